@@ -1,0 +1,62 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// All that ships with the game, under names that are data: maps, saves and texts use them. Content fills it.
+/// <see cref="Find{T}"/> gives null for what is missing, <see cref="Get{T}"/> a visible stand-in and one line in the log.
+/// </summary>
+public sealed class Catalogue(Log log)
+{
+    private readonly Dictionary<(Type, string), Lazy<object>> entries = [];
+    private readonly Dictionary<Type, Func<string, object?>> loaders = [];
+    private readonly Dictionary<Type, Func<string, object>> standIns = [];
+    private readonly HashSet<(Type, string)> missed = [];
+
+    public void Add<T>(string name, T entry) where T : class => Add(name, () => entry);
+
+    /// <summary>Made on first need; from then on everybody gets the same one.</summary>
+    public void Add<T>(string name, Func<T> make) where T : class
+    {
+        if (!entries.TryAdd((typeof(T), name), new Lazy<object>(make)))
+            throw new ArgumentException($"There are two entries \"{name}\" of the kind {typeof(T).Name}.", nameof(name));
+    }
+
+    /// <summary>Where to look for things of a kind that nobody added by hand, such as the files that ship.</summary>
+    public void AddLoader<T>(Func<string, T?> load) where T : class => loaders[typeof(T)] = load;
+
+    /// <summary>What to show in place of a missing thing, so that the game goes on and everybody sees the gap.</summary>
+    public void AddStandIn<T>(Func<string, T> make) where T : class => standIns[typeof(T)] = make;
+
+    public T? Find<T>(string name) where T : class
+    {
+        if (entries.TryGetValue((typeof(T), name), out var entry)) return (T)entry.Value;
+        if (!loaders.TryGetValue(typeof(T), out var load) || load(name) is not T loaded) return null;
+        entries[(typeof(T), name)] = new Lazy<object>(loaded);
+        return loaded;
+    }
+
+    public T Get<T>(string name) where T : class
+    {
+        if (Find<T>(name) is { } found) return found;
+        if (missed.Add((typeof(T), name))) log.Error($"There is no {typeof(T).Name} \"{name}\".{Nearest<T>(name)}");
+        if (!standIns.TryGetValue(typeof(T), out var make))
+            throw new KeyNotFoundException($"There is no {typeof(T).Name} \"{name}\", and nothing stands in for one.{Nearest<T>(name)}");
+        var standIn = (T)make(name);
+        entries[(typeof(T), name)] = new Lazy<object>(standIn);
+        return standIn;
+    }
+
+    /// <summary>Whether it exists; asking makes nothing and writes nothing.</summary>
+    public bool Has<T>(string name) where T : class => entries.ContainsKey((typeof(T), name)) || Find<T>(name) is not null;
+
+    /// <summary>The names of all that was added by hand, in that order.</summary>
+    public IEnumerable<string> Names<T>() => entries.Keys.Where(key => key.Item1 == typeof(T)).Select(key => key.Item2);
+
+    public IEnumerable<T> All<T>() where T : class => Names<T>().ToArray().Select(name => Find<T>(name)!);
+
+    private string Nearest<T>(string name)
+    {
+        var near = Names<T>().Where(known => known.Contains(name, StringComparison.OrdinalIgnoreCase)
+            || name.Contains(known, StringComparison.OrdinalIgnoreCase)).Take(3).ToArray();
+        return near.Length > 0 ? $" Did you mean {string.Join(" or ", near)}?" : "";
+    }
+}

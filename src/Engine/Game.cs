@@ -1,0 +1,128 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// One running game. It owns time, chance, scenes, log, data and content; nothing of it is static, so several can run
+/// side by side. Somebody outside turns the handle: a window, or a test.
+/// </summary>
+public sealed class Game : IDisposable
+{
+    private readonly SynchronizationContext? contextBefore = SynchronizationContext.Current;
+    private readonly Handlers<bool> paused = new();
+    private readonly Handlers<bool> focused = new();
+    private readonly Handlers quitting = new();
+    private bool ended;
+
+    public Game(GameSettings settings)
+    {
+        Settings = settings;
+        Random = new RandomNumbers(settings.Seed);
+        Waits = new Waits(Clock, Log);
+        Content = new Catalogue(Log);
+        Services = new Container();
+        Services.Bind(this);
+        Services.Bind(Clock);
+        Services.Bind(Log);
+        Services.Bind(Random);
+        Services.Bind(Content);
+        // Each service gets routines of its own, which end with the container that made it.
+        Services.Bind<Routines>().From(container => container.Remember(new Routines(Waits, () => "A service"))).PerUse().PerContainer();
+        Scenes = new SceneList(this);
+        Services.Bind(Scenes);
+        InMainThread(() =>
+        {
+            foreach (var part in settings.Parts) part(this);
+            Services.Start();
+        });
+    }
+
+    public GameSettings Settings { get; }
+    public Clock Clock { get; } = new();
+    public RandomNumbers Random { get; }
+    public Log Log { get; } = new();
+    public Catalogue Content { get; }
+    public SceneList Scenes { get; }
+
+    /// <summary>The services of the whole game, above those of every scene.</summary>
+    public Container Services { get; }
+
+    /// <summary>Whether the game asked to end; whoever turns the handle then disposes it.</summary>
+    public bool WantsToQuit { get; private set; }
+
+    /// <summary>True when the device puts the app away, false when it comes back.</summary>
+    public event Action<bool> Paused
+    {
+        add => paused.Add(value);
+        remove => paused.Remove(value);
+    }
+
+    /// <summary>Whether the window has the keyboard.</summary>
+    public event Action<bool> Focused
+    {
+        add => focused.Add(value);
+        remove => focused.Remove(value);
+    }
+
+    /// <summary>Before anything is taken down: the moment to save.</summary>
+    public event Action Quitting
+    {
+        add => quitting.Add(value);
+        remove => quitting.Remove(value);
+    }
+
+    internal Waits Waits { get; }
+    internal Frames Frames { get; } = new();
+
+    /// <summary>Plays one frame that lasts this long.</summary>
+    public void Step(double seconds) => InMainThread(() =>
+    {
+        Clock.Advance(seconds);
+        Waits.GoOn();
+        Frames.Start();
+        while (Clock.TakeFixedStep()) Frames.FixedStep();
+        Services.Step();
+        Scenes.Step();
+        Frames.Step();
+        Waits.Poll(false);
+        Frames.LateStep();
+        Frames.Destroy();
+        Waits.Poll(true);
+        Waits.LogUnseenFailures();
+    });
+
+    /// <summary>Ends the game after this frame.</summary>
+    public void Quit() => WantsToQuit = true;
+
+    public void SetPaused(bool value) => InMainThread(() => paused.Raise(value));
+
+    public void SetFocused(bool value) => InMainThread(() => focused.Raise(value));
+
+    /// <summary>Does something in the game from outside, such as from a test, as if the game had done it.</summary>
+    public void InMainThread(Action action)
+    {
+        var before = SynchronizationContext.Current;
+        SynchronizationContext.SetSynchronizationContext(Waits.Root.Context);
+        try
+        {
+            action();
+        }
+        finally
+        {
+            SynchronizationContext.SetSynchronizationContext(before);
+        }
+    }
+
+    public void Dispose()
+    {
+        if (ended) return;
+        ended = true;
+        InMainThread(() =>
+        {
+            quitting.Raise();
+            Scenes.End();
+            Frames.Destroy();
+            Services.Dispose();
+            Waits.StopAll();
+        });
+        SynchronizationContext.SetSynchronizationContext(contextBefore);
+    }
+}

@@ -1,0 +1,20 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>What a game is told when it starts.</summary>
+public sealed record GameSettings
+{
+    /// <summary>Where saves, settings and logs lie. Tests use a folder of their own.</summary>
+    public required string DataFolder { get; init; }
+
+    /// <summary>Where the files that ship lie.</summary>
+    public string AssetsFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "assets");
+
+    /// <summary>The same seed and the same taps give the same frames.</summary>
+    public int Seed { get; init; } = Environment.TickCount;
+
+    /// <summary>What stood behind the program's name, or the link that opened it.</summary>
+    public IReadOnlyList<string> Arguments { get; init; } = [];
+
+    /// <summary>Fills the catalogue and binds the services of the whole game.</summary>
+    public IReadOnlyList<Action<Game>> Parts { get; init; } = [];
+}

@@ -1,0 +1,231 @@
+using System.Reflection;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// Knows the services of a scene, or of the whole game, and gives them to whoever needs them. What it does not know it
+/// asks its parents, in order.
+/// </summary>
+public sealed class Container : IDisposable
+{
+    private readonly List<Binding> bindings = [];
+    private readonly List<object> made = [];
+    private readonly Dictionary<Type, Binding[]> found = [];
+    private IStepped[] stepped = [];
+    private bool started;
+    private bool disposed;
+
+    public Container(params IEnumerable<Container> parents)
+    {
+        Parents = [.. parents];
+        Bind<Container>().From(this);
+        foreach (var binding in Parents.SelectMany(parent => parent.bindings).Where(binding => binding.IsPerContainer).Distinct())
+            bindings.Add(binding.CopyFor(this));
+    }
+
+    public IReadOnlyList<Container> Parents { get; }
+
+    public Binding Bind<T>()
+    {
+        var binding = new Binding(this, typeof(T));
+        bindings.Add(binding);
+        Changed();
+        return binding;
+    }
+
+    /// <summary>Binds an object that exists under its own type; say more with As and OnlyInto.</summary>
+    public Binding Bind<T>(T instance) where T : notnull => Bind<T>().From(instance);
+
+    /// <summary>Forgets what stands under this contract here, so that it can be bound anew.</summary>
+    public void Unbind<T>()
+    {
+        bindings.RemoveAll(binding => binding.Contracts.Contains(typeof(T)));
+        Changed();
+    }
+
+    /// <summary>Whether this container or one above it answers for exactly this type.</summary>
+    public bool Has<T>() => Has(typeof(T));
+
+    public T Get<T>() => (T)Get(typeof(T));
+
+    public object Get(Type type, Type? consumer = null) => Find(type, consumer)
+        ?? throw new InjectionException($"Nothing is bound for {Name(type)}{(consumer is null ? "" : $", which {consumer.Name} needs")}.");
+
+    public T? Find<T>() where T : class => (T?)Find(typeof(T), null);
+
+    /// <summary>All that is bound under a contract, here and above, in the order of the bindings.</summary>
+    public IReadOnlyList<T> All<T>() => [.. All(typeof(T), null).Cast<T>()];
+
+    /// <summary>Makes an object with all that it needs. The values fit its parameters by type and go before what is bound.</summary>
+    public T Create<T>(params object[] values) => (T)Create(typeof(T), values);
+
+    /// <summary>Fills the marked members of an object that exists.</summary>
+    public void Inject(object target)
+    {
+        foreach (var member in InjectedMember.Of(target.GetType()))
+        {
+            var value = Find(member.Type, target.GetType());
+            if (value is not null) member.Set(target, value);
+            else if (!member.IsOptional)
+                throw new InjectionException($"{target.GetType().Name}.{member.Name} needs {Name(member.Type)}, which is not bound.");
+        }
+    }
+
+    /// <summary>Begins the services that begin by themselves, in the order of the bindings.</summary>
+    public void Start()
+    {
+        if (started) return;
+        started = true;
+        var services = new List<object>();
+        foreach (var binding in bindings.ToArray())
+        {
+            if (binding.IsPerUse || !Lives<IStarted>(binding) && !Lives<IStepped>(binding) && !Lives<IDisposable>(binding)) continue;
+            var service = binding.Get();
+            if (services.Contains(service)) continue;
+            services.Add(service);
+            if (binding.IsForeign) Remember(service);
+        }
+        stepped = [.. services.OfType<IStepped>()];
+        foreach (var service in services.OfType<IStarted>()) service.Started();
+
+        // An object from outside lives with the container only if it was bound under that contract.
+        static bool Lives<T>(Binding binding) =>
+            typeof(T).IsAssignableFrom(binding.Type) && (!binding.IsForeign || binding.Contracts.Contains(typeof(T)));
+    }
+
+    public void Step()
+    {
+        foreach (var service in stepped) service.Step();
+    }
+
+    /// <summary>Disposes what it has made, last first, and then lets those finish who had to be last.</summary>
+    public void Dispose()
+    {
+        if (disposed) return;
+        disposed = true;
+        var services = Enumerable.Reverse(made).ToArray();
+        foreach (var service in services.OfType<IDisposable>()) service.Dispose();
+        foreach (var service in services.OfType<ILateDisposed>()) service.LateDispose();
+    }
+
+    internal void Changed() => found.Clear();
+
+    internal object Remember(object service)
+    {
+        made.Add(service);
+        return service;
+    }
+
+    internal object Create(Type type, object[] values)
+    {
+        if (type.IsAbstract)
+            throw new InjectionException($"{type.Name} is only a contract: bind it to something that can be made.");
+        var constructors = type.GetConstructors(BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance);
+        var constructor = constructors.FirstOrDefault(one => one.IsDefined(typeof(InjectAttribute)))
+            ?? constructors.MaxBy(one => one.GetParameters().Length)!;
+        var left = values.ToList();
+        var arguments = constructor.GetParameters().Select(parameter => Argument(parameter, type, left)).ToArray();
+        try
+        {
+            var result = constructor.Invoke(BindingFlags.DoNotWrapExceptions, null, arguments, null);
+            Inject(result);
+            return result;
+        }
+        catch (Exception exception) when (exception is not InjectionException)
+        {
+            throw new InjectionException($"{type.Name} could not be made: {exception.Message}", exception);
+        }
+    }
+
+    private object? Argument(ParameterInfo parameter, Type consumer, List<object> values)
+    {
+        var at = values.FindIndex(parameter.ParameterType.IsInstanceOfType);
+        if (at >= 0)
+        {
+            var value = values[at];
+            values.RemoveAt(at);
+            return value;
+        }
+        return Find(parameter.ParameterType, consumer)
+            ?? (parameter.HasDefaultValue
+                ? parameter.DefaultValue
+                : throw new InjectionException($"{consumer.Name} needs {Name(parameter.ParameterType)} ({parameter.Name}), which is not bound."));
+    }
+
+    private object? Find(Type type, Type? consumer)
+    {
+        if (FindBound(type, consumer) is { } binding) return binding.Get();
+        if (type.IsArray) return List(type.GetElementType()!, consumer);
+        if (!type.IsGenericType) return null;
+        var kind = type.GetGenericTypeDefinition();
+        var inner = type.GetGenericArguments();
+        if (kind == typeof(IReadOnlyList<>) || kind == typeof(IEnumerable<>)) return List(inner[0], consumer);
+        if (kind == typeof(Lazy<>)) return Maker.For(inner[0], this, consumer, nameof(Maker.Lazy));
+        if (kind == typeof(Func<>)) return Maker.For(inner[0], this, consumer, nameof(Maker.Factory));
+        if (kind == typeof(Func<,>)) return Maker.For(inner[1], this, consumer, nameof(Maker.FactoryOf), inner[0]);
+        return null;
+    }
+
+    private Binding? FindBound(Type type, Type? consumer)
+    {
+        var here = Bindings(type);
+        for (var i = here.Length - 1; i >= 0; i--)
+        {
+            if (here[i].Consumer is { } only && only.IsAssignableFrom(consumer)) return here[i];
+        }
+        for (var i = here.Length - 1; i >= 0; i--)
+        {
+            if (here[i].Consumer is null) return here[i];
+        }
+        foreach (var parent in Parents)
+        {
+            if (parent.FindBound(type, consumer) is { } above) return above;
+        }
+        return null;
+    }
+
+    private Binding[] Bindings(Type type)
+    {
+        if (!found.TryGetValue(type, out var result))
+            found[type] = result = [.. bindings.Where(binding => binding.Contracts.Contains(type))];
+        return result;
+    }
+
+    private bool Has(Type type) => Bindings(type).Length > 0 || Parents.Any(parent => parent.Has(type));
+
+    private IEnumerable<object> All(Type type, Type? consumer) => Parents.SelectMany(parent => parent.All(type, consumer))
+        .Concat(Bindings(type).Where(binding => binding.Consumer is null || binding.Consumer.IsAssignableFrom(consumer))
+            .Select(binding => binding.Get()))
+        .Distinct(ReferenceEqualityComparer.Instance);
+
+    private Array List(Type type, Type? consumer)
+    {
+        var items = All(type, consumer).ToArray();
+        var list = Array.CreateInstance(type, items.Length);
+        items.CopyTo(list, 0);
+        return list;
+    }
+
+    private static string Name(Type type) => type.IsGenericType
+        ? $"{type.Name[..type.Name.IndexOf('`')]}<{string.Join(", ", type.GetGenericArguments().Select(Name))}>"
+        : type.Name;
+
+    /// <summary>Makes the typed wrappers that a constructor can ask for.</summary>
+    private static class Maker
+    {
+        public static object For(Type type, Container container, Type? consumer, string what, Type? argument = null)
+        {
+            var method = typeof(Maker).GetMethod(what)!;
+            method = argument is null ? method.MakeGenericMethod(type) : method.MakeGenericMethod(argument, type);
+            return method.Invoke(null, [container, consumer])!;
+        }
+
+        public static Lazy<T> Lazy<T>(Container container, Type? consumer) => new(() => (T)container.Get(typeof(T), consumer));
+
+        public static Func<T> Factory<T>(Container container, Type? consumer) =>
+            () => container.FindBound(typeof(T), consumer) is { } bound ? (T)bound.Get() : container.Create<T>();
+
+        public static Func<TArgument, T> FactoryOf<TArgument, T>(Container container, Type? consumer) => argument =>
+            (T)container.Create(container.FindBound(typeof(T), consumer)?.Type ?? typeof(T), [argument!]);
+    }
+}

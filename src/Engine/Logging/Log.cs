@@ -1,0 +1,29 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// What a game says to those who look after it. Every error names what went wrong, where, and what was expected. Names of
+/// children, tokens and secrets never belong here.
+/// </summary>
+public sealed class Log
+{
+    private readonly Handlers<LogEntry> written = new();
+
+    /// <summary>Hears of each line, in the thread that wrote it. A handler may write lines itself.</summary>
+    public event Action<LogEntry> Written
+    {
+        add => written.Add(value);
+        remove => written.Remove(value);
+    }
+
+    public void Info(string message) => Write(new LogEntry(LogKind.Log, message));
+
+    public void Warn(string message) => Write(new LogEntry(LogKind.Warning, message));
+
+    public void Error(string message) => Write(new LogEntry(LogKind.Error, message));
+
+    /// <summary>An exception that was caught, with the place where the game went on without it.</summary>
+    public void Fail(Exception exception, string where) =>
+        Write(new LogEntry(LogKind.Exception, $"{where}: {exception.GetType().Name}: {exception.Message}", exception.StackTrace ?? ""));
+
+    public void Write(LogEntry entry) => written.Raise(entry, static (_, _) => { });
+}

@@ -1,0 +1,216 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// A behaviour of an object. In the order in which they come: <see cref="Created"/>, <see cref="SwitchedOn"/>,
+/// <see cref="Started"/> (once, before its first frame), <see cref="Step"/> in every frame, <see cref="SwitchedOff"/>,
+/// <see cref="Destroyed"/>.
+/// </summary>
+public abstract class Component : ILive
+{
+    private Thing? thing;
+    private Routines? routines;
+    private string? lastFailure;
+    private bool isOn;
+
+    /// <summary>The object that it belongs to.</summary>
+    public Thing Thing => thing ?? throw new InvalidOperationException($"This {GetType().Name} belongs to no object yet.");
+
+    public Game Game => Thing.Game;
+
+    public bool IsAlive => thing is { IsAlive: true } && !IsRemoved;
+
+    /// <summary>
+    /// Whether it takes part in the frames. Switching it off stops its steps only: its routines, its handlers and its
+    /// methods go on.
+    /// </summary>
+    public bool Enabled
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            UpdateIsOn();
+        }
+    } = true;
+
+    /// <summary>Whether it and its object are both awake.</summary>
+    public bool IsActive => Enabled && thing is { IsAwake: true };
+
+    internal ComponentKind Kind { get; private set; } = null!;
+    internal bool WasCreated { get; private set; }
+    internal bool WasStarted { get; private set; }
+    internal bool IsRemoved { get; private set; }
+    internal bool IsOn => isOn;
+    internal bool HasFailed { get; private set; }
+
+    /// <summary>Starts work that belongs to this component: it runs at once up to its first wait and ends when the object sleeps or dies.</summary>
+    public Routine Run(Func<Task> work) => Own().Run(work);
+
+    /// <inheritdoc cref="Run(Func{Task})"/>
+    public Routine<T> Run<T>(Func<Task<T>> work) => Own().Run(work);
+
+    /// <summary>Stops all work of this component, also from inside one of its routines. What starts afterwards lives.</summary>
+    public void StopRoutines() => routines?.Stop();
+
+    /// <summary>Takes the component off its object.</summary>
+    public void Remove()
+    {
+        if (IsRemoved) return;
+        Thing.Remove(this);
+    }
+
+    /// <summary>Once, when the object wakes for the first time. Its references are there, its neighbours may not be created yet.</summary>
+    protected virtual void Created()
+    {
+    }
+
+    protected virtual void SwitchedOn()
+    {
+    }
+
+    /// <summary>Once, before its first frame: everybody in the scene has been created.</summary>
+    protected virtual void Started()
+    {
+    }
+
+    protected virtual void Step()
+    {
+    }
+
+    /// <summary>Fifty times a second of game time, however long the frames are.</summary>
+    protected virtual void FixedStep()
+    {
+    }
+
+    /// <summary>In every frame, after all steps, waits and animations.</summary>
+    protected virtual void LateStep()
+    {
+    }
+
+    protected virtual void SwitchedOff()
+    {
+    }
+
+    /// <summary>Whatever the cause. Its services can still be used here.</summary>
+    protected virtual void Destroyed()
+    {
+    }
+
+    public override string ToString() => thing is null ? GetType().Name : $"{thing.Path}:{GetType().Name}";
+
+    internal void Join(Thing owner)
+    {
+        if (thing is not null) throw new InvalidOperationException($"{this} belongs to an object already.");
+        thing = owner;
+        Kind = ComponentKind.Of(GetType());
+    }
+
+    internal void Prepare(Container services)
+    {
+        try
+        {
+            services.Inject(this);
+            Kind.FillReferences(this);
+        }
+        catch (Exception exception)
+        {
+            Fail(exception);
+        }
+    }
+
+    internal void Create()
+    {
+        if (WasCreated || IsRemoved) return;
+        WasCreated = true;
+        if (HasFailed) return;
+        HasFailed = !Try(Created);
+    }
+
+    /// <summary>Tells it when it has been switched on or off, by itself or with its object.</summary>
+    internal void UpdateIsOn()
+    {
+        var on = WasCreated && !HasFailed && !IsRemoved && Enabled && Thing.IsAwake && !Thing.Scene.IsBeingCreated;
+        if (on == isOn) return;
+        isOn = on;
+        if (on)
+        {
+            Game.Frames.Add(this);
+            Try(SwitchedOn);
+        }
+        else
+        {
+            Game.Frames.Remove(this);
+            Try(SwitchedOff);
+        }
+    }
+
+    internal void Start()
+    {
+        if (WasStarted || !isOn) return;
+        WasStarted = true;
+        if (Try(Started)) return;
+        // It could not begin, so it stays silent; the others go on.
+        HasFailed = true;
+        UpdateIsOn();
+    }
+
+    internal void CallStep() => Step();
+
+    internal void CallLateStep() => LateStep();
+
+    internal void CallFixedStep() => FixedStep();
+
+    internal void Sleep() => routines?.Stop();
+
+    /// <summary>The last things: switched off, routines ended, destroyed.</summary>
+    internal void End()
+    {
+        if (IsRemoved) return;
+        if (isOn)
+        {
+            isOn = false;
+            Game.Frames.Remove(this);
+            Try(SwitchedOff);
+        }
+        routines?.Dispose();
+        if (WasCreated) Try(Destroyed);
+        IsRemoved = true;
+    }
+
+    /// <summary>A step that fails in every frame is one line in the log, not sixty a second.</summary>
+    internal void Log(Exception exception, string call)
+    {
+        var line = $"{call} {exception.Message}";
+        if (line == lastFailure) return;
+        lastFailure = line;
+        Game.Log.Fail(exception, $"{this}.{call}");
+    }
+
+    private bool Try(Action call)
+    {
+        try
+        {
+            call();
+            return true;
+        }
+        catch (Exception exception)
+        {
+            Log(exception, call.Method.Name);
+            return false;
+        }
+    }
+
+    private void Fail(Exception exception)
+    {
+        HasFailed = true;
+        Game.Log.Fail(exception, ToString());
+    }
+
+    private Routines Own()
+    {
+        if (!IsAlive) throw new GoneException(ToString());
+        if (!Thing.IsAwake) throw new InvalidOperationException($"{this} sleeps: wake its object before it starts any work.");
+        return routines ??= new Routines(Game.Waits, ToString);
+    }
+}

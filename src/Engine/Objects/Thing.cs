@@ -1,0 +1,424 @@
+using System.Numerics;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// An object of a scene: a place in the tree, a place in the world, and components that give it behaviour. Trees are
+/// built freely and come to life when they are added to a scene or to an object that lives in one.
+/// </summary>
+/// <example><code>
+/// new Thing("Spikes", new Sprite("beach/spikes"), new Spikes { OutAtStart = false })
+/// {
+///     new Thing("Shadow", new Sprite("beach/shadow")) { Z = 1 },
+/// };
+/// </code></example>
+public sealed class Thing : ILive, System.Collections.IEnumerable
+{
+    private readonly List<Thing> children = [];
+    private readonly List<Component> components = [];
+    private Scene? scene;
+    private bool isAwake;
+    private bool isPrepared;
+    private bool isGone;
+    private bool isMoved = true;
+    private Matrix3x2 world;
+
+    public Thing(string name, params IEnumerable<Component> components)
+    {
+        Name = name;
+        foreach (var component in components) Add(component);
+    }
+
+    public string Name { get; set; }
+
+    /// <summary>The template that made it and its settings, so that the same thing can be made again.</summary>
+    public Func<Thing>? Template { get; set; }
+
+    public Thing? Parent { get; private set; }
+
+    public IReadOnlyList<Thing> Children => children;
+
+    public IReadOnlyList<Component> Components => components;
+
+    public Scene Scene => scene ?? throw (isGone ? new GoneException(Name) : new InvalidOperationException($"{Name} is in no scene yet."));
+
+    public Game Game => Scene.Game;
+
+    public bool IsInScene => scene is not null;
+
+    public bool IsAlive => !isGone;
+
+    /// <summary>Its own switch. Off, it sleeps with everything below it: unseen, without steps, its routines ended.</summary>
+    public bool Active
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            Check();
+            field = value;
+            if (scene is not null) UpdateIsAwake(scene.IsBeingCreated);
+        }
+    } = true;
+
+    /// <summary>Whether it and everything above it is active.</summary>
+    public bool IsAwake => isAwake;
+
+    /// <summary>Where it stands in its parent.</summary>
+    public Vector2 Position
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Moved();
+        }
+    }
+
+    /// <summary>Its height above the ground, which changes what is in front, not where it stands.</summary>
+    public float Z { get; set; }
+
+    /// <summary>In degrees, against the clock.</summary>
+    public float Turn
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Moved();
+        }
+    }
+
+    /// <summary>A negative size mirrors.</summary>
+    public Vector2 Scale
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Moved();
+        }
+    } = Vector2.One;
+
+    /// <summary>Where it stands in the world.</summary>
+    public Vector2 WorldPosition
+    {
+        get => World.Translation;
+        set => Position = Parent is null ? value : Parent.ToLocal(value);
+    }
+
+    /// <summary>From its own space to that of the world.</summary>
+    public Matrix3x2 World
+    {
+        get
+        {
+            if (!isMoved) return world;
+            isMoved = false;
+            var local = Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateRotation(Turn * MathF.PI / 180) * Matrix3x2.CreateTranslation(Position);
+            return world = Parent is null ? local : local * Parent.World;
+        }
+    }
+
+    /// <summary>Its place among its brothers and sisters; later ones are drawn in front where nothing else decides.</summary>
+    public int Index
+    {
+        get => Siblings?.IndexOf(this) ?? 0;
+        set
+        {
+            var siblings = Siblings ?? throw new InvalidOperationException($"{Name} has no siblings yet.");
+            siblings.Remove(this);
+            siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+        }
+    }
+
+    /// <summary>Names it in messages: scene/root/.../object.</summary>
+    public string Path => Parent is null ? scene is null ? Name : $"{scene.Name}/{Name}" : $"{Parent.Path}/{Name}";
+
+    private List<Thing>? Siblings => Parent?.children ?? scene?.RootList;
+
+    public Vector2 ToWorld(Vector2 point) => Vector2.Transform(point, World);
+
+    public Vector2 ToLocal(Vector2 worldPoint) => Matrix3x2.Invert(World, out var back) ? Vector2.Transform(worldPoint, back) : Vector2.Zero;
+
+    /// <summary>Adds an object below this one. When this one lives, the new one comes to life inside the call.</summary>
+    public void Add(Thing child) => child.MoveTo(this, false);
+
+    public void Add(Component component)
+    {
+        Check();
+        component.Join(this);
+        components.Add(component);
+        if (!isPrepared) return;
+        component.Prepare(Scene.Services);
+        if (!isAwake) return;
+        component.Create();
+        component.UpdateIsOn();
+    }
+
+    /// <summary>Adds a component and returns it.</summary>
+    public T With<T>(T component) where T : Component
+    {
+        Add(component);
+        return component;
+    }
+
+    /// <summary>Hangs it under another object, or at the top of its scene, where it keeps its place in the world or in its parent.</summary>
+    public void MoveTo(Thing? parent, bool keepWorldPlace = true)
+    {
+        Check();
+        parent?.Check();
+        if (parent is null && scene is null) throw new InvalidOperationException($"{Name} is in no scene: add it to one.");
+        if (parent == Parent && (parent is not null || scene is not null)) return;
+        for (var above = parent; above is not null; above = above.Parent)
+        {
+            if (above == this) throw new InvalidOperationException($"{Path} can't be put below itself.");
+        }
+        var place = keepWorldPlace ? World : default;
+        Siblings?.Remove(this);
+        Parent = parent;
+        if (parent is not null) parent.children.Add(this);
+        else scene!.RootList.Add(this);
+        Moved();
+        if (keepWorldPlace) TakeWorldPlace(place);
+        if (parent?.scene is { } home && home != scene) Enter(home);
+        else if (scene is not null) UpdateIsAwake(scene.IsBeingCreated);
+    }
+
+    /// <summary>Gone from this moment on; the last calls come at the end of the frame.</summary>
+    public void Destroy()
+    {
+        if (isGone) return;
+        MarkGone();
+        // Its parent forgets it at once; it still knows its parent, for its last calls.
+        Siblings?.Remove(this);
+        scene?.Game.Frames.DestroyLater(this);
+    }
+
+    /// <summary>Gone with everything below it, before the call returns.</summary>
+    public void DestroyNow()
+    {
+        if (!isGone) MarkGone();
+        End();
+    }
+
+    /// <summary>The first component of this class or contract on this object.</summary>
+    public T? Find<T>() where T : class
+    {
+        foreach (var component in components)
+        {
+            if (component is T found) return found;
+        }
+        return null;
+    }
+
+    /// <summary>Like <see cref="Find{T}"/>, for one that has to be there.</summary>
+    public T Get<T>() where T : class => Find<T>()
+        ?? throw new MissingReferenceException($"{Path} has no {typeof(T).Name}. It has: {string.Join(", ", components.Select(component => component.GetType().Name))}.");
+
+    /// <summary>All of this class or contract on this object, in their order.</summary>
+    public IEnumerable<T> All<T>() where T : class => components.OfType<T>();
+
+    /// <summary>The first on this object or below it, depth first.</summary>
+    public T? FindBelow<T>(bool asleepToo = false) where T : class => (T?)FindBelow(typeof(T), asleepToo);
+
+    /// <summary>All on this object and below it, depth first.</summary>
+    public IEnumerable<T> AllBelow<T>(bool asleepToo = false) where T : class
+    {
+        if (isGone || !asleepToo && !Active) yield break;
+        foreach (var component in components.ToArray())
+        {
+            if (component is T found) yield return found;
+        }
+        foreach (var child in children.ToArray())
+        {
+            foreach (var found in child.AllBelow<T>(asleepToo)) yield return found;
+        }
+    }
+
+    /// <summary>The nearest on this object or above it.</summary>
+    public T? FindAbove<T>() where T : class => (T?)FindAbove(typeof(T));
+
+    /// <summary>The direct child of that name; "A/B" is the child B of the child A.</summary>
+    public Thing? Child(string path)
+    {
+        var thing = this;
+        foreach (var name in path.Split('/'))
+        {
+            thing = thing.children.Find(child => child.Name == name && child.IsAlive);
+            if (thing is null) return null;
+        }
+        return thing;
+    }
+
+    /// <summary>The nearest object of that name below this one: level by level.</summary>
+    public Thing? Descendant(string name)
+    {
+        var queue = new Queue<Thing>(children);
+        while (queue.TryDequeue(out var thing))
+        {
+            if (!thing.IsAlive) continue;
+            if (thing.Name == name) return thing;
+            foreach (var child in thing.children) queue.Enqueue(child);
+        }
+        return null;
+    }
+
+    public override string ToString() => Path;
+
+    System.Collections.IEnumerator System.Collections.IEnumerable.GetEnumerator() => children.GetEnumerator();
+
+    internal object? Find(Type type) => components.Find(type.IsInstanceOfType);
+
+    internal object? FindBelow(Type type, bool asleepToo)
+    {
+        if (isGone || !asleepToo && !Active) return null;
+        if (Find(type) is { } found) return found;
+        foreach (var child in children)
+        {
+            if (child.FindBelow(type, asleepToo) is { } below) return below;
+        }
+        return null;
+    }
+
+    internal object? FindAbove(Type type)
+    {
+        for (var thing = this; thing is not null; thing = thing.Parent)
+        {
+            if (thing.Find(type) is { } found) return found;
+        }
+        return null;
+    }
+
+    internal void Remove(Component component)
+    {
+        component.End();
+        components.Remove(component);
+    }
+
+    /// <summary>Comes to life in a scene: all references first, then the created calls, then the enabled ones.</summary>
+    internal void Enter(Scene home)
+    {
+        SetScene(home);
+        Prepare();
+        if (!home.IsBeingCreated) UpdateIsAwake(false);
+    }
+
+    internal void EnterAtTop(Scene home)
+    {
+        Check();
+        if (scene == home && Parent is null) return;
+        Siblings?.Remove(this);
+        Parent = null;
+        home.RootList.Add(this);
+        Moved();
+        Enter(home);
+    }
+
+    internal void Prepare()
+    {
+        if (!isPrepared)
+        {
+            isPrepared = true;
+            foreach (var component in components.ToArray()) component.Prepare(Scene.Services);
+        }
+        foreach (var child in children.ToArray()) child.Prepare();
+    }
+
+    /// <summary>Follows the switches of itself and of those above.</summary>
+    internal void UpdateIsAwake(bool onlyCreate)
+    {
+        WakeOrSleep();
+        if (!onlyCreate) UpdateIsOn();
+    }
+
+    internal void UpdateIsOn()
+    {
+        foreach (var component in components.ToArray()) component.UpdateIsOn();
+        foreach (var child in children.ToArray()) child.UpdateIsOn();
+    }
+
+    internal void End()
+    {
+        foreach (var child in children.ToArray()) child.End();
+        foreach (var component in components.ToArray()) component.End();
+        isAwake = false;
+        Siblings?.Remove(this);
+    }
+
+    private void WakeOrSleep()
+    {
+        var awake = !isGone && Active && (Parent?.isAwake ?? true);
+        if (awake == isAwake) return;
+        if (!awake)
+        {
+            isAwake = false;
+            foreach (var component in components.ToArray())
+            {
+                component.UpdateIsOn();
+                component.Sleep();
+            }
+        }
+        else
+        {
+            isAwake = true;
+            foreach (var component in components.ToArray())
+            {
+                // Somebody may have put the object to sleep in its own created call; the rest of that object is still created.
+                component.Create();
+            }
+        }
+        foreach (var child in children.ToArray()) child.WakeOrSleep();
+    }
+
+    private void SetScene(Scene home)
+    {
+        scene = home;
+        foreach (var child in children) child.SetScene(home);
+    }
+
+    private void TakeWorldPlace(Matrix3x2 place)
+    {
+        var local = Parent is not null && Matrix3x2.Invert(Parent.World, out var back) ? place * back : place;
+        var turn = MathF.Atan2(local.M12, local.M11);
+        var size = new Vector2(MathF.Sqrt(local.M11 * local.M11 + local.M12 * local.M12), MathF.Sqrt(local.M21 * local.M21 + local.M22 * local.M22));
+        if (local.GetDeterminant() < 0)
+        {
+            // A mirrored thing was mirrored sideways, as pieces are.
+            size.X = -size.X;
+            turn = MathF.Atan2(-local.M12, -local.M11);
+        }
+        Position = local.Translation;
+        Turn = turn * 180 / MathF.PI;
+        Scale = size;
+    }
+
+    private void Moved()
+    {
+        Check();
+        if (isMoved) return;
+        isMoved = true;
+        foreach (var child in children) child.MovedAbove();
+    }
+
+    private void MovedAbove()
+    {
+        if (isMoved) return;
+        isMoved = true;
+        foreach (var child in children) child.MovedAbove();
+    }
+
+    private void MarkGone()
+    {
+        isGone = true;
+        foreach (var component in components.ToArray()) component.Sleep();
+        foreach (var child in children.ToArray()) child.MarkGone();
+    }
+
+    private void Check()
+    {
+        if (isGone) throw new GoneException(Name);
+    }
+}

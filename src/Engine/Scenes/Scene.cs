@@ -1,0 +1,75 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>Objects that come and go together, with the services that they share.</summary>
+public sealed class Scene : ILive
+{
+    internal Scene(Game game, string name, Container services)
+    {
+        Game = game;
+        Name = name;
+        Services = services;
+        services.Bind(this);
+    }
+
+    public Game Game { get; }
+
+    public string Name { get; }
+
+    public Container Services { get; }
+
+    public IReadOnlyList<Thing> Roots => RootList;
+
+    public bool IsAlive { get; private set; } = true;
+
+    /// <summary>From the first created call until everybody has had theirs.</summary>
+    internal bool IsBeingCreated { get; private set; }
+
+    internal List<Thing> RootList { get; } = [];
+
+    /// <summary>Adds an object at the top; it comes to life inside the call, or with all others while the scene is being built.</summary>
+    public Thing Add(Thing thing)
+    {
+        if (!IsAlive) throw new GoneException($"The scene {Name}");
+        thing.EnterAtTop(this);
+        return thing;
+    }
+
+    /// <summary>The first component of this class or contract in the scene, in the order of the tree.</summary>
+    public T? Find<T>(bool asleepToo = false) where T : class => All<T>(asleepToo).FirstOrDefault();
+
+    public IEnumerable<T> All<T>(bool asleepToo = false) where T : class => RootList.ToArray().SelectMany(root => root.AllBelow<T>(asleepToo));
+
+    /// <summary>The object at a path from the top: "Boards/Octopus Pool".</summary>
+    public Thing? Child(string path)
+    {
+        var slash = path.IndexOf('/');
+        var root = RootList.Find(thing => thing.Name == (slash < 0 ? path : path[..slash]));
+        return slash < 0 ? root : root?.Child(path[(slash + 1)..]);
+    }
+
+    public override string ToString() => Name;
+
+    /// <summary>Fills the scene, then brings everybody to life together.</summary>
+    internal void Begin(Action<Scene> build)
+    {
+        IsBeingCreated = true;
+        try
+        {
+            build(this);
+            foreach (var root in RootList.ToArray()) root.UpdateIsAwake(true);
+        }
+        finally
+        {
+            IsBeingCreated = false;
+        }
+        foreach (var root in RootList.ToArray()) root.UpdateIsOn();
+    }
+
+    internal void End()
+    {
+        if (!IsAlive) return;
+        foreach (var root in RootList.ToArray()) root.DestroyNow();
+        IsAlive = false;
+        Services.Dispose();
+    }
+}

@@ -1,0 +1,53 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>The time of one game. Game time is scaled and stands still in a pause, real time goes on.</summary>
+public sealed class Clock
+{
+    /// <summary>The length of a fixed step in seconds.</summary>
+    public const double FixedDelta = 1.0 / 50;
+
+    /// <summary>A frame that took longer counts as this long, so that nobody jumps through a wall after a hiccup.</summary>
+    private const double LongestFrame = 0.25;
+
+    /// <summary>Game seconds since the start: the same for everyone in a frame, above 0 from the first frame on.</summary>
+    public double Time { get; private set; }
+
+    /// <summary>Game seconds since the frame before.</summary>
+    public float Delta { get; private set; }
+
+    public double RealTime { get; private set; }
+
+    public float RealDelta { get; private set; }
+
+    /// <summary>Game time in whole fixed steps.</summary>
+    public double FixedTime { get; private set; }
+
+    /// <summary>How fast game time runs: 1 as the wall clock, 0 in a pause.</summary>
+    public double Scale
+    {
+        get;
+        set => field = value >= 0 && double.IsFinite(value)
+            ? value
+            : throw new ArgumentOutOfRangeException(nameof(value), value, "Time runs at a speed of 0 or more.");
+    } = 1;
+
+    /// <summary>The number of the frame, from 1.</summary>
+    public long Frame { get; private set; }
+
+    internal void Advance(double seconds)
+    {
+        var real = Math.Clamp(seconds, 0, LongestFrame);
+        RealDelta = (float)real;
+        RealTime += real;
+        Delta = (float)(real * Scale);
+        Time += real * Scale;
+        Frame++;
+    }
+
+    internal bool TakeFixedStep()
+    {
+        if (FixedTime + FixedDelta > Time + 1e-9) return false;
+        FixedTime += FixedDelta;
+        return true;
+    }
+}

@@ -1,0 +1,207 @@
+using System.Runtime.CompilerServices;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// A piece of work that goes on over frames and belongs to somebody: a component or a service. It ends with its owner,
+/// and whoever waits for it learns how it ended.
+/// </summary>
+public class Routine
+{
+    private readonly string name;
+    private readonly GameContext context;
+    private PendingWait? firstWait;
+    private List<WaitTicket>? waiters;
+    private CancellationTokenSource? source;
+    private bool observed;
+
+    internal Routine(Waits waits, Routines? owner, string name)
+    {
+        Waits = waits;
+        Owner = owner;
+        this.name = name;
+        context = new GameContext(this);
+    }
+
+    /// <summary>Whether it has not come to its end, in whatever way.</summary>
+    public bool IsRunning { get; private set; } = true;
+
+    /// <summary>Whether it was stopped before its end.</summary>
+    public bool WasStopped { get; private set; }
+
+    /// <summary>For calls to the outside that take one; cancelled when the routine is stopped.</summary>
+    public CancellationToken Token
+    {
+        get
+        {
+            source ??= new CancellationTokenSource();
+            if (WasStopped) source.Cancel();
+            return source.Token;
+        }
+    }
+
+    internal Waits Waits { get; }
+    internal Routines? Owner { get; }
+    internal Exception? Failure { get; private set; }
+    internal GameContext Context => context;
+
+    /// <summary>
+    /// Ends it here and now: what waits inside it goes no further than its finally blocks. Called from inside, the
+    /// step that runs still goes on to its next wait.
+    /// </summary>
+    public void Stop()
+    {
+        if (!IsRunning || WasStopped) return;
+        WasStopped = true;
+        source?.Cancel();
+        while (firstWait is { } wait)
+        {
+            LetGo(wait);
+            wait.End(new RoutineStoppedException(name));
+        }
+    }
+
+    /// <summary>Waits for the end. True when it got there, false when it was stopped; a failure is passed on.</summary>
+    public async Task<bool> EvenIfStopped()
+    {
+        await Joined();
+        if (Failure is { } failure) System.Runtime.ExceptionServices.ExceptionDispatchInfo.Throw(failure);
+        return !WasStopped;
+    }
+
+    public TaskAwaiter GetAwaiter() => AsTask().GetAwaiter();
+
+    /// <summary>The same wait in the form that <see cref="Task.WhenAll(Task[])"/> and the like take.</summary>
+    public async Task AsTask()
+    {
+        await Joined();
+        ThrowIfBroken();
+    }
+
+    public override string ToString() => name;
+
+    protected void ThrowIfBroken()
+    {
+        if (Failure is { } failure) System.Runtime.ExceptionServices.ExceptionDispatchInfo.Throw(failure);
+        if (WasStopped) throw new RoutineStoppedException(name);
+    }
+
+    protected ValueTask Joined()
+    {
+        observed = true;
+        if (!IsRunning) return ValueTask.CompletedTask;
+        return Waits.Told(waiters ??= []);
+    }
+
+    /// <summary>Runs the work up to its first wait.</summary>
+    internal void Start(Func<Task> work) => Resume(static state =>
+    {
+        var (routine, work) = ((Routine, Func<Task>))state!;
+        _ = routine.Live(work);
+    }, (this, work));
+
+    internal void Resume(Action<object?> step, object? state)
+    {
+        var before = SynchronizationContext.Current;
+        SynchronizationContext.SetSynchronizationContext(context);
+        try
+        {
+            step(state);
+        }
+        finally
+        {
+            SynchronizationContext.SetSynchronizationContext(before);
+        }
+    }
+
+    internal void Hold(PendingWait wait)
+    {
+        if (firstWait is null)
+        {
+            firstWait = wait;
+            return;
+        }
+        var last = firstWait;
+        while (last.Next is { } next) last = next;
+        last.Next = wait;
+    }
+
+    internal void LetGo(PendingWait wait)
+    {
+        if (firstWait == wait)
+        {
+            firstWait = wait.Next;
+            wait.Next = null;
+            return;
+        }
+        for (var before = firstWait; before is not null; before = before.Next)
+        {
+            if (before.Next != wait) continue;
+            before.Next = wait.Next;
+            wait.Next = null;
+            return;
+        }
+    }
+
+    /// <summary>Lets those waits end whose time has come, oldest first.</summary>
+    internal void Poll(Clock clock, bool endOfFrame, long phase, List<WaitTicket> several)
+    {
+        if (firstWait is not { } first) return;
+        if (first.Next is null)
+        {
+            Poll(first, clock, endOfFrame, phase);
+            return;
+        }
+        // What goes on may start and end other waits, so it walks over the waits as they were.
+        var start = several.Count;
+        for (var wait = first; wait is not null; wait = wait.Next) several.Add(new WaitTicket(wait));
+        var end = several.Count;
+        for (var i = start; i < end; i++)
+        {
+            if (several[i].IsOpen) Poll(several[i].Wait, clock, endOfFrame, phase);
+        }
+        several.RemoveRange(start, end - start);
+    }
+
+    private void Poll(PendingWait wait, Clock clock, bool endOfFrame, long phase)
+    {
+        if (!wait.MayEnd(clock, endOfFrame, phase) || !wait.IsDue(clock)) return;
+        // A condition or a tween's step may have stopped this routine, and with it the wait.
+        if (wait.HasEnded) return;
+        LetGo(wait);
+        wait.End();
+    }
+
+    internal void LogIfUnseen()
+    {
+        if (Failure is { } failure && !observed) Waits.Log.Fail(failure, name);
+    }
+
+    private async Task Live(Func<Task> work)
+    {
+        try
+        {
+            await work();
+        }
+        catch (RoutineStoppedException stop) when (!WasStopped)
+        {
+            WasStopped = true;
+            if (Owner is not { HasEnded: true })
+                Waits.Log.Error($"{name} ended early, since it waited for something that was stopped: {stop.Message}");
+        }
+        catch (OperationCanceledException)
+        {
+            WasStopped = true;
+        }
+        catch (Exception exception)
+        {
+            Failure = exception;
+            Waits.Unseen.Add(this);
+        }
+        IsRunning = false;
+        Owner?.Forget(this);
+        if (waiters is null) return;
+        foreach (var waiter in waiters) Waits.EndSoon(waiter);
+        waiters = null;
+    }
+}

@@ -1,0 +1,67 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// The work of one owner, which ends with it. Components have theirs built in; a service asks the container for one,
+/// and it ends when the container is disposed.
+/// </summary>
+public sealed class Routines : IDisposable
+{
+    private readonly Waits waits;
+    private readonly Func<string> owner;
+    private readonly List<Routine> running = [];
+
+    internal Routines(Waits waits, Func<string> owner)
+    {
+        this.waits = waits;
+        this.owner = owner;
+    }
+
+    /// <summary>Whether the owner is gone, so that nothing can start here.</summary>
+    public bool HasEnded { get; private set; }
+
+    /// <summary>Starts the work: it runs at once up to its first wait, then goes on by itself.</summary>
+    public Routine Run(Func<Task> work)
+    {
+        var routine = Begin(new Routine(waits, this, Describe(work)));
+        routine.Start(work);
+        return routine;
+    }
+
+    /// <inheritdoc cref="Run(Func{Task})"/>
+    public Routine<T> Run<T>(Func<Task<T>> work)
+    {
+        var routine = Begin(new Routine<T>(waits, this, Describe(work)));
+        routine.Start(work);
+        return routine;
+    }
+
+    /// <summary>Stops what runs now, also from inside of it. What is started afterwards lives.</summary>
+    public void Stop()
+    {
+        if (running.Count == 0) return;
+        foreach (var routine in running.ToArray()) routine.Stop();
+    }
+
+    public void Dispose()
+    {
+        HasEnded = true;
+        Stop();
+    }
+
+    internal void Forget(Routine routine) => running.Remove(routine);
+
+    private T Begin<T>(T routine) where T : Routine
+    {
+        if (HasEnded) throw new InvalidOperationException($"{owner()} has ended: it can start no work.");
+        running.Add(routine);
+        waits.Add(routine);
+        return routine;
+    }
+
+    private string Describe(Delegate work)
+    {
+        var method = work.Method.Name;
+        var end = method.IndexOf('>');
+        return $"{owner()}.{(method.StartsWith('<') && end > 1 ? method[1..end] : method)}";
+    }
+}

@@ -1,0 +1,69 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// The one way to wait. Every method that plays out over frames awaits these; the wait belongs to the routine in which
+/// it happens, so no token is handed from call to call. A token ends one wait early.
+/// </summary>
+public static class Waiting
+{
+    /// <summary>Until the next frame.</summary>
+    public static ValueTask Frame(CancellationToken token = default) => Now.Frame(token);
+
+    /// <summary>Seconds of game time; 0 still takes a frame.</summary>
+    public static ValueTask Seconds(double seconds, CancellationToken token = default) => Now.Seconds(seconds, false, token);
+
+    /// <summary>Seconds that also pass while the game is paused.</summary>
+    public static ValueTask RealSeconds(double seconds, CancellationToken token = default) => Now.Seconds(seconds, true, token);
+
+    /// <summary>Until the condition holds; it is tested once a frame, first in the next one.</summary>
+    public static ValueTask Until(Func<bool> condition, CancellationToken token = default) => Now.Until(condition, token);
+
+    /// <summary>For work from outside the game: HTTP, files, a worker.</summary>
+    public static async Task<T> Until<T>(Task<T> task, CancellationToken token = default)
+    {
+        if (!task.IsCompleted) await Until(() => task.IsCompleted, token);
+        return await task;
+    }
+
+    /// <inheritdoc cref="Until{T}(Task{T}, CancellationToken)"/>
+    public static async Task Until(Task task, CancellationToken token = default)
+    {
+        if (!task.IsCompleted) await Until(() => task.IsCompleted, token);
+        await task;
+    }
+
+    /// <summary>Until this frame has been drawn.</summary>
+    public static ValueTask EndOfFrame(CancellationToken token = default) => Now.EndOfFrame(token);
+
+    /// <summary>Hands out 0 to 1 over the duration, once a frame: first in the call itself, last exactly 1.</summary>
+    public static ValueTask Tween(double seconds, Action<float> step, CancellationToken token = default) =>
+        Now.Tween(seconds, Ease.Linear, false, step, token);
+
+    /// <inheritdoc cref="Tween(double, Action{float}, CancellationToken)"/>
+    public static ValueTask Tween(double seconds, Ease ease, Action<float> step, CancellationToken token = default) =>
+        Now.Tween(seconds, ease, false, step, token);
+
+    /// <summary>A tween that also runs while the game is paused.</summary>
+    public static ValueTask RealTween(double seconds, Ease ease, Action<float> step, CancellationToken token = default) =>
+        Now.Tween(seconds, ease, true, step, token);
+
+    /// <summary>Until all of them have ended.</summary>
+    public static Task All(params IEnumerable<Task> tasks) => Task.WhenAll(tasks);
+
+    /// <inheritdoc cref="All(IEnumerable{Task})"/>
+    public static async Task<(T1, T2)> All<T1, T2>(Task<T1> first, Task<T2> second)
+    {
+        await Task.WhenAll(first, second);
+        return (await first, await second);
+    }
+
+    /// <inheritdoc cref="All(IEnumerable{Task})"/>
+    public static async Task<(T1, T2, T3)> All<T1, T2, T3>(Task<T1> first, Task<T2> second, Task<T3> third)
+    {
+        await Task.WhenAll(first, second, third);
+        return (await first, await second, await third);
+    }
+
+    private static Waits Now => GameContext.Now?.Routine.Waits
+        ?? throw new InvalidOperationException("There is no game to wait in: call this from the main thread of a running game.");
+}

@@ -1,0 +1,158 @@
+using System.Collections.Concurrent;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>All that is being waited for in one game, and the order in which it goes on.</summary>
+internal sealed class Waits
+{
+    /// <summary>So often may a stopped routine catch its stop and wait again before it is left behind for good.</summary>
+    private const int PatienceAfterStop = 100;
+
+    private readonly Clock clock;
+    private readonly Thread mainThread = Thread.CurrentThread;
+    private readonly Stack<PendingWait> free = new();
+    private readonly List<Routine> routines = [];
+    private readonly List<WaitTicket> several = [];
+    private readonly Queue<WaitTicket> soon = new();
+    private readonly ConcurrentQueue<(Routine Routine, SendOrPostCallback Callback, object? State)> posted = new();
+    private int afterStop;
+    private long phase;
+
+    public Waits(Clock clock, Log log)
+    {
+        this.clock = clock;
+        Log = log;
+        Root = new Routine(this, null, "The game");
+        routines.Add(Root);
+    }
+
+    /// <summary>Owns every wait outside a routine.</summary>
+    public Routine Root { get; }
+
+    public Log Log { get; }
+
+    /// <summary>Routines that failed; the log hears of those for which nobody waits at the end of the frame.</summary>
+    public List<Routine> Unseen { get; } = [];
+
+    public bool IsMainThread => Thread.CurrentThread == mainThread;
+
+    public ValueTask Frame(CancellationToken token) => Begin(WaitKind.Frame, token, out _);
+
+    public ValueTask EndOfFrame(CancellationToken token) => Begin(WaitKind.EndOfFrame, token, out _);
+
+    public ValueTask Seconds(double seconds, bool real, CancellationToken token)
+    {
+        var task = Begin(real ? WaitKind.RealSeconds : WaitKind.Seconds, token, out var wait);
+        if (wait is not null) wait.Due = (real ? clock.RealTime : clock.Time) + seconds;
+        return task;
+    }
+
+    public ValueTask Until(Func<bool> condition, CancellationToken token)
+    {
+        var task = Begin(WaitKind.Condition, token, out var wait);
+        if (wait is not null) wait.Condition = condition;
+        return task;
+    }
+
+    public ValueTask Tween(double seconds, Ease ease, bool real, Action<float> step, CancellationToken token)
+    {
+        var tween = new TweenStep(seconds, ease, real, step);
+        if (!token.IsCancellationRequested && !Current.WasStopped) tween.Advance(clock);
+        var task = Begin(WaitKind.Tween, token, out var wait);
+        if (wait is not null) wait.Tween = tween;
+        return task;
+    }
+
+    /// <summary>A wait that ends when the one who keeps the list says so.</summary>
+    public ValueTask Told(List<WaitTicket> list)
+    {
+        var task = Begin(WaitKind.Told, default, out var wait);
+        if (wait is not null) list.Add(new WaitTicket(wait));
+        return task;
+    }
+
+    public void Add(Routine routine) => routines.Add(routine);
+
+    public void GiveBack(PendingWait wait) => free.Push(wait);
+
+    public void EndSoon(WaitTicket ticket) => soon.Enqueue(ticket);
+
+    public void Post(Routine routine, SendOrPostCallback callback, object? state) => posted.Enqueue((routine, callback, state));
+
+    /// <summary>Goes once over all waits, in the order in which their routines began.</summary>
+    public void Poll(bool endOfFrame)
+    {
+        phase++;
+        GoOn();
+        var count = routines.Count;
+        var kept = 0;
+        for (var i = 0; i < count; i++)
+        {
+            var routine = routines[i];
+            routine.Poll(clock, endOfFrame, phase, several);
+            if (soon.Count > 0 || !posted.IsEmpty) GoOn();
+            if (routine.IsRunning) routines[kept++] = routine;
+        }
+        if (kept < count) routines.RemoveRange(kept, count - kept);
+    }
+
+    /// <summary>Lets those go on who wait for something that has just ended.</summary>
+    public void GoOn()
+    {
+        while (true)
+        {
+            if (soon.TryDequeue(out var ticket))
+            {
+                if (!ticket.IsOpen) continue;
+                ticket.Wait.Owner.LetGo(ticket.Wait);
+                ticket.Wait.End();
+            }
+            else if (posted.TryDequeue(out var work))
+            {
+                try
+                {
+                    work.Routine.Resume(state => work.Callback(state), work.State);
+                }
+                catch (Exception exception)
+                {
+                    Log.Fail(exception, work.Routine.ToString());
+                }
+            }
+            else
+            {
+                return;
+            }
+        }
+    }
+
+    public void LogUnseenFailures()
+    {
+        if (Unseen.Count == 0) return;
+        foreach (var routine in Unseen) routine.LogIfUnseen();
+        Unseen.Clear();
+    }
+
+    public void StopAll()
+    {
+        foreach (var routine in routines.ToArray()) routine.Stop();
+        GoOn();
+        LogUnseenFailures();
+    }
+
+    private Routine Current => GameContext.Now is { } context && context.Routine.Waits == this ? context.Routine : Root;
+
+    private ValueTask Begin(WaitKind kind, CancellationToken token, out PendingWait? wait)
+    {
+        wait = null;
+        var owner = Current;
+        if (owner.WasStopped && ++afterStop <= PatienceAfterStop)
+            return ValueTask.FromException(new RoutineStoppedException(owner.ToString()));
+        if (!owner.WasStopped) afterStop = 0;
+        if (token.IsCancellationRequested) return ValueTask.FromCanceled(token);
+        wait = free.TryPop(out var used) ? used : new PendingWait(this);
+        var task = wait.Begin(owner, kind, clock.Frame, phase, token);
+        if (owner.WasStopped) Log.Error($"{owner} was stopped, but catches every stop and goes on. It is left behind where it waits.");
+        else owner.Hold(wait);
+        return task;
+    }
+}
