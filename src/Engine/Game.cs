@@ -24,6 +24,10 @@ public sealed class Game : IDisposable
         Services.Bind(Log);
         Services.Bind(Random);
         Services.Bind(Content);
+        Data = new DataFolder(settings.DataFolder, Log);
+        Preferences = new Preferences(Data, Log);
+        Services.Bind(Data);
+        Services.Bind(Preferences);
         // Each service gets routines of its own, which end with the container that made it.
         Services.Bind<Routines>().From(container => container.Remember(new Routines(Waits, () => "A service"))).PerUse().PerContainer();
         Scenes = new SceneList(this);
@@ -41,6 +45,11 @@ public sealed class Game : IDisposable
     public Log Log { get; } = new();
     public Catalogue Content { get; }
     public SceneList Scenes { get; }
+
+    /// <summary>What lasts from one start to the next.</summary>
+    public DataFolder Data { get; }
+
+    public Preferences Preferences { get; }
 
     /// <summary>The services of the whole game, above those of every scene.</summary>
     public Container Services { get; }
@@ -123,6 +132,7 @@ public sealed class Game : IDisposable
             Services.Dispose();
             Waits.StopAll();
         });
+        Data.Dispose();
         SynchronizationContext.SetSynchronizationContext(contextBefore);
     }
 }

@@ -1,0 +1,197 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// The one folder in which a game keeps what must last. A file is always replaced as a whole: whatever happens in
+/// between, the last complete one is there. What can't be read is set aside, never overwritten.
+/// </summary>
+public sealed class DataFolder : IDisposable
+{
+    private const string Unfinished = ".new";
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+
+    private readonly Log log;
+    private readonly Disk disk;
+    private readonly FileStream guard;
+    private readonly object gate = new();
+    private readonly Dictionary<string, byte[]> waiting = [];
+    private readonly Thread writer;
+    private (string Name, byte[] Bytes)? writing;
+    private bool failing;
+    private bool closed;
+
+    public DataFolder(string path, Log log, Disk? disk = null)
+    {
+        Path = System.IO.Path.GetFullPath(path);
+        this.log = log;
+        this.disk = disk ?? new Disk();
+        Directory.CreateDirectory(Path);
+        try
+        {
+            guard = new FileStream(PathOf("in-use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
+        }
+        catch (IOException exception)
+        {
+            throw new DataFolderInUseException(Path, exception);
+        }
+        writer = new Thread(WriteInBackground) { IsBackground = true, Name = "Saves" };
+        writer.Start();
+    }
+
+    public string Path { get; }
+
+    /// <summary>The full path of a file here. Names may hold folders, but lead nowhere else.</summary>
+    public string PathOf(string name)
+    {
+        var path = System.IO.Path.GetFullPath(System.IO.Path.Combine(Path, name));
+        return path.StartsWith(Path + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal)
+            ? path
+            : throw new ArgumentException($"\"{name}\" leads out of the data folder {Path}.", nameof(name));
+    }
+
+    /// <summary>The newest bytes of a file, also those still on their way to the disk. Null when there is none.</summary>
+    public byte[]? Read(string name)
+    {
+        lock (gate)
+        {
+            if (waiting.TryGetValue(name, out var newest)) return newest;
+            if (writing?.Name == name) return writing.Value.Bytes;
+            var path = PathOf(name);
+            return File.Exists(path) ? File.ReadAllBytes(path) : null;
+        }
+    }
+
+    /// <summary>Writes now and returns when it is safe. Fails loudly; the file before is still there then.</summary>
+    public void Write(string name, ReadOnlySpan<byte> bytes)
+    {
+        lock (gate)
+        {
+            while (writing?.Name == name) Monitor.Wait(gate);
+            waiting.Remove(name);
+            Replace(name, bytes);
+        }
+    }
+
+    /// <summary>Writes away from the frame, within a moment. Of several in a row the last one counts; a full disk is tried again.</summary>
+    public void WriteSoon(string name, byte[] bytes)
+    {
+        _ = PathOf(name);
+        lock (gate)
+        {
+            waiting[name] = bytes;
+            Monitor.PulseAll(gate);
+        }
+    }
+
+    public void Delete(string name)
+    {
+        lock (gate)
+        {
+            while (writing?.Name == name) Monitor.Wait(gate);
+            waiting.Remove(name);
+            File.Delete(PathOf(name));
+        }
+    }
+
+    /// <summary>Keeps a file that can't be read under another name, so that somebody can look at it. Returns that name.</summary>
+    public string? SetAside(string name)
+    {
+        lock (gate)
+        {
+            while (writing?.Name == name) Monitor.Wait(gate);
+            waiting.Remove(name);
+            var path = PathOf(name);
+            if (!File.Exists(path)) return null;
+            var number = 1;
+            while (File.Exists($"{path}.unreadable-{number}")) number++;
+            File.Move(path, $"{path}.unreadable-{number}");
+            return $"{name}.unreadable-{number}";
+        }
+    }
+
+    /// <summary>Waits until everything has reached the disk. False when it did not in time.</summary>
+    public bool Flush()
+    {
+        var end = DateTime.UtcNow + Patience;
+        lock (gate)
+        {
+            while (waiting.Count > 0 || writing is not null)
+            {
+                var left = end - DateTime.UtcNow;
+                if (left <= TimeSpan.Zero || failing && closed) return false;
+                Monitor.Wait(gate, left);
+            }
+        }
+        return true;
+    }
+
+    public void Dispose()
+    {
+        lock (gate)
+        {
+            if (closed) return;
+            closed = true;
+            Monitor.PulseAll(gate);
+        }
+        if (!Flush()) log.Error($"Not everything could be written to {Path}: {string.Join(", ", waiting.Keys)} is still as it was before.");
+        guard.Dispose();
+    }
+
+    private void WriteInBackground()
+    {
+        while (true)
+        {
+            string name;
+            byte[] bytes;
+            lock (gate)
+            {
+                while (waiting.Count == 0)
+                {
+                    if (closed) return;
+                    Monitor.Wait(gate);
+                }
+                (name, bytes) = waiting.First();
+                waiting.Remove(name);
+                writing = (name, bytes);
+            }
+            Exception? failure = null;
+            try
+            {
+                Replace(name, bytes);
+            }
+            catch (Exception exception)
+            {
+                failure = exception;
+            }
+            lock (gate)
+            {
+                writing = null;
+                if (failure is not null) waiting.TryAdd(name, bytes);
+                Monitor.PulseAll(gate);
+            }
+            if (failure is not null && !failing) log.Fail(failure, $"Writing {name} to {Path}, which is tried again");
+            failing = failure is not null;
+            if (!failing) continue;
+            lock (gate)
+            {
+                if (closed)
+                {
+                    Monitor.PulseAll(gate);
+                    return;
+                }
+                Monitor.Wait(gate, TimeSpan.FromSeconds(1));
+            }
+        }
+    }
+
+    private void Replace(string name, ReadOnlySpan<byte> bytes)
+    {
+        var path = PathOf(name);
+        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
+        using (var stream = disk.Create(path + Unfinished))
+        {
+            disk.Write(stream, bytes);
+            disk.Flush(stream);
+        }
+        disk.Replace(path + Unfinished, path);
+    }
+}

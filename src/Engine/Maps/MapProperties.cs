@@ -1,0 +1,36 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>What a designer set on something in a map: texts, numbers, switches, references to other objects.</summary>
+public sealed class MapProperties(string place, IReadOnlyDictionary<string, string> values)
+{
+    public IEnumerable<string> Names => values.Keys;
+
+    public bool Has(string name) => values.ContainsKey(name);
+
+    public string? Find(string name) => values.GetValueOrDefault(name);
+
+    public string Text(string name, string otherwise = "") => values.GetValueOrDefault(name, otherwise);
+
+    public bool Flag(string name, bool otherwise = false) => Read(name, otherwise, "true or false", (string text, out bool value) => bool.TryParse(text, out value));
+
+    public int Int(string name, int otherwise = 0) => Number(name, otherwise, "a whole number");
+
+    public float Float(string name, float otherwise = 0) => Number(name, otherwise, "a number");
+
+    /// <summary>The number of the object that this property points to; 0 when it points to none.</summary>
+    public int Object(string name) => Number(name, 0, "an object");
+
+    private T Number<T>(string name, T otherwise, string expected) where T : INumber<T> =>
+        Read(name, otherwise, expected, (string text, out T value) => T.TryParse(text, CultureInfo.InvariantCulture, out value!));
+
+    private T Read<T>(string name, T otherwise, string expected, TryRead<T> read)
+    {
+        if (!values.TryGetValue(name, out var text) || text.Length == 0) return otherwise;
+        return read(text, out var value) ? value : throw new MapException($"{place}: \"{name}\" is \"{text}\", but {expected} was expected.");
+    }
+
+    private delegate bool TryRead<T>(string text, out T value);
+}

@@ -1,0 +1,83 @@
+using Pawnhollow.Engine;
+
+namespace Pawnhollow.Tests;
+
+public sealed class ContainerTests
+{
+    private interface IVoice
+    {
+        string Word { get; }
+    }
+
+    [Fact]
+    public void ABindingForOneConsumerBeatsThePlainOneAndElseTheParentsAreAsked()
+    {
+        var above = new Container();
+        above.Bind<IVoice>().From(new Voice("above"));
+        var here = new Container(above);
+        here.Bind<IVoice>().From(new Voice("only for the choir")).OnlyInto<Choir>();
+        Assert.Equal("only for the choir", here.Create<Choir>().Voice.Word);
+        Assert.Equal("above", here.Get<IVoice>().Word);
+        here.Bind<IVoice>().From(new Voice("here"));
+        Assert.Equal("here", here.Get<IVoice>().Word);
+        Assert.Equal(["above", "here"], here.All<IVoice>().Select(voice => voice.Word));
+    }
+
+    [Fact]
+    public void ServicesStartInOrderAndEndInReverse()
+    {
+        List<string> calls = [];
+        var container = new Container();
+        container.Bind(calls);
+        container.Bind<First>();
+        container.Bind<Second>().AsContracts();
+        container.Start();
+        container.Dispose();
+        Assert.Equal(["first started", "second started", "second gone", "first gone", "first late"], calls);
+    }
+
+    [Fact]
+    public void MakesWhatAConstructorAsksFor()
+    {
+        var container = new Container();
+        container.Bind<Voice>().With("la");
+        var rich = container.Create<Rich>(7);
+        Assert.Equal((7, "la", "do"), (rich.Number, rich.Lazy.Value.Word, rich.Make("do").Word));
+        Assert.Same(rich.Lazy.Value, container.Get<Voice>());
+    }
+
+    [Fact]
+    public void SaysWhoNeedsWhat()
+    {
+        var container = new Container();
+        var missing = Assert.Throws<InjectionException>(() => container.Create<Choir>());
+        Assert.Contains("Choir", missing.Message);
+        Assert.Contains("IVoice", missing.Message);
+        container.Bind<Hen>();
+        container.Bind<Egg>();
+        Assert.Contains("needs itself", Assert.Throws<InjectionException>(container.Get<Hen>).Message);
+    }
+
+    private sealed record Voice(string Word) : IVoice;
+
+    private sealed record Choir(IVoice Voice);
+
+    private sealed record Rich(int Number, Lazy<Voice> Lazy, Func<string, Voice> Make);
+
+    private sealed record Hen(Egg Egg);
+
+    private sealed record Egg(Hen Hen);
+
+    private sealed class First(List<string> calls) : IStarted, IDisposable, ILateDisposed
+    {
+        public void Started() => calls.Add("first started");
+        public void Dispose() => calls.Add("first gone");
+        public void LateDispose() => calls.Add("first late");
+    }
+
+    private sealed class Second(List<string> calls) : IStarted, IDisposable
+    {
+        public void Started() => calls.Add("second started");
+        public void Dispose() => calls.Add("second gone");
+    }
+}

@@ -1,0 +1,97 @@
+using System.Text;
+using Pawnhollow.Engine;
+
+namespace Pawnhollow.Tests;
+
+public sealed class DataFolderTests : IDisposable
+{
+    private readonly string path = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+    private readonly Log log = new();
+
+    public void Dispose() => Directory.Delete(path, true);
+
+    [Theory]
+    [InlineData("create")]
+    [InlineData("write")]
+    [InlineData("flush")]
+    [InlineData("replace")]
+    public void AWriteThatFailsLeavesTheFileBefore(string step)
+    {
+        var disk = new BrokenDisk();
+        using var folder = new DataFolder(path, log, disk);
+        folder.Write("save.json", "first"u8);
+        disk.Breaks = step;
+        Assert.Throws<IOException>(() => folder.Write("save.json", "second"u8));
+        Assert.Equal("first", Text(folder, "save.json"));
+        disk.Breaks = "";
+        folder.WriteSoon("save.json", [.. "third"u8]);
+        Assert.True(folder.Flush());
+        Assert.Equal("third", File.ReadAllText(Path.Combine(path, "save.json")));
+    }
+
+    [Fact]
+    public void AFullDiskIsTriedAgainAndTheNewestBytesCount()
+    {
+        var disk = new BrokenDisk { Breaks = "write" };
+        using var folder = new DataFolder(path, log, disk);
+        folder.WriteSoon("a/save.json", [.. "first"u8]);
+        folder.WriteSoon("a/save.json", [.. "second"u8]);
+        Assert.Equal("second", Text(folder, "a/save.json"));
+        disk.Breaks = "";
+        Assert.True(folder.Flush());
+        Assert.Equal("second", File.ReadAllText(Path.Combine(path, "a/save.json")));
+    }
+
+    [Fact]
+    public void OnlyOneGameAtATimeAndNothingOutsideTheFolder()
+    {
+        using (var folder = new DataFolder(path, log))
+        {
+            Assert.Throws<DataFolderInUseException>(() => new DataFolder(path, log));
+            Assert.Throws<ArgumentException>(() => folder.Write("../elsewhere", "x"u8));
+        }
+        new DataFolder(path, log).Dispose();
+    }
+
+    [Fact]
+    public void TornPreferencesAreKeptAsideAndBeginAnew()
+    {
+        File.WriteAllText(Path.Combine(path, "preferences.json"), "{\"langu");
+        using var folder = new DataFolder(path, log);
+        var preferences = new Preferences(folder, log);
+        preferences.Set("language", "fi");
+        preferences.Flush();
+        Assert.Equal("fi", new Preferences(folder, log).Get("language"));
+        Assert.Equal("{\"langu", File.ReadAllText(Path.Combine(path, "preferences.json.unreadable-1")));
+    }
+
+    private static string Text(DataFolder folder, string name) => Encoding.UTF8.GetString(folder.Read(name)!);
+
+    private sealed class BrokenDisk : Disk
+    {
+        public volatile string Breaks = "";
+
+        public override Stream Create(string path) => Try("create") ?? base.Create(path);
+
+        public override void Write(Stream stream, ReadOnlySpan<byte> bytes)
+        {
+            base.Write(stream, bytes[..(bytes.Length / 2)]);
+            Try("write");
+            base.Write(stream, bytes[(bytes.Length / 2)..]);
+        }
+
+        public override void Flush(Stream stream)
+        {
+            Try("flush");
+            base.Flush(stream);
+        }
+
+        public override void Replace(string from, string to)
+        {
+            Try("replace");
+            base.Replace(from, to);
+        }
+
+        private Stream? Try(string step) => Breaks == step ? throw new IOException("The disk is full.") : null;
+    }
+}
