@@ -1,5 +1,4 @@
 using System.Numerics;
-using Pawnhollow.Engine;
 
 namespace Pawnhollow.Tests;
 

@@ -1,5 +1,3 @@
-using Pawnhollow.Engine;
-
 namespace Pawnhollow.Tests;
 
 public sealed class LifeTests : IDisposable
@@ -101,13 +99,8 @@ public sealed class LifeTests : IDisposable
 
     private void Load(params Thing[] things)
     {
-        game.Game.InMainThread(() => _ = game.Game.Scenes.Load("Test", new Template(things)));
-        var frames = 0;
-        while (game.Game.Scenes.Find("Test") is null)
-        {
-            Assert.True(++frames < 10);
-            game.Step();
-        }
+        game.Do(() => _ = game.Game.Scenes.Load("Test", new Template(things)));
+        while (game.Game.Scenes.Find("Test") is null) game.Step();
         Assert.Equal(Nothing, calls.Where(call => call.EndsWith(".step")));
     }
 

@@ -1,6 +1,3 @@
-using Pawnhollow.Engine;
-using static Pawnhollow.Engine.Waiting;
-
 namespace Pawnhollow.Tests;
 
 public sealed class RoutineTests : IDisposable

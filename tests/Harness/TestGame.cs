@@ -1,0 +1,121 @@
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// A game without a window, whose clock the test turns by hand. The same taps give the same frames. What it writes to its
+/// log can be read; a test that expects no trouble ends with <see cref="ExpectNoFailures"/>.
+/// </summary>
+/// <example><code>
+/// using var game = new TestGame(ChapterOne.Install);
+/// game.Load("Beach");
+/// game.Tap("play");
+/// game.Until(() => king.Cell == new Cell(2, 2));
+/// game.Save("first-step");
+/// </code></example>
+public sealed partial class TestGame : IDisposable
+{
+    private const double FrameTime = 1.0 / 60;
+
+    private readonly bool ownsFolder;
+
+    /// <summary>With a folder of its own, gone at the end, or with one that outlives it, to try what was saved.</summary>
+    public TestGame(params Action<Game>[] parts) : this(null, parts)
+    {
+    }
+
+    public TestGame(string? folder, params Action<Game>[] parts)
+    {
+        ownsFolder = folder is null;
+        Folder = folder ?? Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        Game = new Game(new GameSettings { DataFolder = Folder, Seed = 1, Parts = [game => game.Log.Written += Write, .. parts] });
+    }
+
+    public Game Game { get; }
+
+    public string Folder { get; }
+
+    public List<LogEntry> Lines { get; } = [];
+
+    public IEnumerable<string> Failures => Lines.Where(line => line.IsFailure).Select(line => line.Message);
+
+    /// <summary>Adds objects to the home of the game.</summary>
+    public Thing Add(Thing thing)
+    {
+        Game.InMainThread(() => Game.Scenes.Home.Add(thing));
+        return thing;
+    }
+
+    public T Add<T>(T component) where T : Component
+    {
+        Add(new Thing(typeof(T).Name, component));
+        return component;
+    }
+
+    /// <summary>Does something in the game, as if the game had done it.</summary>
+    public void Do(Action action) => Game.InMainThread(action);
+
+    /// <summary>Plays work of the game to its end.</summary>
+    public void Play(Func<Task> work, double within = 20)
+    {
+        Task? task = null;
+        Do(() => task = work());
+        Until(() => task!.IsCompleted, within);
+        task!.GetAwaiter().GetResult();
+    }
+
+    public T Play<T>(Func<Task<T>> work, double within = 20)
+    {
+        T result = default!;
+        Play(async () => { result = await work(); }, within);
+        return result;
+    }
+
+    /// <summary>Loads a scene by the name that content gives it, and plays its first frame.</summary>
+    public Scene Load(string name, SceneLoad? how = null) => Loaded(() => Game.Scenes.Load(name, how));
+
+    public Scene Load(SceneTemplate template, SceneLoad? how = null) => Loaded(() => Game.Scenes.Load(template.GetType().Name, template, how));
+
+    public void Step(int frames = 1, double seconds = FrameTime)
+    {
+        for (var i = 0; i < frames; i++) Game.Step(seconds);
+    }
+
+    /// <summary>Lets seconds pass.</summary>
+    public void Wait(double seconds) => Step((int)Math.Ceiling(seconds / FrameTime));
+
+    /// <summary>Plays until it is so. Fails when it takes longer than it may, in seconds of the game's real time.</summary>
+    public void Until(Func<bool> condition, double within = 10,
+        [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(condition))] string what = "")
+    {
+        var end = Game.Clock.RealTime + within;
+        var patience = DateTime.UtcNow.AddSeconds(60);
+        while (!condition())
+        {
+            if (Game.Clock.RealTime >= end || DateTime.UtcNow > patience)
+                throw new TimeoutException($"After {within} s it was still not so: {what}\n{string.Join("\n", Failures)}");
+            Step();
+        }
+    }
+
+    public void ExpectNoFailures()
+    {
+        if (Failures.Any()) throw new InvalidOperationException("The log holds failures:\n" + string.Join("\n", Lines.Where(line => line.IsFailure)));
+    }
+
+    public void Dispose()
+    {
+        Game.Dispose();
+        if (ownsFolder) Directory.Delete(Folder, true);
+    }
+
+    private Scene Loaded(Func<Routine<Scene>> load)
+    {
+        var scene = Play(() => load().AsTask());
+        Step();
+        return scene;
+    }
+
+    private void Write(LogEntry entry)
+    {
+        lock (Lines) Lines.Add(entry);
+    }
+}
