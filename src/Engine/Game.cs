@@ -82,21 +82,29 @@ public sealed class Game : IDisposable
     internal Frames Frames { get; } = new();
 
     /// <summary>Plays one frame that lasts this long.</summary>
-    public void Step(double seconds) => InMainThread(() =>
+    public void Step(double seconds)
     {
-        Clock.Advance(seconds);
-        Waits.GoOn();
-        Frames.Start();
-        while (Clock.TakeFixedStep()) Frames.FixedStep();
-        Services.Step();
-        Scenes.Step();
-        Frames.Step();
-        Waits.Poll(false);
-        Frames.LateStep();
-        Frames.Destroy();
-        Waits.Poll(true);
-        Waits.LogUnseenFailures();
-    });
+        var before = Enter();
+        try
+        {
+            Clock.Advance(seconds);
+            Waits.GoOn();
+            Frames.Start();
+            while (Clock.TakeFixedStep()) Frames.FixedStep();
+            Services.Step();
+            Scenes.Step();
+            Frames.Step();
+            Waits.Poll(false);
+            Frames.LateStep();
+            Frames.Destroy();
+            Waits.Poll(true);
+            Waits.LogUnseenFailures();
+        }
+        finally
+        {
+            SynchronizationContext.SetSynchronizationContext(before);
+        }
+    }
 
     /// <summary>Ends the game after this frame.</summary>
     public void Quit() => WantsToQuit = true;
@@ -108,8 +116,7 @@ public sealed class Game : IDisposable
     /// <summary>Does something in the game from outside, such as from a test, as if the game had done it.</summary>
     public void InMainThread(Action action)
     {
-        var before = SynchronizationContext.Current;
-        SynchronizationContext.SetSynchronizationContext(Waits.Root.Context);
+        var before = Enter();
         try
         {
             action();
@@ -134,5 +141,13 @@ public sealed class Game : IDisposable
         });
         Data.Dispose();
         SynchronizationContext.SetSynchronizationContext(contextBefore);
+    }
+
+    /// <summary>From here on, what waits belongs to this game. Returns the context to go back to.</summary>
+    private SynchronizationContext? Enter()
+    {
+        var before = SynchronizationContext.Current;
+        SynchronizationContext.SetSynchronizationContext(Waits.Root.Context);
+        return before;
     }
 }

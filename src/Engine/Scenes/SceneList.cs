@@ -93,7 +93,7 @@ public sealed class SceneList
     internal void Step()
     {
         Home.Services.Step();
-        foreach (var scene in loaded.ToArray()) scene.Services.Step();
+        for (var i = 0; i < loaded.Count; i++) loaded[i].Services.Step();
     }
 
     internal void End()

@@ -109,14 +109,7 @@ internal sealed class Waits
             }
             else if (posted.TryDequeue(out var work))
             {
-                try
-                {
-                    work.Routine.Resume(state => work.Callback(state), work.State);
-                }
-                catch (Exception exception)
-                {
-                    Log.Fail(exception, work.Routine.ToString());
-                }
+                Call(work.Routine, work.Callback, work.State);
             }
             else
             {
@@ -137,6 +130,18 @@ internal sealed class Waits
         foreach (var routine in routines.ToArray()) routine.Stop();
         GoOn();
         LogUnseenFailures();
+    }
+
+    private void Call(Routine routine, SendOrPostCallback callback, object? state)
+    {
+        try
+        {
+            routine.Resume(callback.Invoke, state);
+        }
+        catch (Exception exception)
+        {
+            Log.Fail(exception, routine.ToString());
+        }
     }
 
     private Routine Current => GameContext.Now is { } context && context.Routine.Waits == this ? context.Routine : Root;

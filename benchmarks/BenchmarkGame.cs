@@ -1,0 +1,37 @@
+using System.Diagnostics;
+
+namespace Pawnhollow.Benchmarks;
+
+/// <summary>A game without a window, and the time that its frames take.</summary>
+public sealed class BenchmarkGame : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+
+    public BenchmarkGame(params Action<Game>[] parts) => Game = new Game(new GameSettings { DataFolder = folder, Seed = 1, Parts = parts });
+
+    public Game Game { get; }
+
+    /// <summary>The mean time of a frame in milliseconds, once everything is warm.</summary>
+    public double FrameTime(int frames = 300, int warmUp = 100)
+    {
+        for (var i = 0; i < warmUp; i++) Game.Step(1.0 / 60);
+        var watch = Stopwatch.StartNew();
+        for (var i = 0; i < frames; i++) Game.Step(1.0 / 60);
+        return watch.Elapsed.TotalMilliseconds / frames;
+    }
+
+    /// <summary>The mean number of bytes that a frame takes from the memory, once everything is warm.</summary>
+    public double FrameBytes(int frames = 300, int warmUp = 100)
+    {
+        for (var i = 0; i < warmUp; i++) Game.Step(1.0 / 60);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < frames; i++) Game.Step(1.0 / 60);
+        return (GC.GetAllocatedBytesForCurrentThread() - before) / (double)frames;
+    }
+
+    public void Dispose()
+    {
+        Game.Dispose();
+        Directory.Delete(folder, true);
+    }
+}
