@@ -47,6 +47,7 @@ class Face:
     brim: str = None                                # hangs over the upper edge
     brim_size: tuple = (9, 5)                       # width and depth of its bows
     stones: list = field(default_factory=list)      # (x, depth, width, height, colour) on 80 of length
+    joints: str = None                              # the colour of the lines between hewn stones
     lip: str = '#fff6da'
 
 
@@ -184,7 +185,7 @@ def edge(kind, e):
         back = [k for k in run if k.ny < .6]
         if e.rim and len(back) > 1:
             rims += fill(between(back, [k.moved(out=-6 * (1 - max(0, k.ny) / .6)) for k in back]), e.rim, .5)
-        lit = [k.moved(out=-1.2) for k in run if k.ny > .35]
+        lit = [k.moved(out=-1.2) for k in run if k.ny > .55]
         if len(lit) > 1: rims += stroke(along(lit), e.face.lip, 2.4)
     return ground + sides + rims
 
@@ -196,8 +197,22 @@ def face(top, f):
     if len(flat) > 1:
         (left, y), (right, _) = flat[0], flat[-1]
         drawn += ''.join(pebble(x, y + depth, w, h, colour) for x, depth, w, h, colour in f.stones if left <= x - w / 2 and x + w / 2 <= right)
-    if f.brim: drawn += fill(scallops(top, *f.brim_size) + along(top[::-1], 'L') + 'Z', f.brim)
+        if f.joints: drawn += stroke(courses(left, right, y, f.height), f.joints, 1.8, .7)
+    if f.brim:
+        hanging = [Knot(k.x, k.y, 0, 1) for k in top]
+        drawn += fill(scallops(hanging, *f.brim_size) + along(top[::-1], 'L') + 'Z', f.brim)
     return drawn
+
+
+def courses(left, right, y, height):
+    """The lines between two or three rows of hewn stones."""
+    rows = max(2, round(height / 9))
+    lines = ''
+    for row in range(rows):
+        top, low = y + height * row / rows, y + height * (row + 1) / rows
+        lines += ''.join(f'M{x} {number(top + 2)}V{number(low - 2)}' for x in ((13, 40, 67) if row % 2 else (0, 27, 53, 80)) if left < x < right)
+        if row < rows - 1: lines += f'M{number(left)} {number(low)}H{number(right)}'
+    return lines
 
 
 def pebble(x, y, w, h, colour):
@@ -216,6 +231,7 @@ def fronts(f):
             fill(shape, '#7a3530', .3).replace('<path', '<path transform="translate(4 6)"') + fill(shape, lower)
             + ''.join(fill(f'M{a} 0H{b}V{f.layers[i + 1][0]}H{a}Z', colour) for i, (_, colour) in reversed(list(enumerate(f.layers[:-1]))))
             + ''.join(pebble(x, depth, w, s, colour) for x, depth, w, s, colour in f.stones if depth < 15)
+            + (stroke(courses(a, b, 0, h), f.joints, 1.8, .7) if f.joints else '')
             + (fill(scallops(top, *f.brim_size) + f'L{b} 0H{a}Z', f.brim) if f.brim else '') + stroke(f'M{left or a} 1H{b - right}', f.lip, 2.4))
 
 
@@ -237,14 +253,30 @@ def stepping_stones(light, shade):
     return draw
 
 
-def trodden(colour, rim, marks):
-    """A worn way, soft at its sides; marks are drawn along it."""
+def trodden(colour, shade, marks):
+    """A worn way, a little lower than the ground; the marks lie in its middle, and again towards each side where it goes on."""
     def draw(kind):
         ends = branches(kind)
-        way = ''.join(f'M40 36L{x} {y}' for x, y in ends) or 'M34 36H46'
-        lines = stroke(way, rim, 34, cap='round' if len(ends) < 2 else 'butt') + stroke(way, colour, 29, cap='round' if len(ends) < 2 else 'butt')
-        return lines + marks(ends)
+        low = ''.join(f'M40 36L{x} {y}' for x, y in ends)
+        way = ''.join(f'M41.4 38L{point((x + (x - 40) * .1 + 1.4, y + (y - 36) * .1 + 2))}' for x, y in ends)    # a little over the edge: no gap
+        return (stroke(low, shade, 30, cap=None) + ellipse(40, 36, 15, 15, shade) + stroke(way, colour, 28, cap=None) + ellipse(41.4, 38, 14, 14, colour)
+                + marks([(40, 36)] + [(40 + (x - 40) * .64, 36 + (y - 36) * .64) for x, y in ends]))
     return draw
+
+
+def grit(colour, shade):
+    """Pebbles on a way."""
+    return lambda places: ''.join(ellipse(x - 5, y + 4, 3, 1.9, shade) + ellipse(x + 6, y - 3, 2.2, 1.4, colour) + dots([(x + 2, y + 7)], colour, 2) for x, y in places)
+
+
+def inlay(colour, middle):
+    """Four-cornered stones set into a way."""
+    stone = lambda x, y, a, b: f'M{point((x, y - b))}L{point((x + a, y))}L{point((x, y + b))}L{point((x - a, y))}Z'
+    return lambda places: fill(''.join(stone(x + 1, y + 1, 8, 7) for x, y in places), colour) + fill(''.join(stone(x + 1, y + 1, 3.4, 3) for x, y in places), middle)
+
+
+def footprints(colour):
+    return lambda places: ''.join(ellipse(x - 5, y - 3, 3.4, 2.1, colour, .8) + ellipse(x + 5, y + 4, 3.4, 2.1, colour, .8) for x, y in places)
 
 
 # ---------------------------------------------------------------- the places
@@ -278,13 +310,37 @@ SNOW = Material('#f2f3f2', '#cfdde8', '#dae6ee', '#fbfaf4', '#dfe8ee', '#b9cede'
 PEBBLES = [(17, 10, 6, 3, '#f0cf9a'), (52, 6, 4, 2.6, '#f0cf9a'), (66, 11, 3, 2.4, '#f0cf9a'), (34, 12, 3, 2.4, '#f0cf9a')]
 ROCKS = [(14, 9, 11, 5, '#c4aca2'), (30, 18, 8, 4, '#a58d8c'), (50, 8, 8, 4, '#c4aca2'), (66, 17, 12, 5, '#a58d8c')]
 
+SOIL = [(12, 11, 7, 3.6, '#e8c79a'), (38, 9, 4, 2.6, '#d9ab7c'), (56, 12, 6, 3, '#e8c79a'), (72, 9, 3, 2.4, '#d9ab7c')]
+BANK = [(14, 13, 9, 4.4, '#e0b98c'), (32, 23, 7, 3.6, '#b5825e'), (50, 14, 5, 3, '#d9ab7c'), (67, 20, 10, 4.6, '#c99668')]
+FROST = [(16, 18, 10, 4, '#d3dfe9'), (34, 23, 6, 3, '#a9bad0'), (52, 15, 7, 3.4, '#d3dfe9'), (68, 22, 9, 3.8, '#a9bad0')]
+
 PLACES = {
     'beach': Place(
         {'sand': SAND, 'stone': STONE},
         Edge(Face(15, [(0, '#d39a5f'), (8, '#b97f4d')], stones=PEBBLES), '#f4d59b', '#dba968',
              water=[(19, '#a9e2d4'), (12.5, '#c6eee0')], foam='#fffdf4', ripple='#e9f8ef'),
         Edge(Face(28, [(0, '#c9a78f'), (7, '#b39a94'), (20, '#8d7480')], brim='#e9bf80', brim_size=(13, 2.2), stones=ROCKS), '#f6dba5', kerb=5, shadow='#5a3046'),
-        ('#c9efe0', '#9fe0d0', '#fffdf4', '#dff6ec'), '#c98f55', '#c98f55', stepping_stones('#dccbbd', '#a08a86'))}
+        ('#c9efe0', '#9fe0d0', '#fffdf4', '#dff6ec'), '#c98f55', '#c98f55', stepping_stones('#dccbbd', '#a08a86')),
+    'meadow': Place(
+        {'grass': GRASS},
+        Edge(Face(15, [(0, '#bd8557'), (9, '#96624a')], brim='#86b05a', brim_size=(8, 3.4), stones=SOIL), '#c3d886', '#86ab52',
+             water=[(19, '#93d3c6'), (12.5, '#b9e6d6')], foam='#fffdf4', foam_size=(15, 2.8), ripple='#def3e8'),
+        Edge(Face(28, [(0, '#c58d5d'), (10, '#ad7650'), (20, '#8f5a45')], brim='#86b05a', brim_size=(8, 4.2), stones=BANK, lip='#eaf3b8'), '#bdd67e',
+             kerb=5, shadow='#5a3046'),
+        ('#b5e3cf', '#8fd0bd', '#f4fbe8', '#cfeedd'), '#7d9a4a', '#7d9a4a', trodden('#e8ca97', '#a98f55', grit('#f7e6c4', '#c29a6a'))),
+    'castle': Place(
+        {'stone': STONE},
+        Edge(Face(15, [(0, '#c4b2a9'), (9, '#a08c8c')], joints='#8d7480', lip='#faf3ea'), '#e2d5ca', '#b5a29b',
+             water=[(19, '#86bfb8'), (12.5, '#a9d6cb')], foam='#eef7ec', foam_size=(16, 1.6), ripple='#cbe8dd'),
+        Edge(Face(28, [(0, '#cdbcb2'), (10, '#b7a4a0'), (20, '#97828a')], joints='#8d7480', lip='#faf3ea'), '#e6dad0', kerb=5, shadow='#5a3046'),
+        ('#b9dfd2', '#93c8bd', '#f2faf0', '#d2ebe0'), '#a58f8a', '#a58f8a', trodden('#f4ece2', '#b9a69e', inlay('#c9a9a4', '#e6d3c8'))),
+    'snow': Place(
+        {'snow': SNOW},
+        Edge(Face(15, [(0, '#dbe7ee'), (6, '#b3cfe2'), (11, '#8fb3cf')], brim='#f8f8f4', brim_size=(16, 3), lip='#fdfcf6'), '#e6edf0', '#b9cede',
+             water=[(19, '#9ccbdd'), (12.5, '#c4e2ec')], foam='#fbfbf6', foam_size=(20, 3), ripple='#e2f1f5'),
+        Edge(Face(28, [(0, '#bccbdb'), (12, '#9fb0c9'), (21, '#8293b3')], brim='#f8f8f4', brim_size=(16, 6), stones=FROST, lip='#fdfcf6'), '#eaf0f2',
+             kerb=5, shadow='#4a4a7c'),
+        ('#d3e9f1', '#b4d6e5', '#fbfbf6', '#dceef4'), '#9db6cb', '#9db6cb', trodden('#dfe9f0', '#aec5d8', footprints('#b3c8d9')))}
 
 
 def sheet(place):
@@ -301,4 +357,5 @@ def sheet(place):
 
 if __name__ == '__main__':
     for name in sys.argv[1:] or PLACES:
+        os.makedirs(os.path.join(ART, name), exist_ok=True)
         with open(os.path.join(ART, name, 'tiles.svg'), 'w') as file: print(name, file.write(sheet(PLACES[name])))
