@@ -1,0 +1,105 @@
+// Draws every picture of the game onto contact sheets, to be looked at side by side, and checks sizes and rules.
+// dotnet run --project tools/gallery [-- ART-FOLDER OUTPUT-FOLDER]
+
+using System.Text.Json;
+using Pawnhollow.Gallery;
+using SkiaSharp;
+
+var art = args.ElementAtOrDefault(0) ?? "src/Content/assets/art";
+var output = args.ElementAtOrDefault(1) ?? "out/gallery";
+if (!Directory.Exists(art))
+{
+    Console.Error.WriteLine($"No pictures in {Path.GetFullPath(art)}. Start this in the root of the repository, or name the folder.");
+    return 2;
+}
+
+Directory.CreateDirectory(output);
+using var typeface = SKTypeface.FromFile(Path.Combine(art, "../fonts/HollowRound-Medium.ttf"));
+var night = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(Path.Combine(art, "pieces/night.json")))!;
+var sheets = new List<string>();
+var complaints = 0;
+long total = 0;
+
+foreach (var folder in Directory.EnumerateDirectories(art, "*", SearchOption.AllDirectories).Order())
+{
+    var drawings = Directory.EnumerateFiles(folder, "*.svg").Order().Select(Drawing.Load).ToList();
+    if (drawings.Count == 0) continue;
+    var title = Path.GetRelativePath(art, folder).Replace('\\', '/');
+    var sheet = new Sheet(title, typeface);
+    foreach (var drawing in drawings) Show(drawing, sheet, folder);
+    var file = title.Replace('/', '-') + ".png";
+    sheet.Save(Path.Combine(output, file));
+    sheets.Add(file);
+
+    var bytes = drawings.Sum(drawing => drawing.Bytes);
+    total += bytes;
+    Console.WriteLine($"{title,-20} {drawings.Count,3} pictures {bytes / 1024.0,8:0.0} KB, largest {drawings.MaxBy(drawing => drawing.Bytes)!.Name}");
+    foreach (var drawing in drawings)
+        foreach (var broken in Rules.Broken(drawing).Concat(CutOff(drawing)))
+        {
+            complaints++;
+            Console.WriteLine($"  ! {title}/{drawing.Name}.svg: {broken}");
+        }
+}
+
+File.WriteAllText(Path.Combine(output, "index.html"),
+    "<!doctype html><meta charset=utf-8><title>Pawnhollow: gallery</title><body style='margin:0;background:#f0cd94'>"
+    + string.Concat(sheets.Select(file => $"<img src='{file}' alt='{Path.GetFileNameWithoutExtension(file)}' style='display:block'>")));
+Console.WriteLine($"{total / 1024.0:0} KB in all, limit {Rules.ArtLimit / 1024} KB. Look at {Path.GetFullPath(Path.Combine(output, "index.html"))}");
+return complaints == 0 && total <= Rules.ArtLimit ? 0 : 1;
+
+void Show(Drawing drawing, Sheet sheet, string folder)
+{
+    if (drawing.IsPuppet) ShowPuppet(drawing, sheet, Path.GetFileName(folder) == "pieces");
+    else if (drawing.Outfits.Any()) ShowOutfits(drawing, sheet);
+    else if (drawing.Parts().ToList() is { Count: > 0 } parts)
+        foreach (var part in parts) sheet.Add(part.Draw(1), part.Name, newRow: part == parts[0]);
+    else sheet.Add(drawing.Draw(Zoom(drawing, 360)), drawing.Name);
+}
+
+// Large with all faces; small in colour, in grey and as a mere shape: whoever cannot be told apart there needs another outline.
+void ShowPuppet(Drawing puppet, Sheet sheet, bool hasNightSide)
+{
+    using var grey = SKColorFilter.CreateColorMatrix(
+    [
+        .3f, .59f, .11f, 0, 0,
+        .3f, .59f, .11f, 0, 0,
+        .3f, .59f, .11f, 0, 0,
+        0, 0, 0, 1, 0,
+    ]);
+    using var shape = SKColorFilter.CreateBlendMode(SKColor.Parse("#5a3046"), SKBlendMode.SrcIn);
+    var zoom = 170 / puppet.Box.Height;
+    var small = 48 / puppet.Box.Height;
+    foreach (var mood in puppet.Moods)
+        sheet.Add(puppet.WithMood(mood).Draw(zoom), mood == "calm" ? $"{puppet.Name}, {puppet.Bytes / 1024.0:0.0} KB" : mood, newRow: mood == "calm");
+    if (hasNightSide) sheet.Add(puppet.Recoloured(night).Draw(zoom), "night");
+    sheet.Add(puppet.Draw(small));
+    if (hasNightSide) sheet.Add(puppet.Recoloured(night).Draw(small));
+    sheet.Add(puppet.Draw(small, grey));
+    sheet.Add(puppet.Draw(small, shape));
+}
+
+void ShowOutfits(Drawing wardrobe, Sheet sheet)
+{
+    var wearer = Drawing.Load(Path.Combine(art, "pieces", wardrobe.Name.Replace("outfit-", "") + ".svg"));
+    var first = true;
+    foreach (var outfit in wardrobe.Outfits)
+    {
+        var dressed = wearer.Dressed(wardrobe, outfit);
+        sheet.Add(dressed.Draw(.7f), $"{wearer.Name}, {outfit}", newRow: first);
+        sheet.Add(dressed.Recoloured(night).Draw(.7f));
+        sheet.Add(dressed.Draw(48 / dressed.Box.Height));
+        first = false;
+    }
+}
+
+// Small pictures twice as large, big ones so that they fit.
+static float Zoom(Drawing drawing, float room) => Math.Min(2, room / Math.Max(drawing.Box.Width, drawing.Box.Height));
+
+// Scenery runs over its edges on purpose, things and controls must not.
+static IEnumerable<string> CutOff(Drawing drawing)
+{
+    var pictures = drawing.Parts().Any() ? drawing.Parts() : [drawing];
+    foreach (var picture in pictures.Where(picture => Math.Max(picture.Box.Width, picture.Box.Height) < 400))
+        if (picture.Overflow() is > 0 and var units) yield return $"{picture.Name} is cut off, {units} units are missing";
+}
