@@ -43,7 +43,7 @@ foreach (var folder in Directory.EnumerateDirectories(art, "*", SearchOption.All
 }
 
 File.WriteAllText(Path.Combine(output, "index.html"),
-    "<!doctype html><meta charset=utf-8><title>Pawnhollow: gallery</title><body style='margin:0;background:#f0cd94'>"
+    "<!doctype html><meta charset=utf-8><title>Pawnhollow: gallery</title><body style='margin:0;background:#e3b27e'>"
     + string.Concat(sheets.Select(file => $"<img src='{file}' alt='{Path.GetFileNameWithoutExtension(file)}' style='display:block'>")));
 Console.WriteLine($"{total / 1024.0:0} KB in all, limit {Rules.ArtLimit / 1024} KB. Look at {Path.GetFullPath(Path.Combine(output, "index.html"))}");
 return complaints == 0 && total <= Rules.ArtLimit ? 0 : 1;

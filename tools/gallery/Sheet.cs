@@ -8,7 +8,7 @@ internal sealed class Sheet(string title, SKTypeface typeface)
     private const int Width = 1600;
     private const int Gap = 20;
     private const int CaptionHeight = 26;
-    private static readonly SKColor Paper = SKColor.Parse("#f0cd94");
+    private static readonly SKColor Paper = SKColor.Parse("#e3b27e");
     private static readonly SKColor Ink = SKColor.Parse("#5a3046");
 
     private readonly List<List<(SKImage Image, string Caption)>> rows = [];
