@@ -1,0 +1,288 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// Squares on which pieces stand. Boards lie inside boards: a composite one is part of the board around it, a separate
+/// one is entered, like a battle or a house. All boards of a map share one grid.
+/// </summary>
+/// <remarks>
+/// Its object has the children "Layers", with one container for each layer, "SubBoards", and "Rulers", where the rules
+/// of play are. Every question visits the board's own pieces first, then the boards inside it, in their order.
+/// </remarks>
+public sealed class Board : Component, IBoard
+{
+    private static readonly HashSet<Cell> NoCells = [];
+
+    private readonly List<Board> subBoards = [];
+    private readonly List<BoardPiece> pieces = [];
+    private readonly Handlers<BoardTouch> cellTouched = new();
+    private readonly Handlers<BoardTouch> cellDoubleTouched = new();
+    private readonly Handlers<Board> boardAdded = new();
+    private readonly Handlers<Board> boardRemoved = new();
+    private readonly Handlers<PieceOnBoard> pieceAdded = new();
+    private readonly Handlers<PieceOnBoard> pieceRemoved = new();
+    private HashSet<Cell>? cells;
+
+    public event Action<BoardTouch> CellTouched
+    {
+        add => cellTouched.Add(value);
+        remove => cellTouched.Remove(value);
+    }
+
+    /// <summary>After the second <see cref="CellTouched"/> of a double tap.</summary>
+    public event Action<BoardTouch> CellDoubleTouched
+    {
+        add => cellDoubleTouched.Add(value);
+        remove => cellDoubleTouched.Remove(value);
+    }
+
+    public event Action<Board> BoardAdded
+    {
+        add => boardAdded.Add(value);
+        remove => boardAdded.Remove(value);
+    }
+
+    public event Action<Board> BoardRemoved
+    {
+        add => boardRemoved.Add(value);
+        remove => boardRemoved.Remove(value);
+    }
+
+    public event Action<PieceOnBoard> PieceAdded
+    {
+        add => pieceAdded.Add(value);
+        remove => pieceAdded.Remove(value);
+    }
+
+    /// <summary>On the board that was asked to remove the piece; it names the board that held it.</summary>
+    public event Action<PieceOnBoard> PieceRemoved
+    {
+        add => pieceRemoved.Add(value);
+        remove => pieceRemoved.Remove(value);
+    }
+
+    [Self(Optional = true)] public BoardController? Controller { get; set; }
+
+    [Self(Optional = true)] public BoardRenderer? Renderer { get; set; }
+
+    /// <summary>The board of which this one is a part; none for the outermost.</summary>
+    public Board? Parent { get; private set; }
+
+    public Board Root => Parent?.Root ?? this;
+
+    public bool IsRoot => Parent is null;
+
+    public IReadOnlyList<Board> SubBoards => subBoards;
+
+    /// <summary>Those who stand directly on this board, not on one inside it.</summary>
+    public IReadOnlyList<BoardPiece> Pieces => pieces;
+
+    /// <summary>A house or a cave: showing and hiding the boards around it never reaches it.</summary>
+    public bool Interior { get; init; }
+
+    /// <summary>The squares painted on this very board. <see cref="Cells"/> is what counts for play.</summary>
+    public IReadOnlyCollection<Cell> Navigation
+    {
+        get;
+        set
+        {
+            field = value;
+            ForgetCells();
+        }
+    } = [];
+
+    /// <summary>Whether it is part of the board around it for play.</summary>
+    public bool Composite
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            ForgetCells();
+        }
+    }
+
+    /// <summary>Whether pieces may stand here. A composite board follows the one around it.</summary>
+    public bool Navigable
+    {
+        get;
+        set
+        {
+            field = IsPart ? Parent!.Navigable : value;
+            if (IsPart) return;
+            foreach (var board in subBoards.Where(board => board.Composite)) board.Navigable = value;
+        }
+    } = true;
+
+    /// <summary>The board to which this one belongs for play: itself, or the nearest around it that is no mere part.</summary>
+    public Board Self => IsPart ? Parent!.Self : this;
+
+    /// <summary>
+    /// The squares of the board and of all boards that are part of it; a part has none of its own. The set never changes:
+    /// when the squares do, there is a new one.
+    /// </summary>
+    public IReadOnlySet<Cell> Cells => IsPart ? NoCells : cells ??= [.. OwnCells()];
+
+    private bool IsPart => Composite && Parent is not null;
+
+    /// <summary>Puts a board inside this one; its object moves along and keeps its place in the world.</summary>
+    public void AddBoard(Board board)
+    {
+        if (!subBoards.Contains(board)) subBoards.Add(board);
+        board.Parent = this;
+        board.Thing.MoveTo(Container("SubBoards"));
+        ForgetCells();
+        boardAdded.Raise(board);
+    }
+
+    public void RemoveBoard(Board board)
+    {
+        if (!subBoards.Remove(board)) return;
+        ForgetCells();
+        boardRemoved.Raise(board);
+    }
+
+    /// <summary>Puts a piece on this board, below the container of the layer on which it is drawn.</summary>
+    public void AddPiece(BoardPiece piece)
+    {
+        if (pieces.Contains(piece)) throw new ArgumentException($"The piece '{piece.Thing.Name}' is already contained in the board '{Thing.Name}'");
+        pieces.Add(piece);
+        if (piece.Thing.FindBelow<BoardObjectRenderer>()?.Layer is { } layer && Thing.Child($"Layers/{layer.Name}") is { } container)
+            piece.Thing.MoveTo(container);
+        pieceAdded.Raise(new PieceOnBoard(this, piece));
+    }
+
+    /// <summary>Takes a piece off this board or a part of it. Its object stays where it is.</summary>
+    public void RemovePiece(BoardPiece piece)
+    {
+        if (GetContainer(piece, false) is not { } container)
+            throw new ArgumentException($"The piece '{piece.Thing.Name}' is not contained in the board '{Thing.Name}'");
+        container.pieces.Remove(piece);
+        pieceRemoved.Raise(new PieceOnBoard(container, piece));
+    }
+
+    /// <summary>Whether the piece stands on this board or on a part of it.</summary>
+    public bool ContainsPiece(BoardPiece piece) => GetContainer(piece, false) is not null;
+
+    /// <summary>The board whose own piece it is.</summary>
+    public Board? GetContainer(BoardPiece piece, bool includeSubBoards = true)
+    {
+        if (pieces.Contains(piece)) return this;
+        foreach (var board in Inside(includeSubBoards))
+        {
+            if (board.GetContainer(piece, includeSubBoards) is { } container) return container;
+        }
+        return null;
+    }
+
+    /// <summary>The board to which the cell belongs: this one first, then those inside it.</summary>
+    public Board? GetContainer(Cell cell, bool includeSubBoards = true)
+    {
+        if (Cells.Contains(cell)) return this;
+        foreach (var board in Inside(includeSubBoards))
+        {
+            if (board.GetContainer(cell, includeSubBoards) is { } container) return container;
+        }
+        return null;
+    }
+
+    public bool ContainsCell(Cell cell, bool includeSubBoards = false) =>
+        Cells.Contains(cell) || includeSubBoards && subBoards.Exists(board => !board.Composite && board.ContainsCell(cell, true));
+
+    /// <summary>Whether a piece may stand on the cell.</summary>
+    public bool IsNavigableCell(Cell cell, bool includeSubBoards = false)
+    {
+        if (Navigable && Cells.Contains(cell)) return true;
+        if (!includeSubBoards) return false;
+        foreach (var board in subBoards)
+        {
+            if (board.IsNavigableCell(cell, true)) return true;
+        }
+        return false;
+    }
+
+    /// <summary>The first piece listed on the cell; none when that one sleeps, even if others stand there too.</summary>
+    public BoardPiece? GetPiece(Cell cell, bool includeSubBoards = false, BoardPieceType? type = null)
+    {
+        var piece = pieces.Find(piece => piece.Cell == cell && (type is null || piece.Type == type));
+        if (piece is not null) return piece.IsAwake ? piece : null;
+        foreach (var board in Inside(includeSubBoards))
+        {
+            if (board.GetPiece(cell, includeSubBoards, type) is { } inside) return inside;
+        }
+        return null;
+    }
+
+    /// <summary>Everybody who is awake on the cell.</summary>
+    public List<BoardPiece> GetPieces(Cell cell, bool includeSubBoards = false, BoardPieceType? type = null) =>
+        Collect(includeSubBoards, piece => piece.Cell == cell && (type is null || piece.Type == type), []);
+
+    /// <summary>Everybody who is awake.</summary>
+    public List<BoardPiece> GetPieces(bool includeSubBoards = false, BoardPieceType? type = null) =>
+        Collect(includeSubBoards, piece => type is null || piece.Type == type, []);
+
+    /// <summary>Those who share a group with one of these names and are not among the pieces yet.</summary>
+    public List<BoardPiece> GetFellows(IReadOnlyCollection<BoardPiece> known, bool includeSubBoards, IReadOnlyCollection<string> fellows) =>
+        Collect(includeSubBoards, piece => !known.Contains(piece) && piece.Fellows.Any(fellows.Contains), []);
+
+    /// <summary>Shows or hides what is drawn of the board and its parts, and of all boards inside it when asked.</summary>
+    public void Show(bool value, bool includeSubBoards = false, params Board[] except)
+    {
+        Container("Layers").Active = value;
+        foreach (var board in Inside(includeSubBoards))
+        {
+            if (!board.Interior && !except.Contains(board)) board.Show(value, includeSubBoards, except);
+        }
+    }
+
+    /// <summary>Tells everybody that the child touched the board.</summary>
+    public void Touch(Vector2 point, int clicks = 1)
+    {
+        cellTouched.Raise(new BoardTouch(this, point));
+        if (clicks == 2) cellDoubleTouched.Raise(new BoardTouch(this, point));
+    }
+
+    bool IBoard.CanStandOn(Cell cell) => IsNavigableCell(cell, true);
+
+    bool IBoard.Holds(IBoardPiece piece) => GetContainer((BoardPiece)piece) is not null;
+
+    bool IBoard.IsForeign(IBoardPiece piece) => GetContainer((BoardPiece)piece)?.Self != Self;
+
+    void IBoard.AddOccupants(Cell cell, List<IBoardPiece> occupants)
+    {
+        foreach (var piece in pieces)
+        {
+            if (piece.Cell == cell && piece.IsAwake) occupants.Add(piece);
+        }
+        foreach (IBoard board in subBoards) board.AddOccupants(cell, occupants);
+    }
+
+    private List<BoardPiece> Collect(bool includeSubBoards, Func<BoardPiece, bool> fits, List<BoardPiece> found)
+    {
+        foreach (var piece in pieces)
+        {
+            if (fits(piece) && piece.IsAwake) found.Add(piece);
+        }
+        foreach (var board in Inside(includeSubBoards)) board.Collect(includeSubBoards, fits, found);
+        return found;
+    }
+
+    private IEnumerable<Board> Inside(bool separateToo) => separateToo ? subBoards : subBoards.Where(board => board.Composite);
+
+    private IEnumerable<Cell> OwnCells() => Navigation.Concat(subBoards.Where(board => board.Composite).SelectMany(board => board.OwnCells()));
+
+    private void ForgetCells()
+    {
+        for (var board = this; board is not null; board = board.Parent) board.cells = null;
+    }
+
+    private Thing Container(string name)
+    {
+        if (Thing.Child(name) is { } found) return found;
+        var container = new Thing(name);
+        Thing.Add(container);
+        return container;
+    }
+}

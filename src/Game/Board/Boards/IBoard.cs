@@ -1,0 +1,17 @@
+namespace Pawnhollow;
+
+/// <summary>A board as the movement rules see it: the real one, or a copy on which moves are tried out.</summary>
+public interface IBoard
+{
+    /// <summary>Whether a piece may stand there, on this board or on one inside it.</summary>
+    bool CanStandOn(Cell cell);
+
+    /// <summary>Whether the piece takes part here, on this board or on one inside it.</summary>
+    bool Holds(IBoardPiece piece);
+
+    /// <summary>Adds everybody who stands on the cell, on this board or on one inside it.</summary>
+    void AddOccupants(Cell cell, List<IBoardPiece> occupants);
+
+    /// <summary>Whether the piece plays on another board than this one, such as a battle that lies inside it.</summary>
+    bool IsForeign(IBoardPiece piece);
+}

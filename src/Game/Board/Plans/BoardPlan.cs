@@ -1,0 +1,34 @@
+namespace Pawnhollow;
+
+/// <summary>
+/// What a map, or a few lines of text in a test, say of a board before anything of it exists. <see cref="BoardBuilder"/>
+/// turns it into objects.
+/// </summary>
+public sealed record BoardPlan(string Name)
+{
+    /// <summary>The map from which it comes; what is saved is named after it.</summary>
+    public string Map { get; init; } = "";
+
+    /// <summary>Part of the board around it.</summary>
+    public bool Composite { get; init; }
+
+    public bool Navigable { get; init; } = true;
+
+    public bool Interior { get; init; }
+
+    /// <summary>The name of its rules of play; a board without any is played by the board around it.</summary>
+    public string Rules { get; init; } = "";
+
+    /// <summary>What is painted, lowest layer first.</summary>
+    public IReadOnlyList<MapTiles> Layers { get; init; } = [];
+
+    /// <summary>The cells on which pieces may stand.</summary>
+    public IReadOnlyCollection<Cell> Navigation { get; init; } = [];
+
+    public IReadOnlyList<ThingPlan> Things { get; init; } = [];
+
+    public IReadOnlyList<BoardPlan> SubBoards { get; init; } = [];
+
+    /// <summary>The same with more boards inside.</summary>
+    public BoardPlan With(params BoardPlan[] boards) => this with { SubBoards = [.. SubBoards, .. boards] };
+}

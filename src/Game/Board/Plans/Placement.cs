@@ -1,0 +1,35 @@
+namespace Pawnhollow;
+
+/// <summary>What a template knows of the thing that it makes.</summary>
+public sealed class Placement
+{
+    private readonly BoardBuilder builder;
+
+    internal Placement(BoardBuilder builder, BoardPlan board, ThingPlan plan)
+    {
+        this.builder = builder;
+        Board = board;
+        Plan = plan;
+    }
+
+    public BoardPlan Board { get; }
+
+    public ThingPlan Plan { get; }
+
+    public Catalogue Content => builder.Content;
+
+    /// <summary>Under which it is saved: a thing that was released keeps it for ever.</summary>
+    public string StoredName => $"{Board.Map}/{Plan.Id}";
+
+    /// <summary>Connects it with the thing to which a setting points, once both exist. Does nothing when the setting is empty.</summary>
+    public void Link(string setting, Action<Thing> connect)
+    {
+        if (Plan.Settings.Object(setting) is var id and > 0) builder.Link(this, setting, id, connect);
+    }
+
+    /// <summary>Connects it with the board that a setting names.</summary>
+    public void LinkBoard(string setting, Action<Board> connect)
+    {
+        if (Plan.Settings.Text(setting) is { Length: > 0 } name) builder.LinkBoard(this, setting, name, connect);
+    }
+}

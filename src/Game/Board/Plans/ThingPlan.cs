@@ -1,0 +1,27 @@
+namespace Pawnhollow;
+
+/// <summary>Something that stands on a board: which template makes it, where, and what the designer set.</summary>
+public sealed record ThingPlan(string Template, Cell Cell = default)
+{
+    private static readonly MapProperties Nothing = new("", new Dictionary<string, string>());
+
+    /// <summary>Its number in the map, which never changes.</summary>
+    public int Id { get; init; }
+
+    /// <summary>Its own name, if it has one.</summary>
+    public string Name { get; init; } = "";
+
+    /// <summary>The container below "Layers" in which it is put.</summary>
+    public string Layer { get; init; } = "Pieces";
+
+    public MapProperties Settings { get; init; } = Nothing;
+
+    /// <summary>All cells that it covers.</summary>
+    public IReadOnlyList<Cell> Cells { get; init; } = [];
+
+    /// <summary>Where it walks, in this order.</summary>
+    public IReadOnlyList<Cell> Waypoints { get; init; } = [];
+
+    /// <summary>Where it notices others.</summary>
+    public IReadOnlyList<Cell> Sensed { get; init; } = [];
+}

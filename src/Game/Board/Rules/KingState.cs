@@ -1,0 +1,9 @@
+namespace Pawnhollow;
+
+/// <summary>How a king stands.</summary>
+public enum KingState
+{
+    Safe,
+    Check,
+    CheckMate,
+}

@@ -1,0 +1,12 @@
+namespace Pawnhollow;
+
+/// <summary>The rules of play on a board. Its steps are called by the board's controller, which waits for each.</summary>
+public abstract class BoardRuler : Component
+{
+    public virtual Task SetUp(BoardController session) => Task.CompletedTask;
+
+    /// <summary>One turn. A ruler takes the tap that it answers from the session's queue.</summary>
+    public virtual Task Play(BoardController session) => Task.CompletedTask;
+
+    public virtual Task SetDown(BoardController session) => Task.CompletedTask;
+}

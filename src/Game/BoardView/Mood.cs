@@ -1,0 +1,12 @@
+namespace Pawnhollow;
+
+/// <summary>How a piece feels, which everybody can see.</summary>
+public enum Mood
+{
+    Calm,
+    Happy,
+    Sad,
+    Angry,
+    Check,
+    CheckMate,
+}
