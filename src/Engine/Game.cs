@@ -32,6 +32,8 @@ public sealed class Game : IDisposable
         Services.Bind<Routines>().From(container => container.Remember(new Routines(Waits, () => "A service"))).PerUse().PerContainer();
         Scenes = new SceneList(this);
         Services.Bind(Scenes);
+        Display = new Display(this);
+        Services.Bind(Display);
         InMainThread(() =>
         {
             foreach (var part in settings.Parts) part(this);
@@ -45,6 +47,7 @@ public sealed class Game : IDisposable
     public Log Log { get; } = new();
     public Catalogue Content { get; }
     public SceneList Scenes { get; }
+    public Display Display { get; }
 
     /// <summary>What lasts from one start to the next.</summary>
     public DataFolder Data { get; }
@@ -97,6 +100,7 @@ public sealed class Game : IDisposable
             Waits.Poll(false);
             Frames.LateStep();
             Frames.Destroy();
+            Display.Draw();
             Waits.Poll(true);
             Waits.LogUnseenFailures();
         }

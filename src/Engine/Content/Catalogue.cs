@@ -8,6 +8,7 @@ public sealed class Catalogue(Log log)
 {
     private readonly Dictionary<(Type, string), Lazy<object>> entries = [];
     private readonly Dictionary<Type, Func<string, object?>> loaders = [];
+    private readonly Dictionary<Type, Func<string, string>> places = [];
     private readonly Dictionary<Type, Func<string, object>> standIns = [];
     private readonly HashSet<(Type, string)> missed = [];
 
@@ -20,8 +21,12 @@ public sealed class Catalogue(Log log)
             throw new ArgumentException($"There are two entries \"{name}\" of the kind {typeof(T).Name}.", nameof(name));
     }
 
-    /// <summary>Where to look for things of a kind that nobody added by hand, such as the files that ship.</summary>
-    public void AddLoader<T>(Func<string, T?> load) where T : class => loaders[typeof(T)] = load;
+    /// <summary>Where to look for things of a kind that nobody added by hand, such as the files that ship, and what to call that place.</summary>
+    public void AddLoader<T>(Func<string, T?> load, Func<string, string>? where = null) where T : class
+    {
+        loaders[typeof(T)] = load;
+        if (where is not null) places[typeof(T)] = where;
+    }
 
     /// <summary>What to show in place of a missing thing, so that the game goes on and everybody sees the gap.</summary>
     public void AddStandIn<T>(Func<string, T> make) where T : class => standIns[typeof(T)] = make;
@@ -37,9 +42,9 @@ public sealed class Catalogue(Log log)
     public T Get<T>(string name) where T : class
     {
         if (Find<T>(name) is { } found) return found;
-        if (missed.Add((typeof(T), name))) log.Error($"There is no {typeof(T).Name} \"{name}\".{Nearest<T>(name)}");
+        if (missed.Add((typeof(T), name))) log.Error(Missing<T>(name) + "." + Nearest<T>(name));
         if (!standIns.TryGetValue(typeof(T), out var make))
-            throw new KeyNotFoundException($"There is no {typeof(T).Name} \"{name}\", and nothing stands in for one.{Nearest<T>(name)}");
+            throw new KeyNotFoundException($"{Missing<T>(name)}, and nothing stands in for one.{Nearest<T>(name)}");
         var standIn = (T)make(name);
         entries[(typeof(T), name)] = new Lazy<object>(standIn);
         return standIn;
@@ -52,6 +57,9 @@ public sealed class Catalogue(Log log)
     public IEnumerable<string> Names<T>() => entries.Keys.Where(key => key.Item1 == typeof(T)).Select(key => key.Item2);
 
     public IEnumerable<T> All<T>() where T : class => Names<T>().ToArray().Select(name => Find<T>(name)!);
+
+    private string Missing<T>(string name) =>
+        $"There is no {typeof(T).Name} \"{name}\"{(places.TryGetValue(typeof(T), out var where) ? $" in {where(name)}" : "")}";
 
     private string Nearest<T>(string name)
     {

@@ -8,8 +8,16 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public abstract class Visual : Component
 {
-    /// <summary>The sorting layer; within one, the order decides, then who stands lower on the screen is in front.</summary>
-    public string Layer { get; set; } = "Default";
+    /// <summary>The sorting layers from back to front.</summary>
+    internal static readonly string[] Layers = ["Default", "Gameplay", "UI"];
+
+    /// <summary>The sorting layer: "Default", "Gameplay" or "UI". Within one, the order decides, then who stands lower on the screen is in front.</summary>
+    public string Layer
+    {
+        get;
+        set => field = Layers.Contains(value) ? value : throw new ArgumentException(
+            $"There is no sorting layer \"{value}\". There are, from back to front: {string.Join(", ", Layers)}.", nameof(value));
+    } = "Default";
 
     public int Order { get; set; }
 

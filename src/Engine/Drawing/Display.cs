@@ -1,0 +1,95 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// What the child sees: the world through the main camera, and over it the interface. Whoever owns a window gives it a
+/// <see cref="Surface"/>; without one, <see cref="Snapshot"/> makes a picture at any time.
+/// </summary>
+public sealed class Display
+{
+    private readonly Game game;
+    private readonly Handlers resized = new();
+    private readonly Painter painter = new();
+
+    internal Display(Game game)
+    {
+        this.game = game;
+        Pictures = new Pictures(game);
+    }
+
+    /// <summary>In real pixels.</summary>
+    public SKSizeI Size { get; private set; } = new((int)Units.ReferenceSize.X, (int)Units.ReferenceSize.Y);
+
+    /// <summary>How much larger the system wants everything to be than on an ordinary screen.</summary>
+    public float Density { get; private set; } = 1;
+
+    /// <summary>The part that no notch and no rounded corner covers, in pixels.</summary>
+    public SKRectI SafeArea { get; private set; } = new(0, 0, (int)Units.ReferenceSize.X, (int)Units.ReferenceSize.Y);
+
+    /// <summary>Real pixels to one unit of the interface: the short side of the window has 720 of them.</summary>
+    public float CanvasScale => Math.Min(Size.Width, Size.Height) / Units.ReferenceSize.Y;
+
+    /// <summary>The window in units of the interface.</summary>
+    public Vector2 CanvasSize => new Vector2(Size.Width, Size.Height) / CanvasScale;
+
+    /// <summary>Where each frame is drawn; none in tests.</summary>
+    public ISurface? Surface { get; set; }
+
+    /// <summary>What lies behind everything.</summary>
+    public SKColor Background { get; set; } = SKColors.Black;
+
+    /// <summary>The camera through which the world is seen: the one switched on last.</summary>
+    public Camera? Camera { get; internal set; }
+
+    public Pictures Pictures { get; }
+
+    /// <summary>After the size, the density or the safe area has changed.</summary>
+    public event Action Resized
+    {
+        add => resized.Add(value);
+        remove => resized.Remove(value);
+    }
+
+    /// <summary>Called by whoever owns the window.</summary>
+    public void Resize(int width, int height, float density = 1, SKRectI? safeArea = null)
+    {
+        var size = new SKSizeI(Math.Max(width, 1), Math.Max(height, 1));
+        var safe = safeArea ?? new SKRectI(0, 0, size.Width, size.Height);
+        if (size == Size && density == Density && safe == SafeArea) return;
+        (Size, Density, SafeArea) = (size, density, safe);
+        game.InMainThread(resized.Raise);
+    }
+
+    /// <summary>Draws the game as it stands now.</summary>
+    public void Draw(SKCanvas canvas)
+    {
+        canvas.Clear(Background);
+        painter.Collect(game.Scenes);
+        if (Camera is not null) painter.Draw(canvas, Camera.ToPixels);
+        foreach (var overlay in painter.Overlays)
+        {
+            canvas.Save();
+            canvas.Scale(CanvasScale);
+            overlay.Draw(canvas);
+            canvas.Restore();
+        }
+    }
+
+    /// <summary>A picture of the game as it stands now, drawn without any window.</summary>
+    public Snapshot Snapshot()
+    {
+        var info = new SKImageInfo(Size.Width, Size.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var surface = SKSurface.Create(info);
+        game.InMainThread(() => Draw(surface.Canvas));
+        return new Snapshot(surface.Snapshot());
+    }
+
+    internal void Draw()
+    {
+        if (Surface?.Begin() is not { } canvas) return;
+        Draw(canvas);
+        Surface.End();
+    }
+}

@@ -1,0 +1,88 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+using System.Xml.Linq;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>One SVG file, read once for all pictures that are taken from it.</summary>
+internal sealed partial class PictureFile
+{
+    /// <summary>No drawing reaches farther from its origin; what lies beyond would be cut off.</summary>
+    private const float Reach = 4096;
+
+    private readonly XElement root;
+    private readonly Dictionary<string, XElement> named;
+
+    public PictureFile(string path)
+    {
+        root = XDocument.Load(path).Root!;
+        named = root.Descendants().Where(element => element.Attribute("id") is not null)
+            .GroupBy(element => element.Attribute("id")!.Value).ToDictionary(same => same.Key, same => same.First());
+    }
+
+    /// <summary>The names of the groups, in the order of the file.</summary>
+    public IEnumerable<string> Groups => named.Where(pair => pair.Value.Name.LocalName == "g").Select(pair => pair.Key);
+
+    public bool Has(string group) => named.TryGetValue(group, out var element) && element.Name.LocalName == "g";
+
+    /// <summary>Numbers that the drawing tells about a group, such as "data-pivot"; null when it does not.</summary>
+    public float[]? Numbers(string? group, string attribute) => (group is null ? root : named[group]).Attribute(attribute)?.Value
+        .Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(word => float.Parse(word, CultureInfo.InvariantCulture)).ToArray();
+
+    /// <summary>The shapes of one group, or of the whole drawing, in their own units.</summary>
+    public SKPicture Shapes(string? group, Palette? palette)
+    {
+        var content = group is null
+            ? root.Elements()
+            : [.. Needed(named[group]).Select(name => new XElement(root.Name.Namespace + "defs", named[name])), Inherit(named[group])];
+        var drawing = new XElement(root.Name,
+            root.Attributes().Where(attribute => attribute.IsNamespaceDeclaration),
+            new XAttribute("width", 2 * Reach), new XAttribute("height", 2 * Reach),
+            new XAttribute("viewBox", FormattableString.Invariant($"{-Reach} {-Reach} {2 * Reach} {2 * Reach}")),
+            content);
+        var text = drawing.ToString(SaveOptions.DisableFormatting);
+        using var svg = new SKSvg();
+        var shapes = svg.FromSvg(palette?.Apply(text) ?? text) ?? throw new FormatException("There is nothing in it that can be drawn.");
+        // Recorded once more, around the origin of the drawing; this also finds out how far the shapes reach.
+        using var recorder = new SKPictureRecorder();
+        var canvas = recorder.BeginRecording(new SKRect(-Reach, -Reach, Reach, Reach), true);
+        canvas.Translate(-Reach, -Reach);
+        shapes.Playback(canvas);
+        return recorder.EndRecording();
+    }
+
+    /// <summary>A group without the place that it has on its sheet, but with all that it takes over from the groups around it.</summary>
+    private static XElement Inherit(XElement group)
+    {
+        var content = group;
+        for (var above = group.Parent; above is { Name.LocalName: "g" }; above = above.Parent)
+        {
+            content = new XElement(above.Name, above.Attributes().Where(attribute => attribute.Name.LocalName is not ("transform" or "id")), content);
+        }
+        return content;
+    }
+
+    /// <summary>The gradients and the like that a group uses, also by way of others.</summary>
+    private HashSet<string> Needed(XElement element)
+    {
+        var found = new HashSet<string>();
+        var open = new Stack<XElement>([element]);
+        while (open.TryPop(out var next))
+        {
+            foreach (var attribute in next.DescendantsAndSelf().SelectMany(one => one.Attributes()))
+            {
+                foreach (Match match in Reference().Matches(attribute.Name.LocalName == "href" ? $"url({attribute.Value})" : attribute.Value))
+                {
+                    var name = match.Groups[1].Value;
+                    if (named.TryGetValue(name, out var used) && found.Add(name)) open.Push(used);
+                }
+            }
+        }
+        return found;
+    }
+
+    [GeneratedRegex(@"url\(['""]?#([^)'""]+)['""]?\)")]
+    private static partial Regex Reference();
+}

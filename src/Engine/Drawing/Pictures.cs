@@ -1,0 +1,89 @@
+using System.Collections.Concurrent;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>Finds the drawings that ship, by their path below assets/art without ending. Usable from any thread.</summary>
+public sealed class Pictures
+{
+    private readonly ConcurrentDictionary<string, Lazy<PictureFile>> files = new();
+    private readonly ConcurrentDictionary<string, Lazy<Picture?>> pictures = new();
+    private readonly ConcurrentDictionary<string, Lazy<Palette>> palettes = new();
+    private readonly Log log;
+    private readonly string folder;
+
+    internal Pictures(Game game)
+    {
+        log = game.Log;
+        folder = Path.Combine(game.Settings.AssetsFolder, "art");
+        game.Content.AddLoader(Find, name => PathOf(name.Split('#', '@')[0]));
+        game.Content.AddStandIn(StandIn);
+    }
+
+    /// <summary>Reads pictures on other threads, so that nobody waits for them when they are first seen.</summary>
+    public Task Load(IEnumerable<string> names) => Task.Run(() => Parallel.ForEach(names, name => Find(name)));
+
+    /// <summary>Null when there is none. A broken file is a line in the log and a visible stand-in.</summary>
+    public Picture? Find(string name) => pictures.GetOrAdd(name, _ => new Lazy<Picture?>(() => Make(name))).Value;
+
+    private static Picture StandIn(string name) => new(name, DrawStandIn, null, _ => null);
+
+    private static SKPicture DrawStandIn()
+    {
+        using var recorder = new SKPictureRecorder();
+        var canvas = recorder.BeginRecording(new SKRect(-40, -40, 40, 40));
+        using var paint = new SKPaint { Color = new SKColor(0xe0, 0x30, 0xd0), IsAntialias = true };
+        canvas.DrawRect(new SKRect(-36, -36, 36, 36), paint);
+        using var cross = new SKPaint { Color = SKColors.White, IsStroke = true, StrokeWidth = 8, IsAntialias = true };
+        canvas.DrawLine(-20, -20, 20, 20, cross);
+        canvas.DrawLine(-20, 20, 20, -20, cross);
+        return recorder.EndRecording();
+    }
+
+    private Picture? Make(string name)
+    {
+        var (path, colours) = Split(name, '@');
+        var (fileName, group) = Split(path, '#');
+        if (!System.IO.File.Exists(PathOf(fileName))) return null;
+        try
+        {
+            var file = File(fileName);
+            if (group is not null && !file.Has(group)) return null;
+            var palette = colours is null ? null : FindPalette(colours);
+            var bounds = group is null
+                ? file.Numbers(null, "viewBox") is [var x, var y, var width, var height] ? SKRect.Create(x, y, width, height) : (SKRect?)null
+                : file.Numbers(group, "data-canvas") is [var right, var bottom] ? new SKRect(0, 0, right, bottom) : null;
+            return new Picture(name, () => Shapes(name, file, group, palette), bounds, attribute => file.Numbers(group, attribute));
+        }
+        catch (Exception exception)
+        {
+            log.Fail(exception, Wanted(name));
+            return StandIn(name);
+        }
+    }
+
+    private SKPicture Shapes(string name, PictureFile file, string? group, Palette? palette)
+    {
+        try
+        {
+            return file.Shapes(group, palette);
+        }
+        catch (Exception exception)
+        {
+            log.Fail(exception, Wanted(name));
+            return DrawStandIn();
+        }
+    }
+
+    private PictureFile File(string name) => files.GetOrAdd(name, _ => new Lazy<PictureFile>(() => new PictureFile(PathOf(name)))).Value;
+
+    private Palette FindPalette(string name) => palettes.GetOrAdd(name, _ => new Lazy<Palette>(() =>
+        new Palette(System.IO.File.ReadLines(Path.Combine(folder, "palettes", name + ".txt"))))).Value;
+
+    private string Wanted(string name) => $"The picture \"{name}\" from {PathOf(name.Split('#', '@')[0])}";
+
+    private string PathOf(string name) => Path.Combine(folder, name + ".svg");
+
+    private static (string, string?) Split(string text, char sign) =>
+        text.IndexOf(sign) is >= 0 and var at ? (text[..at], text[(at + 1)..]) : (text, null);
+}

@@ -1,0 +1,47 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Tests;
+
+public sealed class PictureTests : IDisposable
+{
+    private static readonly SKColor Red = new(255, 0, 0), Green = new(0, 255, 0), Blue = new(0, 0, 255), Yellow = new(255, 255, 0);
+
+    private readonly TestGame game = new();
+
+    public PictureTests() => game.Add(new Camera());
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_group_stands_around_its_own_origin_and_takes_over_colours_and_gradients()
+    {
+        game.Add(new Sprite("tests/squares#red"));
+        game.Add(new Sprite("tests/squares#green")).Thing.Position = new(1, 0);
+        using var look = game.Look();
+        Assert.Equal([Red, Red, SKColors.Black], [look[640, 360], look[621, 341], look[618, 360]]);
+        Assert.Equal([Blue, Green, SKColors.Black], [look[725, 365], look[750, 390], look[718, 358]]);
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void A_palette_changes_the_colours_of_a_drawing_only_where_it_is_asked_for()
+    {
+        game.Add(new Sprite("tests/squares#red@yellow"));
+        game.Add(new Sprite("tests/squares#red")).Thing.Position = new(1, 0);
+        using var look = game.Look();
+        Assert.Equal([Yellow, Red], [look[640, 360], look[720, 360]]);
+    }
+
+    [Theory]
+    [InlineData("tests/missing", "tests/missing.svg")]
+    [InlineData("tests/squares#missing", "tests/squares.svg")]
+    [InlineData("tests/broken#open", "tests/broken.svg")]
+    [InlineData("tests/squares@missing", "palettes/missing.txt")]
+    public void What_is_missing_or_broken_is_named_and_shown(string picture, string file)
+    {
+        game.Add(new Sprite(picture));
+        using var look = game.Look();
+        Assert.NotEqual(SKColors.Black, look[640, 330]);
+        Assert.Contains(game.Failures, line => line.Contains(file) && line.Contains(picture));
+    }
+}
