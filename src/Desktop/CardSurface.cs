@@ -1,0 +1,59 @@
+using SDL;
+using SkiaSharp;
+
+namespace Pawnhollow.Desktop;
+
+/// <summary>Draws with the graphics card.</summary>
+internal sealed unsafe class CardSurface : WindowSurface
+{
+    private const uint FullColour = 0x8058;
+
+    private readonly SDL_Window* window;
+    private readonly SDL_GLContextState* state;
+    private readonly GRContext context;
+    private GRBackendRenderTarget? target;
+
+    private CardSurface(SDL_Window* window, SDL_GLContextState* state, GRContext context)
+    {
+        this.window = window;
+        this.state = state;
+        this.context = context;
+    }
+
+    /// <summary>Null when this machine has no card that can do it, or no driver for one.</summary>
+    public static CardSurface? Find(SDL_Window* window)
+    {
+        var state = SDL3.SDL_GL_CreateContext(window);
+        if (state is null) return null;
+        // X11 also hands out addresses of EGL's functions, which then end the process.
+        using var functions = GRGlInterface.CreateOpenGl(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL3.SDL_GL_GetProcAddress(name));
+        if (functions is not null && GRContext.CreateGl(functions) is { } context)
+        {
+            SDL3.SDL_GL_SetSwapInterval(1);
+            return new CardSurface(window, state, context);
+        }
+        SDL3.SDL_GL_DestroyContext(state);
+        return null;
+    }
+
+    public override void Show()
+    {
+        context.Flush();
+        SDL3.SDL_GL_SwapWindow(window);
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        target?.Dispose();
+        context.Dispose();
+        SDL3.SDL_GL_DestroyContext(state);
+    }
+
+    protected override SKSurface? Create(SKSizeI size)
+    {
+        target?.Dispose();
+        target = new GRBackendRenderTarget(size.Width, size.Height, 0, 8, new GRGlFramebufferInfo(0, FullColour));
+        return SKSurface.Create(context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+    }
+}

@@ -1,0 +1,42 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using Pawnhollow.Engine;
+using SDL;
+using SkiaSharp;
+
+namespace Pawnhollow.Desktop;
+
+/// <summary>Turns the handle of a game for as long as its window is open.</summary>
+internal sealed class GameLoop(Window window, Game game)
+{
+    /// <summary>A window that nobody can see needs few frames.</summary>
+    private const double UnseenFrame = 0.1;
+
+    private volatile bool mustEnd;
+
+    public void Run()
+    {
+        // Who ends the process from outside, such as the system at its own end, gets a saved game too.
+        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        var frame = Stopwatch.StartNew();
+        while (!window.IsClosed && !game.WantsToQuit && !mustEnd)
+        {
+            var seconds = frame.Elapsed.TotalSeconds;
+            frame.Restart();
+            window.Listen();
+            game.Step(seconds);
+            window.Fill(new SKColor(0xf9, 0xdf, 0xae));
+            // A card with a screen waits by itself; without one the frames would follow each other without a breath.
+            var left = (window.IsSeen ? window.FrameTime : UnseenFrame) - frame.Elapsed.TotalSeconds;
+            if (left > 0) SDL3.SDL_DelayPrecise((ulong)(left * 1e9));
+        }
+        window.Close();
+    }
+
+    private void End(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        mustEnd = true;
+    }
+}

@@ -1,0 +1,101 @@
+using SDL;
+using SkiaSharp;
+
+namespace Pawnhollow.Desktop;
+
+/// <summary>The window of the game: its size, its picture, and what the system tells it.</summary>
+internal sealed unsafe class Window : IDisposable
+{
+    private const int SmallestWidth = 480;
+    private const int SmallestHeight = 360;
+
+    private readonly SDL_Window* window;
+    private readonly WindowSurface surface;
+
+    public Window(string title, SKSizeI size, bool onProcessor)
+    {
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_APP_NAME, "Pawnhollow"u8);
+        if (!SDL3.SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new SdlException("There is no screen to open a window on");
+        var flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (!onProcessor)
+        {
+            SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
+            window = SDL3.SDL_CreateWindow(title, size.Width, size.Height, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
+            if (window is not null && CardSurface.Find(window) is { } card)
+            {
+                surface = card;
+            }
+            else if (window is not null)
+            {
+                SDL3.SDL_DestroyWindow(window);
+                window = null;
+            }
+        }
+        if (window is null) window = SDL3.SDL_CreateWindow(title, size.Width, size.Height, flags);
+        if (window is null) throw new SdlException("The window can't be opened");
+        surface ??= new ProcessorSurface(window);
+        SDL3.SDL_SetWindowMinimumSize(window, SmallestWidth, SmallestHeight);
+    }
+
+    /// <summary>Whether somebody has closed it.</summary>
+    public bool IsClosed { get; private set; }
+
+    /// <summary>False while it is minimised or wholly covered.</summary>
+    public bool IsSeen => (SDL3.SDL_GetWindowFlags(window)
+        & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) == 0;
+
+    /// <summary>How long its screen shows one picture, in seconds.</summary>
+    public double FrameTime
+    {
+        get
+        {
+            var mode = SDL3.SDL_GetCurrentDisplayMode(SDL3.SDL_GetDisplayForWindow(window));
+            return 1 / Math.Clamp(mode is null || mode->refresh_rate <= 0 ? 60.0 : mode->refresh_rate, 30, 120);
+        }
+    }
+
+    /// <summary>In real pixels.</summary>
+    public SKSizeI Size
+    {
+        get
+        {
+            int width, height;
+            SDL3.SDL_GetWindowSizeInPixels(window, &width, &height);
+            return new SKSizeI(width, height);
+        }
+    }
+
+    /// <summary>Fills it with one colour, at once.</summary>
+    public void Fill(SKColor colour)
+    {
+        if (surface.Begin(Size) is not { } canvas) return;
+        canvas.Clear(colour);
+        surface.Show();
+    }
+
+    /// <summary>Hears what has happened since the last call.</summary>
+    public void Listen()
+    {
+        SDL_Event happened;
+        while (SDL3.SDL_PollEvent(&happened))
+        {
+            if ((SDL_EventType)happened.type is SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED) Close();
+        }
+    }
+
+    /// <summary>Gone from the screen at once; what the game still has to put away goes on without it.</summary>
+    public void Close()
+    {
+        IsClosed = true;
+        SDL3.SDL_HideWindow(window);
+    }
+
+    public void Dispose()
+    {
+        surface.Dispose();
+        SDL3.SDL_DestroyWindow(window);
+        SDL3.SDL_Quit();
+    }
+}
