@@ -1,51 +1,60 @@
 // Draws every picture of the game onto contact sheets, to be looked at side by side, and checks sizes and rules.
-// dotnet run --project tools/gallery [-- ART-FOLDER OUTPUT-FOLDER]
+// dotnet run --project tools/gallery              writes out/gallery/index.html
+// dotnet run --project tools/gallery -- refresh   first copies redrawn puppets into the pictures that show them
 
 using System.Text.Json;
 using Pawnhollow.Gallery;
 using SkiaSharp;
 
-var art = args.ElementAtOrDefault(0) ?? "src/Content/assets/art";
-var output = args.ElementAtOrDefault(1) ?? "out/gallery";
-if (!Directory.Exists(art))
+const string Art = "src/Content/assets/art";
+const string Output = "out/gallery";
+if (!Directory.Exists(Art))
 {
-    Console.Error.WriteLine($"No pictures in {Path.GetFullPath(art)}. Start this in the root of the repository, or name the folder.");
+    Console.Error.WriteLine($"No pictures in {Path.GetFullPath(Art)}. Start this in the root of the repository.");
     return 2;
 }
 
-Directory.CreateDirectory(output);
-using var typeface = SKTypeface.FromFile(Path.Combine(art, "../fonts/HollowRound-Medium.ttf"));
-var night = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(Path.Combine(art, "pieces/night.json")))!;
+if (args.Contains("refresh"))
+    foreach (var file in Directory.EnumerateFiles(Art, "*.svg", SearchOption.AllDirectories))
+    {
+        var drawing = File.ReadAllText(file);
+        var fresh = Portraits.Refresh(drawing, Art);
+        if (fresh != drawing) File.WriteAllText(file, fresh);
+    }
+
+Directory.CreateDirectory(Output);
+using var typeface = SKTypeface.FromFile(Path.Combine(Art, "../fonts/HollowRound-Medium.ttf"));
+var night = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(Path.Combine(Art, "pieces/night.json")))!;
 var sheets = new List<string>();
 var complaints = 0;
 long total = 0;
 
-foreach (var folder in Directory.EnumerateDirectories(art, "*", SearchOption.AllDirectories).Order())
+foreach (var folder in Directory.EnumerateDirectories(Art, "*", SearchOption.AllDirectories).Order())
 {
     var drawings = Directory.EnumerateFiles(folder, "*.svg").Order().Select(Drawing.Load).ToList();
     if (drawings.Count == 0) continue;
-    var title = Path.GetRelativePath(art, folder).Replace('\\', '/');
+    var title = Path.GetRelativePath(Art, folder).Replace('\\', '/');
     var sheet = new Sheet(title, typeface);
     foreach (var drawing in drawings) Show(drawing, sheet, folder);
     var file = title.Replace('/', '-') + ".png";
-    sheet.Save(Path.Combine(output, file));
+    sheet.Save(Path.Combine(Output, file));
     sheets.Add(file);
 
     var bytes = drawings.Sum(drawing => drawing.Bytes);
     total += bytes;
     Console.WriteLine($"{title,-20} {drawings.Count,3} pictures {bytes / 1024.0,8:0.0} KB, largest {drawings.MaxBy(drawing => drawing.Bytes)!.Name}");
     foreach (var drawing in drawings)
-        foreach (var broken in Rules.Broken(drawing).Concat(CutOff(drawing)))
+        foreach (var broken in Rules.Broken(drawing).Concat(CutOff(drawing)).Concat(Outdated(Path.Combine(folder, drawing.Name + ".svg"))))
         {
             complaints++;
             Console.WriteLine($"  ! {title}/{drawing.Name}.svg: {broken}");
         }
 }
 
-File.WriteAllText(Path.Combine(output, "index.html"),
+File.WriteAllText(Path.Combine(Output, "index.html"),
     "<!doctype html><meta charset=utf-8><title>Pawnhollow: gallery</title><body style='margin:0;background:#e3b27e'>"
     + string.Concat(sheets.Select(file => $"<img src='{file}' alt='{Path.GetFileNameWithoutExtension(file)}' style='display:block'>")));
-Console.WriteLine($"{total / 1024.0:0} KB in all, limit {Rules.ArtLimit / 1024} KB. Look at {Path.GetFullPath(Path.Combine(output, "index.html"))}");
+Console.WriteLine($"{total / 1024.0:0} KB in all, limit {Rules.ArtLimit / 1024} KB. Look at {Path.GetFullPath(Path.Combine(Output, "index.html"))}");
 return complaints == 0 && total <= Rules.ArtLimit ? 0 : 1;
 
 void Show(Drawing drawing, Sheet sheet, string folder)
@@ -81,7 +90,7 @@ void ShowPuppet(Drawing puppet, Sheet sheet, bool hasNightSide)
 
 void ShowOutfits(Drawing wardrobe, Sheet sheet)
 {
-    var wearer = Drawing.Load(Path.Combine(art, "pieces", wardrobe.Name.Replace("outfit-", "") + ".svg"));
+    var wearer = Drawing.Load(Path.Combine(Art, "pieces", wardrobe.Name.Replace("outfit-", "") + ".svg"));
     var first = true;
     foreach (var outfit in wardrobe.Outfits)
     {
@@ -102,4 +111,10 @@ static IEnumerable<string> CutOff(Drawing drawing)
     var pictures = drawing.Parts().Any() ? drawing.Parts() : [drawing];
     foreach (var picture in pictures.Where(picture => Math.Max(picture.Box.Width, picture.Box.Height) < 400))
         if (picture.Overflow() is > 0 and var units) yield return $"{picture.Name} is cut off, {units} units are missing";
+}
+
+static IEnumerable<string> Outdated(string file)
+{
+    var drawing = File.ReadAllText(file);
+    if (Portraits.Refresh(drawing, Art) != drawing) yield return "shows a puppet as it looked before; run this with refresh";
 }

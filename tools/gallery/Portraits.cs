@@ -1,0 +1,49 @@
+using System.Text.RegularExpressions;
+using System.Xml.Linq;
+
+namespace Pawnhollow.Gallery;
+
+/// <summary>
+/// Cards, badges and the window's icon show puppets: a group with data-portrait="pieces/king" holds a copy of the king's shapes, without
+/// the parts named in data-without. When a puppet is redrawn, this brings the copies up to date.
+/// </summary>
+internal static partial class Portraits
+{
+    /// <summary>The text of a drawing with all its portraits as the puppets look now.</summary>
+    public static string Refresh(string drawing, string art)
+    {
+        var root = XElement.Parse(drawing, LoadOptions.PreserveWhitespace);
+        var frames = root.Descendants().Where(element => element.Attribute("data-portrait") != null).ToList();
+        if (frames.Count == 0) return drawing;
+        foreach (var frame in frames)
+        {
+            var puppet = XElement.Load(Path.Combine(art, frame.Attribute("data-portrait")!.Value + ".svg"));
+            frame.ReplaceNodes(Shapes(puppet, (frame.Attribute("data-without")?.Value ?? "").Split(' ')));
+        }
+
+        return root.ToString(SaveOptions.DisableFormatting).Replace(" />", "/>") + "\n";
+    }
+
+    private static IEnumerable<XNode> Shapes(XElement puppet, string[] without)
+    {
+        var unseen = puppet.Descendants().Where(element => element.Attribute("display")?.Value == "none"
+            || element.Attribute("id") is { } id && without.Append("shadow").Any(part => id.Value.EndsWith("-" + part, StringComparison.Ordinal)));
+        foreach (var element in unseen.ToList()) element.Remove();
+
+        var colours = puppet.Elements().Single(element => element.Name.LocalName == "defs");
+        colours.Remove();
+        foreach (var group in puppet.Descendants().Where(element => element.Name.LocalName == "g").ToList())
+        {
+            group.Attribute("id")?.Remove();
+            group.Attribute("data-pivot")?.Remove();
+            if (!group.HasAttributes) group.ReplaceWith(group.Nodes());
+        }
+
+        var used = puppet.Descendants().Attributes().SelectMany(attribute => Reference().Matches(attribute.Value)).Select(match => match.Groups[1].Value);
+        colours.Elements().Where(colour => !used.Contains(colour.Attribute("id")?.Value)).Remove();
+        return puppet.Elements().Prepend(colours);
+    }
+
+    [GeneratedRegex(@"url\(#([^)]+)\)")]
+    private static partial Regex Reference();
+}
