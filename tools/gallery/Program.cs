@@ -2,7 +2,6 @@
 // dotnet run --project tools/gallery              writes out/gallery/index.html
 // dotnet run --project tools/gallery -- refresh   first copies redrawn puppets into the pictures that show them
 
-using System.Text.Json;
 using Pawnhollow.Gallery;
 using SkiaSharp;
 
@@ -24,7 +23,7 @@ if (args.Contains("refresh"))
 
 Directory.CreateDirectory(Output);
 using var typeface = SKTypeface.FromFile(Path.Combine(Art, "../fonts/HollowRound-Medium.ttf"));
-var night = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(Path.Combine(Art, "pieces/night.json")))!;
+var night = File.ReadLines(Path.Combine(Art, "palettes/night.txt")).Select(line => line.Split(' ')).ToDictionary(pair => pair[0], pair => pair[1]);
 var sheets = new List<string>();
 var complaints = 0;
 long total = 0;
