@@ -248,15 +248,15 @@ public sealed class Board : Component, IBoard
 
     bool IBoard.Holds(IBoardPiece piece) => GetContainer((BoardPiece)piece) is not null;
 
-    bool IBoard.IsForeign(IBoardPiece piece) => GetContainer((BoardPiece)piece)?.Self != Self;
+    void IBoard.Look(Cell cell, ref CellOccupants occupants) => Look(cell, Self, ref occupants);
 
-    void IBoard.AddOccupants(Cell cell, List<IBoardPiece> occupants)
+    private void Look(Cell cell, Board home, ref CellOccupants occupants)
     {
         foreach (var piece in pieces)
         {
-            if (piece.Cell == cell && piece.IsAwake) occupants.Add(piece);
+            if (piece.Cell == cell && piece.IsAwake) occupants.Add(piece, Self != home);
         }
-        foreach (IBoard board in subBoards) board.AddOccupants(cell, occupants);
+        foreach (var board in subBoards) board.Look(cell, home, ref occupants);
     }
 
     private List<BoardPiece> Collect(bool includeSubBoards, Func<BoardPiece, bool> fits, List<BoardPiece> found)

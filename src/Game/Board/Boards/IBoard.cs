@@ -9,9 +9,6 @@ public interface IBoard
     /// <summary>Whether the piece takes part here, on this board or on one inside it.</summary>
     bool Holds(IBoardPiece piece);
 
-    /// <summary>Adds everybody who stands on the cell, on this board or on one inside it.</summary>
-    void AddOccupants(Cell cell, List<IBoardPiece> occupants);
-
-    /// <summary>Whether the piece plays on another board than this one, such as a battle that lies inside it.</summary>
-    bool IsForeign(IBoardPiece piece);
+    /// <summary>Notes everybody who stands on the cell, on this board or on one inside it.</summary>
+    void Look(Cell cell, ref CellOccupants occupants);
 }

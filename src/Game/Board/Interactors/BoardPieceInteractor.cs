@@ -55,4 +55,18 @@ public class BoardPieceInteractor : BoardPieceSensor
     public virtual Task OnEnterSensor(BoardPiece piece, Board board) => sensorEntered.Raise(this);
 
     public virtual Task OnExitSensor(BoardPiece piece, Board board) => sensorExited.Raise(this);
+
+    /// <summary>Reacts to a piece on its way, which then goes on, whatever goes wrong here.</summary>
+    internal async Task React(BoardPiece mover, Func<BoardPieceInteractor, Task> reaction)
+    {
+        try
+        {
+            // The reaction belongs to the mover, since a thing that is picked up may well disappear in the middle of it.
+            await mover.Run(() => reaction(this)).EvenIfStopped();
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            mover.Game.Log.Fail(exception, ToString());
+        }
+    }
 }

@@ -42,7 +42,11 @@ public sealed class BoardPiece : Component, IBoardPiece
     public float CullingRadius { get; set; }
 
     /// <summary>Whether it takes part in what happens: switched on, and not out of view.</summary>
-    public bool Interactable { get; set; } = true;
+    public bool Interactable
+    {
+        get => field && (CullingRadius <= 0 || IsInView);
+        set;
+    } = true;
 
     public BoardPieceBehaviorController Behaviors { get; init; } = new();
 
@@ -86,6 +90,17 @@ public sealed class BoardPiece : Component, IBoardPiece
         }
     }
 
+    private bool IsInView
+    {
+        get
+        {
+            if (Game.Display.Camera is not { } camera) return true;
+            var (place, view) = (Thing.WorldPosition, camera.View);
+            view.Inflate(CullingRadius, CullingRadius);
+            return view.Contains(place.X, place.Y);
+        }
+    }
+
     /// <summary>Becomes another kind of piece. Where it stands and whether it has moved stays.</summary>
     public void Configure(BoardPieceConfig config)
     {
@@ -126,6 +141,6 @@ public sealed class BoardPiece : Component, IBoardPiece
     /// <summary>Another piece takes it: everything on it reacts, one after the other.</summary>
     public async Task OnEaten(BoardPiece by, Board board)
     {
-        foreach (var interactor in Interactors.ToArray()) await interactor.OnEaten(by, board);
+        foreach (var interactor in Interactors.ToArray()) await interactor.React(by, one => one.OnEaten(by, board));
     }
 }

@@ -44,4 +44,6 @@ public sealed class BoardPieceSimulator : IBoardPiece
     public IReadOnlyList<BoardPieceMoveProvider> MoveProviders { get; init; } = [];
 
     public IReadOnlyList<BoardPieceMoveProvider> AttackProviders { get; init; } = [];
+
+    public List<Cell> ComputeMoves(IBoard board, int depth = 0) => ChessUtils.Cells(this, board, MoveProviders, depth);
 }

@@ -9,8 +9,9 @@ public sealed class BoardSimulator : IBoard
     private readonly IReadOnlySet<Cell> cells;
     private readonly List<BoardPieceSimulator> pieces;
 
-    public BoardSimulator(Board board) : this(board.Self.Cells, board.GetPieces(true)
-        .Where(piece => piece.PieceName != "promotion").Select(piece => new BoardPieceSimulator(piece)))
+    /// <summary>Copies everybody who is awake on the board and on those inside it, but for promotion squares.</summary>
+    public BoardSimulator(Board board) : this(board.Self.Navigable ? board.Self.Cells : new HashSet<Cell>(),
+        board.GetPieces(true).Where(piece => piece.PieceName != "promotion").Select(piece => new BoardPieceSimulator(piece)))
     {
     }
 
@@ -24,15 +25,63 @@ public sealed class BoardSimulator : IBoard
 
     public bool CanStandOn(Cell cell) => cells.Contains(cell);
 
-    public bool Holds(IBoardPiece piece) => pieces.Contains(piece);
+    public bool Holds(IBoardPiece piece) => piece is BoardPieceSimulator copy && pieces.Contains(copy);
 
-    public bool IsForeign(IBoardPiece piece) => false;
-
-    public void AddOccupants(Cell cell, List<IBoardPiece> occupants)
+    public void Look(Cell cell, ref CellOccupants occupants)
     {
         foreach (var piece in pieces)
         {
-            if (piece.Cell == cell) occupants.Add(piece);
+            if (piece.Cell == cell) occupants.Add(piece, false);
+        }
+    }
+
+    /// <summary>The copy of a piece; none when it was asleep or stood elsewhere.</summary>
+    public BoardPieceSimulator? Find(BoardPiece piece) => pieces.Find(copy => copy.Source == piece);
+
+    /// <summary>The king of a team.</summary>
+    public BoardPieceSimulator? GetKing(string team) =>
+        pieces.Find(piece => piece.Team == team && piece.PieceName.Equals("k", StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>The first of the other team on the cell that the piece could take.</summary>
+    public BoardPieceSimulator? FindPrey(BoardPieceSimulator piece, Cell cell)
+    {
+        foreach (var other in pieces)
+        {
+            if (other.Cell == cell && other.Eatable && other.Team != piece.Team) return other;
+        }
+        return null;
+    }
+
+    /// <summary>Plays a move with its capture until the result is disposed; then everybody stands where they stood.</summary>
+    public Trial Try(BoardPieceSimulator piece, Cell to) => new(this, piece, to);
+
+    public readonly struct Trial : IDisposable
+    {
+        private readonly BoardSimulator board;
+        private readonly BoardPieceSimulator piece;
+        private readonly Cell from;
+        private readonly int preyIndex = -1;
+
+        internal Trial(BoardSimulator board, BoardPieceSimulator piece, Cell to)
+        {
+            this.board = board;
+            this.piece = piece;
+            from = piece.Cell;
+            Prey = board.FindPrey(piece, to);
+            if (Prey is not null)
+            {
+                preyIndex = board.pieces.IndexOf(Prey);
+                board.pieces.RemoveAt(preyIndex);
+            }
+            piece.Cell = to;
+        }
+
+        public BoardPieceSimulator? Prey { get; }
+
+        public void Dispose()
+        {
+            piece.Cell = from;
+            if (Prey is not null) board.pieces.Insert(preyIndex, Prey);
         }
     }
 }

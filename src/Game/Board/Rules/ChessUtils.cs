@@ -5,13 +5,34 @@ namespace Pawnhollow;
 /// <summary>What the rules of play ask about chess pieces on a board.</summary>
 public static class ChessUtils
 {
-    /// <summary>The cells that these rules give the piece.</summary>
+    /// <summary>The words for the kinds, in the order in which they are looked for in a name, with their letters.</summary>
+    private static readonly (ChessPieceEnum Kind, string Letter)[] Kinds =
+    [
+        (ChessPieceEnum.Bishop, "b"), (ChessPieceEnum.King, "k"), (ChessPieceEnum.Queen, "q"),
+        (ChessPieceEnum.Knight, "n"), (ChessPieceEnum.Pawn, "p"), (ChessPieceEnum.Rook, "r"),
+    ];
+
+    /// <summary>The cells that these rules give the piece, in their order; one can come up twice.</summary>
     public static List<Cell> Cells(IBoardPiece piece, IBoard board, IReadOnlyList<BoardPieceMoveProvider> rules, int depth = 0)
     {
         var cells = new List<Cell>();
         foreach (var rule in rules) rule.GetMoves(piece, board, depth, cells);
         return cells;
     }
+
+    /// <summary>What a piece is worth, or -1 when it is no chess piece.</summary>
+    public static int GetPieceValue(IBoardPiece piece) => piece.PieceName switch
+    {
+        "p" => 1,
+        "n" or "b" => 3,
+        "r" => 5,
+        "q" => 9,
+        "k" => 20,
+        _ => -1,
+    };
+
+    public static BoardPiece? GetKing(Board board, string team) =>
+        board.GetPieces(true).Find(piece => piece.Team == team && piece.PieceName.Equals("k", StringComparison.OrdinalIgnoreCase));
 
     /// <summary>The first of the other team on the cell that the piece could take.</summary>
     public static BoardPiece? FindPrey(BoardPiece piece, Board board, Cell cell) =>
@@ -28,18 +49,48 @@ public static class ChessUtils
         .Where(piece => piece.Type == BoardPieceType.Chess && (string.IsNullOrEmpty(team) || piece.Team == team))
         .MinBy(piece => Vector2.DistanceSquared(piece.Thing.WorldPosition, point));
 
-    /// <summary>Plays a move out on the screen, with its capture. Returns who was taken.</summary>
+    /// <summary>Plays a move out on the screen: the way there, and the capture of whoever can be taken there. Returns who that was.</summary>
     public static async Task<BoardPiece?> MovePieces(BoardPiece piece, Board board, Cell from, Cell to)
     {
-        await Frame();
+        piece.HasMoved = true;
+        var prey = FindPrey(piece, board, to);
+        if (prey is null)
+        {
+            if (piece.Animator is { } walker) await walker.Move(from.Centre, to.Centre);
+        }
+        else
+        {
+            if (piece.Animator is { } fighter) await fighter.Attack(from.Centre, to.Centre, prey);
+            await prey.OnEaten(piece, board);
+            if (board.ContainsPiece(prey)) board.RemovePiece(prey);
+        }
         piece.Cell = to;
         piece.UpdatePositionFromCell();
-        return null;
+        return prey;
     }
 
     /// <summary>The kind that is named somewhere in a name; a king when none is.</summary>
-    public static ChessPieceEnum ExtractPieceEnum(string name) => ChessPieceEnum.King;
+    public static ChessPieceEnum ExtractPieceEnum(string name) =>
+        Kinds.Where(one => Names(name, one.Kind)).Select(one => one.Kind).DefaultIfEmpty(ChessPieceEnum.King).First();
 
     /// <summary>The letter of the kind that is named somewhere in a name, or nothing.</summary>
-    public static string ExtractPieceId(string name) => "";
+    public static string ExtractPieceId(string name) => Kinds.FirstOrDefault(one => Names(name, one.Kind)).Letter ?? "";
+
+    /// <summary>The name of the template that draws a kind of piece.</summary>
+    public static string GetRendererTemplateName(ChessPieceEnum kind) => $"PiecesMode/{kind}_Renderer";
+
+    /// <summary>Takes out the cells, from an index on, on which an enemy could take the piece.</summary>
+    internal static void RemoveWeakCells(IBoardPiece piece, IBoard board, List<Cell> moves, int first)
+    {
+        if (moves.Count == first) return;
+        var simulator = board as BoardSimulator ?? new BoardSimulator((Board)board);
+        var copy = piece as BoardPieceSimulator ?? simulator.Find((BoardPiece)piece);
+        if (copy is null) return;
+        for (var i = moves.Count - 1; i >= first; i--)
+        {
+            if (PieceAnalysis.PieceWillBeUnderAttack(copy, moves[i], simulator, copy)) moves.RemoveAt(i);
+        }
+    }
+
+    private static bool Names(string name, ChessPieceEnum kind) => name.Contains(kind.ToString(), StringComparison.OrdinalIgnoreCase);
 }

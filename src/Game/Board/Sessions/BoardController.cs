@@ -8,6 +8,11 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class BoardController : Component
 {
+    [Inject(Optional = true)] private AudioSystem? audio = null;
+
+    private BoardRuler[] rulers = [];
+    private int sessions;
+
     /// <summary>Where a session is.</summary>
     public enum State
     {
@@ -29,6 +34,8 @@ public sealed class BoardController : Component
     /// <summary>Keep every tap; otherwise only the newest waits.</summary>
     public bool AllowComboMoves { get; set; }
 
+    public AudioEvent? AudioTouch { get; set; }
+
     public bool Paused { get; private set; }
 
     /// <summary>The points of the world that the child tapped and no ruler has taken yet.</summary>
@@ -46,10 +53,8 @@ public sealed class BoardController : Component
         Paused = false;
     }
 
-    /// <summary>Begins a session: set-up, turns, set-down.</summary>
-    public void LaunchSession()
-    {
-    }
+    /// <summary>Begins a session: set-up, turns, set-down. It goes on by itself.</summary>
+    public void LaunchSession() => _ = Run(Session);
 
     /// <summary>Asks the session to end after this turn.</summary>
     public void SetDownPlaySession() => CurrentState = State.SettingDown;
@@ -57,8 +62,84 @@ public sealed class BoardController : Component
     /// <summary>Ends the session at once, wherever it is, and sets it down.</summary>
     public void ForceDownPlaySession()
     {
+        StopRoutines();
+        _ = Run(SetDown);
     }
 
-    /// <summary>Stops all play here and lets the rulers tidy up, for a board that the child leaves by a door.</summary>
-    public Task SetDownRulers() => Task.CompletedTask;
+    /// <summary>Lets the rulers tidy up. From then on taps count no more, unless a newer session has begun meanwhile.</summary>
+    public async Task SetDown()
+    {
+        var session = sessions;
+        CurrentState = State.SettingDown;
+        foreach (var ruler in rulers) await Take(ruler, ruler.SetDown);
+        if (session == sessions) Enabled = false;
+    }
+
+    protected override void Started()
+    {
+        AudioTouch ??= Game.Content.Find<AudioEvent>("AudioBoardTouchEvent");
+        if (SetUpAtStart) LaunchSession();
+    }
+
+    private async Task Session()
+    {
+        sessions++;
+        Enabled = true;
+        await SetUp();
+        await Play();
+        await SetDown();
+    }
+
+    private async Task SetUp()
+    {
+        Moves.Clear();
+        CurrentState = State.SettingUp;
+        ListenTo(Board);
+        rulers = [.. Thing.Child("Rulers")?.AllBelow<BoardRuler>() ?? []];
+        foreach (var ruler in rulers) await Take(ruler, ruler.SetUp);
+    }
+
+    private async Task Play()
+    {
+        CurrentState = State.Playing;
+        while (CurrentState == State.Playing)
+        {
+            // This takes a frame even when a tap is there already, which a ruler may leave in the queue.
+            await Until(() => Moves.Count > 0 || CurrentState != State.Playing);
+            if (CurrentState != State.Playing) return;
+            foreach (var ruler in rulers) await Take(ruler, ruler.Play);
+        }
+    }
+
+    /// <summary>Runs a step of a ruler. Whatever goes wrong in it, the child can play on.</summary>
+    private async Task Take(BoardRuler ruler, Func<BoardController, Task> step)
+    {
+        try
+        {
+            if (await Run(() => step(this)).EvenIfStopped()) return;
+            Game.Log.Error($"{ruler} was stopped in its {step.Method.Name}, while {Switcher.CurrentPiece} played. The turn goes back to the child.");
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            Game.Log.Fail(exception, $"{ruler}.{step.Method.Name}, while {Switcher.CurrentPiece} played");
+        }
+        Moves.Clear();
+        if (ruler.IsAlive) ruler.TakeTurnBack(this);
+    }
+
+    /// <summary>Hears taps on the board and on all boards inside it, each once.</summary>
+    private void ListenTo(Board board)
+    {
+        board.CellTouched -= OnBoardCellTouch;
+        board.CellTouched += OnBoardCellTouch;
+        foreach (var inside in board.SubBoards) ListenTo(inside);
+    }
+
+    private void OnBoardCellTouch(BoardTouch touch)
+    {
+        if (!Enabled) return;
+        if (!AllowComboMoves) Moves.Clear();
+        Moves.Enqueue(touch.Point);
+        if (AudioTouch is not null) audio?.PlayAtCamera(AudioTouch);
+    }
 }

@@ -3,10 +3,16 @@ namespace Pawnhollow;
 /// <summary>The rules of play on a board. Its steps are called by the board's controller, which waits for each.</summary>
 public abstract class BoardRuler : Component
 {
+    /// <summary>Whether a tap may move the child's piece now.</summary>
+    public bool PlayerTurn { get; protected set; } = true;
+
     public virtual Task SetUp(BoardController session) => Task.CompletedTask;
 
     /// <summary>One turn. A ruler takes the tap that it answers from the session's queue.</summary>
     public virtual Task Play(BoardController session) => Task.CompletedTask;
 
     public virtual Task SetDown(BoardController session) => Task.CompletedTask;
+
+    /// <summary>After a step that failed: makes sure that the child can go on.</summary>
+    protected internal virtual void TakeTurnBack(BoardController session) => PlayerTurn = true;
 }
