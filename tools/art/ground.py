@@ -4,117 +4,122 @@
   ground.py [PLACE...]     writes src/Content/assets/art/PLACE/tiles.svg
 
 All places hold the same pictures under the same names, in cells of 100 x 92 with the square (80 x 72) at 10,10:
-  GROUND-light-1..4, GROUND-dark-1..4   the squares, named after what they are made of
+  GROUND-light-1..4, GROUND-dark-1..4     the squares, named after what they are made of
   shallow-light-1..2, shallow-dark-1..2   water that can be crossed
-  steps, track                          lie on a square
-  path-LRAB                             lies on a square: 1 where the path goes on to the left, right, above, below
-  shore-ABCD, cliff-ABCD                lie on the corner between four squares, 40 left and 36 above it: A B are the upper
-                                        squares, C D the lower ones, 1 is land; down to the water, or down to lower land
-  front-left, -middle, -right           hang under the lowest squares of a board that lies on land"""
+  steps, track                            lie on a square
+  path-LRAB                               lies on a square: 1 where the path goes on to the left, right, above, below
+  shore-ABCD, cliff-ABCD                  lie on the corner between four squares, 40 left and 36 above it: A B are the
+                                          upper squares, C D the lower ones, 1 is land. A shore goes down to the water,
+                                          a cliff to lower land
+  front-left, -middle, -right             hang under the lowest squares of a board that lies on land"""
 import math
 import os
 import sys
 from dataclasses import dataclass, field
+from typing import Callable
 
 sys.dont_write_bytecode = True
-from shapes import Knot, along, between, dots, ellipse, fill, lens, number, point, scallops, stroke, tuft
+from shapes import Knot, along, between, dots, ellipse, fill, fringe, lens, path, pebble, sheet, stroke, tuft
 
 ART = os.path.join(os.path.dirname(os.path.abspath(__file__)), '../../src/Content/assets/art')
-WIDE, DEEP, ROUND = 80, 72, 22
+WIDE, DEEP = 80, 72
+MIDDLE = WIDE / 2, DEEP / 2
 
 
 # ---------------------------------------------------------------- what a place is made of
 
 @dataclass
 class Material:
-    """The colours of light and dark squares, and small things that lie on them."""
+    """The colours of its squares. A detail draws something small in the colours of marks and dots."""
     light: str
     dark: str
-    dark_top: str
-    rim: str
-    mark_light: str
-    mark_dark: str
-    dot_light: str
-    dot_dark: str
-    details: list = field(default_factory=list)     # for each of the four variants: a function of the two colours of its marks
+    dark_sheen: str                     # on the upper part of dark squares
+    lower_line: str                     # below dark squares
+    marks: tuple                        # brush marks on light and on dark squares
+    dots: tuple
+    details: tuple = (None,) * 4
 
 
 @dataclass
 class Face:
     """The side of the land that the child sees."""
-    height: float
-    layers: list                                    # (from which depth, colour), from above to below
-    brim: str = None                                # hangs over the upper edge
-    brim_size: tuple = (9, 5)                       # width and depth of its bows
-    stones: list = field(default_factory=list)      # (x, depth, width, height, colour) on 80 of length
-    joints: str = None                              # the colour of the lines between hewn stones
-    lip: str = '#fff6da'
+    height: int
+    layers: list                        # (from which depth, colour), from above to below
+    lip: str                            # the lit upper edge
+    brim: str = None                    # what hangs over the edge: grass, snow
+    brim_bows: tuple = (9, 5)           # how wide and how deep
+    stones: list = field(default_factory=list)      # (x, depth, width, height, colour) on the length of a square
+    joints: str = None                  # the lines between hewn stones
 
 
 @dataclass
 class Edge:
-    """How the land ends: its side, what lies at its foot, and the rim of the squares."""
+    """How the land ends: its side, what lies at its foot, and the rim of its squares."""
     face: Face
-    land: str                                       # fills round corners and the kerb
-    rim: str = None                                 # a band along the back and the sides of the squares
-    kerb: float = 0                                 # how far the land reaches beyond its squares
+    land: str                           # fills round corners and the kerb
+    rim: str = None                     # a band along the back and the sides
+    kerb: int = 0                       # how far the land reaches beyond its squares
     water: list = field(default_factory=list)       # (how far out, colour), from far to near
     foam: str = None
-    foam_size: tuple = (13, 3.6)
+    foam_bows: tuple = (13, 3.6)
     ripple: str = None
     shadow: str = None
 
 
 @dataclass
 class Place:
-    grounds: dict
+    materials: dict
     shore: Edge
     cliff: Edge
-    shallow: tuple                                  # light, dark, waves on light, waves on dark
-    steps: str
-    track: str
-    path: callable
+    shallows: tuple                     # light, dark, waves on light, waves on dark
+    traces: str
+    path: Callable
 
 
 # ---------------------------------------------------------------- squares
 
-HAND_CUT = ['M7 1C28 0 54 2 73 1C78 1 79 4 79 8C80 27 78 46 79 64C79 69 77 71 72 71C50 70 30 72 8 71C3 71 1 69 1 64C0 44 2 26 1 8C1 3 3 1 7 1Z',
-            'M8 1.5C30 2 50 0 72 1C77 1 79 3 79 8C78 26 80 46 79 63C79 69 77 71 72 71C52 72 28 70 8 71C3 71 1 69 1 63C2 44 0 26 1 8C1 4 3 1.5 8 1.5Z']
+HAND_CUT = (
+    'M7 1C28 0 54 2 73 1C78 1 79 4 79 8C80 27 78 46 79 64C79 69 77 71 72 71C50 70 30 72 8 71C3 71 1 69 1 64C0 44 2 26 1 8C1 3 3 1 7 1Z',
+    'M8 1C30 2 50 0 72 1C77 1 79 3 79 8C78 26 80 46 79 63C79 69 77 71 72 71C52 72 28 70 8 71C3 71 1 69 1 63C2 44 0 26 1 8C1 4 3 1 8 1Z')
 UPPER_PART = 'M7 1C28 0 54 2 73 1C78 1 79 4 79 8C60 14 24 10 1 22V8C1 3 3 1 7 1Z'
 WHOLE = 'M-.5 -.5H80.5V72.5H-.5Z'
-STROKES = [[(12, 16, 34), (42, 58, 28)], [(36, 13, 34), (8, 50, 30)], [(14, 60, 34), (20, 24, 20)], [(46, 30, 26)]]
-GRAINS = [[(60, 20), (22, 44)], [(18, 26), (58, 44), (30, 62)], [(60, 14), (66, 50)], [(16, 18), (30, 54), (58, 60)]]
+MARKS = [[(12, 16, 34), (42, 58, 28)], [(36, 13, 34), (8, 50, 30)], [(14, 60, 34), (20, 24, 20)], [(46, 30, 26)]]
+DOTS = [[(60, 20), (22, 44)], [(18, 26), (58, 44), (30, 62)], [(60, 14), (66, 50)], [(16, 18), (30, 54), (58, 60)]]
 
 
 def squares(name, m):
+    marks = lambda i: ''.join(lens(*mark) for mark in MARKS[i % 4])
+    detail = lambda i, shade: m.details[i % 4](m.marks[shade], m.dots[shade]) if m.details[i % 4] else ''
     for i in range(4):
-        detail = m.details[i] if m.details else None
         yield f'{name}-light-{i + 1}', (
-            fill(WHOLE, m.light) + fill(''.join(lens(x, y, w) for x, y, w in STROKES[i]), m.mark_light, .8)
-            + dots(GRAINS[i], m.dot_light, 2.4, .8) + (detail(m.light, m.mark_light, m.dot_light) if detail else ''))
+            fill(WHOLE, m.light) + fill(marks(i), m.marks[0], .8) + dots(DOTS[i], m.dots[0], 2.4, .8) + detail(i, 0))
     for i in range(4):
-        detail = m.details[(i + 2) % 4] if m.details else None
         cut = HAND_CUT[i % 2]
         yield f'{name}-dark-{i + 1}', (
-            fill(WHOLE, m.light) + fill(cut, m.rim).replace('<path', '<path transform="translate(0 1.5)"') + fill(cut, m.dark)
-            + fill(UPPER_PART, m.dark_top, .7) + fill(''.join(lens(x, y, w) for x, y, w in STROKES[(i + 1) % 4]), m.mark_dark, .6)
-            + dots(GRAINS[(i + 2) % 4], m.dot_dark, 2.4, .9) + (detail(m.dark, m.mark_dark, m.dot_dark) if detail else ''))
+            fill(WHOLE, m.light) + fill(cut, m.lower_line, moved=(0, 1.5)) + fill(cut, m.dark) + fill(UPPER_PART, m.dark_sheen, .7)
+            + fill(marks(i + 1), m.marks[1], .6) + dots(DOTS[(i + 2) % 4], m.dots[1], 2.4, .9) + detail(i + 2, 1))
 
 
-def shallows(light, dark, waves_light, waves_dark):
-    pools = ['M20 2C34 0 48 3 61 2C73 2 78 8 78 19C79 30 77 42 78 53C78 65 72 70 60 70C47 71 33 69 20 70C7 70 2 65 2 53C1 41 3 30 2 19C2 7 8 2 20 2Z',
-             'M19 2C33 3 47 1 60 2C72 2 78 7 78 19C77 31 79 42 78 53C78 65 73 70 61 70C46 69 33 71 19 70C7 70 2 65 2 54C3 41 1 31 2 19C2 7 7 2 19 2Z']
-    waves = ['M14 22C24 17 32 25 42 20C50 16 58 23 66 19M20 50C30 45 38 53 48 48C54 45 60 49 64 47',
-             'M12 40C22 35 30 43 40 38C48 34 58 41 68 36M30 17C38 13 44 19 52 15M24 58C32 54 40 60 48 56']
+POOLS = (
+    'M20 2C34 0 48 3 61 2C73 2 78 8 78 19C79 30 77 42 78 53C78 65 72 70 60 70'
+    'C47 71 33 69 20 70C7 70 2 65 2 53C1 41 3 30 2 19C2 7 8 2 20 2Z',
+    'M19 2C33 3 47 1 60 2C72 2 78 7 78 19C77 31 79 42 78 53C78 65 73 70 61 70'
+    'C46 69 33 71 19 70C7 70 2 65 2 54C3 41 1 31 2 19C2 7 7 2 19 2Z')
+WAVES = (
+    'M14 22C24 17 32 25 42 20C50 16 58 23 66 19M20 50C30 45 38 53 48 48C54 45 60 49 64 47',
+    'M12 40C22 35 30 43 40 38C48 34 58 41 68 36M30 17C38 13 44 19 52 15M24 58C32 54 40 60 48 56')
+
+
+def shallows(light, dark, waves_on_light, waves_on_dark):
     for i in (0, 1):
-        yield f'shallow-light-{i + 1}', fill(pools[i], light) + stroke(waves[i], waves_light, 2.4, .8)
-        yield f'shallow-dark-{i + 1}', fill(pools[i], dark) + stroke(waves[i], waves_dark, 2.4, .8)
+        yield f'shallow-light-{i + 1}', fill(POOLS[i], light) + stroke(WAVES[i], waves_on_light, 2.4, .8)
+        yield f'shallow-dark-{i + 1}', fill(POOLS[i], dark) + stroke(WAVES[i], waves_on_dark, 2.4, .8)
 
 
-def traces(steps, track):
-    feet = ((10, 40), (25, 47), (40, 38), (55, 46), (70, 37))
-    yield 'steps', ''.join(f'<ellipse cx="{x}" cy="{y}" rx="5" ry="3" transform="rotate(-12 {x} {y})" fill="{steps}" opacity=".42"/>' for x, y in feet)
-    yield 'track', stroke('M16 24l3 4M23 20l3 4M40 50l3 4M47 46l3 4M58 22l3 4M65 18l3 4', track, 2.8, .5)
+def traces(colour):
+    """Of the king, who has come in, and of an animal on its round."""
+    yield 'steps', fill(''.join(pebble(x, y, 10, 5.6) for x, y in ((10, 40), (25, 47), (40, 38), (55, 46), (70, 37))), colour, .42)
+    yield 'track', stroke('M16 24l3 4M23 20l3 4M40 50l3 4M47 46l3 4M58 22l3 4M65 18l3 4', colour, 2.8, .5)
 
 
 # ---------------------------------------------------------------- edges
@@ -127,12 +132,17 @@ def arc(x, y, radius, start, end, out):
 
 def coast(kind, e):
     """The lines along which the land ends around a corner of four squares, as runs of knots."""
-    r, i, k = (16, DEEP / 2 - e.face.height - e.kerb, e.kerb) if e.kerb else (ROUND, DEEP / 2 - e.face.height, 0)
-    west, east, north, south = WIDE / 2 - k, WIDE / 2 + k, DEEP / 2 - k, DEEP / 2 + k     # where the land to the east, west... ends
-    left, right = lambda ny: Knot(0, south if ny > 0 else north, 0, ny), lambda ny: Knot(WIDE, south if ny > 0 else north, 0, ny)
-    above, below = lambda nx: Knot(east if nx > 0 else west, 0, nx, 0), lambda nx: Knot(east if nx > 0 else west, DEEP, nx, 0)
+    (x, y), k = MIDDLE, e.kerb
+    r = 16 if k else 22                                             # of corners that stand out
+    i = DEEP / 2 - e.face.height - k                                # of corners in the land: the side just fits in
+    west, east, north, south = x - k, x + k, y - k, y + k           # where land ends that lies on the other side
+    left, right = (lambda ny, at=at: Knot(at, south if ny > 0 else north, 0, ny) for at in (0, WIDE))
+    above, below = (lambda nx, at=at: Knot(east if nx > 0 else west, at, nx, 0) for at in (0, DEEP))
     runs = {
-        '1100': [left(1), right(1)], '0011': [right(-1), left(-1)], '1010': [below(1), above(1)], '0101': [above(-1), below(-1)],
+        '1100': [left(1), right(1)],
+        '0011': [right(-1), left(-1)],
+        '1010': [below(1), above(1)],
+        '0101': [above(-1), below(-1)],
         '1000': [left(1), *arc(east - r, south - r, r, 90, 0, 1), above(1)],
         '0100': [above(-1), *arc(west + r, south - r, r, 180, 90, 1), right(1)],
         '0010': [below(1), *arc(east - r, north + r, r, 0, -90, 1), left(-1)],
@@ -141,221 +151,237 @@ def coast(kind, e):
         '1101': [left(1), *arc(west - i, south + i, i, -90, 0, -1), below(-1)],
         '1011': [right(-1), *arc(east + r, north - r, r, 90, 180, -1), above(1)],
         '0111': [above(-1), *arc(west - r, north - r, r, 0, 90, -1), left(-1)]}
-    if kind == '1001': return [runs['1011'], runs['1101']]
+    if kind == '1001': return [runs['1011'], runs['1101']]          # squares that touch at a corner are always joined
     if kind == '0110': return [runs['1110'], runs['0111']]
     return [runs[kind]]
 
 
 def facing_child(run):
     """The part of a coast below which the side of the land can be seen."""
-    south = [k.ny > .01 for k in run] + [False]
-    return [k for i, k in enumerate(run) if south[i] or south[i - 1] or south[i + 1]]
+    south = [knot.ny > .01 for knot in run] + [False]
+    return [knot for i, knot in enumerate(run) if south[i] or south[i - 1] or south[i + 1]]
 
 
 def foot(run, height):
     """Where the side of the land stands: below the coast by its height wherever that faces the child."""
     side, line = facing_child(run), []
-    for i, k in enumerate(run):
-        low = k.moved(y=height)
-        if k not in side: line.append(k)
-        elif k.ny > .01 or k.y + height >= DEEP: line.append(low)
-        else: line += [low, k] if i and run[i - 1] in side else [k, low]
+    for i, knot in enumerate(run):
+        low = knot.moved(y=height)
+        if knot not in side: line.append(knot)
+        elif knot.ny > .01 or low.y >= DEEP: line.append(low)
+        else: line += [low, knot] if i and run[i - 1] in side else [knot, low]
     return line
 
 
 def edge(kind, e):
     """Water, foam, side and rim of the land around one corner."""
-    ground, sides, rims = '', '', ''
+    ground = sides = rims = ''
     hollow = kind.count('1') == 3 or kind in ('1001', '0110')
     for run in coast(kind, e):
-        base = foot(run, e.face.height)
-        side = facing_child(run)
+        base, side = foot(run, e.face.height), facing_child(run)
         for reach, colour in e.water:
-            outer = [k.moved(out=reach) for k in base]
-            ground += fill((along(outer) if hollow else scallops(outer, reach * 1.4, 1.2)) + along(base[::-1], 'L') + 'Z', colour)
-        if e.ripple: ground += stroke(along([k.moved(out=14) for k in base]), e.ripple, 1.8, cap=None)
+            outer = [knot.moved(out=reach) for knot in base]
+            ground += fill(between(outer, base) if hollow else fringe(outer, reach * 1.4, 1.2, base), colour)
+        if e.ripple: ground += stroke(along([knot.moved(out=14) for knot in base]), e.ripple, 1.8, round_ends=False)
         if e.shadow:
-            lee = [k for k in base if k.nx * 8 + k.ny * 6 > 0]
-            if len(lee) > 1: ground += fill(between(lee, [k.moved(8, 6) for k in lee]), e.shadow, .2)
-        if e.foam: sides += fill(scallops([k.moved(out=3) for k in base], *e.foam_size) + along(base[::-1], 'L') + 'Z', e.foam)
+            lee = [knot for knot in base if knot.nx * 8 + knot.ny * 6 > 0]
+            if len(lee) > 1: ground += fill(between(lee, [knot.moved(8, 6) for knot in lee]), e.shadow, .2)
+
         if len(side) > 1: sides = face(side, e.face) + sides
+        if e.foam: sides += fill(fringe([knot.moved(out=3) for knot in base], *e.foam_bows, base), e.foam)
+
         if e.kerb or hollow:
             first, last = run[0].moved(out=-e.kerb), run[-1].moved(out=-e.kerb)
-            rims = fill(along(run) + f'L{point((last.x, last.y))}L{WIDE // 2} {DEEP // 2}L{point((first.x, first.y))}Z', e.land) + rims
-        back = [k for k in run if k.ny < .6]
+            rims = fill(along(run) + path('L', last.place, 'L', MIDDLE, 'L', first.place, 'Z'), e.land) + rims
+        back = [knot for knot in run if knot.ny < .6]
         if e.rim and len(back) > 1:
-            rims += fill(between(back, [k.moved(out=-6 * (1 - max(0, k.ny) / .6)) for k in back]), e.rim, .5)
-        lit = [k.moved(out=-1.2) for k in run if k.ny > .55]
+            rims += fill(between(back, [knot.moved(out=-6 * (1 - max(0, knot.ny) / .6)) for knot in back]), e.rim, .5)
+        lit = [knot.moved(out=-1.2) for knot in run if knot.ny > .55]
         if len(lit) > 1: rims += stroke(along(lit), e.face.lip, 2.4)
     return ground + sides + rims
 
 
 def face(top, f):
     """The side of the land under a line that faces the child, layer by layer."""
-    drawn = ''.join(fill(between([k.moved(y=depth) for k in top], [k.moved(y=f.height) for k in top]), colour) for depth, colour in f.layers)
-    flat = sorted((k.x, k.y) for k in top if k.ny > .99)
+    at = lambda depth: [knot.moved(y=depth) for knot in top]
+    drawn = ''.join(fill(between(at(depth), at(f.height)), colour) for depth, colour in f.layers)
+    flat = sorted(knot.place for knot in top if knot.ny > .99)
     if len(flat) > 1:
         (left, y), (right, _) = flat[0], flat[-1]
-        drawn += ''.join(pebble(x, y + depth, w, h, colour) for x, depth, w, h, colour in f.stones if left <= x - w / 2 and x + w / 2 <= right)
+        drawn += ''.join(fill(pebble(x, y + depth, w, h), colour) for x, depth, w, h, colour in f.stones
+                         if left <= x - w / 2 and x + w / 2 <= right)
         if f.joints: drawn += stroke(courses(left, right, y, f.height), f.joints, 1.8, .7)
-    if f.brim:
-        hanging = [Knot(k.x, k.y, 0, 1) for k in top]
-        drawn += fill(scallops(hanging, *f.brim_size) + along(top[::-1], 'L') + 'Z', f.brim)
+    if f.brim: drawn += fill(fringe([Knot(*knot.place, 0, 1) for knot in top], *f.brim_bows, top), f.brim)
     return drawn
 
 
 def courses(left, right, y, height):
     """The lines between two or three rows of hewn stones."""
-    rows = max(2, round(height / 9))
-    lines = ''
+    rows, lines = max(2, round(height / 9)), ''
     for row in range(rows):
         top, low = y + height * row / rows, y + height * (row + 1) / rows
-        lines += ''.join(f'M{x} {number(top + 2)}V{number(low - 2)}' for x in ((13, 40, 67) if row % 2 else (0, 27, 53, 80)) if left < x < right)
-        if row < rows - 1: lines += f'M{number(left)} {number(low)}H{number(right)}'
+        lines += ''.join(path('M', x, top + 2, 'V', low - 2) for x in ((13, 40, 67) if row % 2 else (0, 27, 53)) if left <= x < right)
+        if row < rows - 1: lines += path('M', left, low, 'H', right)
     return lines
 
 
-def pebble(x, y, w, h, colour):
-    l, r, up, down = number(x - w / 2), number(x + w / 2), number(y - h * .7), number(y + h * .6)
-    return fill(f'M{l} {number(y)}C{l} {up} {r} {up} {r} {number(y)}C{r} {down} {l} {down} {l} {number(y)}Z', colour)
-
-
 def fronts(f):
-    """The same side under a board that lies on land."""
-    for name, left, right in (('left', 12, 0), ('middle', 0, 0), ('right', 0, 12)):
-        a, b, h = 0 if left else -.5, WIDE if right else WIDE + .5, 20
-        shape = f'M{a} 0H{b}V{h - right}C{b} {h - right * .4:g} {b - right * .6:g} {h} {b - right} {h}H{left + a}C{a + left * .4:g} {h} {a} {h - left * .4:g} {a} {h - left}Z'
+    """The same side under a board that lies on land, with its outer corners rounded."""
+    height, r = 20, 12
+    right_corner = path('V', height - r, 'C', WIDE, height - r * .4, WIDE - r * .6, height, WIDE - r, height)
+    left_corner = path('H', r, 'C', r * .4, height, 0, height - r * .4, 0, height - r, 'Z')
+    for name, a, b in (('left', 0, WIDE + .5), ('middle', -.5, WIDE + .5), ('right', -.5, WIDE)):
+        shape = (path('M', a, 0, 'H', b) + (right_corner if b == WIDE else path('V', height))
+                 + (left_corner if a == 0 else path('H', a, 'Z')))
         top = [Knot(a, 0, 0, 1), Knot(b, 0, 0, 1)]
-        lower = f.layers[-1][1]
+        upper = [fill(path('M', a, 0, 'H', b, 'V', end, 'H', a, 'Z'), colour) for (_, colour), (end, _) in zip(f.layers, f.layers[1:])]
         yield f'front-{name}', (
-            fill(shape, '#7a3530', .3).replace('<path', '<path transform="translate(4 6)"') + fill(shape, lower)
-            + ''.join(fill(f'M{a} 0H{b}V{f.layers[i + 1][0]}H{a}Z', colour) for i, (_, colour) in reversed(list(enumerate(f.layers[:-1]))))
-            + ''.join(pebble(x, depth, w, s, colour) for x, depth, w, s, colour in f.stones if depth < 15)
-            + (stroke(courses(a, b, 0, h), f.joints, 1.8, .7) if f.joints else '')
-            + (fill(scallops(top, *f.brim_size) + f'L{b} 0H{a}Z', f.brim) if f.brim else '') + stroke(f'M{left or a} 1H{b - right}', f.lip, 2.4))
+            fill(shape, '#7a3530', .3, moved=(4, 6)) + fill(shape, f.layers[-1][1]) + ''.join(upper[::-1])
+            + ''.join(fill(pebble(x, depth, w, h), colour) for x, depth, w, h, colour in f.stones)
+            + (stroke(courses(a, b, 0, height), f.joints, 1.8, .7) if f.joints else '')
+            + (fill(fringe(top, *f.brim_bows, top), f.brim) if f.brim else '')
+            + stroke(path('M', r if a == 0 else a, 1, 'H', WIDE - r if b == WIDE else b), f.lip, 2.4))
 
 
 # ---------------------------------------------------------------- paths
 
-def branches(kind):
-    """Where a path leaves its square: left, right, above, below."""
-    return [end for end, open_ in zip(((0, 36), (80, 36), (40, 0), (40, 72)), kind) if open_ == '1']
+def ends(kind):
+    """Where a path leaves its square."""
+    return [end for end, goes_on in zip(((0, 36), (80, 36), (40, 0), (40, 72)), kind) if goes_on == '1']
+
+
+def towards(end, share):
+    return 40 + (end[0] - 40) * share, 36 + (end[1] - 36) * share
 
 
 def stepping_stones(light, shade):
     """Flat stones, one in the middle and one towards each side where the path goes on."""
+    aside = {(0, 36): (0, 3), (80, 36): (0, -2), (40, 0): (3, 0), (40, 72): (-3, 0)}
+
     def draw(kind):
-        aside = {(0, 36): (0, 3), (80, 36): (0, -2), (40, 0): (3, 0), (40, 72): (-3, 0)}
-        places = [(40, 36, 10.5)] + [(40 + (x - 40) * .667 + aside[x, y][0], 36 + (y - 36) * .667 + aside[x, y][1], 8.5) for x, y in branches(kind)]
-        places.sort(key=lambda p: p[1])
-        return ''.join(ellipse(x, y + 2.4, r, r * .62, shade, .8) + ellipse(x, y, r, r * .62, light) + fill(lens(x - r * .6, y - r * .22, r, 1.8), '#fffaee', .5)
-                       for x, y, r in places)
+        stones = [(40, 36, 10.5)]
+        for end in ends(kind):
+            (x, y), (dx, dy) = towards(end, .667), aside[end]
+            stones.append((x + dx, y + dy, 8.5))
+        return ''.join(
+            ellipse(x, y + 2.4, r, r * .62, shade, .8) + ellipse(x, y, r, r * .62, light)
+            + fill(lens(x - r * .6, y - r * .22, r, 1.8), '#fffaee', .5)
+            for x, y, r in sorted(stones, key=lambda stone: stone[1]))
     return draw
 
 
 def trodden(colour, shade, marks):
-    """A worn way, a little lower than the ground; the marks lie in its middle, and again towards each side where it goes on."""
+    """A worn way, a little lower than the ground. Its marks lie in the middle, and again towards each side where it goes on."""
     def draw(kind):
-        ends = branches(kind)
-        low = ''.join(f'M40 36L{x} {y}' for x, y in ends)
-        way = ''.join(f'M41.4 38L{point((x + (x - 40) * .1 + 1.4, y + (y - 36) * .1 + 2))}' for x, y in ends)    # a little over the edge: no gap
-        return (stroke(low, shade, 30, cap=None) + ellipse(40, 36, 15, 15, shade) + stroke(way, colour, 28, cap=None) + ellipse(41.4, 38, 14, 14, colour)
-                + marks([(40, 36)] + [(40 + (x - 40) * .64, 36 + (y - 36) * .64) for x, y in ends]))
+        low = ''.join(path('M40 36L', end) for end in ends(kind))
+        way = ''.join(path('M41.4 38L', x + 1.4, y + 2) for x, y in (towards(end, 1.1) for end in ends(kind)))      # over the edge: no gap
+        return (stroke(low, shade, 30, round_ends=False) + ellipse(40, 36, 15, 15, shade)
+                + stroke(way, colour, 28, round_ends=False) + ellipse(41.4, 38, 14, 14, colour)
+                + ''.join(marks(*place) for place in [(40, 36)] + [towards(end, .64) for end in ends(kind)]))
     return draw
 
 
-def grit(colour, shade):
-    """Pebbles on a way."""
-    return lambda places: ''.join(ellipse(x - 5, y + 4, 3, 1.9, shade) + ellipse(x + 6, y - 3, 2.2, 1.4, colour) + dots([(x + 2, y + 7)], colour, 2) for x, y in places)
+def grit(light, shade):
+    return lambda x, y: ellipse(x - 5, y + 4, 3, 1.9, shade) + ellipse(x + 6, y - 3, 2.2, 1.4, light) + dots([(x + 2, y + 7)], light, 2)
 
 
 def inlay(colour, middle):
-    """Four-cornered stones set into a way."""
-    stone = lambda x, y, a, b: f'M{point((x, y - b))}L{point((x + a, y))}L{point((x, y + b))}L{point((x - a, y))}Z'
-    return lambda places: fill(''.join(stone(x + 1, y + 1, 8, 7) for x, y in places), colour) + fill(''.join(stone(x + 1, y + 1, 3.4, 3) for x, y in places), middle)
+    """A four-cornered stone with a smaller one in it."""
+    stone = lambda x, y, a, b: path('M', x, y - b, 'L', x + a, y, 'L', x, y + b, 'L', x - a, y, 'Z')
+    return lambda x, y: fill(stone(x + 1, y + 1, 8, 7), colour) + fill(stone(x + 1, y + 1, 3.4, 3), middle)
 
 
 def footprints(colour):
-    return lambda places: ''.join(ellipse(x - 5, y - 3, 3.4, 2.1, colour, .8) + ellipse(x + 5, y + 4, 3.4, 2.1, colour, .8) for x, y in places)
+    return lambda x, y: ellipse(x - 5, y - 3, 3.4, 2.1, colour, .8) + ellipse(x + 5, y + 4, 3.4, 2.1, colour, .8)
+
+
+# ---------------------------------------------------------------- things on squares
+
+def shell(marks, dots_):
+    fan = 'M22 56.5C17 54 16.5 49 20 47C22 45 26 45 28 47C31.5 49 31 54 26 56.5Z'
+    return fill(fan, marks) + stroke('M24 55.5V48M23 55.5L20.5 49.5M25 55.5L27.5 49.5', dots_, 1)
+
+
+def tufts(*places):
+    return lambda marks, dots_: fill(''.join(tuft(x, y) for x, y in places), dots_, .7)
+
+
+def cracks(lines):
+    return lambda marks, dots_: stroke(lines, dots_, 1.8, .7)
 
 
 # ---------------------------------------------------------------- the places
 
-def shell(place, size=.5):
-    def draw(base, mark, dot):
-        x, y = place
-        fan = [(-4, 9), (-14, 4, -15, -6, -8, -10), (-4, -14, 4, -14, 8, -10), (15, -6, 14, 4, 4, 9)]
-        path = f'M{point((x + fan[0][0] * size, y + fan[0][1] * size))}' + ''.join(
-            'C' + ' '.join(point((x + p[i] * size, y + p[i + 1] * size)) for i in (0, 2, 4)) for p in fan[1:]) + 'Z'
-        ribs = ''.join(f'M{point((x + a * size, y + 7 * size))}L{point((x + b * size, y + c * size))}' for a, b, c in ((0, 0, -8), (-2, -7, -5), (2, 7, -5)))
-        return fill(path, mark) + stroke(ribs, dot, 1)
-    return draw
-
-
-def tufts(*places):
-    return lambda base, mark, dot: fill(''.join(tuft(x, y) for x, y in places), dot, .7)
-
-
-def cracks(*lines):
-    return lambda base, mark, dot: stroke(''.join(lines), dot, 1.8, .7)
-
-
-SAND = Material('#fdeac0', '#eac083', '#f0cb92', '#fff8e2', '#f6d9a4', '#dba968', '#e8bd7e', '#fbe3b4', [None, None, None, shell((24, 52))])
-GRASS = Material('#d6e294', '#a8c76d', '#b3cf79', '#e7f0b6', '#c3d582', '#93b65c', '#b7cb72', '#c6dc8f',
-                 [tufts((26, 28)), tufts((56, 58)), tufts((22, 54), (62, 24)), tufts((58, 30))])
-STONE = Material('#ece1d6', '#c9b8af', '#d3c4bb', '#f6eee6', '#dccec2', '#b5a29b', '#cbbab0', '#ddd0c6',
-                 [cracks('M66 8C64 14 67 20 65 26'), None, cracks('M14 44C16 50 13 56 15 62M58 66C62 64 66 65 70 63'), cracks('M20 8C19 14 22 18 20 24')])
-SNOW = Material('#f2f3f2', '#cfdde8', '#dae6ee', '#fbfaf4', '#dfe8ee', '#b9cede', '#cddbe6', '#eaf1f4', None)
-
-PEBBLES = [(17, 10, 6, 3, '#f0cf9a'), (52, 6, 4, 2.6, '#f0cf9a'), (66, 11, 3, 2.4, '#f0cf9a'), (34, 12, 3, 2.4, '#f0cf9a')]
-ROCKS = [(14, 9, 11, 5, '#c4aca2'), (30, 18, 8, 4, '#a58d8c'), (50, 8, 8, 4, '#c4aca2'), (66, 17, 12, 5, '#a58d8c')]
-
-SOIL = [(12, 11, 7, 3.6, '#e8c79a'), (38, 9, 4, 2.6, '#d9ab7c'), (56, 12, 6, 3, '#e8c79a'), (72, 9, 3, 2.4, '#d9ab7c')]
-BANK = [(14, 13, 9, 4.4, '#e0b98c'), (32, 23, 7, 3.6, '#b5825e'), (50, 14, 5, 3, '#d9ab7c'), (67, 20, 10, 4.6, '#c99668')]
-FROST = [(16, 18, 10, 4, '#d3dfe9'), (34, 23, 6, 3, '#a9bad0'), (52, 15, 7, 3.4, '#d3dfe9'), (68, 22, 9, 3.8, '#a9bad0')]
+SAND = Material('#fdeac0', '#eac083', '#f0cb92', '#fff8e2', ('#f6d9a4', '#dba968'), ('#e8bd7e', '#fbe3b4'), (None, None, None, shell))
+GRASS = Material('#d6e294', '#a8c76d', '#b3cf79', '#e7f0b6', ('#c3d582', '#93b65c'), ('#b7cb72', '#c6dc8f'),
+                 (tufts((26, 28)), tufts((56, 58)), tufts((22, 54), (62, 24)), tufts((58, 30))))
+STONE = Material('#ece1d6', '#c9b8af', '#d3c4bb', '#f6eee6', ('#dccec2', '#b5a29b'), ('#cbbab0', '#ddd0c6'),
+                 (cracks('M66 8C64 14 67 20 65 26'), None, cracks('M14 44C16 50 13 56 15 62M58 66C62 64 66 65 70 63'),
+                  cracks('M20 8C19 14 22 18 20 24')))
+SNOW = Material('#f2f3f2', '#cfdde8', '#dae6ee', '#fbfaf4', ('#dfe8ee', '#b9cede'), ('#cddbe6', '#eaf1f4'))
 
 PLACES = {
     'beach': Place(
-        {'sand': SAND, 'stone': STONE},
-        Edge(Face(15, [(0, '#d39a5f'), (8, '#b97f4d')], stones=PEBBLES), '#f4d59b', '#dba968',
-             water=[(19, '#a9e2d4'), (12.5, '#c6eee0')], foam='#fffdf4', ripple='#e9f8ef'),
-        Edge(Face(28, [(0, '#c9a78f'), (7, '#b39a94'), (20, '#8d7480')], brim='#e9bf80', brim_size=(13, 2.2), stones=ROCKS), '#f6dba5', kerb=5, shadow='#5a3046'),
-        ('#c9efe0', '#9fe0d0', '#fffdf4', '#dff6ec'), '#c98f55', '#c98f55', stepping_stones('#dccbbd', '#a08a86')),
+        materials={'sand': SAND, 'stone': STONE},
+        shore=Edge(
+            Face(15, [(0, '#d39a5f'), (8, '#b97f4d')], lip='#fff6da',
+                 stones=[(17, 10, 6, 3, '#f0cf9a'), (34, 12, 3, 2.4, '#f0cf9a'), (52, 6, 4, 2.6, '#f0cf9a'), (66, 11, 3, 2.4, '#f0cf9a')]),
+            land='#f4d59b', rim='#dba968', water=[(19, '#a9e2d4'), (12.5, '#c6eee0')], foam='#fffdf4', ripple='#e9f8ef'),
+        cliff=Edge(
+            Face(28, [(0, '#c9a78f'), (7, '#b39a94'), (20, '#8d7480')], lip='#fff6da', brim='#e9bf80', brim_bows=(13, 2.2),
+                 stones=[(14, 9, 11, 5, '#c4aca2'), (30, 18, 8, 4, '#a58d8c'), (50, 8, 8, 4, '#c4aca2'), (66, 17, 12, 5, '#a58d8c')]),
+            land='#f6dba5', kerb=5, shadow='#5a3046'),
+        shallows=('#c9efe0', '#9fe0d0', '#fffdf4', '#dff6ec'), traces='#c98f55',
+        path=stepping_stones('#dccbbd', '#a08a86')),
     'meadow': Place(
-        {'grass': GRASS},
-        Edge(Face(15, [(0, '#bd8557'), (9, '#96624a')], brim='#86b05a', brim_size=(8, 3.4), stones=SOIL), '#c3d886', '#86ab52',
-             water=[(19, '#93d3c6'), (12.5, '#b9e6d6')], foam='#fffdf4', foam_size=(15, 2.8), ripple='#def3e8'),
-        Edge(Face(28, [(0, '#c58d5d'), (10, '#ad7650'), (20, '#8f5a45')], brim='#86b05a', brim_size=(8, 4.2), stones=BANK, lip='#eaf3b8'), '#bdd67e',
-             kerb=5, shadow='#5a3046'),
-        ('#b5e3cf', '#8fd0bd', '#f4fbe8', '#cfeedd'), '#7d9a4a', '#7d9a4a', trodden('#e8ca97', '#a98f55', grit('#f7e6c4', '#c29a6a'))),
+        materials={'grass': GRASS},
+        shore=Edge(
+            Face(15, [(0, '#bd8557'), (9, '#96624a')], lip='#fff6da', brim='#86b05a', brim_bows=(8, 3.4),
+                 stones=[(12, 11, 7, 3.6, '#e8c79a'), (38, 9, 4, 2.6, '#d9ab7c'), (56, 12, 6, 3, '#e8c79a'), (72, 9, 3, 2.4, '#d9ab7c')]),
+            land='#c3d886', rim='#86ab52', water=[(19, '#93d3c6'), (12.5, '#b9e6d6')],
+            foam='#fffdf4', foam_bows=(15, 2.8), ripple='#def3e8'),
+        cliff=Edge(
+            Face(28, [(0, '#c58d5d'), (10, '#ad7650'), (20, '#8f5a45')], lip='#eaf3b8', brim='#86b05a', brim_bows=(8, 4.2),
+                 stones=[(14, 13, 9, 4.4, '#e0b98c'), (32, 23, 7, 3.6, '#b5825e'), (50, 14, 5, 3, '#d9ab7c'), (67, 20, 10, 4, '#c99668')]),
+            land='#bdd67e', kerb=5, shadow='#5a3046'),
+        shallows=('#b5e3cf', '#8fd0bd', '#f4fbe8', '#cfeedd'), traces='#7d9a4a',
+        path=trodden('#e8ca97', '#a98f55', grit('#f7e6c4', '#c29a6a'))),
     'castle': Place(
-        {'stone': STONE},
-        Edge(Face(15, [(0, '#c4b2a9'), (9, '#a08c8c')], joints='#8d7480', lip='#faf3ea'), '#e2d5ca', '#b5a29b',
-             water=[(19, '#86bfb8'), (12.5, '#a9d6cb')], foam='#eef7ec', foam_size=(16, 1.6), ripple='#cbe8dd'),
-        Edge(Face(28, [(0, '#cdbcb2'), (10, '#b7a4a0'), (20, '#97828a')], joints='#8d7480', lip='#faf3ea'), '#e6dad0', kerb=5, shadow='#5a3046'),
-        ('#b9dfd2', '#93c8bd', '#f2faf0', '#d2ebe0'), '#a58f8a', '#a58f8a', trodden('#f4ece2', '#b9a69e', inlay('#c9a9a4', '#e6d3c8'))),
+        materials={'stone': STONE},
+        shore=Edge(
+            Face(15, [(0, '#c4b2a9'), (9, '#a08c8c')], lip='#faf3ea', joints='#8d7480'),
+            land='#e2d5ca', rim='#b5a29b', water=[(19, '#86bfb8'), (12.5, '#a9d6cb')],
+            foam='#eef7ec', foam_bows=(16, 1.6), ripple='#cbe8dd'),
+        cliff=Edge(
+            Face(28, [(0, '#cdbcb2'), (10, '#b7a4a0'), (20, '#97828a')], lip='#faf3ea', joints='#8d7480'),
+            land='#e6dad0', kerb=5, shadow='#5a3046'),
+        shallows=('#b9dfd2', '#93c8bd', '#f2faf0', '#d2ebe0'), traces='#a58f8a',
+        path=trodden('#f4ece2', '#b9a69e', inlay('#c9a9a4', '#e6d3c8'))),
     'snow': Place(
-        {'snow': SNOW},
-        Edge(Face(15, [(0, '#dbe7ee'), (6, '#b3cfe2'), (11, '#8fb3cf')], brim='#f8f8f4', brim_size=(16, 3), lip='#fdfcf6'), '#e6edf0', '#b9cede',
-             water=[(19, '#9ccbdd'), (12.5, '#c4e2ec')], foam='#fbfbf6', foam_size=(20, 3), ripple='#e2f1f5'),
-        Edge(Face(28, [(0, '#bccbdb'), (12, '#9fb0c9'), (21, '#8293b3')], brim='#f8f8f4', brim_size=(16, 6), stones=FROST, lip='#fdfcf6'), '#eaf0f2',
-             kerb=5, shadow='#4a4a7c'),
-        ('#d3e9f1', '#b4d6e5', '#fbfbf6', '#dceef4'), '#9db6cb', '#9db6cb', trodden('#dfe9f0', '#aec5d8', footprints('#b3c8d9')))}
+        materials={'snow': SNOW},
+        shore=Edge(
+            Face(15, [(0, '#dbe7ee'), (6, '#b3cfe2'), (11, '#8fb3cf')], lip='#fdfcf6', brim='#f8f8f4', brim_bows=(16, 3)),
+            land='#e6edf0', rim='#b9cede', water=[(19, '#9ccbdd'), (12.5, '#c4e2ec')],
+            foam='#fbfbf6', foam_bows=(20, 3), ripple='#e2f1f5'),
+        cliff=Edge(
+            Face(28, [(0, '#bccbdb'), (12, '#9fb0c9'), (21, '#8293b3')], lip='#fdfcf6', brim='#f8f8f4', brim_bows=(16, 6),
+                 stones=[(16, 18, 10, 4, '#d3dfe9'), (34, 23, 6, 3, '#a9bad0'), (52, 15, 7, 3.4, '#d3dfe9'), (68, 22, 9, 3.8, '#a9bad0')]),
+            land='#eaf0f2', kerb=5, shadow='#4a4a7c'),
+        shallows=('#d3e9f1', '#b4d6e5', '#fbfbf6', '#dceef4'), traces='#9db6cb',
+        path=trodden('#dfe9f0', '#aec5d8', footprints('#b3c8d9')))}
 
 
-def sheet(place):
-    tiles = [tile for name, material in place.grounds.items() for tile in squares(name, material)]
-    tiles += [*shallows(*place.shallow), *traces(place.steps, place.track)]
-    tiles += [(f'path-{kind:04b}', place.path(f'{kind:04b}')) for kind in range(16)]
-    for name, e in (('shore', place.shore), ('cliff', place.cliff)):
-        tiles += [(f'{name}-{kind:04b}', edge(f'{kind:04b}', e)) for kind in range(1, 15)]
-    tiles += fronts(place.shore.face)
-    rows = -(-len(tiles) // 8)
-    body = ''.join(f'<g transform="translate({i % 8 * 100 + 10} {i // 8 * 92 + 10})"><g id="{name}">{drawn}</g></g>\n' for i, (name, drawn) in enumerate(tiles))
-    return f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 800 {rows * 92}" width="800" height="{rows * 92}">\n<defs>\n</defs>\n{body}</svg>\n'
+def tiles(place):
+    found = [square for name, material in place.materials.items() for square in squares(name, material)]
+    found += [*shallows(*place.shallows), *traces(place.traces)]
+    found += [(f'path-{i:04b}', place.path(f'{i:04b}')) for i in range(16)]
+    found += [(f'shore-{i:04b}', edge(f'{i:04b}', place.shore)) for i in range(1, 15)]
+    found += [(f'cliff-{i:04b}', edge(f'{i:04b}', place.cliff)) for i in range(1, 15)]
+    return found + [*fronts(place.shore.face)]
 
 
 if __name__ == '__main__':
     for name in sys.argv[1:] or PLACES:
-        os.makedirs(os.path.join(ART, name), exist_ok=True)
-        with open(os.path.join(ART, name, 'tiles.svg'), 'w') as file: print(name, file.write(sheet(PLACES[name])))
+        drawn = tiles(PLACES[name])
+        with open(os.path.join(ART, name, 'tiles.svg'), 'w') as file:
+            file.write(sheet(800, -(-len(drawn) // 8) * 92, (100, 92), (10, 10), drawn))

@@ -1,54 +1,85 @@
-"""Outlines for paper shapes, and the few SVG elements that the ground is made of."""
+"""Outlines for paper shapes, and the few SVG elements that ground and walls are made of."""
 import math
 
+
+# ---------------------------------------------------------------- writing SVG
 
 def number(value):
     text = f'{value:.1f}'.rstrip('0').rstrip('.')
     return '0' if text in ('-0', '') else text
 
 
-def point(p):
-    return f'{number(p[0])} {number(p[1])}'
+def path(*parts):
+    """The words of a path: letters, numbers and points."""
+    text = ''
+    for part in parts:
+        if isinstance(part, str): text += part
+        else: text += ('' if text[-1:].isalpha() else ' ') + ' '.join(number(v) for v in (part if isinstance(part, tuple) else (part,)))
+    return text
 
 
-def fill(path, colour, opacity=None):
-    return f'<path d="{path}" fill="{colour}"' + (f' opacity="{opacity:g}"' if opacity else '') + '/>'
+def fill(outline, colour, opacity=None, moved=None):
+    place = f' transform="translate({moved[0]} {moved[1]})"' if moved else ''
+    return f'<path{place} d="{outline}" fill="{colour}"{faint(opacity)}/>'
 
 
-def stroke(path, colour, width, opacity=None, cap='round'):
-    ends = f' stroke-linecap="{cap}" stroke-linejoin="round"' if cap else ''
-    return (f'<path d="{path}" fill="none" stroke="{colour}" stroke-width="{width:g}"{ends}'
-            + (f' opacity="{opacity:g}"' if opacity else '') + '/>')
+def stroke(line, colour, width, opacity=None, round_ends=True):
+    ends = ' stroke-linecap="round" stroke-linejoin="round"' if round_ends else ''
+    return f'<path d="{line}" fill="none" stroke="{colour}" stroke-width="{width:g}"{ends}{faint(opacity)}/>'
 
 
 def dots(places, colour, width, opacity=None):
-    return stroke(''.join(f'M{point(p)}h.1' for p in places), colour, width, opacity)
+    return stroke(''.join(path('M', place, 'h.1') for place in places), colour, width, opacity)
 
 
 def ellipse(x, y, rx, ry, colour, opacity=None):
-    return (f'<ellipse cx="{number(x)}" cy="{number(y)}" rx="{number(rx)}" ry="{number(ry)}" fill="{colour}"'
-            + (f' opacity="{opacity:g}"' if opacity else '') + '/>')
+    return f'<ellipse cx="{number(x)}" cy="{number(y)}" rx="{number(rx)}" ry="{number(ry)}" fill="{colour}"{faint(opacity)}/>'
 
+
+def faint(opacity):
+    return f' opacity="{opacity:g}"' if opacity else ''
+
+
+def sheet(width, height, cell, origin, pictures, gradients=''):
+    """Named pictures in rows of eight, each with its own origin in its cell."""
+    groups = ''.join(
+        f'<g transform="translate({i % 8 * cell[0] + origin[0]} {i // 8 * cell[1] + origin[1]})"><g id="{name}">{drawn}</g></g>\n'
+        for i, (name, drawn) in enumerate(pictures))
+    return (f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height}" width="{width}" height="{height}">\n'
+            f'<defs>\n{gradients}</defs>\n{groups}</svg>\n')
+
+
+# ---------------------------------------------------------------- small marks
 
 def lens(x, y, width, height=3.2):
     """A brush mark: pointed at both ends, fuller above than below."""
-    return (f'M{number(x)} {number(y)}C{number(x + width * .3)} {number(y - height)} {number(x + width * .7)} {number(y - height)} '
-            f'{number(x + width)} {number(y)}C{number(x + width * .7)} {number(y + height * .7)} {number(x + width * .3)} '
-            f'{number(y + height * .7)} {number(x)} {number(y)}Z')
+    a, b = x + width * .3, x + width * .7
+    return path('M', x, y, 'C', a, y - height, b, y - height, x + width, y, 'C', b, y + height * .7, a, y + height * .7, x, y, 'Z')
 
 
-def tuft(x, y, size=1):
+def pebble(x, y, width, height):
+    left, right, above, below = x - width / 2, x + width / 2, y - height * .7, y + height * .6
+    return path('M', left, y, 'C', left, above, right, above, right, y, 'C', right, below, left, below, left, y, 'Z')
+
+
+def tuft(x, y):
     """Three blades of grass that grow from one root."""
-    blades = ((-9, -8, -2, 1.6), (.5, -13, 0, 2), (9, -8, 2, 1.6))
-    return ''.join(f'M{number(x + (root - w) * size)} {number(y)}Q{number(x + (root + to * .3 - w) * size)} {number(y + up * .6 * size)} '
-                   f'{number(x + to * size)} {number(y + up * size)}Q{number(x + (root + to * .4 + w) * size)} {number(y + up * .45 * size)} '
-                   f'{number(x + (root + w) * size)} {number(y)}Z' for to, up, root, w in blades)
+    return ''.join(
+        path('M', x + root - w, y, 'Q', x + root + lean * .3 - w, y - high * .6, x + lean, y - high,
+             'Q', x + root + lean * .4 + w, y - high * .45, x + root + w, y, 'Z')
+        for lean, high, root, w in ((-9, 8, -2, 1.6), (.5, 13, 0, 2), (9, 8, 2, 1.6)))
 
+
+# ---------------------------------------------------------------- edges
 
 class Knot:
-    """A point of an edge and the direction in which the land ends there."""
+    """A point of an edge, and the direction in which the land ends there."""
     def __init__(self, x, y, nx, ny):
         self.x, self.y, self.nx, self.ny = x, y, nx, ny
+
+    @property
+    def place(self):
+        return self.x, self.y
 
     def moved(self, x=0, y=0, out=0):
         return Knot(self.x + x + self.nx * out, self.y + y + self.ny * out, self.nx, self.ny)
@@ -56,22 +87,18 @@ class Knot:
 
 def along(knots, start='M'):
     """A soft line through knots, at each of them at a right angle to its direction."""
-    path = start + point((knots[0].x, knots[0].y))
+    line = path(start, knots[0].place)
     for a, b in zip(knots, knots[1:]):
         dx, dy = b.x - a.x, b.y - a.y
-        chord = math.hypot(dx, dy)
+        chord, same = math.hypot(dx, dy), a.nx * b.nx + a.ny * b.ny
         if chord < .05: continue
-        same = a.nx * b.nx + a.ny * b.ny
         if same > .9999:
-            path += 'L' + point((b.x, b.y))
+            line += path('L', b.place)
             continue
-        turn = math.acos(max(-1, min(1, same)))
-        reach = chord / (3 * math.cos(turn / 4) ** 2)
-        side = lambda k: 1 if dx * k.ny - dy * k.nx > 0 else -1
-        s, t = side(a), side(b)
-        path += (f'C{point((a.x + a.ny * s * reach, a.y - a.nx * s * reach))} '
-                 f'{point((b.x - b.ny * t * reach, b.y + b.nx * t * reach))} {point((b.x, b.y))}')
-    return path
+        reach = chord / (3 * math.cos(math.acos(max(-1, same)) / 4) ** 2)
+        s, t = (reach if dx * knot.ny > dy * knot.nx else -reach for knot in (a, b))
+        line += path('C', a.x + a.ny * s, a.y - a.nx * s, b.x - b.ny * t, b.y + b.nx * t, b.place)
+    return line
 
 
 def between(knots, others):
@@ -96,11 +123,17 @@ def steps(knots, size):
     return found + [knots[-1]]
 
 
-def scallops(knots, size, depth, start='M'):
+def scallops(knots, size, depth):
     """A row of bows along the knots, each bulging outwards."""
-    path, places = '', steps(knots, size)
+    places = steps(knots, size)
+    line = path('M', places[0].place)
     for a, b in zip(places, places[1:]):
         nx, ny = a.nx + b.nx, a.ny + b.ny
         one = math.hypot(nx, ny) or 1
-        path += f'Q{point(((a.x + b.x) / 2 + nx / one * depth * 2, (a.y + b.y) / 2 + ny / one * depth * 2))} {point((b.x, b.y))}'
-    return start + point((places[0].x, places[0].y)) + path
+        line += path('Q', (a.x + b.x) / 2 + nx / one * depth * 2, (a.y + b.y) / 2 + ny / one * depth * 2, b.place)
+    return line
+
+
+def fringe(knots, size, depth, back):
+    """The strip between a row of bows and another line."""
+    return scallops(knots, size, depth) + along(back[::-1], 'L') + 'Z'

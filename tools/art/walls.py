@@ -8,130 +8,166 @@ Cells of 100 x 130, the foot of the wall at 50,112 of its cell."""
 import os
 import sys
 from dataclasses import dataclass
+from typing import Callable
 
 sys.dont_write_bytecode = True
 from ground import ART
-from shapes import dots, fill, lens, number, stroke
+from shapes import dots, fill, lens, path, sheet, stroke
 
-RISE = 20                       # how much higher than a low wall the top lies
-EDGE = 40.3                     # half a square and a little, so that no gap shows
+BACK, FRONT = -66, -10          # where the top of a wall begins and ends
+HALF = 40.3                     # half a square and a little, so that no gap shows
 
 
 @dataclass
 class Wall:
-    face: tuple                 # colours of the front, from above to below
-    round: tuple                # colours of a tower, from light to dark
+    front: tuple                # its colours, from above to below
+    tower: str                  # drawn round 0,0
+    tower_colours: tuple        # from light to dark
     top: str
-    crest: callable             # (x, y, width, height): one piece of the upper edge
+    top_marks: Callable         # drawn from a point on
+    crest: Callable             # (x, y, width, height): one piece of the upper edge
     crests: tuple               # their places on a wall from side to side
-    tower: str                  # drawn on 0,0
     marks: str                  # on the front of a straight wall
-    top_marks: callable
     cast: str = '#7a3530'       # its shadow on the ground
-
-
-def crenel(body, light, shade):
-    """A merlon: a block with a light upper rim."""
-    def draw(x, y, w=17, h=15):
-        l, r = x - w / 2, x + w / 2
-        block = lambda a, b, low: (f'M{number(a)} {number(low)}V{number(y - h + 4)}C{number(a)} {number(y - h + 1)} {number(a + 1)} {number(y - h)} {number(a + 4)} {number(y - h)}'
-                                   f'H{number(b - 4)}C{number(b - 1)} {number(y - h)} {number(b)} {number(y - h + 1)} {number(b)} {number(y - h + 4)}V{number(low)}Z')
-        return fill(block(l, r, y), body) + fill(block(l + 1, r - 1, y - h + 4), light) + fill(f'M{number(r - 4.5)} {number(y - h + 4.5)}H{number(r)}V{number(y)}H{number(r - 4.5)}Z', shade, .45)
-    return draw
-
-
-def bow(body, light, shade):
-    """A round piece: a clipped bush or a cushion of snow."""
-    def draw(x, y, w=17, h=13):
-        l, r = x - w * .62, x + w * .62
-        arch = f'M{number(l)} {number(y)}C{number(l)} {number(y - h * 1.2)} {number(r)} {number(y - h * 1.2)} {number(r)} {number(y)}Z'
-        return (fill(arch, body) + fill(f'M{number(x + w * .1)} {number(y - h * .9)}C{number(r)} {number(y - h * .9)} {number(r)} {number(y - h * .3)} {number(r)} {number(y)}H{number(x + w * .3)}'
-                f'C{number(x + w * .5)} {number(y - h * .4)} {number(x + w * .4)} {number(y - h * .7)} {number(x + w * .1)} {number(y - h * .9)}Z', shade, .5) + fill(lens(x - w * .42, y - h * .5, w * .45, 2), light, .9))
-    return draw
 
 
 def piece(kind, w):
     left, right, above, below = (c == '1' for c in kind)
-    back, fore, across = -46 - RISE, 10 - RISE, left or right
     drawn = ''
-    if (above or below) and not right:
-        drawn += fill(f'M27 {-40 if above else -10}L35 {-34 if above else -4}V{16 if below else 4}H27Z', w.cast, .16)
     if above or below:
-        drawn += fill(f'M-27 {-62.3 - RISE if above else -30}H27V{fore + .3 if below else -30}H-27Z', w.top) + (w.top_marks(-4, -50) if above and below else '')
-    if across:
-        l, r = -EDGE if left else 0, EDGE if right else 0
+        y = -40 if above else -10
+        if not right: drawn += fill(path('M27', y, 'L35', y + 6, 'V', 16 if below else 4, 'H27Z'), w.cast, .16)
+        drawn += fill(path('M-27', -82.3 if above else -30, 'H27V', FRONT + .3 if below else -30, 'H-27Z'), w.top)
+        if above and below: drawn += w.top_marks(-4, -50)
+    if left or right:
+        l, r = -HALF if left else 0, HALF if right else 0
         crests = [x for x in w.crests if l < x < r or (left and right)]
-        drawn += fill(f'M{l} {back}H{r}V{fore + 1}H{l}Z', w.top) + (w.top_marks(-12, back + 18) if left and right else '')
-        if not (above and left and right): drawn += ''.join(w.crest(x, back + 6) for x in crests)
+        drawn += fill(path('M', l, BACK, 'H', r, 'V', FRONT + 1, 'H', l, 'Z'), w.top)
+        if left and right: drawn += w.top_marks(-12, BACK + 18)
+        if not (above and left and right): drawn += ''.join(w.crest(x, BACK + 6) for x in crests)
         if not (below and left and right):
-            drawn += fill(f'M{l} {fore}H{r}V6C{r * .7:.1f} 8 {l * .7:.1f} 8 {l} 6Z', 'url(#walls-face)') + fill(f'M{l} {fore}H{r}V{fore + 3}H{l}Z', w.face[-1], .45)
-            drawn += (w.marks if left and right else '') + ''.join(w.crest(x, fore + 3) for x in crests)
+            drawn += fill(path('M', l, FRONT, 'H', r, 'V6C', r * .7, 8, l * .7, 8, l, 6, 'Z'), 'url(#walls-front)')
+            drawn += fill(path('M', l, FRONT, 'H', r, 'V', FRONT + 3, 'H', l, 'Z'), w.front[-1], .45)
+            drawn += (w.marks if left and right else '') + ''.join(w.crest(x, FRONT + 3) for x in crests)
     if above and below:
-        drawn += ''.join(w.crest(x, y, 13, 13) for y in (-40 - RISE, -16 - RISE, 8 - RISE) for x, taken in ((-24, left), (24, right)) if not taken)
+        drawn += ''.join(w.crest(x, y, 13, 13) for y in (-60, -36, -12) for x, taken in ((-24, left), (24, right)) if not taken)
     return drawn + ('' if left and right or above and below else w.tower)
 
 
-def gradient(name, colours, x2):
-    stops = ''.join(f'<stop offset="{i / (len(colours) - 1):g}" stop-color="{c}"/>' for i, c in enumerate(colours))
-    return f'<linearGradient id="walls-{name}" x1="0" y1="0" x2="{x2}" y2="1">{stops}</linearGradient>\n'
+def gradient(name, colours, lean):
+    stops = ''.join(f'<stop offset="{i / (len(colours) - 1):g}" stop-color="{colour}"/>' for i, colour in enumerate(colours))
+    return f'<linearGradient id="walls-{name}" x1="0" y1="0" x2="{lean}" y2="1">{stops}</linearGradient>\n'
 
 
-def sheet(w):
-    body = ''.join(f'<g transform="translate({i % 8 * 100 + 50} {i // 8 * 130 + 112})"><g id="wall-{i:04b}">{piece(f"{i:04b}", w)}</g></g>\n' for i in range(16))
-    return (f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 800 260" width="800" height="260">\n<defs>\n{gradient("face", w.face, 0)}{gradient("round", w.round, .9)}</defs>\n{body}</svg>\n')
+# ---------------------------------------------------------------- upper edges
+
+def merlon(body, light, shade):
+    """A block with a lit upper side."""
+    def block(l, r, top, low):
+        return path('M', l, low, 'V', top + 4, 'C', l, top + 1, l + 1, top, l + 4, top,
+                    'H', r - 4, 'C', r - 1, top, r, top + 1, r, top + 4, 'V', low, 'Z')
+
+    def draw(x, y, width=17, height=15):
+        l, r, top = x - width / 2, x + width / 2, y - height
+        return (fill(block(l, r, top, y), body) + fill(block(l + 1, r - 1, top, top + 4), light)
+                + fill(path('M', r - 4.5, top + 4.5, 'H', r, 'V', y, 'H', r - 4.5, 'Z'), shade, .45))
+    return draw
 
 
-# ---------------------------------------------------------------- the towers
+def cushion(body, light, shade):
+    """Clipped green, or snow."""
+    def draw(x, y, w=17, h=13):
+        l, r = x - w * .62, x + w * .62
+        dark = path('M', x + w * .1, y - h * .9, 'C', r, y - h * .9, r, y - h * .3, r, y, 'H', x + w * .3,
+                    'C', x + w * .5, y - h * .4, x + w * .4, y - h * .7, x + w * .1, y - h * .9, 'Z')
+        return (fill(path('M', l, y, 'C', l, y - h * 1.2, r, y - h * 1.2, r, y, 'Z'), body) + fill(dark, shade, .5)
+                + fill(lens(x - w * .42, y - h * .5, w * .45, 2), light, .9))
+    return draw
 
-ROOK = 'M-38 3C-35 -22 -34 -46 -33 -70C-33 -74 -31 -76 -28 -76L-21 -75C-18 -75 -17 -73 -17 -71V-65L-8 -64V-71C-8 -74 -7 -75 -4 -75H4C7 -75 8 -74 8 -71V-64L17 -65V-71C17 -73 18 -75 21 -75L28 -76C31 -76 33 -74 33 -70C34 -46 35 -22 38 3C24 11 -24 11 -38 3Z'
-ROOK_SHADE = 'M24 -75.4L28 -76C31 -76 33 -74 33 -70C34 -46 35 -22 38 3C28 9 4 10 -14 8C12 8 27 2 26 -12C26 -34 26 -54 24 -75.4Z'
-ROOK_NOTCHES = 'M-17 -71V-65L-23 -64.5C-21 -68 -21 -72 -22 -75L-21 -75C-18 -75 -17 -73 -17 -71ZM8 -71V-64L2 -64C4 -68 4 -72 3 -75H4C7 -75 8 -74 8 -71Z'
-ROOK_LIGHT = 'M-29 -70C-30 -52 -31 -36 -33 -20C-35 -38 -33 -56 -29 -70Z'
-WINDOW = 'M-5 -24V-34C-5 -41 6 -41 6 -34V-24C3 -23 -2 -23 -5 -24Z'
 
-
-def rook(shade, light, window, extra):
-    return (fill(ROOK, 'url(#walls-round)') + fill(ROOK_SHADE, shade, .5) + fill(ROOK_NOTCHES, shade, .5) + fill(ROOK_LIGHT, light, .9)
-            + fill(WINDOW, window) + extra)
+def speckles(colour):
+    return lambda x, y: stroke(path('M', x, y, 'h5M', x + 14, y + 12, 'h.1M', x - 8, y + 18, 'h.1'), colour, 3, .6)
 
 
 def leaves(places, colour, opacity=None):
-    """Small leaf marks on clipped green."""
-    return fill(''.join(f'M{number(x)} {number(y)}C{number(x + 2)} {number(y - 6)} {number(x + 8)} {number(y - 9)} {number(x + 14)} {number(y - 9)}C{number(x + 12)} {number(y - 3)} {number(x + 6)} {number(y)} {number(x)} {number(y)}Z'
+    return fill(''.join(path('M', x, y, 'C', x + 2, y - 6, x + 8, y - 9, x + 14, y - 9, 'C', x + 12, y - 3, x + 6, y, x, y, 'Z')
                         for x, y in places), colour, opacity)
 
 
-TOPIARY = (fill('M-33 4C-36 -10 -35 -26 -30 -34C-16 -40 16 -40 30 -34C35 -26 36 -10 33 4C20 10 -20 10 -33 4Z', 'url(#walls-face)')
-           + fill('M-31 -35C-31 -62 -18 -80 0 -80C18 -80 31 -62 31 -35C24 -24 -24 -24 -31 -35Z', 'url(#walls-round)')
-           + fill('M13 -76C25 -69 31 -54 31 -35C24 -24 -14 -24 -27 -31C4 -27 22 -34 23 -48C23 -60 20 -69 13 -76ZM24 -26C30 -18 35 -8 33 4C22 9 4 9 -10 8C14 6 24 -8 24 -26Z', '#2f6b4e', .4)
-           + leaves([(-20, -48), (-10, -62), (0, -46), (-24, -34), (6, -64)], '#cfe39a', .8) + leaves([(-22, -8), (-4, -2), (8, -14)], '#9cc86a', .6)
-           + dots([(12, -44), (-6, -36), (18, -56), (-14, -14), (14, -4)], '#e96e55', 5))
-IGLOO = (fill('M-37 4C-38 -30 -28 -70 0 -70C28 -70 38 -30 37 4C24 11 -24 11 -37 4Z', 'url(#walls-round)')
-         + fill('M15 -65C32 -54 38 -26 37 4C28 9 4 10 -14 8C12 7 28 -2 28 -20C28 -38 24 -54 15 -65Z', '#6f8fb8', .42)
-         + stroke('M-35 -18C-20 -12 20 -12 35 -18M-30 -40C-16 -34 16 -34 30 -40M-20 -58C-10 -54 10 -54 20 -58M-14 -14V4M16 -14V4M-24 -34L-26 -17M0 -35V-13M23 -35L25 -17M-12 -55L-14 -37M11 -55L13 -37', '#a3bfd6', 2.2, .8)
-         + fill('M-27 -22C-26 -38 -21 -52 -12 -60C-16 -50 -22 -36 -27 -22Z', '#ffffff', .8)
-         + fill('M-17 -62C-12 -68 -6 -71 0 -71C8 -71 16 -66 20 -60C15 -56 12 -61 8 -58C4 -54 0 -60 -4 -57C-8 -55 -12 -62 -17 -62Z', '#fbfbf6') + fill('M-3 -72C-8 -78 -8 -84 -4 -88C2 -85 3 -78 0 -72Z', '#86b05a') + fill('M0 -72C2 -80 8 -84 14 -83C13 -77 7 -72 0 -71Z', '#6d9a4c'))
-IVY = (fill('M20 -60C26 -64 32 -62 33 -56C28 -54 22 -55 20 -60ZM24 -48C30 -52 36 -49 35 -43C30 -42 25 -43 24 -48ZM18 -38C24 -41 30 -38 29 -32C24 -31 19 -33 18 -38Z', '#86b05a')
-       + fill('M27 -66C32 -72 38 -70 38 -64C34 -61 29 -62 27 -66ZM28 -32C33 -36 39 -33 38 -27C33 -26 29 -28 28 -32ZM14 -50C18 -54 24 -52 24 -47C20 -45 15 -46 14 -50Z', '#6d9a4c'))
+# ---------------------------------------------------------------- towers
 
-speckle = lambda colour: lambda x, y: stroke(f'M{x} {y}h5M{x + 14} {y + 12}h.1M{x - 8} {y + 18}h.1', colour, 3, .6)
-foliage = lambda x, y: leaves([(x - 8, y + 4), (x + 12, y), (x + 2, y + 18)], '#cfe39a', .8)
+def rook(shade, light, window, more):
+    """Round, with battlements and a small window."""
+    return (
+        fill('M-38 3C-35 -22 -34 -46 -33 -70C-33 -74 -31 -76 -28 -76L-21 -75C-18 -75 -17 -73 -17 -71'
+             'V-65L-8 -64V-71C-8 -74 -7 -75 -4 -75H4C7 -75 8 -74 8 -71V-64L17 -65V-71C17 -73 18 -75 21 -75L28 -76'
+             'C31 -76 33 -74 33 -70C34 -46 35 -22 38 3C24 11 -24 11 -38 3Z',
+             'url(#walls-tower)')
+        + fill('M24 -75.4L28 -76C31 -76 33 -74 33 -70C34 -46 35 -22 38 3C28 9 4 10 -14 8C12 8 27 2 26 -12C26 -34 26 -54 24 -75.4Z', shade, .5)
+        + fill('M-17 -71V-65L-23 -64.5C-21 -68 -21 -72 -22 -75L-21 -75C-18 -75 -17 -73 -17 -71ZM8 -71V-64L2 -64C4 -68 4 -72 3 -75H4'
+               'C7 -75 8 -74 8 -71Z', shade, .5)
+        + fill('M-29 -70C-30 -52 -31 -36 -33 -20C-35 -38 -33 -56 -29 -70Z', light, .9)
+        + fill('M-5 -24V-34C-5 -41 6 -41 6 -34V-24C3 -23 -2 -23 -5 -24Z', window) + more)
 
-SHELL = fill('M11.3 3.8C7.1 1.7 6.7 -2.5 9.6 -4.2C11.3 -5.9 14.7 -5.9 16.4 -4.2C19.3 -2.5 18.9 1.7 14.7 3.8Z', '#f9b9a0') + stroke('M13 2.9V-3.4M12.2 2.9L10.1 -2.1M13.8 2.9L15.9 -2.1', '#d97a66', .8)
+
+IVY = (
+    fill('M20 -60C26 -64 32 -62 33 -56C28 -54 22 -55 20 -60ZM24 -48C30 -52 36 -49 35 -43C30 -42 25 -43 24 -48Z'
+         'M18 -38C24 -41 30 -38 29 -32C24 -31 19 -33 18 -38Z', '#86b05a')
+    + fill('M27 -66C32 -72 38 -70 38 -64C34 -61 29 -62 27 -66ZM28 -32C33 -36 39 -33 38 -27C33 -26 29 -28 28 -32Z'
+           'M14 -50C18 -54 24 -52 24 -47C20 -45 15 -46 14 -50Z', '#6d9a4c'))
+
+TOPIARY = (
+    fill('M-33 4C-36 -10 -35 -26 -30 -34C-16 -40 16 -40 30 -34C35 -26 36 -10 33 4C20 10 -20 10 -33 4Z', 'url(#walls-front)')
+    + fill('M-31 -35C-31 -62 -18 -80 0 -80C18 -80 31 -62 31 -35C24 -24 -24 -24 -31 -35Z', 'url(#walls-tower)')
+    + fill('M13 -76C25 -69 31 -54 31 -35C24 -24 -14 -24 -27 -31C4 -27 22 -34 23 -48C23 -60 20 -69 13 -76Z'
+           'M24 -26C30 -18 35 -8 33 4C22 9 4 9 -10 8C14 6 24 -8 24 -26Z', '#2f6b4e', .4)
+    + leaves([(-20, -48), (-10, -62), (0, -46), (-24, -34), (6, -64)], '#cfe39a', .8)
+    + leaves([(-22, -8), (-4, -2), (8, -14)], '#9cc86a', .6)
+    + dots([(12, -44), (-6, -36), (18, -56), (-14, -14), (14, -4)], '#e96e55', 5))
+
+IGLOO = (
+    fill('M-37 4C-38 -30 -28 -70 0 -70C28 -70 38 -30 37 4C24 11 -24 11 -37 4Z', 'url(#walls-tower)')
+    + fill('M15 -65C32 -54 38 -26 37 4C28 9 4 10 -14 8C12 7 28 -2 28 -20C28 -38 24 -54 15 -65Z', '#6f8fb8', .42)
+    + stroke('M-35 -18C-20 -12 20 -12 35 -18M-30 -40C-16 -34 16 -34 30 -40M-20 -58C-10 -54 10 -54 20 -58M-14 -14V4M16 -14V4'
+             'M-24 -34L-26 -17M0 -35V-13M23 -35L25 -17M-12 -55L-14 -37M11 -55L13 -37', '#a3bfd6', 2.2, .8)
+    + fill('M-27 -22C-26 -38 -21 -52 -12 -60C-16 -50 -22 -36 -27 -22Z', '#ffffff', .8)
+    + fill('M-17 -62C-12 -68 -6 -71 0 -71C8 -71 16 -66 20 -60C15 -56 12 -61 8 -58C4 -54 0 -60 -4 -57C-8 -55 -12 -62 -17 -62Z', '#fbfbf6')
+    + fill('M-3 -72C-8 -78 -8 -84 -4 -88C2 -85 3 -78 0 -72Z', '#86b05a') + fill('M0 -72C2 -80 8 -84 14 -83C13 -77 7 -72 0 -71Z', '#6d9a4c'))
+
+SHELL = (
+    fill('M11.3 3.8C7.1 1.7 6.7 -2.5 9.6 -4.2C11.3 -5.9 14.7 -5.9 16.4 -4.2C19.3 -2.5 18.9 1.7 14.7 3.8Z', '#f9b9a0')
+    + stroke('M13 2.9V-3.4M12.2 2.9L10.1 -2.1M13.8 2.9L15.9 -2.1', '#d97a66', .8))
+
 
 WALLS = {
-    'beach': Wall(('#eec78a', '#cf9a5e'), ('#fbe3b4', '#eec78a', '#d9a263'), '#ecc488', crenel('#f0cc92', '#fff0cc', '#b97f4d'), (-26.7, 0, 26.7),
-                  rook('#b97f4d', '#fff6da', '#8f5a45', stroke('M-22 -8h.1M-16 -52h.1M16 -46h.1M18 -12h.1M-26 -30h.1M10 -56h.1', '#b97f4d', 3, .5)),
-                  SHELL + stroke('M-28 1h7M-8 3h.1M30 0h.1', '#c98f55', 2.6, .7), speckle('#cf9a5e')),
-    'meadow': Wall(('#7fb25c', '#5d9a55', '#3f7a55'), ('#bcd983', '#86b86a', '#5d9a55'), '#84b862', bow('#9cc870', '#d3e7a2', '#5d9a55'), (-33.5, -20, -6.7, 6.7, 20, 33.5),
-                   TOPIARY, leaves([(-34, 0), (-12, -2), (12, 3)], '#9cc86a', .6) + dots([(-20, 1), (4, -4), (28, 2)], '#e96e55', 4.6), foliage),
-    'castle': Wall(('#d8c8bd', '#b7a4a0', '#97828a'), ('#f1e6db', '#d3c2b8', '#a9969a'), '#bdaca8', crenel('#d9c9bf', '#f6ede3', '#7a6478'), (-26.7, 0, 26.7),
-                   rook('#7a6478', '#fbf5ec', '#5f4a62', stroke('M-24 -10H-15M10 -50H18M-20 -48H-13M8 -10H17', '#a08c90', 3.4, .6) + IVY),
-                   stroke('M-40 -1H40M-26 -9V-3M0 -9V-3M26 -9V-3M-13 1V5M13 1V5', '#8d7480', 1.8, .55), speckle('#a5928f')),
-    'snow': Wall(('#e4edf2', '#c3d7e6', '#9dbad4'), ('#fbfbf7', '#e3edf2', '#b4cde0'), '#b9d0e3', bow('#f8f8f4', '#ffffff', '#a9c4da'), (-30, -10, 10, 30),
-                 IGLOO, stroke('M-40 0H40M-26 -8V-2M0 -8V-2M26 -8V-2M-13 2V6M13 2V6', '#94b3cf', 2, .6), speckle('#e3edf4'), cast='#4a4a7c')}
+    'beach': Wall(
+        front=('#eec78a', '#cf9a5e'), top='#ecc488', top_marks=speckles('#cf9a5e'),
+        tower=rook(
+            '#b97f4d', '#fff6da', '#8f5a45',
+            dots([(-22, -8), (-16, -52), (16, -46), (18, -12), (-26, -30), (10, -56)], '#b97f4d', 3, .5)),
+        tower_colours=('#fbe3b4', '#eec78a', '#d9a263'), crest=merlon('#f0cc92', '#fff0cc', '#b97f4d'), crests=(-26.7, 0, 26.7),
+        marks=SHELL + stroke('M-28 1h7M-8 3h.1M30 0h.1', '#c98f55', 2.6, .7)),
+    'meadow': Wall(
+        front=('#7fb25c', '#5d9a55', '#3f7a55'), top='#84b862',
+        top_marks=lambda x, y: leaves([(x - 8, y + 4), (x + 12, y), (x + 2, y + 18)], '#cfe39a', .8),
+        tower=TOPIARY, tower_colours=('#bcd983', '#86b86a', '#5d9a55'),
+        crest=cushion('#9cc870', '#d3e7a2', '#5d9a55'), crests=(-33.5, -20, -6.7, 6.7, 20, 33.5),
+        marks=leaves([(-34, 0), (-12, -2), (12, 3)], '#9cc86a', .6) + dots([(-20, 1), (4, -4), (28, 2)], '#e96e55', 4.6)),
+    'castle': Wall(
+        front=('#d8c8bd', '#b7a4a0', '#97828a'), top='#bdaca8', top_marks=speckles('#a5928f'),
+        tower=rook('#7a6478', '#fbf5ec', '#5f4a62', stroke('M-24 -10H-15M10 -50H18M-20 -48H-13M8 -10H17', '#a08c90', 3.4, .6) + IVY),
+        tower_colours=('#f1e6db', '#d3c2b8', '#a9969a'), crest=merlon('#d9c9bf', '#f6ede3', '#7a6478'), crests=(-26.7, 0, 26.7),
+        marks=stroke('M-40 -1H40M-26 -9V-3M0 -9V-3M26 -9V-3M-13 1V5M13 1V5', '#8d7480', 1.8, .55)),
+    'snow': Wall(
+        front=('#e4edf2', '#c3d7e6', '#9dbad4'), top='#b9d0e3', top_marks=speckles('#e3edf4'),
+        tower=IGLOO, tower_colours=('#fbfbf7', '#e3edf2', '#b4cde0'),
+        crest=cushion('#f8f8f4', '#ffffff', '#a9c4da'), crests=(-30, -10, 10, 30),
+        marks=stroke('M-40 0H40M-26 -8V-2M0 -8V-2M26 -8V-2M-13 2V6M13 2V6', '#94b3cf', 2, .6), cast='#4a4a7c')}
 
 
 if __name__ == '__main__':
     for name in sys.argv[1:] or WALLS:
-        with open(os.path.join(ART, name, 'walls.svg'), 'w') as file: print(name, file.write(sheet(WALLS[name])))
+        wall = WALLS[name]
+        pieces = [(f'wall-{i:04b}', piece(f'{i:04b}', wall)) for i in range(16)]
+        gradients = gradient('front', wall.front, 0) + gradient('tower', wall.tower_colours, .9)
+        with open(os.path.join(ART, name, 'walls.svg'), 'w') as file: file.write(sheet(800, 260, (100, 130), (50, 112), pieces, gradients))
