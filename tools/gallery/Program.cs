@@ -34,7 +34,7 @@ foreach (var folder in Directory.EnumerateDirectories(Art, "*", SearchOption.All
     if (drawings.Count == 0) continue;
     var title = Path.GetRelativePath(Art, folder).Replace('\\', '/');
     var sheet = new Sheet(title, typeface);
-    foreach (var drawing in drawings) Show(drawing, sheet, folder);
+    foreach (var drawing in drawings.OrderBy(drawing => drawing.IsPuppet)) Show(drawing, sheet, folder);
     var file = title.Replace('/', '-') + ".png";
     sheet.Save(Path.Combine(Output, file));
     sheets.Add(file);
