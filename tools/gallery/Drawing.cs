@@ -85,12 +85,10 @@ internal sealed class Drawing
     /// <summary>The groups that are pictures of their own, as in the kit of controls.</summary>
     public IEnumerable<Drawing> Parts()
     {
-        foreach (var group in root.Elements(Svg + "g").Where(group => group.Attribute("data-canvas") != null))
+        foreach (var group in root.Descendants(Svg + "g").Where(group => group.Attribute("data-canvas") != null))
         {
-            var content = new XElement(group);
-            content.SetAttributeValue("transform", null);
             var part = new XElement(Svg + "svg", root.Attributes().Where(attribute => attribute.IsNamespaceDeclaration),
-                new XAttribute("viewBox", "0 0 " + group.Attribute("data-canvas")!.Value), root.Elements(Svg + "defs"), content);
+                new XAttribute("viewBox", "0 0 " + group.Attribute("data-canvas")!.Value), root.Elements(Svg + "defs"), group);
             yield return new Drawing(Id(group), 0, part);
         }
     }
