@@ -1,0 +1,47 @@
+using System.Numerics;
+
+namespace Pawnhollow.ChessEngine;
+
+/// <summary>Sets of squares in one number, bit 0 for a1 and bit 63 for h8, and where the pieces that don't slide can go.</summary>
+public static class BitBoardUtility
+{
+    private const ulong FileA = 0x0101010101010101;
+    private const ulong FileH = FileA << 7;
+
+    public static readonly ulong[] KnightAttacks =
+        Jumps(new(1, 2), new(2, 1), new(2, -1), new(1, -2), new(-1, -2), new(-2, -1), new(-2, 1), new(-1, 2));
+
+    public static readonly ulong[] KingMoves = Jumps([.. BoardHelper.RookDirections, .. BoardHelper.BishopDirections]);
+
+    public static readonly ulong[] WhitePawnAttacks = Jumps(new(-1, 1), new(1, 1));
+
+    public static readonly ulong[] BlackPawnAttacks = Jumps(new(-1, -1), new(1, -1));
+
+    /// <summary>Takes the lowest square out of a set that is not empty.</summary>
+    public static int PopLsb(ref ulong bitboard)
+    {
+        int square = BitOperations.TrailingZeroCount(bitboard);
+        bitboard &= bitboard - 1;
+        return square;
+    }
+
+    public static bool ContainsSquare(ulong bitboard, int square) => (bitboard >> square & 1) != 0;
+
+    /// <summary>The squares that all these pawns attack together.</summary>
+    public static ulong PawnAttacks(ulong pawnBitboard, bool isWhite) => isWhite
+        ? (pawnBitboard << 9 & ~FileA) | (pawnBitboard << 7 & ~FileH)
+        : (pawnBitboard >> 7 & ~FileA) | (pawnBitboard >> 9 & ~FileH);
+
+    /// <summary>Shifts up the board for a positive number and down for a negative one.</summary>
+    public static ulong Shift(ulong bitboard, int numSquaresToShift) =>
+        numSquaresToShift > 0 ? bitboard << numSquaresToShift : bitboard >> -numSquaresToShift;
+
+    private static ulong[] Jumps(params ReadOnlySpan<Coord> steps)
+    {
+        var reached = new ulong[64];
+        for (int square = 0; square < 64; square++)
+            foreach (Coord step in steps)
+                if ((new Coord(square) + step) is { IsValidSquare: true } target) reached[square] |= 1UL << target.SquareIndex;
+        return reached;
+    }
+}

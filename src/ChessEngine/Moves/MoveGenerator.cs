@@ -1,0 +1,273 @@
+namespace Pawnhollow.ChessEngine;
+
+/// <summary>
+/// Finds the legal moves of the side to move. It first looks at what the enemy attacks, which pieces are pinned and where a check can be
+/// stopped, so that no move has to be tried out.
+/// </summary>
+public sealed class MoveGenerator
+{
+    /// <summary>The most legal moves that a chess position can have.</summary>
+    public const int MaxMoves = 218;
+
+    private Board board = null!;
+    private bool generateQuietMoves;
+    private bool isWhiteToMove;
+    private int friendlyColour;
+    private int opponentColour;
+    private int king;
+    private ulong friendlyPieces;
+    private ulong enemyPieces;
+    private ulong allPieces;
+
+    private bool inCheck;
+    private bool inDoubleCheck;
+
+    /// <summary>Where a piece other than the king may go: with a check, only onto or in front of the piece that gives it.</summary>
+    private ulong checkRayBitmask;
+
+    /// <summary>The lines from the king to each piece that pins one of his, that piece included.</summary>
+    private ulong pinRays;
+
+    /// <summary>Which squares count as targets: all of them, or those of enemy pieces.</summary>
+    private ulong moveTypeMask;
+
+    public PromotionMode PromotionsToGenerate { get; set; } = PromotionMode.All;
+
+    /// <summary>The squares that the enemy attacks, those behind the king on a line of check included.</summary>
+    internal ulong OpponentAttackMap { get; private set; }
+
+    internal ulong OpponentPawnAttackMap { get; private set; }
+
+    /// <summary>The legal moves of a match. There are none when neither side has enough pieces left to win, for then it is over.</summary>
+    public Move[] GenerateMoves(Board board, bool includeQuietMoves = true) =>
+        board.HasInsufficientMatingMaterial ? [] : GenerateMoves(board, stackalloc Move[MaxMoves], includeQuietMoves).ToArray();
+
+    /// <summary>Writes the legal moves into a buffer of <see cref="MaxMoves"/> and returns the part of it that they fill.</summary>
+    /// <param name="includeQuietMoves">Else only captures and promotions to a queen.</param>
+    public Span<Move> GenerateMoves(Board board, Span<Move> moves, bool includeQuietMoves)
+    {
+        this.board = board;
+        generateQuietMoves = includeQuietMoves;
+        LookAtBoard();
+        LookAtAttacks();
+
+        var list = new MoveList(moves);
+        AddKingMoves(ref list);
+        if (!inDoubleCheck)
+        {
+            AddSliderMoves(ref list);
+            AddKnightMoves(ref list);
+            AddPawnMoves(ref list);
+        }
+        return list.Moves;
+    }
+
+    /// <summary>Whether the side to move was in check in the last position looked at.</summary>
+    public bool InCheck() => inCheck;
+
+    private void LookAtBoard()
+    {
+        isWhiteToMove = board.IsWhiteToMove;
+        friendlyColour = board.MoveColour;
+        opponentColour = board.OpponentColour;
+        king = board.KingSquare(board.MoveColourIndex);
+        friendlyPieces = board.ColourBitboards[board.MoveColourIndex];
+        enemyPieces = board.ColourBitboards[board.OpponentColourIndex];
+        allPieces = friendlyPieces | enemyPieces;
+        moveTypeMask = generateQuietMoves ? ~0UL : enemyPieces;
+    }
+
+    private void LookAtAttacks()
+    {
+        inCheck = inDoubleCheck = false;
+        checkRayBitmask = pinRays = 0;
+
+        ulong orthogonal = board.OrthogonalSliders(opponentColour);
+        ulong diagonal = board.DiagonalSliders(opponentColour);
+        ulong knights = Enemies(Piece.Knight);
+        ulong pawns = Enemies(Piece.Pawn);
+
+        // The king does not shield the squares behind him: he cannot step back along the line of a check.
+        ulong blockers = allPieces ^ 1UL << king;
+        ulong attacks = BitBoardUtility.KingMoves[board.KingSquare(board.OpponentColourIndex)];
+        for (ulong left = orthogonal; left != 0;) attacks |= Magic.GetRookAttacks(BitBoardUtility.PopLsb(ref left), blockers);
+        for (ulong left = diagonal; left != 0;) attacks |= Magic.GetBishopAttacks(BitBoardUtility.PopLsb(ref left), blockers);
+        for (ulong left = knights; left != 0;) attacks |= BitBoardUtility.KnightAttacks[BitBoardUtility.PopLsb(ref left)];
+        OpponentPawnAttackMap = BitBoardUtility.PawnAttacks(pawns, !isWhiteToMove);
+        OpponentAttackMap = attacks | OpponentPawnAttackMap;
+
+        ulong snipers = (Magic.GetRookAttacks(king, enemyPieces) & orthogonal)
+            | (Magic.GetBishopAttacks(king, enemyPieces) & diagonal);
+        while (snipers != 0)
+        {
+            int sniper = BitBoardUtility.PopLsb(ref snipers);
+            ulong way = PrecomputedMoveData.Between(king, sniper);
+            ulong shields = way & friendlyPieces;
+            if (shields == 0) AddCheck(way | 1UL << sniper);
+            else if ((shields & (shields - 1)) == 0) pinRays |= way | 1UL << sniper;
+        }
+
+        ulong[] pawnAttacks = isWhiteToMove ? BitBoardUtility.WhitePawnAttacks : BitBoardUtility.BlackPawnAttacks;
+        ulong leapers = (BitBoardUtility.KnightAttacks[king] & knights) | (pawnAttacks[king] & pawns);
+        if (leapers != 0) AddCheck(leapers);
+
+        if (!inCheck) checkRayBitmask = ~0UL;
+    }
+
+    private void AddCheck(ulong ray)
+    {
+        inDoubleCheck = inCheck;
+        inCheck = true;
+        checkRayBitmask |= ray;
+    }
+
+    private void AddKingMoves(ref MoveList list)
+    {
+        list.AddAll(king, BitBoardUtility.KingMoves[king] & ~OpponentAttackMap & ~friendlyPieces & moveTypeMask);
+        if (inCheck || !generateQuietMoves) return;
+
+        GameState state = board.CurrentGameState;
+        int home = isWhiteToMove ? 0 : 56;
+        ulong mustBeEmpty = allPieces >> home;
+        ulong mustBeSafe = OpponentAttackMap >> home;
+        const ulong f1AndG1 = 0x60, c1AndD1 = 0x0C, b1ToD1 = 0x0E;
+        if (state.HasKingsideCastleRight(isWhiteToMove) && ((mustBeEmpty | mustBeSafe) & f1AndG1) == 0)
+            list.Add(new Move(king, home + 6, MoveFlag.Castle));
+        if (state.HasQueensideCastleRight(isWhiteToMove) && (mustBeSafe & c1AndD1) == 0 && (mustBeEmpty & b1ToD1) == 0)
+            list.Add(new Move(king, home + 2, MoveFlag.Castle));
+    }
+
+    private void AddSliderMoves(ref MoveList list)
+    {
+        ulong mask = ~friendlyPieces & checkRayBitmask & moveTypeMask;
+        // A pinned piece can neither stop a check nor take the piece that gives it.
+        ulong movable = inCheck ? ~pinRays : ~0UL;
+
+        for (ulong left = board.OrthogonalSliders(friendlyColour) & movable; left != 0;)
+        {
+            int square = BitBoardUtility.PopLsb(ref left);
+            list.AddAll(square, Magic.GetRookAttacks(square, allPieces) & mask & PinLine(square));
+        }
+        for (ulong left = board.DiagonalSliders(friendlyColour) & movable; left != 0;)
+        {
+            int square = BitBoardUtility.PopLsb(ref left);
+            list.AddAll(square, Magic.GetBishopAttacks(square, allPieces) & mask & PinLine(square));
+        }
+    }
+
+    private void AddKnightMoves(ref MoveList list)
+    {
+        ulong mask = ~friendlyPieces & checkRayBitmask & moveTypeMask;
+        for (ulong left = Friends(Piece.Knight) & ~pinRays; left != 0;)
+        {
+            int square = BitBoardUtility.PopLsb(ref left);
+            list.AddAll(square, BitBoardUtility.KnightAttacks[square] & mask);
+        }
+    }
+
+    private void AddPawnMoves(ref MoveList list)
+    {
+        const ulong rank1 = 0xFF, rank4 = rank1 << 24, rank5 = rank1 << 32, rank8 = rank1 << 56;
+        ulong pawns = Friends(Piece.Pawn);
+        ulong lastRank = isWhiteToMove ? rank8 : rank1;
+        int push = isWhiteToMove ? 8 : -8;
+        int captureA = isWhiteToMove ? 7 : -7;
+        int captureB = isWhiteToMove ? 9 : -9;
+
+        ulong pushes = BitBoardUtility.Shift(pawns, push) & ~allPieces;
+        ulong capturesA = BitBoardUtility.Shift(pawns & NotOnEdge(captureA), captureA) & enemyPieces & checkRayBitmask;
+        ulong capturesB = BitBoardUtility.Shift(pawns & NotOnEdge(captureB), captureB) & enemyPieces & checkRayBitmask;
+
+        if (generateQuietMoves)
+        {
+            ulong doublePushes = BitBoardUtility.Shift(pushes, push) & ~allPieces & (isWhiteToMove ? rank4 : rank5);
+            AddPawnMoves(ref list, pushes & checkRayBitmask & ~lastRank, push, MoveFlag.None);
+            AddPawnMoves(ref list, doublePushes & checkRayBitmask, 2 * push, MoveFlag.PawnTwoUp);
+        }
+        AddPawnMoves(ref list, capturesA & ~lastRank, captureA, MoveFlag.None);
+        AddPawnMoves(ref list, capturesB & ~lastRank, captureB, MoveFlag.None);
+        AddPromotions(ref list, pushes & checkRayBitmask & lastRank, push);
+        AddPromotions(ref list, capturesA & lastRank, captureA);
+        AddPromotions(ref list, capturesB & lastRank, captureB);
+        AddEnPassant(ref list, pawns, push);
+    }
+
+    private void AddPawnMoves(ref MoveList list, ulong targets, int offset, MoveFlag flag)
+    {
+        while (targets != 0)
+        {
+            int target = BitBoardUtility.PopLsb(ref targets);
+            if (StaysOnPinLine(target - offset, target)) list.Add(new Move(target - offset, target, flag));
+        }
+    }
+
+    private void AddPromotions(ref MoveList list, ulong targets, int offset)
+    {
+        while (targets != 0)
+        {
+            int target = BitBoardUtility.PopLsb(ref targets);
+            int start = target - offset;
+            if (!StaysOnPinLine(start, target)) continue;
+
+            list.Add(new Move(start, target, MoveFlag.PromoteToQueen));
+            if (!generateQuietMoves || PromotionsToGenerate == PromotionMode.QueenOnly) continue;
+            list.Add(new Move(start, target, MoveFlag.PromoteToKnight));
+            if (PromotionsToGenerate == PromotionMode.QueenAndKnight) continue;
+            list.Add(new Move(start, target, MoveFlag.PromoteToRook));
+            list.Add(new Move(start, target, MoveFlag.PromoteToBishop));
+        }
+    }
+
+    private void AddEnPassant(ref MoveList list, ulong pawns, int push)
+    {
+        int file = board.CurrentGameState.EnPassantFile;
+        if (file == 0) return;
+        int target = BoardHelper.IndexFromCoord(file - 1, isWhiteToMove ? 5 : 2);
+        int captured = target - push;
+        if (!BitBoardUtility.ContainsSquare(checkRayBitmask, captured)) return;
+
+        ulong[] attacksBack = isWhiteToMove ? BitBoardUtility.BlackPawnAttacks : BitBoardUtility.WhitePawnAttacks;
+        for (ulong left = attacksBack[target] & pawns; left != 0;)
+        {
+            int start = BitBoardUtility.PopLsb(ref left);
+            if (StaysOnPinLine(start, target) && !OpensRank(start, captured, target))
+                list.Add(new Move(start, target, MoveFlag.EnPassantCapture));
+        }
+    }
+
+    /// <summary>En passant takes two pawns off one rank at once, and neither of them counts as pinned.</summary>
+    private bool OpensRank(int start, int captured, int target)
+    {
+        ulong blockers = allPieces ^ (1UL << start | 1UL << captured | 1UL << target);
+        return (Magic.GetRookAttacks(king, blockers) & board.OrthogonalSliders(opponentColour)) != 0;
+    }
+
+    private bool StaysOnPinLine(int start, int target) => BitBoardUtility.ContainsSquare(PinLine(start), target);
+
+    /// <summary>Where a piece may go without uncovering its king.</summary>
+    private ulong PinLine(int square) =>
+        BitBoardUtility.ContainsSquare(pinRays, square) ? PrecomputedMoveData.AlignMask(king, square) : ~0UL;
+
+    /// <summary>The squares from which a capture by a pawn stays on the board: all but file a for one side, file h for the other.</summary>
+    private static ulong NotOnEdge(int captureOffset) => ~Bits.FileMask[captureOffset is 7 or -9 ? 0 : 7];
+
+    private ulong Friends(int pieceType) => board.PieceBitboards[pieceType | friendlyColour];
+
+    private ulong Enemies(int pieceType) => board.PieceBitboards[pieceType | opponentColour];
+
+    /// <summary>Fills a buffer of moves from its start.</summary>
+    private ref struct MoveList(Span<Move> buffer)
+    {
+        private readonly Span<Move> buffer = buffer;
+        private int count;
+
+        public readonly Span<Move> Moves => buffer[..count];
+
+        public void Add(Move move) => buffer[count++] = move;
+
+        public void AddAll(int start, ulong targets)
+        {
+            while (targets != 0) Add(new Move(start, BitBoardUtility.PopLsb(ref targets)));
+        }
+    }
+}

@@ -1,0 +1,245 @@
+using System.Numerics;
+
+namespace Pawnhollow.ChessEngine;
+
+/// <summary>
+/// One chess position that is played on. The match makes its moves here, and the search tries out its own on the same board and takes
+/// them back, so a board belongs to one thread at a time.
+/// </summary>
+public sealed class Board
+{
+    public const int WhiteIndex = 0;
+    public const int BlackIndex = 1;
+
+    /// <summary>The castles that stay allowed after a move from or to each square: kings and rooks at home hold them.</summary>
+    private static readonly CastlingRights[] rightsKept = RightsKept();
+
+    private readonly int[] squares = new int[64];
+    private readonly ulong[] pieceBitboards = new ulong[Piece.TableSize];
+    private readonly ulong[] colourBitboards = new ulong[2];
+    private readonly List<GameState> history = new(64);
+    private readonly List<Move> gameMoves = [];
+    private GameState state;
+    private bool? inCheck;
+
+    public bool IsWhiteToMove { get; private set; }
+
+    /// <summary>Moves of either side since the game began.</summary>
+    public int PlyCount { get; private set; }
+
+    public GameState CurrentGameState => state;
+
+    /// <summary>The moves played since the position was loaded, without those of a search.</summary>
+    public IReadOnlyList<Move> AllGameMoves => gameMoves;
+
+    /// <summary>The piece on each of the 64 squares.</summary>
+    public ReadOnlySpan<int> Square => squares;
+
+    /// <summary>The squares of each piece, by its number.</summary>
+    public ReadOnlySpan<ulong> PieceBitboards => pieceBitboards;
+
+    /// <summary>The squares of each side.</summary>
+    public ReadOnlySpan<ulong> ColourBitboards => colourBitboards;
+
+    public ulong AllPiecesBitboard => colourBitboards[WhiteIndex] | colourBitboards[BlackIndex];
+
+    public int MoveColour => IsWhiteToMove ? Piece.White : Piece.Black;
+
+    public int OpponentColour => IsWhiteToMove ? Piece.Black : Piece.White;
+
+    public int MoveColourIndex => IsWhiteToMove ? WhiteIndex : BlackIndex;
+
+    public int OpponentColourIndex => IsWhiteToMove ? BlackIndex : WhiteIndex;
+
+    /// <summary>Whether both sides together hold so little that nobody can be mated: two kings and at most one knight or bishop.</summary>
+    public bool HasInsufficientMatingMaterial
+    {
+        get
+        {
+            ulong minors = Both(Piece.Knight) | Both(Piece.Bishop);
+            return (AllPiecesBitboard ^ minors) == Both(Piece.King) && BitOperations.PopCount(minors) < 2;
+        }
+    }
+
+    /// <summary>How often this position stood on the board before, with the same side to move, the same castles and en passant.</summary>
+    public int Repetitions
+    {
+        get
+        {
+            int count = 0;
+            // No position comes back across a pawn move or a capture, and only every other one has the same side to move.
+            int oldest = Math.Max(0, history.Count - 1 - state.FiftyMoveCounter);
+            for (int i = history.Count - 5; i >= oldest; i -= 2)
+                if (history[i].ZobristKey == state.ZobristKey) count++;
+            return count;
+        }
+    }
+
+    /// <summary>Sets up the position of a FEN text. A text that names no possible position throws and leaves the board as it is.</summary>
+    /// <exception cref="FormatException">Says which field is wrong and what was expected.</exception>
+    public void LoadPosition(string fen)
+    {
+        PositionInfo position = FenUtility.PositionFromFen(fen);
+
+        Array.Clear(squares);
+        Array.Clear(pieceBitboards);
+        Array.Clear(colourBitboards);
+        history.Clear();
+        gameMoves.Clear();
+        inCheck = null;
+
+        for (int square = 0; square < 64; square++)
+            if (position.Squares[square] != Piece.None) Place(position.Squares[square], square);
+        IsWhiteToMove = position.WhiteToMove;
+        PlyCount = (position.MoveCount - 1) * 2 + (IsWhiteToMove ? 0 : 1);
+
+        state = new GameState(Piece.None, position.EnPassantFile, position.CastlingRights, position.FiftyMovePlyCount, ZobristKey: 0);
+        state = state with { ZobristKey = Zobrist.CalculateZobristKey(this) };
+        history.Add(state);
+    }
+
+    /// <summary>Plays a legal move.</summary>
+    /// <param name="move">One of the moves that the generator found for this position.</param>
+    /// <param name="inSearch">Whether the move is only tried out, and so stays out of the record of the game.</param>
+    public void MakeMove(Move move, bool inSearch)
+    {
+        int start = move.StartSquare;
+        int target = move.TargetSquare;
+        int captureSquare = CaptureSquare(move);
+        int moved = squares[start];
+        int captured = squares[captureSquare];
+        ulong key = state.ZobristKey ^ Zobrist.SideToMove
+            ^ Zobrist.EnPassantFile(state.EnPassantFile) ^ Zobrist.CastlingRights(state.CastlingRights);
+
+        if (captured != Piece.None)
+        {
+            Lift(captureSquare);
+            key ^= Zobrist.PieceOnSquare(captured, captureSquare);
+        }
+
+        int placed = move.IsPromotion ? Piece.MakePiece(move.PromotionPieceType, MoveColour) : moved;
+        Lift(start);
+        Place(placed, target);
+        key ^= Zobrist.PieceOnSquare(moved, start) ^ Zobrist.PieceOnSquare(placed, target);
+
+        if (move.MoveFlag == MoveFlag.Castle)
+        {
+            (int corner, int besideKing) = RookOfCastle(target);
+            int rook = Lift(corner);
+            Place(rook, besideKing);
+            key ^= Zobrist.PieceOnSquare(rook, corner) ^ Zobrist.PieceOnSquare(rook, besideKing);
+        }
+
+        int enPassantFile = move.MoveFlag == MoveFlag.PawnTwoUp ? BoardHelper.FileIndex(start) + 1 : 0;
+        CastlingRights rights = state.CastlingRights & rightsKept[start] & rightsKept[target];
+        bool isIrreversible = captured != Piece.None || Piece.PieceType(moved) == Piece.Pawn;
+        key ^= Zobrist.EnPassantFile(enPassantFile) ^ Zobrist.CastlingRights(rights);
+
+        state = new GameState(
+            Piece.PieceType(captured), enPassantFile, rights, isIrreversible ? 0 : state.FiftyMoveCounter + 1, key);
+        history.Add(state);
+        IsWhiteToMove = !IsWhiteToMove;
+        PlyCount++;
+        inCheck = null;
+        if (!inSearch) gameMoves.Add(move);
+    }
+
+    /// <summary>Takes back the last move, which was made with the same value of <paramref name="inSearch"/>.</summary>
+    public void UnmakeMove(Move move, bool inSearch)
+    {
+        IsWhiteToMove = !IsWhiteToMove;
+        int target = move.TargetSquare;
+
+        int placed = Lift(target);
+        Place(move.IsPromotion ? Piece.MakePiece(Piece.Pawn, MoveColour) : placed, move.StartSquare);
+        if (state.CapturedPieceType != Piece.None)
+            Place(Piece.MakePiece(state.CapturedPieceType, OpponentColour), CaptureSquare(move));
+        if (move.MoveFlag == MoveFlag.Castle)
+        {
+            (int corner, int besideKing) = RookOfCastle(target);
+            Place(Lift(besideKing), corner);
+        }
+
+        history.RemoveAt(history.Count - 1);
+        state = history[^1];
+        PlyCount--;
+        inCheck = null;
+        if (!inSearch) gameMoves.RemoveAt(gameMoves.Count - 1);
+    }
+
+    /// <summary>Whether the side to move is in check.</summary>
+    public bool IsInCheck() => inCheck ??= CalculateInCheckState();
+
+    /// <summary>
+    /// Makes the board tell of an end that was not played: who is to move, and whether in check. The pieces stay where they are, and the
+    /// board is good for nothing but looking at until the next position is loaded.
+    /// </summary>
+    public void ForceEndState(bool isInCheck, bool isWhiteToMove)
+    {
+        inCheck = isInCheck;
+        IsWhiteToMove = isWhiteToMove;
+    }
+
+    internal int KingSquare(int colourIndex) => BitOperations.TrailingZeroCount(pieceBitboards[Piece.King | colourIndex << 3]);
+
+    /// <summary>The rooks and queens of one colour.</summary>
+    internal ulong OrthogonalSliders(int colour) => pieceBitboards[Piece.Rook | colour] | pieceBitboards[Piece.Queen | colour];
+
+    /// <summary>The bishops and queens of one colour.</summary>
+    internal ulong DiagonalSliders(int colour) => pieceBitboards[Piece.Bishop | colour] | pieceBitboards[Piece.Queen | colour];
+
+    private bool CalculateInCheckState()
+    {
+        int king = KingSquare(MoveColourIndex);
+        int enemy = OpponentColour;
+        ulong pawnAttacks = (IsWhiteToMove ? BitBoardUtility.WhitePawnAttacks : BitBoardUtility.BlackPawnAttacks)[king];
+        return (Magic.GetRookAttacks(king, AllPiecesBitboard) & OrthogonalSliders(enemy)) != 0
+            || (Magic.GetBishopAttacks(king, AllPiecesBitboard) & DiagonalSliders(enemy)) != 0
+            || (BitBoardUtility.KnightAttacks[king] & pieceBitboards[Piece.Knight | enemy]) != 0
+            || (pawnAttacks & pieceBitboards[Piece.Pawn | enemy]) != 0;
+    }
+
+    /// <summary>Where the taken piece stands: on the target, except that a pawn taken en passant stands beside the pawn that takes it.</summary>
+    private static int CaptureSquare(Move move) => move.MoveFlag == MoveFlag.EnPassantCapture
+        ? BoardHelper.IndexFromCoord(BoardHelper.FileIndex(move.TargetSquare), BoardHelper.RankIndex(move.StartSquare))
+        : move.TargetSquare;
+
+    private static (int Corner, int BesideKing) RookOfCastle(int kingTarget) =>
+        BoardHelper.FileIndex(kingTarget) == 6 ? (kingTarget + 1, kingTarget - 1) : (kingTarget - 2, kingTarget + 1);
+
+    private void Place(int piece, int square)
+    {
+        squares[square] = piece;
+        Toggle(piece, square);
+    }
+
+    private int Lift(int square)
+    {
+        int piece = squares[square];
+        squares[square] = Piece.None;
+        Toggle(piece, square);
+        return piece;
+    }
+
+    private void Toggle(int piece, int square)
+    {
+        ulong bit = 1UL << square;
+        pieceBitboards[piece] ^= bit;
+        colourBitboards[Piece.ColourIndex(piece)] ^= bit;
+    }
+
+    private ulong Both(int pieceType) => pieceBitboards[pieceType] | pieceBitboards[pieceType | Piece.Black];
+
+    private static CastlingRights[] RightsKept()
+    {
+        var kept = new CastlingRights[64];
+        Array.Fill(kept, CastlingRights.All);
+        kept[BoardHelper.SquareIndexFromName("a1")] = ~CastlingRights.WhiteQueenside;
+        kept[BoardHelper.SquareIndexFromName("e1")] = ~(CastlingRights.WhiteKingside | CastlingRights.WhiteQueenside);
+        kept[BoardHelper.SquareIndexFromName("h1")] = ~CastlingRights.WhiteKingside;
+        kept[BoardHelper.SquareIndexFromName("a8")] = ~CastlingRights.BlackQueenside;
+        kept[BoardHelper.SquareIndexFromName("e8")] = ~(CastlingRights.BlackKingside | CastlingRights.BlackQueenside);
+        kept[BoardHelper.SquareIndexFromName("h8")] = ~CastlingRights.BlackKingside;
+        return kept;
+    }
+}

@@ -1,0 +1,40 @@
+using System.Runtime.InteropServices;
+
+namespace Pawnhollow.ChessEngine;
+
+/// <summary>Random numbers that, mixed together, name a position. They are the same in every run and never leave the program.</summary>
+internal static class Zobrist
+{
+    private const int FirstCastling = Piece.TableSize * 64;
+    private const int FirstEnPassant = FirstCastling + (int)ChessEngine.CastlingRights.All + 1;
+    private const int Side = FirstEnPassant + 9;
+
+    private static readonly ulong[] numbers = Draw();
+
+    public static ulong SideToMove => numbers[Side];
+
+    public static ulong PieceOnSquare(int piece, int square) => numbers[piece * 64 + square];
+
+    public static ulong CastlingRights(CastlingRights rights) => numbers[FirstCastling + (int)rights];
+
+    /// <summary>The number of a file from 1 to 8; without a file nothing is mixed in.</summary>
+    public static ulong EnPassantFile(int file) => numbers[FirstEnPassant + file];
+
+    /// <summary>The key of a position, counted from nothing. A board keeps its own up to date with each move.</summary>
+    public static ulong CalculateZobristKey(Board board)
+    {
+        GameState state = board.CurrentGameState;
+        ulong key = EnPassantFile(state.EnPassantFile) ^ CastlingRights(state.CastlingRights);
+        for (int square = 0; square < 64; square++)
+            if (board.Square[square] != Piece.None) key ^= PieceOnSquare(board.Square[square], square);
+        return board.IsWhiteToMove ? key : key ^ SideToMove;
+    }
+
+    private static ulong[] Draw()
+    {
+        var drawn = new ulong[Side + 1];
+        new Random(29426028).NextBytes(MemoryMarshal.AsBytes(drawn.AsSpan()));
+        drawn[FirstEnPassant] = 0;
+        return drawn;
+    }
+}

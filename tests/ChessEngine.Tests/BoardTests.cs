@@ -1,0 +1,78 @@
+using Pawnhollow.ChessEngine;
+
+namespace Pawnhollow.Tests;
+
+public sealed class BoardTests
+{
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Random_games_keep_the_key_right_and_can_be_taken_back(bool inSearch)
+    {
+        var random = new Random(7);
+        var generator = new MoveGenerator();
+        foreach (string start in new[] { FenUtility.StartPosition, Positions.Busy })
+            for (int game = 0; game < 20; game++)
+            {
+                Board board = Positions.Load(start);
+                var played = new Stack<(Move Move, string Before)>();
+                while (played.Count < 150 && generator.GenerateMoves(board) is { Length: > 0 } moves)
+                {
+                    Move move = moves[random.Next(moves.Length)];
+                    played.Push((move, board.Describe()));
+                    board.MakeMove(move, inSearch);
+                    Assert.Equal(Zobrist.CalculateZobristKey(board), board.CurrentGameState.ZobristKey);
+                    Assert.Equal(inSearch ? 0 : played.Count, board.AllGameMoves.Count);
+                }
+                while (played.TryPop(out var last))
+                {
+                    board.UnmakeMove(last.Move, inSearch);
+                    Assert.Equal(last.Before, board.Describe());
+                }
+            }
+    }
+
+    [Fact]
+    public void Counts_how_often_a_position_came_back()
+    {
+        Board board = Positions.Load(FenUtility.StartPosition);
+        string[] thereAndBack = ["g1f3", "g8f6", "f3g1", "f6g8"];
+        board.Play(thereAndBack);
+        Assert.Equal(1, board.Repetitions);
+        board.Play(thereAndBack);
+        Assert.Equal(2, board.Repetitions);
+
+        board.Play("e2e4", "e7e5");
+        Assert.Equal(0, board.Repetitions);
+        board.Play("e1e2", "g8f6", "e2e1", "f6g8");
+        Assert.Equal(0, board.Repetitions); // The pieces stand as before, but white may no longer castle.
+    }
+
+    [Theory]
+    [InlineData("a capture leaves a knight", "8/8/8/8/8/1n6/2P5/k1K5 b - - 0 1", "b3c1", false)]
+    [InlineData("only a knight is left", "8/8/8/8/8/k7/r7/1N1K4 b - - 0 1", "a2a1", false)]
+    [InlineData("the rook is taken and a knight is left", "8/8/8/8/8/2k5/r7/2NK4 w - - 0 1", "c1a2", true)]
+    [InlineData("two knights could still mate", "8/8/8/8/8/2k5/r7/N1NK4 w - - 0 1", "c1a2", false)]
+    public void Knows_when_nobody_can_win(string what, string fen, string move, bool expected)
+    {
+        Board board = Positions.Load(fen);
+        Move played = MoveUtility.MoveFromName(move, board);
+        board.MakeMove(played, inSearch: true);
+        Assert.True(expected == board.HasInsufficientMatingMaterial, what);
+        board.UnmakeMove(played, inSearch: true);
+        Assert.False(board.HasInsufficientMatingMaterial);
+    }
+
+    [Fact]
+    public void A_forced_end_shows_on_the_board()
+    {
+        Board board = Positions.Load(FenUtility.StartPosition);
+        board.ForceEndState(isInCheck: true, isWhiteToMove: false);
+        Assert.True(board.IsInCheck());
+        Assert.False(board.IsWhiteToMove);
+
+        board.LoadPosition(FenUtility.StartPosition);
+        Assert.False(board.IsInCheck());
+        Assert.True(board.IsWhiteToMove);
+    }
+}

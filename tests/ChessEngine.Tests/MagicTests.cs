@@ -1,0 +1,16 @@
+using Pawnhollow.ChessEngine;
+
+namespace Pawnhollow.Tests;
+
+public sealed class MagicTests
+{
+    [Fact]
+    public void The_numbers_are_those_that_the_search_finds()
+    {
+        for (int square = 0; square < 64; square++)
+        {
+            Assert.Equal(MagicFinder.Find(square, ortho: true), PrecomputedMagics.Rooks[square]);
+            Assert.Equal(MagicFinder.Find(square, ortho: false), PrecomputedMagics.Bishops[square]);
+        }
+    }
+}

@@ -1,0 +1,23 @@
+using Pawnhollow.ChessEngine;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Counts the ways in which a game can go on. The last move of each is counted, not played.</summary>
+internal static class MoveCounter
+{
+    public static long Count(Board board, int depth) => Count(board, depth, new MoveGenerator());
+
+    private static long Count(Board board, int depth, MoveGenerator generator)
+    {
+        Span<Move> moves = generator.GenerateMoves(board, stackalloc Move[MoveGenerator.MaxMoves], includeQuietMoves: true);
+        if (depth == 1) return moves.Length;
+        long count = 0;
+        foreach (Move move in moves)
+        {
+            board.MakeMove(move, inSearch: true);
+            count += Count(board, depth - 1, generator);
+            board.UnmakeMove(move, inSearch: true);
+        }
+        return count;
+    }
+}
