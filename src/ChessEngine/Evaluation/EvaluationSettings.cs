@@ -1,0 +1,17 @@
+namespace Pawnhollow.ChessEngine;
+
+/// <summary>How well a player judges a position, and what it cares for.</summary>
+public sealed record EvaluationSettings
+{
+    /// <summary>100 judges exactly. Below that each part of the score is off by up to the missing hundredths of itself, every time anew.</summary>
+    public int PlayerStrength { get; init; } = 100;
+
+    public int MaterialWeight { get; init; } = 1;
+
+    /// <summary>The weight of chasing the enemy king once the game is as good as won.</summary>
+    public int KingAttackWeight { get; init; } = 1;
+
+    public int PositionWeight { get; init; } = 1;
+
+    public int PawnWeight { get; init; } = 1;
+}

@@ -1,0 +1,81 @@
+namespace Pawnhollow.ChessEngine;
+
+/// <summary>
+/// Judges a position without looking ahead, in hundredths of a pawn: the pieces, where they stand, the pawns, and how close a winning side
+/// is to cornering the enemy king. A weaker player judges each of these a little wrong.
+/// </summary>
+internal sealed class Evaluator(EvaluationSettings settings, Random random)
+{
+    /// <summary>By the steps that are left to promotion.</summary>
+    private static readonly int[] passedPawnBonuses = [0, 120, 80, 50, 30, 15, 15];
+
+    private static readonly int[] isolatedPawnPenaltyByCount = [0, -10, -25, -50, -75, -75, -75, -75, -75];
+
+    /// <summary>The score of the position for the side to move; more is better.</summary>
+    public int Evaluate(Board board)
+    {
+        var white = new MaterialInfo(board, Piece.White);
+        var black = new MaterialInfo(board, Piece.Black);
+
+        int score = AdjustForStrength(white.MaterialScore * settings.MaterialWeight)
+            - AdjustForStrength(black.MaterialScore * settings.MaterialWeight)
+            + AdjustForStrength(EvaluatePieceSquareTables(board, Piece.White, black.EndgameT) * settings.PositionWeight)
+            - AdjustForStrength(EvaluatePieceSquareTables(board, Piece.Black, white.EndgameT) * settings.PositionWeight)
+            + AdjustForStrength(MopUpEval(board, Board.WhiteIndex, white, black) * settings.KingAttackWeight)
+            - AdjustForStrength(MopUpEval(board, Board.BlackIndex, black, white) * settings.KingAttackWeight)
+            + AdjustForStrength(EvaluatePawns(board, isWhite: true) * settings.PawnWeight)
+            - AdjustForStrength(EvaluatePawns(board, isWhite: false) * settings.PawnWeight);
+        return board.IsWhiteToMove ? score : -score;
+    }
+
+    private int AdjustForStrength(int baseScore)
+    {
+        if (settings.PlayerStrength == 100) return baseScore;
+        double noise = (100 - settings.PlayerStrength) / 100.0 * random.NextDouble() * baseScore;
+        return (int)(baseScore + (random.Next(2) == 0 ? -noise : noise));
+    }
+
+    private static int EvaluatePieceSquareTables(Board board, int colour, float endgameT)
+    {
+        return Sum(PieceSquareTable.Rooks, Piece.Rook) + Sum(PieceSquareTable.Knights, Piece.Knight)
+            + Sum(PieceSquareTable.Bishops, Piece.Bishop) + Sum(PieceSquareTable.Queens, Piece.Queen)
+            + (int)((1 - endgameT) * Sum(PieceSquareTable.Pawns, Piece.Pawn)) + (int)(endgameT * Sum(PieceSquareTable.PawnsEnd, Piece.Pawn))
+            + (int)((1 - endgameT) * Sum(PieceSquareTable.KingStart, Piece.King)) + (int)(endgameT * Sum(PieceSquareTable.KingEnd, Piece.King));
+
+        int Sum(int[] table, int pieceType)
+        {
+            int sum = 0;
+            for (ulong left = board.PieceBitboards[pieceType | colour]; left != 0;)
+                sum += PieceSquareTable.Read(table, BitBoardUtility.PopLsb(ref left), colour == Piece.White);
+            return sum;
+        }
+    }
+
+    /// <summary>With few pieces left, a winning side drives the enemy king out of the middle and brings its own king close.</summary>
+    private static int MopUpEval(Board board, int colourIndex, MaterialInfo own, MaterialInfo enemy)
+    {
+        if (own.MaterialScore <= enemy.MaterialScore + 200 || enemy.EndgameT <= 0) return 0;
+        int king = board.KingSquare(colourIndex);
+        int enemyKing = board.KingSquare(1 - colourIndex);
+        int closeness = 14 - PrecomputedMoveData.OrthogonalDistance(king, enemyKing);
+        return (int)((PrecomputedMoveData.CentreManhattanDistance(enemyKing) * 10 + closeness * 4) * enemy.EndgameT);
+    }
+
+    private static int EvaluatePawns(Board board, bool isWhite)
+    {
+        ulong pawns = board.PieceBitboards[Piece.MakePiece(Piece.Pawn, isWhite)];
+        ulong enemyPawns = board.PieceBitboards[Piece.MakePiece(Piece.Pawn, !isWhite)];
+        ulong[] passedPawnMask = isWhite ? Bits.WhitePassedPawnMask : Bits.BlackPassedPawnMask;
+
+        int bonus = 0;
+        int isolated = 0;
+        for (ulong left = pawns; left != 0;)
+        {
+            int square = BitBoardUtility.PopLsb(ref left);
+            int rank = BoardHelper.RankIndex(square);
+            if ((enemyPawns & passedPawnMask[square]) == 0) bonus += passedPawnBonuses[isWhite ? 7 - rank : rank];
+            if ((pawns & Bits.AdjacentFileMasks[BoardHelper.FileIndex(square)]) == 0) isolated++;
+        }
+        return bonus + isolatedPawnPenaltyByCount[isolated];
+    }
+}

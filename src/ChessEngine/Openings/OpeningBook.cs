@@ -1,0 +1,68 @@
+using System.Globalization;
+
+namespace Pawnhollow.ChessEngine;
+
+/// <summary>
+/// Knows what is usually played in the first moves of a game. The text of a book names each position after the word "pos", as a FEN without
+/// its move counters, and below it one move a line with the number of times it was played:
+/// <code>
+/// pos rnbqkbnr/pppppppp/8/8/8/8/PPPPPPPP/RNBQKBNR w KQkq -
+/// e2e4 120
+/// d2d4 80
+/// </code>
+/// </summary>
+public sealed class OpeningBook
+{
+    private const string NoMove = "Null";
+
+    private readonly Dictionary<string, BookMove[]> movesByPosition = [];
+    private readonly Random random;
+
+    /// <param name="file">The text of the book, not its name.</param>
+    /// <param name="random">Draws the moves; give a seeded one to see the same games again.</param>
+    /// <exception cref="FormatException">Says which line is wrong and what was expected.</exception>
+    public OpeningBook(string file, Random? random = null)
+    {
+        this.random = random ?? new Random();
+        foreach (string block in file.Trim(' ', '\n').Split("pos").Skip(1))
+        {
+            string[] lines = block.Trim('\n').Split('\n');
+            string position = lines[0].Trim();
+            if (!movesByPosition.TryAdd(position, [.. lines.Skip(1).Select(line => ReadMove(line, position))]))
+                throw new FormatException($"The opening book has the position \"{position}\" twice, expected each one once.");
+        }
+    }
+
+    /// <summary>Draws one of the moves that are known for a position.</summary>
+    /// <param name="positionFen">The position with its move counters, which make no difference.</param>
+    /// <param name="moveString">The name of the move, for <see cref="MoveUtility.MoveFromName"/>.</param>
+    /// <param name="weightPow">From 0, where every known move is as likely as the others, to 1, where the usual ones are as usual as ever.</param>
+    public bool TryGetBookMove(string positionFen, out string moveString, double weightPow = 0.5)
+    {
+        moveString = NoMove;
+        if (!movesByPosition.TryGetValue(RemoveMoveCountersFromFen(positionFen), out BookMove[]? moves)) return false;
+
+        double power = Math.Clamp(weightPow, 0, 1);
+        int[] weights = [.. moves.Select(move => (int)Math.Ceiling(Math.Pow(move.TimesPlayed, power)))];
+        int drawn = random.Next(weights.Sum());
+        for (int i = 0; i < moves.Length; i++)
+        {
+            drawn -= weights[i];
+            if (drawn >= 0) continue;
+            moveString = moves[i].Name;
+            return true;
+        }
+        return false;
+    }
+
+    /// <summary>The first four fields of a FEN: what makes two positions the same.</summary>
+    public static string RemoveMoveCountersFromFen(string fen) => fen[..fen.LastIndexOf(' ', fen.LastIndexOf(' ') - 1)];
+
+    private static BookMove ReadMove(string line, string position) =>
+        line.Split(' ') is [var name, var count] && int.TryParse(count, CultureInfo.InvariantCulture, out int timesPlayed) && timesPlayed >= 0
+            ? new BookMove(name, timesPlayed)
+            : throw new FormatException(
+                $"The opening book has the line \"{line}\" below the position \"{position}\", expected a move and a number as in \"e2e4 12\".");
+
+    private readonly record struct BookMove(string Name, int TimesPlayed);
+}

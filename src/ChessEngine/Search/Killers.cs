@@ -1,0 +1,17 @@
+namespace Pawnhollow.ChessEngine;
+
+/// <summary>The last two quiet moves that refuted something at one depth. They often refute its neighbours too.</summary>
+internal struct Killers
+{
+    private Move moveA;
+    private Move moveB;
+
+    public void Add(Move move)
+    {
+        if (move == moveA) return;
+        moveB = moveA;
+        moveA = move;
+    }
+
+    public readonly bool Match(Move move) => move == moveA || move == moveB;
+}

@@ -1,0 +1,106 @@
+namespace Pawnhollow.ChessEngine;
+
+/// <summary>
+/// Puts the most promising moves first, because a search that sees the best move early can leave out most of the others. It learns from
+/// the moves that made such cut-offs.
+/// </summary>
+internal sealed class MoveOrdering
+{
+    private const int HashMoveScore = 100_000_000;
+    private const int WinningCaptureBias = 8_000_000;
+    private const int PromoteBias = 6_000_000;
+    private const int KillerBias = 4_000_000;
+    private const int LosingCaptureBias = 2_000_000;
+
+    private const int MaxKillerMovePly = 32;
+
+    /// <summary>The worth of each type of piece in an exchange.</summary>
+    private static readonly int[] pieceValues = [0, 100, 300, 320, 500, 900, 0];
+
+    /// <summary>The tables by which pieces are drawn to squares. Pawns and kings have none here.</summary>
+    private static readonly int[]?[] squareTables =
+        [null, null, PieceSquareTable.Knights, PieceSquareTable.Bishops, PieceSquareTable.Rooks, PieceSquareTable.Queens, null];
+
+    private readonly int[] moveScores = new int[MoveGenerator.MaxMoves];
+    private readonly Killers[] killerMoves = new Killers[MaxKillerMovePly];
+    private readonly int[,,] history = new int[2, 64, 64];
+
+    public void ClearHistory() => Array.Clear(history);
+
+    /// <summary>Remembers a quiet move that made the rest of its position needless to look at.</summary>
+    public void AddCutOff(Move move, int colourIndex, int plyFromRoot, int plyRemaining)
+    {
+        if (plyFromRoot < MaxKillerMovePly) killerMoves[plyFromRoot].Add(move);
+        history[colourIndex, move.StartSquare, move.TargetSquare] += plyRemaining * plyRemaining;
+    }
+
+    /// <summary>Sorts the moves of the side to move.</summary>
+    /// <param name="hashMove">The move that was best in an earlier search.</param>
+    /// <param name="opponentAttacks">The squares that the enemy attacks.</param>
+    /// <param name="opponentPawnAttacks">The squares that enemy pawns attack.</param>
+    /// <param name="plyFromRoot">Where the search stands, or none among captures only.</param>
+    public void OrderMoves(
+        Move hashMove, Board board, Span<Move> moves, ulong opponentAttacks, ulong opponentPawnAttacks, int? plyFromRoot)
+    {
+        Killers killers = plyFromRoot < MaxKillerMovePly ? killerMoves[plyFromRoot.Value] : default;
+        for (int i = 0; i < moves.Length; i++)
+            moveScores[i] = moves[i] == hashMove ? HashMoveScore : Score(moves[i]);
+        Quicksort(moves, 0, moves.Length - 1);
+
+        int Score(Move move)
+        {
+            int target = move.TargetSquare;
+            int piece = board.Square[move.StartSquare];
+            int type = Piece.PieceType(piece);
+            int captured = Piece.PieceType(board.Square[target]);
+            bool isAttacked = BitBoardUtility.ContainsSquare(opponentAttacks, target);
+
+            int score = 0;
+            if (captured != Piece.None)
+            {
+                int gain = pieceValues[captured] - pieceValues[type];
+                score += (gain >= 0 || !isAttacked ? WinningCaptureBias : LosingCaptureBias) + gain;
+            }
+            else
+            {
+                if (move.MoveFlag == MoveFlag.PromoteToQueen) score += PromoteBias;
+                if (killers.Match(move)) score += KillerBias;
+                score += history[board.MoveColourIndex, move.StartSquare, target];
+            }
+
+            if (squareTables[type] is not { } table) return score;
+            // Read from the enemy's side of the board, other than when a position is judged: only the order of trying depends on it.
+            bool fromOtherSide = !Piece.IsWhite(piece);
+            score += PieceSquareTable.Read(table, target, fromOtherSide) - PieceSquareTable.Read(table, move.StartSquare, fromOtherSide);
+            if (BitBoardUtility.ContainsSquare(opponentPawnAttacks, target)) return score - 50;
+            return isAttacked ? score - 25 : score;
+        }
+    }
+
+    /// <summary>Sorts moves and scores together, highest first. Without allocating, and the same way each time for equal scores.</summary>
+    private void Quicksort(Span<Move> moves, int low, int high)
+    {
+        while (low < high)
+        {
+            int middle = Partition(moves, low, high);
+            Quicksort(moves, low, middle - 1);
+            low = middle + 1;
+        }
+    }
+
+    private int Partition(Span<Move> moves, int low, int high)
+    {
+        int pivot = moveScores[high];
+        int next = low;
+        for (int i = low; i < high; i++)
+            if (moveScores[i] > pivot) Swap(moves, next++, i);
+        Swap(moves, next, high);
+        return next;
+    }
+
+    private void Swap(Span<Move> moves, int a, int b)
+    {
+        (moves[a], moves[b]) = (moves[b], moves[a]);
+        (moveScores[a], moveScores[b]) = (moveScores[b], moveScores[a]);
+    }
+}

@@ -1,0 +1,12 @@
+namespace Pawnhollow.ChessEngine;
+
+/// <summary>How a computer player thinks.</summary>
+public sealed record SearchSettings
+{
+    public SearchMode Mode { get; init; } = SearchMode.IterativeDeepening;
+
+    /// <summary>How many moves the search looks ahead at most. 0 plays any legal move; below 0 it goes on until it is stopped.</summary>
+    public int FixedSearchDepth { get; init; } = -1;
+
+    public EvaluationSettings EvaluationSettings { get; init; } = new();
+}

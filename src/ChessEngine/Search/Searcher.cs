@@ -1,0 +1,238 @@
+using System.Runtime.CompilerServices;
+
+namespace Pawnhollow.ChessEngine;
+
+/// <summary>
+/// Thinks of a move for one computer player in one match. It looks one move ahead, then two, and so on until it is stopped, and keeps what
+/// it learnt for the next turn.
+/// </summary>
+/// <remarks>The search plays on the board of the match itself, so nobody else may touch that board until the task has ended.</remarks>
+public sealed class Searcher
+{
+    private const int DeepestIteration = 256;
+    private const int MaxExtensions = 16;
+    private const int ImmediateMateScore = 100_000;
+    private const int Infinity = 9_999_999;
+
+    private readonly Board board;
+    private readonly SearchSettings settings;
+    private readonly Random random;
+    private readonly MoveGenerator moveGenerator = new() { PromotionsToGenerate = PromotionMode.QueenAndKnight };
+    private readonly MoveOrdering moveOrdering = new();
+    private readonly TranspositionTable transpositionTable;
+    private readonly Evaluator evaluator;
+
+    private Move bestMoveThisIteration;
+    private int bestEvalThisIteration;
+    private int bestEval;
+    private bool hasSearchedAtLeastOneMove;
+    private bool moveIsFromPartialSearch;
+    private int positionsEvaluated;
+    private long cutOffs;
+    private volatile bool searchCancelled;
+
+    /// <param name="board">The board of the match.</param>
+    /// <param name="settings">How well the player plays.</param>
+    /// <param name="random">Where a weaker player's errors come from; give a seeded one to see the same errors again.</param>
+    public Searcher(Board board, SearchSettings settings, Random? random = null)
+    {
+        this.board = board;
+        this.settings = settings;
+        this.random = random ?? new Random();
+        transpositionTable = new TranspositionTable(board);
+        evaluator = new Evaluator(settings.EvaluationSettings, this.random);
+
+        // Warms up, so that the first turn has all of its time for thinking.
+        Search(1, 0, -Infinity, Infinity, 0);
+    }
+
+    /// <summary>The depth that the last search has looked through to its end.</summary>
+    public int CurrentDepth { get; private set; }
+
+    /// <summary>The answer so far. It is final when the task of the search has ended.</summary>
+    public Move BestMoveSoFar { get; private set; }
+
+    public SearchDiagnostics Diagnostics =>
+        new(CurrentDepth, positionsEvaluated, cutOffs, BestMoveSoFar, bestEval, moveIsFromPartialSearch);
+
+    /// <summary>Whether a score stands for a forced mate, by either side.</summary>
+    public static bool IsMateScore(int score) => score != int.MinValue && Math.Abs(score) > ImmediateMateScore - 1000;
+
+    /// <summary>
+    /// Looks for the best move on a thread of its own, until <see cref="EndSearch"/> or the depth of the settings ends it. The task never
+    /// fails for being stopped, and the board is then as it was.
+    /// </summary>
+    /// <param name="cancellationToken">
+    /// Says that nobody wants the move any more. The search ends at once with what it has, which may be the null move.
+    /// </param>
+    public Task<Move> Search(CancellationToken cancellationToken = default)
+    {
+        BestMoveSoFar = Move.NullMove;
+        CurrentDepth = bestEval = positionsEvaluated = 0;
+        cutOffs = 0;
+        moveIsFromPartialSearch = false;
+        moveOrdering.ClearHistory();
+        searchCancelled = false;
+        return Task.Run(() => Deepen(cancellationToken));
+    }
+
+    /// <summary>Asks a running search for its answer, from any thread. The task ends as soon as the search has cleared its board.</summary>
+    public void EndSearch() => searchCancelled = true;
+
+    private Move Deepen(CancellationToken cancellationToken)
+    {
+        using CancellationTokenRegistration ending = cancellationToken.Register(EndSearch);
+
+        int deepest = settings.FixedSearchDepth < 0 ? DeepestIteration : settings.FixedSearchDepth;
+        for (int depth = 1; depth <= deepest; depth++)
+        {
+            hasSearchedAtLeastOneMove = false;
+            Search(depth, 0, -Infinity, Infinity, 0);
+            if (cancellationToken.IsCancellationRequested) return BestMoveSoFar;
+
+            // The best move of the last depth is looked at first, so even a part of an iteration can only improve on it.
+            if (searchCancelled && !hasSearchedAtLeastOneMove) break;
+            BestMoveSoFar = bestMoveThisIteration;
+            bestEval = bestEvalThisIteration;
+            moveIsFromPartialSearch = searchCancelled;
+            if (searchCancelled) break;
+            CurrentDepth = depth;
+        }
+
+        if (BestMoveSoFar.IsNull) BestMoveSoFar = GetRandomMove();
+        return BestMoveSoFar;
+    }
+
+    private Move GetRandomMove()
+    {
+        Move[] moves = moveGenerator.GenerateMoves(board);
+        return moves.Length == 0 ? Move.NullMove : moves[random.Next(moves.Length)];
+    }
+
+    /// <summary>The score of the position for the side to move, if both sides play their best for so many moves.</summary>
+    /// <param name="alpha">What the side to move can already get elsewhere: less than that does not matter.</param>
+    /// <param name="beta">What the enemy can already hold it to elsewhere: more than that will not be allowed.</param>
+    [SkipLocalsInit]
+    private int Search(int plyRemaining, int plyFromRoot, int alpha, int beta, int extensions)
+    {
+        if (searchCancelled) return 0;
+
+        bool isRoot = plyFromRoot == 0;
+        if (!isRoot)
+        {
+            if (board.CurrentGameState.FiftyMoveCounter >= 100 || board.Repetitions > 0) return 0;
+
+            // A mate that was found nearer to the root makes a later one worthless.
+            alpha = Math.Max(alpha, plyFromRoot - ImmediateMateScore);
+            beta = Math.Min(beta, ImmediateMateScore - plyFromRoot);
+            if (alpha >= beta) return alpha;
+        }
+
+        if (transpositionTable.TryLookup(plyRemaining, plyFromRoot, alpha, beta, out int known))
+        {
+            if (isRoot)
+            {
+                bestMoveThisIteration = transpositionTable.StoredMove;
+                bestEvalThisIteration = known;
+            }
+            return known;
+        }
+
+        if (plyRemaining == 0) return QuiescenceSearch(alpha, beta);
+
+        Span<Move> moves = moveGenerator.GenerateMoves(board, stackalloc Move[MoveGenerator.MaxMoves], includeQuietMoves: true);
+        if (moves.IsEmpty) return moveGenerator.InCheck() ? plyFromRoot - ImmediateMateScore : 0;
+        Move hashMove = isRoot ? BestMoveSoFar : transpositionTable.StoredMove;
+        moveOrdering.OrderMoves(
+            hashMove, board, moves, moveGenerator.OpponentAttackMap, moveGenerator.OpponentPawnAttackMap, plyFromRoot);
+
+        Bound bound = Bound.Upper;
+        Move bestMove = Move.NullMove;
+        for (int i = 0; i < moves.Length; i++)
+        {
+            Move move = moves[i];
+            bool isCapture = board.Square[move.TargetSquare] != Piece.None;
+            board.MakeMove(move, inSearch: true);
+            int eval = SearchAfter(move, isCapture, isLate: i >= 3, plyRemaining, plyFromRoot, alpha, beta, extensions);
+            board.UnmakeMove(move, inSearch: true);
+            if (searchCancelled) return 0;
+
+            if (eval >= beta)
+            {
+                transpositionTable.Store(plyRemaining, plyFromRoot, beta, Bound.Lower, move);
+                if (!isCapture) moveOrdering.AddCutOff(move, board.MoveColourIndex, plyFromRoot, plyRemaining);
+                cutOffs++;
+                return beta;
+            }
+            if (eval > alpha)
+            {
+                bound = Bound.Exact;
+                bestMove = move;
+                alpha = eval;
+                if (isRoot)
+                {
+                    bestMoveThisIteration = move;
+                    bestEvalThisIteration = eval;
+                    hasSearchedAtLeastOneMove = true;
+                }
+            }
+        }
+
+        transpositionTable.Store(plyRemaining, plyFromRoot, alpha, bound, bestMove);
+        return alpha;
+    }
+
+    /// <summary>The score of a move that was just made, for the side that made it.</summary>
+    private int SearchAfter(
+        Move move, bool isCapture, bool isLate, int plyRemaining, int plyFromRoot, int alpha, int beta, int extensions)
+    {
+        int extension = extensions < MaxExtensions && IsForcing(move) ? 1 : 0;
+
+        // Late quiet moves are seldom good. A short look tells whether this one deserves a full one.
+        if (isLate && !isCapture && extension == 0 && plyRemaining >= 3)
+        {
+            int shortLook = -Search(plyRemaining - 2, plyFromRoot + 1, -alpha - 1, -alpha, extensions);
+            if (shortLook <= alpha) return shortLook;
+        }
+        return -Search(plyRemaining - 1 + extension, plyFromRoot + 1, -beta, -alpha, extensions + extension);
+    }
+
+    /// <summary>Checks and pawns about to promote are followed one move further.</summary>
+    private bool IsForcing(Move move) =>
+        board.IsInCheck()
+        || (Piece.PieceType(board.Square[move.TargetSquare]) == Piece.Pawn && BoardHelper.RankIndex(move.TargetSquare) is 1 or 6);
+
+    /// <summary>Goes on with captures only, so that no position is judged in the middle of an exchange.</summary>
+    [SkipLocalsInit]
+    private int QuiescenceSearch(int alpha, int beta)
+    {
+        if (searchCancelled) return 0;
+
+        // Nobody has to take anything.
+        int eval = evaluator.Evaluate(board);
+        positionsEvaluated++;
+        if (eval >= beta)
+        {
+            cutOffs++;
+            return beta;
+        }
+        alpha = Math.Max(alpha, eval);
+
+        Span<Move> moves = moveGenerator.GenerateMoves(board, stackalloc Move[MoveGenerator.MaxMoves], includeQuietMoves: false);
+        moveOrdering.OrderMoves(
+            Move.NullMove, board, moves, moveGenerator.OpponentAttackMap, moveGenerator.OpponentPawnAttackMap, plyFromRoot: null);
+        foreach (Move move in moves)
+        {
+            board.MakeMove(move, inSearch: true);
+            eval = -QuiescenceSearch(-beta, -alpha);
+            board.UnmakeMove(move, inSearch: true);
+            if (eval >= beta)
+            {
+                cutOffs++;
+                return beta;
+            }
+            alpha = Math.Max(alpha, eval);
+        }
+        return alpha;
+    }
+}

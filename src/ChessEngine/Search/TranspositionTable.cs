@@ -1,0 +1,46 @@
+namespace Pawnhollow.ChessEngine;
+
+/// <summary>
+/// Remembers what was found out about positions, since the same one is reached by many ways. A new entry replaces whatever stood in its
+/// place.
+/// </summary>
+internal sealed class TranspositionTable(Board board)
+{
+    private const int SizeInMegabytes = 64;
+    private const int EntrySize = 16;
+
+    private readonly Entry[] entries = new Entry[SizeInMegabytes * 1024 * 1024 / EntrySize];
+
+    private ref Entry Current => ref entries[board.CurrentGameState.ZobristKey % (ulong)entries.Length];
+
+    /// <summary>The move that was best here, to be tried first. In rare cases it belongs to another position.</summary>
+    public Move StoredMove => Current.Move;
+
+    /// <summary>Whether the position was already searched as deeply as now, with a result that settles it between the two bounds.</summary>
+    public bool TryLookup(int depth, int plyFromRoot, int alpha, int beta, out int score)
+    {
+        ref readonly Entry entry = ref Current;
+        score = 0;
+        if (entry.Key != board.CurrentGameState.ZobristKey || entry.Depth < depth) return false;
+
+        score = CorrectRetrievedMateScore(entry.Value, plyFromRoot);
+        return entry.Bound switch
+        {
+            Bound.Exact => true,
+            Bound.Lower => score >= beta,
+            _ => score <= alpha,
+        };
+    }
+
+    public void Store(int depth, int plyFromRoot, int score, Bound bound, Move move) => Current = new Entry(
+        board.CurrentGameState.ZobristKey, CorrectMateScoreForStorage(score, plyFromRoot), move, (byte)Math.Min(depth, byte.MaxValue), bound);
+
+    /// <summary>A mate is so many moves away from the root, but is kept as so many moves away from the position.</summary>
+    private static int CorrectMateScoreForStorage(int score, int plyFromRoot) =>
+        Searcher.IsMateScore(score) ? score + Math.Sign(score) * plyFromRoot : score;
+
+    private static int CorrectRetrievedMateScore(int score, int plyFromRoot) =>
+        Searcher.IsMateScore(score) ? score - Math.Sign(score) * plyFromRoot : score;
+
+    private readonly record struct Entry(ulong Key, int Value, Move Move, byte Depth, Bound Bound);
+}

@@ -1,0 +1,66 @@
+using Pawnhollow.ChessEngine;
+
+namespace Pawnhollow.Tests;
+
+public sealed class EvaluatorTests
+{
+    private readonly Evaluator exact = new(new EvaluationSettings(), new Random(1));
+
+    [Theory]
+    [InlineData("both sides alike", FenUtility.StartPosition, 0)]
+    [InlineData("pawn 100, square 10, passed 15, alone -10", "4k3/8/8/8/8/8/4P3/4K3 w - - 0 1", 115)]
+    [InlineData("the same for black", "4k3/4p3/8/8/8/8/8/4K3 b - - 0 1", 115)]
+    [InlineData("the other side to move", "4k3/8/8/8/8/8/4P3/4K3 b - - 0 1", -115)]
+    [InlineData("pawn 100, square 80, passed 120, alone -10", "4k3/P7/8/8/8/8/8/4K3 w - - 0 1", 290)]
+    [InlineData("two pawns side by side are not alone", "4k3/8/8/8/8/8/3PP3/4K3 w - - 0 1", 250)]
+    [InlineData("a pawn that another one faces is not passed", "4k3/3p4/8/8/8/8/4P3/4K3 w - - 0 1", 0)]
+    [InlineData("rook 500, squares of the kings -30 and -39, chase 60 + 12", "k7/8/8/8/8/8/8/R3K3 w - - 0 1", 581)]
+    public void Adds_up_pieces_squares_and_pawns(string parts, string fen, int expected) =>
+        Assert.True(expected == exact.Evaluate(Positions.Load(fen)), $"{parts}: expected {expected}, found {exact.Evaluate(Positions.Load(fen))}");
+
+    [Fact]
+    public void Judges_both_colours_alike()
+    {
+        var random = new Random(3);
+        var generator = new MoveGenerator();
+        for (int game = 0; game < 30; game++)
+        {
+            Board board = Positions.Load(FenUtility.StartPosition);
+            while (board.PlyCount < 200 && generator.GenerateMoves(board) is { Length: > 0 } moves)
+            {
+                board.MakeMove(moves[random.Next(moves.Length)], inSearch: false);
+                string fen = FenUtility.CurrentFen(board);
+                Assert.True(exact.Evaluate(board) == exact.Evaluate(Positions.Load(SwapColours(fen))), fen);
+            }
+        }
+    }
+
+    [Fact]
+    public void Drives_a_lone_king_into_the_corner()
+    {
+        int[] scores = [.. new[] { "8/8/8/3k4/8/8/8/Q6K", "3k4/8/8/8/8/8/8/Q6K", "k7/8/8/8/8/8/8/1Q5K", "k7/8/8/3K4/8/8/8/1Q6" }
+            .Select(placement => exact.Evaluate(Positions.Load($"{placement} w - - 0 1")))];
+        Assert.Equal(scores.Order(), scores);
+    }
+
+    [Fact]
+    public void A_weaker_player_is_off_by_a_part_of_each_term()
+    {
+        var weak = new Evaluator(new EvaluationSettings { PlayerStrength = 50 }, new Random(1));
+        Board board = Positions.Load("4k3/8/8/8/8/8/4P3/4K3 w - - 0 1");
+        int[] scores = [.. Enumerable.Range(0, 500).Select(_ => weak.Evaluate(board))];
+
+        // The terms are 100 for the pawn, -20 and -30 for the squares of each side and 5 for the way of the pawn.
+        Assert.All(scores, score => Assert.InRange(score, 115 - 78, 115 + 78));
+        Assert.True(scores.Distinct().Count() > 50);
+        Assert.InRange(scores.Average(), 105, 125);
+    }
+
+    private static string SwapColours(string fen)
+    {
+        string[] fields = fen.Split(' ');
+        string placement = string.Join('/', fields[0].Split('/').Reverse());
+        string swapped = string.Concat(placement.Select(letter => char.IsUpper(letter) ? char.ToLowerInvariant(letter) : char.ToUpperInvariant(letter)));
+        return $"{swapped} {(fields[1] == "w" ? "b" : "w")} - - 0 1";
+    }
+}

@@ -1,0 +1,62 @@
+using System.Text;
+using System.Text.RegularExpressions;
+using Pawnhollow.ChessEngine;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Turns the list of openings, written as chess players write them, into the text of an opening book.</summary>
+internal static partial class OpeningList
+{
+    public static string WriteBook(string list)
+    {
+        var timesPlayed = new Dictionary<string, Dictionary<string, int>>();
+        foreach (string line in list.Split('\n').Where(line => line.Length > 0 && char.IsDigit(line[0])))
+        {
+            string[] words = line.Split(' ');
+            var board = new Board();
+            board.LoadPosition(FenUtility.StartPosition);
+            foreach (string word in words.Skip(1))
+            {
+                Move move = Read(word, board, line);
+                if (!word.EndsWith('?'))
+                {
+                    string position = OpeningBook.RemoveMoveCountersFromFen(FenUtility.CurrentFen(board));
+                    if (!timesPlayed.TryGetValue(position, out var moves)) timesPlayed[position] = moves = [];
+                    moves[move.ToString()] = moves.GetValueOrDefault(move.ToString()) + int.Parse(words[0]);
+                }
+                board.MakeMove(move, inSearch: false);
+            }
+        }
+
+        var book = new StringBuilder("The first moves of the computer players, written from the list in tests/ChessEngine.Tests/openings.txt.\n");
+        foreach ((string position, var moves) in timesPlayed)
+        {
+            book.Append($"pos {position}\n");
+            foreach ((string name, int times) in moves.OrderByDescending(move => move.Value)) book.Append($"{name} {times}\n");
+        }
+        return book.ToString();
+    }
+
+    private static Move Read(string word, Board board, string line)
+    {
+        Match parts = Notation().Match(word);
+        Assert.True(parts.Success, $"\"{word}\" is no move, in: {line}");
+        Move[] fitting = [.. new MoveGenerator().GenerateMoves(board).Where(Fits)];
+        Assert.True(fitting.Length == 1, $"\"{word}\" fits {fitting.Length} legal moves, in: {line}");
+        return fitting[0];
+
+        bool Fits(Move move)
+        {
+            if (parts.Groups["castle"].Success)
+                return move.MoveFlag == MoveFlag.Castle && BoardHelper.FileIndex(move.TargetSquare) == (parts.Groups["long"].Success ? 2 : 6);
+            string piece = parts.Groups["piece"].Value;
+            return BoardHelper.SquareNameFromIndex(move.TargetSquare) == parts.Groups["target"].Value
+                && BoardHelper.SquareNameFromIndex(move.StartSquare).Contains(parts.Groups["from"].Value)
+                && Piece.PieceType(board.Square[move.StartSquare]) == (piece.Length > 0 ? " PNBRQK".IndexOf(piece[0]) : Piece.Pawn)
+                && (board.Square[move.TargetSquare] != Piece.None || move.MoveFlag == MoveFlag.EnPassantCapture) == parts.Groups["takes"].Success;
+        }
+    }
+
+    [GeneratedRegex(@"^((?<castle>O-O(?<long>-O)?)|(?<piece>[NBRQK])?(?<from>[a-h]?[1-8]?)(?<takes>x)?(?<target>[a-h][1-8]))\+?\??$")]
+    private static partial Regex Notation();
+}

@@ -1,0 +1,112 @@
+using System.Diagnostics;
+using Pawnhollow.ChessEngine;
+
+namespace Pawnhollow.Tests;
+
+[Collection(AloneCollection.Name)]
+public sealed class SearcherTests
+{
+    private static readonly SearchSettings endless = new();
+
+    [Fact]
+    public async Task Stops_at_once_and_leaves_the_board_as_it_was()
+    {
+        Board board = Positions.Load(Positions.Busy);
+        board.Play("e1g1", "e8g8");
+        string before = board.Describe();
+        var searcher = new Searcher(board, endless);
+        var waits = new List<double>();
+        for (int i = 0; i < 15; i++)
+        {
+            Task<Move> search = searcher.Search();
+            Thread.Sleep(10 + 5 * i);
+            Assert.False(search.IsCompleted);
+
+            var clock = Stopwatch.StartNew();
+            searcher.EndSearch();
+            Move move = await search;
+            waits.Add(clock.Elapsed.TotalMilliseconds);
+            Assert.Equal(before, board.Describe());
+            Assert.Contains(move, new MoveGenerator().GenerateMoves(board));
+        }
+        // The middle one, since other programs may hold up a single try.
+        Assert.InRange(waits.Order().ElementAt(7), 0, 20);
+    }
+
+    [Fact]
+    public async Task A_search_that_nobody_wants_any_more_ends_too()
+    {
+        Board board = Positions.Load(Positions.Busy);
+        var searcher = new Searcher(board, endless);
+        Assert.True((await searcher.Search(new CancellationToken(canceled: true))).IsNull);
+
+        using var match = new CancellationTokenSource();
+        Task<Move> search = searcher.Search(match.Token);
+        Thread.Sleep(50);
+        Assert.False(search.IsCompleted);
+        match.Cancel();
+        await search.WaitAsync(TimeSpan.FromSeconds(5));
+        Assert.Equal(Positions.Load(Positions.Busy).Describe(), board.Describe());
+
+        // The next search is not disturbed by the end of the last one.
+        Assert.False((await MatchRunner.Think(searcher, milliseconds: 20)).IsNull);
+    }
+
+    [Fact]
+    public async Task Allocates_nothing_for_a_position()
+    {
+        var searcher = new Searcher(Positions.Load(Positions.Busy), new SearchSettings { FixedSearchDepth = 5 });
+        long before = GC.GetTotalAllocatedBytes(precise: true);
+        await searcher.Search();
+        long allocated = GC.GetTotalAllocatedBytes(precise: true) - before;
+        Assert.True(searcher.Diagnostics.PositionsEvaluated > 50_000);
+        Assert.True(allocated < searcher.Diagnostics.PositionsEvaluated, $"{allocated} bytes for {searcher.Diagnostics}");
+    }
+
+    [Fact]
+    public async Task Depth_0_plays_any_legal_move()
+    {
+        Board board = Positions.Load(Positions.Busy);
+        var searcher = new Searcher(board, new SearchSettings { FixedSearchDepth = 0 }, new Random(1));
+        var moves = new HashSet<Move>();
+        for (int i = 0; i < 100; i++) moves.Add(await searcher.Search());
+        Assert.Subset(new MoveGenerator().GenerateMoves(board).ToHashSet(), moves);
+        Assert.True(moves.Count > 20);
+    }
+
+    [Theory]
+    [InlineData("mated", "R5k1/5ppp/8/8/8/8/8/4K3 b - - 0 1")]
+    [InlineData("stalemate", "7k/5Q2/6K1/8/8/8/8/8 b - - 0 1")]
+    public async Task Has_no_move_when_there_is_none(string end, string fen) =>
+        Assert.True((await new Searcher(Positions.Load(fen), endless with { FixedSearchDepth = 3 }).Search()).IsNull, end);
+
+    [Fact]
+    public async Task A_losing_side_goes_back_to_a_position_that_was_there()
+    {
+        Board board = Positions.Load("7k/8/8/8/7r/8/8/K7 w - - 0 1");
+        board.Play("a1b1", "h8g8", "b1a1", "g8h8");
+        var searcher = new Searcher(board, endless with { FixedSearchDepth = 4 });
+        Assert.Equal("a1b1", (await searcher.Search()).ToString());
+        Assert.Equal(0, searcher.Diagnostics.Eval);
+    }
+
+    [Fact]
+    public async Task A_winning_side_moves_a_pawn_before_fifty_moves_are_over()
+    {
+        var searcher = new Searcher(Positions.Load("7k/8/8/8/8/8/P6R/K7 b - - 98 80"), endless with { FixedSearchDepth = 4 });
+        await searcher.Search();
+        Assert.True(searcher.Diagnostics.Eval < -400);
+
+        searcher = new Searcher(Positions.Load("6k1/8/8/8/8/8/P6R/K7 w - - 99 81"), endless with { FixedSearchDepth = 4 });
+        Assert.StartsWith("a2", (await searcher.Search()).ToString());
+    }
+
+    [Fact]
+    public async Task Long_shuffling_games_and_deep_searches_come_to_an_end()
+    {
+        Board board = Positions.Load("8/8/8/1p1k4/1P1P4/3K4/8/8 w - - 0 1");
+        for (int i = 0; i < 60; i++) board.Play("d3e3", "d5e6", "e3d3", "e6d5");
+        var searcher = new Searcher(board, endless);
+        Assert.False((await MatchRunner.Think(searcher, milliseconds: 200)).IsNull);
+    }
+}

@@ -1,0 +1,95 @@
+using Pawnhollow.ChessEngine;
+
+namespace Pawnhollow.Tests;
+
+public sealed class StrengthTests
+{
+    private const int Unlimited = Timeout.Infinite;
+
+    /// <summary>
+    /// The short form plays a few games without a clock and with the same luck each time. Only the long one lets the strongest play, whose
+    /// moves depend on the time it gets.
+    /// </summary>
+    [Fact]
+    public async Task Each_level_beats_the_one_below()
+    {
+        int games = LongRun.IsWanted ? 100 : 10;
+        int levels = StrengthLevels.All.Count - (LongRun.IsWanted ? 0 : 1);
+        for (int level = 1; level < levels; level++)
+        {
+            double points = await MatchRunner.Play(
+                StrengthLevels.All[level], StrengthLevels.All[level - 1], games, LongRun.IsWanted ? 50 : Unlimited);
+            TestContext.Current.SendDiagnosticMessage($"Level {level + 1} against level {level}: {points} of {games}");
+            Assert.True(points >= 0.65 * games, $"Level {level + 1} made {points} of {games} points against level {level}");
+        }
+    }
+
+    [Fact]
+    public async Task The_best_plays_by_the_rules_against_itself()
+    {
+        SearchSettings best = StrengthLevels.All[^1];
+        await MatchRunner.Play(best, best, games: LongRun.IsWanted ? 200 : 4, millisecondsPerMove: LongRun.IsWanted ? 50 : 2);
+    }
+
+    [Fact]
+    public async Task The_weakest_mostly_takes_a_queen_that_stands_for_free()
+    {
+        string[] freeQueens =
+        [
+            "rnb1kb1r/ppp2ppp/8/8/2QP1pn1/5q2/PPP3PP/RNB1KB1R w KQkq - 0 8",
+            "rnb1k2r/2pq1ppQ/1p2p1n1/1p2P1B1/1bPp4/3P1N2/PPK2PPP/R4B1R b q - 1 14",
+            "rnQqkb1r/1pp2ppp/8/p2p4/2B1Pp2/1PN5/P1PP2PP/R1B1K1NR b KQkq - 0 7",
+            "r1b1kb1r/3n1p2/pp1p1npp/2pPp1B1/4P2q/NPP2P1N/P3K1PP/R2Q1B1R w kq - 0 13",
+            "r1b1k2r/ppp2ppn/n3p3/1q1p2Np/2PP1P2/2N1P3/PP2B1PP/R1B1KR2 w Q - 0 15",
+            "r1b1kr2/Q2pqppp/2pb4/4p3/P3P1nP/3P1N2/BP3PP1/nNBK1R2 b q - 0 15",
+            "1r1k3r/pppbnppp/2n5/2bpp3/q7/1PP1PPP1/PB1PQK1P/RN4NR w - - 0 13",
+            "rn3b1r/2pnkppp/p3p3/1p1b2PP/1P1q1N2/5B1R/PBPPPP2/R2Q2K1 w - - 0 21",
+        ];
+        double taken = await Share(StrengthLevels.All[0], freeQueens, (board, move) => Piece.PieceType(board.Square[move.TargetSquare]) == Piece.Queen);
+        Assert.InRange(taken, 0.55, 0.95);
+    }
+
+    [Fact]
+    public async Task The_weakest_mostly_overlooks_a_mate_that_is_threatened()
+    {
+        string[] threats =
+        [
+            "r1bqkbnr/pppp1ppp/2n5/4p2Q/2B1P3/8/PPPP1PPP/RNB1K1NR b KQkq - 3 3",
+            "r2qkb1r/pppnpppp/n7/3pN2Q/8/4P1P1/PPPP1P1P/RNB1K2R b KQkq - 4 7",
+            "rkr5/p3R1pp/3N4/5b2/2B5/2P2P2/6PP/2KR4 b - - 2 29",
+            "3r3k/p3p1RP/8/4BP2/1p2K3/1P6/1P6/8 b - - 0 43",
+            "2r2b1r/k5p1/5np1/2p5/3P4/1R2BK1P/1PP3P1/7R b - - 0 33",
+            "r1bq1r1k/2pn1p2/pp5p/4p3/2P1Q3/3B1N2/PB1P1PPP/R1R3K1 b - - 3 19",
+            "7r/Np3ppp/p3k3/4p3/8/3nP3/PPr3PP/R4KR1 w - - 2 24",
+            "8/1p3ppp/5k2/p7/8/KP4PP/P1rr1P2/5R1R w - - 2 30",
+        ];
+        Assert.InRange(await Share(StrengthLevels.All[0], threats, Overlooks), 0.5, 0.95);
+        Assert.Equal(0, await Share(StrengthLevels.All[4], threats, Overlooks));
+
+        static bool Overlooks(Board board, Move move)
+        {
+            board.MakeMove(move, inSearch: true);
+            bool isMated = MateSolver.CanMate(board, moves: 1);
+            board.UnmakeMove(move, inSearch: true);
+            return isMated;
+        }
+    }
+
+    /// <summary>How often a player does something, over some tries with other luck in each position.</summary>
+    private static async Task<double> Share(SearchSettings player, string[] positions, Func<Board, Move, bool> does)
+    {
+        const int tries = 8;
+        int count = 0;
+        for (int luck = 0; luck < tries; luck++)
+        {
+            Board board = Positions.Load(positions[0]);
+            var searcher = new Searcher(board, player, new Random(luck));
+            foreach (string fen in positions)
+            {
+                board.LoadPosition(fen);
+                if (does(board, await searcher.Search())) count++;
+            }
+        }
+        return count / (double)(tries * positions.Length);
+    }
+}
