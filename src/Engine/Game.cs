@@ -34,6 +34,9 @@ public sealed class Game : IDisposable
         Services.Bind(Scenes);
         Display = new Display(this);
         Services.Bind(Display);
+        Input = new Input(this);
+        _ = new Fonts(this);
+        Services.Bind(Input);
         InMainThread(() =>
         {
             foreach (var part in settings.Parts) part(this);
@@ -48,6 +51,7 @@ public sealed class Game : IDisposable
     public Catalogue Content { get; }
     public SceneList Scenes { get; }
     public Display Display { get; }
+    public Input Input { get; }
 
     /// <summary>What lasts from one start to the next.</summary>
     public DataFolder Data { get; }
@@ -91,6 +95,7 @@ public sealed class Game : IDisposable
         try
         {
             Clock.Advance(seconds);
+            Input.Handle();
             Waits.GoOn();
             Frames.Start();
             while (Clock.TakeFixedStep()) Frames.FixedStep();

@@ -46,7 +46,7 @@ public sealed partial class TestGame : IDisposable
 
     public T Add<T>(T component) where T : Component
     {
-        Add(new Thing(typeof(T).Name, component));
+        Add(component is Element ? component.Thing : new Thing(typeof(T).Name, component));
         return component;
     }
 

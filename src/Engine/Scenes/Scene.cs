@@ -34,6 +34,13 @@ public sealed class Scene : ILive
         return thing;
     }
 
+    /// <summary>Adds a part of the interface, mostly a canvas.</summary>
+    public T Add<T>(T element) where T : Element
+    {
+        Add(element.Thing);
+        return element;
+    }
+
     /// <summary>The first component of this class or contract in the scene, in the order of the tree.</summary>
     public T? Find<T>(bool asleepToo = false) where T : class => All<T>(asleepToo).FirstOrDefault();
 

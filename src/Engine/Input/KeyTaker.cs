@@ -1,0 +1,20 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// Takes presses of a key for its object. One press has one effect: the foremost taker in the interface gets it, then those in
+/// the world, and nobody else sees it.
+/// </summary>
+public sealed class KeyTaker(Key key, Action? taken = null) : Component
+{
+    private readonly Handlers pressed = new();
+
+    public Key Key { get; set; } = key;
+
+    public event Action Pressed { add => pressed.Add(value); remove => pressed.Remove(value); }
+
+    internal void Take()
+    {
+        taken?.Invoke();
+        pressed.Raise();
+    }
+}

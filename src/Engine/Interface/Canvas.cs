@@ -1,0 +1,112 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// The interface over the world. Its short side is 720 units long in any window; its own rectangle leaves out what a notch or
+/// a round corner of the screen would cover. It follows the main camera, so that everything in it has a place in the world.
+/// </summary>
+public sealed class Canvas : Element, IOverlay
+{
+    public Canvas(string name = "Canvas", int order = 0) : base(name) => Order = order;
+
+    /// <summary>Larger ones lie in front.</summary>
+    public int Order { get; set; }
+
+    /// <summary>How many units the short side of the window has.</summary>
+    public float ShortSide
+    {
+        get;
+        set
+        {
+            field = value;
+            if (Thing.IsInScene) TakeSize();
+        }
+    } = Units.ReferenceSize.Y;
+
+    /// <summary>Pixels to one unit.</summary>
+    public float PixelsPerUnit => Game.Display.CanvasScale * Units.ReferenceSize.Y / ShortSide;
+
+    /// <summary>The middle of its rectangle, in pixels of the window.</summary>
+    private Vector2 Centre
+    {
+        get
+        {
+            var safe = Game.Display.SafeArea;
+            return new Vector2(safe.Left + safe.Right, safe.Top + safe.Bottom) / 2;
+        }
+    }
+
+    /// <summary>Hangs a thing of the world under the camera without moving it on the screen, so that it can fly to an element.</summary>
+    public void Take(Thing thing)
+    {
+        FollowCamera();
+        thing.MoveTo(Thing);
+    }
+
+    void IOverlay.Draw(SKCanvas canvas)
+    {
+        Layout();
+        canvas.Scale(Units.ReferenceSize.Y / ShortSide);
+        var centre = Centre / PixelsPerUnit;
+        canvas.Translate(centre.X, centre.Y);
+        ElementPainter.DrawInside(canvas, this);
+    }
+
+    /// <summary>A point of an element, measured from its pivot and upwards, in pixels of the window.</summary>
+    internal Vector2 ToScreen(Element element, Vector2 point)
+    {
+        Layout();
+        for (var thing = element.Thing; thing != Thing; thing = thing.Parent!)
+        {
+            point = Vector2.Transform(point * thing.Scale, Matrix3x2.CreateRotation(thing.Turn * MathF.PI / 180)) + thing.Position;
+        }
+        return Centre + new Vector2(point.X, -point.Y) * PixelsPerUnit;
+    }
+
+    /// <summary>Whether something in it lies under a point of the window, and who takes the touch there, if anybody.</summary>
+    internal bool Hit(Vector2 screenPoint, out TouchArea? area)
+    {
+        var point = (screenPoint - Centre) / PixelsPerUnit;
+        point.Y = -point.Y;
+        // What can be touched beyond its edge gives way to what really lies there.
+        return ElementHits.Find(this, point, false, out area) && area is not null || ElementHits.Find(this, point, true, out area);
+    }
+
+    /// <summary>Puts its object where the main camera shows it, so that places in the world are those on the screen.</summary>
+    internal void FollowCamera()
+    {
+        var camera = Game.Display.Camera;
+        Thing.Scale = new Vector2(PixelsPerUnit / (camera?.PixelsPerUnit ?? Units.PixelsPerUnit * Game.Display.CanvasScale));
+        Thing.WorldPosition = camera?.ToWorld(Centre) ?? default;
+    }
+
+    internal void Layout()
+    {
+        Check(Thing);
+        Arrange(Thing);
+    }
+
+    protected override void Created() => TakeSize();
+
+    protected override void SwitchedOn()
+    {
+        Game.Display.Resized += TakeSize;
+        TakeSize();
+    }
+
+    protected override void SwitchedOff() => Game.Display.Resized -= TakeSize;
+
+    protected override void LateStep()
+    {
+        FollowCamera();
+        Layout();
+    }
+
+    private void TakeSize()
+    {
+        var safe = Game.Display.SafeArea;
+        Size = new Vector2(safe.Width, safe.Height) / PixelsPerUnit;
+    }
+}

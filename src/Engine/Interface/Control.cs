@@ -1,0 +1,92 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>Something that answers to a touch and to the keyboard. Its looks are the pictures "NAME-rest", "-pressed", "-focused" and "-locked" of the kit.</summary>
+public abstract class Control : Element
+{
+    private const double SinkTime = 0.05;
+    private const double RiseTime = 0.12;
+
+    /// <summary>However small it is drawn, this much can be touched.</summary>
+    private const float SmallestTouch = 92;
+
+    private float sunk;
+
+    protected Control(string? name) : base(name)
+    {
+        Touches = new TouchArea();
+        Thing.Add(Touches);
+        Touches.Pressed += _ => Pressed();
+        Touches.Released += _ => Released();
+        Touches.Clicked += _ => Activate();
+    }
+
+    /// <summary>What fingers and mouse do with it.</summary>
+    public TouchArea Touches { get; }
+
+    /// <summary>Whether it can be used: awake, and neither it nor anything above it locked.</summary>
+    public bool IsUsable => IsActive && !IsLocked;
+
+    internal virtual bool WantsText => false;
+
+    /// <summary>How far it has been pushed in, from 0 to 1.</summary>
+    protected float Sunk => sunk;
+
+    protected bool IsFocusShown => Game.Input.Focus is { IsShown: true } focus && focus.Control == this;
+
+    /// <summary>Uses it as a touch would, if it can be used.</summary>
+    public void Activate()
+    {
+        if (IsUsable) Used();
+    }
+
+    internal virtual void TakeFocus()
+    {
+    }
+
+    internal virtual void LoseFocus()
+    {
+    }
+
+    /// <summary>What it does when it is touched and let go, or when Enter or Space is pressed.</summary>
+    protected abstract void Used();
+
+    protected virtual void Pressed()
+    {
+    }
+
+    protected virtual void Released()
+    {
+    }
+
+    protected override void Resized()
+    {
+        var smaller = Math.Min(Size.X, Size.Y);
+        Touches.Margin = Math.Max(0, (SmallestTouch - smaller) / 2);
+    }
+
+    /// <summary>It answers in real time, so that menus live while the game rests.</summary>
+    protected override void LateStep()
+    {
+        var isDown = Touches.IsHeld && Touches.IsUnder && IsUsable;
+        var change = Game.Clock.RealDelta / (isDown ? SinkTime : RiseTime);
+        sunk = (float)Math.Clamp(isDown ? sunk + change : sunk - change, 0, 1);
+    }
+
+    /// <summary>Draws its ground in the state in which it is.</summary>
+    protected void DrawGround(SKCanvas canvas, SKRect box, string look, float opacity)
+    {
+        if (!Touches.IsHeld && IsLocked)
+        {
+            Draw("locked", opacity);
+            return;
+        }
+        if (sunk < 1) Draw(IsFocusShown ? "focused" : "rest", opacity);
+        if (sunk > 0) Draw("pressed", opacity * sunk);
+
+        void Draw(string state, float strength) =>
+            Game.Content.Get<Picture>(Kit.PathOf($"{look}-{state}")).Draw(canvas, box, SKColors.White, strength);
+    }
+}

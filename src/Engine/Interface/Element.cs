@@ -1,0 +1,380 @@
+using System.Collections;
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// A rectangle of the interface, with an object of its own. It hangs between two anchors in the rectangle above it, in canvas
+/// units, upwards and to the right. All its measures are views of one state and agree after every change.
+/// </summary>
+/// <remarks>
+/// A screen is written as a tree, each part with its place:
+/// <code>
+/// new Canvas("Title")
+/// {
+///     new Button("sound", clicked: Switch).At(Anchor.TopRight, 28, 28),
+///     new Flower(clicked: Play).At(Anchor.Middle, 0, -52),
+/// }
+/// </code>
+/// </remarks>
+public abstract class Element : Component, IEnumerable
+{
+    private Vector2 anchorMin = Anchor.Middle;
+    private Vector2 anchorMax = Anchor.Middle;
+    private Vector2 pivot = Anchor.Middle;
+    private Vector2 anchoredPosition;
+    private Vector2 sizeDelta;
+    private Vector2 size;
+    private Thing? placedIn;
+    private Vector2 placedAt;
+    private bool hasOwnWidth;
+    private bool hasOwnHeight;
+    private bool isPut;
+    private bool mustFit = true;
+    private bool mustPlace = true;
+
+    protected Element(string? name = null) => _ = new Thing(name ?? GetType().Name, this);
+
+    /// <summary>The point of the rectangle above at which its lower left corner hangs.</summary>
+    public Vector2 AnchorMin
+    {
+        get => anchorMin;
+        set
+        {
+            isPut = false;
+            Set(ref anchorMin, value);
+        }
+    }
+
+    /// <summary>The point of the rectangle above at which its upper right corner hangs. Apart from the other it stretches.</summary>
+    public Vector2 AnchorMax
+    {
+        get => anchorMax;
+        set
+        {
+            isPut = false;
+            Set(ref anchorMax, value);
+        }
+    }
+
+    /// <summary>The point in it around which it turns and grows, and which <see cref="AnchoredPosition"/> places.</summary>
+    public Vector2 Pivot
+    {
+        get => pivot;
+        set => Set(ref pivot, value);
+    }
+
+    /// <summary>Where its pivot lies, seen from its anchors.</summary>
+    public Vector2 AnchoredPosition
+    {
+        get
+        {
+            Follow();
+            return anchoredPosition;
+        }
+        set
+        {
+            Follow();
+            Set(ref anchoredPosition, value);
+        }
+    }
+
+    /// <summary>How much larger it is than the space between its anchors.</summary>
+    public Vector2 SizeDelta
+    {
+        get
+        {
+            Follow();
+            return sizeDelta;
+        }
+        set
+        {
+            hasOwnWidth = hasOwnHeight = true;
+            Set(ref sizeDelta, value);
+        }
+    }
+
+    /// <summary>Its lower left corner, seen from the anchor of that corner.</summary>
+    public Vector2 OffsetMin
+    {
+        get => AnchoredPosition - SizeDelta * pivot;
+        set
+        {
+            var change = value - OffsetMin;
+            hasOwnWidth = hasOwnHeight = true;
+            sizeDelta -= change;
+            anchoredPosition += change * (Vector2.One - pivot);
+            Changed();
+        }
+    }
+
+    /// <summary>Its upper right corner, seen from the anchor of that corner.</summary>
+    public Vector2 OffsetMax
+    {
+        get => AnchoredPosition + SizeDelta * (Vector2.One - pivot);
+        set
+        {
+            var change = value - OffsetMax;
+            hasOwnWidth = hasOwnHeight = true;
+            sizeDelta += change;
+            anchoredPosition += change * pivot;
+            Changed();
+        }
+    }
+
+    /// <summary>As it is laid out. Until somebody sets it, it is as large as what it shows.</summary>
+    public Vector2 Size
+    {
+        get
+        {
+            Follow();
+            return size;
+        }
+        set
+        {
+            Follow();
+            SizeDelta += value - size;
+        }
+    }
+
+    public float Width
+    {
+        get => Size.X;
+        set
+        {
+            Follow();
+            hasOwnWidth = true;
+            Set(ref sizeDelta, sizeDelta with { X = sizeDelta.X + value - size.X });
+        }
+    }
+
+    public float Height
+    {
+        get => Size.Y;
+        set
+        {
+            Follow();
+            hasOwnHeight = true;
+            Set(ref sizeDelta, sizeDelta with { Y = sizeDelta.Y + value - size.Y });
+        }
+    }
+
+    /// <summary>From 0, unseen, to 1, with all that lies in it.</summary>
+    public float Opacity { get; set; } = 1;
+
+    /// <summary>Locked, no control in it can be used.</summary>
+    public bool Locked { get; set; }
+
+    /// <summary>Off, touches go through it and all that lies in it to what is behind.</summary>
+    public bool Touchable { get; set; } = true;
+
+    /// <summary>Nothing behind it can be touched through it.</summary>
+    public bool Solid { get; set; }
+
+    /// <summary>Shows what lies in it only inside its rectangle.</summary>
+    public bool Clips { get; set; }
+
+    /// <summary>Its pivot in the world, under the main camera. Setting it moves the element there.</summary>
+    public Vector2 WorldPosition
+    {
+        get
+        {
+            Canvas?.FollowCamera();
+            Follow();
+            return Thing.WorldPosition;
+        }
+        set
+        {
+            Canvas?.FollowCamera();
+            Follow();
+            Thing.WorldPosition = value;
+        }
+    }
+
+    /// <summary>Its middle, in pixels of the window.</summary>
+    public Vector2 ScreenPosition => Canvas is { } canvas ? canvas.ToScreen(this, (Anchor.Middle - pivot) * Size) : default;
+
+    public Canvas? Canvas => Thing.FindAbove<Canvas>();
+
+    /// <summary>Whether it or something above it is locked.</summary>
+    public bool IsLocked => Locked || (Above?.IsLocked ?? false);
+
+    internal bool IsSeen => IsActive && Opacity > 0 && (Above?.IsSeen ?? true);
+
+    internal bool IsTouchable => Touchable && (Above?.IsTouchable ?? true);
+
+    /// <summary>Its rectangle around its pivot, as it is drawn: downwards.</summary>
+    internal SKRect Box => SKRect.Create(-pivot.X * Size.X, -(1 - pivot.Y) * Size.Y, Size.X, Size.Y);
+
+    /// <summary>All that it draws on around its pivot, shadows included.</summary>
+    protected internal virtual SKRect Covers => Box;
+
+    /// <summary>The element in whose rectangle it hangs.</summary>
+    protected Element? Above => Thing.Parent?.Find<Element>();
+
+    /// <summary>The elements that lie in it, from back to front, without those that sleep.</summary>
+    protected internal IEnumerable<Element> Elements
+    {
+        get
+        {
+            foreach (var child in Thing.Children)
+            {
+                if (child.Active && child.Find<Element>() is { } element) yield return element;
+            }
+        }
+    }
+
+    public void Add(Element element)
+    {
+        Thing.Add(element.Thing);
+        element.Changed();
+    }
+
+    /// <summary>Something that is no element, such as a figure. One unit of the world is one canvas unit there.</summary>
+    public void Add(Thing thing) => Thing.Add(thing);
+
+    /// <summary>Lays it out with all that lies in it, now and not before the next picture.</summary>
+    public void Rebuild()
+    {
+        Refit();
+        var top = this;
+        while (top.Above is { } above) top = above;
+        Check(top.Thing);
+        Arrange(top.Thing);
+    }
+
+    IEnumerator IEnumerable.GetEnumerator() => Elements.GetEnumerator();
+
+    /// <summary>How large it is by itself; for text that wraps, at this width.</summary>
+    protected virtual Vector2 Measure(float? width) => Vector2.Zero;
+
+    /// <summary>Draws it without what lies in it. The box lies around its pivot, y downwards.</summary>
+    protected internal virtual void Draw(SKCanvas canvas, SKRect box, float opacity)
+    {
+    }
+
+    /// <summary>Places the elements in it. Called when something about them has changed.</summary>
+    protected virtual void Place()
+    {
+    }
+
+    /// <summary>What it shows has another size now, or its parts need other places.</summary>
+    protected internal void Refit()
+    {
+        mustFit = mustPlace = true;
+        Above?.Refit();
+    }
+
+    /// <summary>As large as it wants to be: what was set, or what it shows.</summary>
+    internal Vector2 Wanted(float? width)
+    {
+        if (hasOwnWidth && hasOwnHeight) return sizeDelta;
+        if (hasOwnWidth) width = sizeDelta.X;
+        var own = Measure(width);
+        return new Vector2(hasOwnWidth ? sizeDelta.X : width ?? own.X, hasOwnHeight ? sizeDelta.Y : own.Y);
+    }
+
+    /// <summary>Puts it into a box of the element above, measured from that one's upper left corner and downwards.</summary>
+    internal void PutInto(SKRect box)
+    {
+        Follow();
+        isPut = true;
+        anchorMin = anchorMax = Anchor.TopLeft;
+        sizeDelta = new Vector2(box.Width, box.Height);
+        anchoredPosition = new Vector2(box.Left + box.Width * pivot.X, -box.Top - box.Height * (1 - pivot.Y));
+        Changed();
+    }
+
+    /// <summary>Lays out everything below an object.</summary>
+    internal static void Arrange(Thing thing)
+    {
+        if (!thing.Active) return;
+        if (thing.Find<Element>() is { } element)
+        {
+            element.Follow();
+            if (element.mustPlace)
+            {
+                element.mustPlace = false;
+                element.Place();
+            }
+        }
+        foreach (var child in thing.Children) Arrange(child);
+    }
+
+    /// <summary>Looks from the leaves up whether somebody came, went or changed places.</summary>
+    internal static void Check(Thing thing)
+    {
+        if (!thing.Active) return;
+        foreach (var child in thing.Children) Check(child);
+        thing.Find<Element>()?.Check();
+    }
+
+    private protected virtual void Check()
+    {
+    }
+
+    private protected void Resize(Vector2 value)
+    {
+        if (value.X != size.X && !hasOwnHeight && !isPut) mustFit = true;
+        size = value;
+        mustPlace = true;
+        foreach (var child in Thing.Children) child.Find<Element>()?.Changed();
+        Resized();
+    }
+
+    /// <summary>Its size has changed, by itself or with the elements above it.</summary>
+    protected virtual void Resized()
+    {
+    }
+
+    private protected virtual void Changed()
+    {
+        var above = Above;
+        var space = above?.size ?? Vector2.Zero;
+        var span = anchorMax - anchorMin;
+        placedIn = Thing.Parent;
+        placedAt = AnchorPoint(above) + anchoredPosition;
+        Thing.Position = placedAt;
+        var newSize = space * span + sizeDelta;
+        if (newSize != size) Resize(newSize);
+    }
+
+    private Vector2 AnchorPoint(Element? above) =>
+        above is null ? Vector2.Zero : above.size * (anchorMin + (anchorMax - anchorMin) * pivot - above.pivot);
+
+    /// <summary>Takes in what happened to its object meanwhile: moved, hung elsewhere, or showing something else.</summary>
+    private void Follow()
+    {
+        Above?.Follow();
+        if (Thing.Position != placedAt)
+        {
+            anchoredPosition = Thing.Position - AnchorPoint(Above);
+            Changed();
+        }
+        else if (Thing.Parent != placedIn)
+        {
+            Changed();
+        }
+        if (mustFit && !isPut && Thing.IsInScene) Fit();
+    }
+
+    private void Fit()
+    {
+        mustFit = false;
+        var fitsWidth = !hasOwnWidth && anchorMin.X == anchorMax.X;
+        var fitsHeight = !hasOwnHeight && anchorMin.Y == anchorMax.Y;
+        if (!fitsWidth && !fitsHeight) return;
+        var own = Measure(fitsWidth ? null : size.X);
+        sizeDelta = new Vector2(fitsWidth ? own.X : sizeDelta.X, fitsHeight ? own.Y : sizeDelta.Y);
+        Changed();
+    }
+
+    private void Set(ref Vector2 field, Vector2 value)
+    {
+        Follow();
+        if (field == value) return;
+        field = value;
+        Changed();
+    }
+}

@@ -1,0 +1,15 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>The two colours of all letters, and the tracing paper that covers what rests.</summary>
+public static class InterfaceColours
+{
+    /// <summary>On paper and cream.</summary>
+    public static readonly SKColor Ink = new(0x5a, 0x30, 0x46);
+
+    /// <summary>On wood and felt.</summary>
+    public static readonly SKColor Cream = new(0xff, 0xf6, 0xe0);
+
+    public static readonly SKColor TracingPaper = new(0xff, 0xf3, 0xd8, 143);
+}

@@ -1,0 +1,60 @@
+using System.Numerics;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>Says in one go where an element lies, at the end of the line that makes it.</summary>
+public static class Placing
+{
+    /// <summary>
+    /// Hangs it at a place of the rectangle above: so far inwards from a corner or an edge, or from the middle to the right
+    /// and upwards.
+    /// </summary>
+    public static T At<T>(this T element, Vector2 anchor, float x = 0, float y = 0) where T : Element
+    {
+        element.AnchorMin = element.AnchorMax = element.Pivot = anchor;
+        element.AnchoredPosition = new Vector2(anchor.X > 0.5f ? -x : x, anchor.Y > 0.5f ? -y : y);
+        return element;
+    }
+
+    /// <summary>Stretches it over the rectangle above, with so much air around it.</summary>
+    public static T Fill<T>(this T element, float left = 0, float top = 0, float right = 0, float bottom = 0) where T : Element
+    {
+        element.AnchorMin = Anchor.BottomLeft;
+        element.AnchorMax = Anchor.TopRight;
+        element.OffsetMin = new Vector2(left, bottom);
+        element.OffsetMax = new Vector2(-right, -top);
+        return element;
+    }
+
+    public static T Sized<T>(this T element, float width, float height) where T : Element
+    {
+        element.Size = new Vector2(width, height);
+        return element;
+    }
+
+    public static T Wide<T>(this T element, float width) where T : Element
+    {
+        element.Width = width;
+        return element;
+    }
+
+    public static T High<T>(this T element, float height) where T : Element
+    {
+        element.Height = height;
+        return element;
+    }
+
+    /// <summary>Gives its object a name, by which code and tests find it.</summary>
+    public static T Named<T>(this T element, string name) where T : Element
+    {
+        element.Thing.Name = name;
+        return element;
+    }
+
+    /// <summary>Adds behaviour to its object.</summary>
+    public static T With<T>(this T element, params IEnumerable<Component> components) where T : Element
+    {
+        foreach (var component in components) element.Thing.Add(component);
+        return element;
+    }
+}

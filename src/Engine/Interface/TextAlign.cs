@@ -1,0 +1,8 @@
+namespace Pawnhollow.Engine;
+
+public enum TextAlign
+{
+    Left,
+    Middle,
+    Right,
+}

@@ -1,0 +1,227 @@
+using System.Text;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>Text broken into lines that fit a width, measured and ready to be drawn.</summary>
+internal sealed class TextBlock
+{
+    /// <summary>From one line to the next, in sizes of the letters.</summary>
+    private const float LineHeight = 1.25f;
+
+    private readonly List<Line> lines = [];
+
+    private TextBlock()
+    {
+    }
+
+    public int LineCount => lines.Count;
+
+    public float Width { get; private set; }
+
+    public float Height { get; private set; }
+
+    /// <summary>Lays out stretches of text; without a width, only line breaks begin new lines.</summary>
+    public static TextBlock Lay(IEnumerable<(string Text, TextStyle Style)> stretches, float? width = null)
+    {
+        var block = new TextBlock();
+        var line = new Line();
+        foreach (var word in Words(stretches))
+        {
+            if (word.IsBreak)
+            {
+                block.End(line, word.Size);
+                line = new Line();
+                continue;
+            }
+            if (width is { } limit && line.Pieces.Count > 0 && line.Width + word.Width > limit + 0.01f)
+            {
+                block.End(line, word.Size);
+                line = new Line();
+            }
+            line.Add(word);
+        }
+        block.End(line, line.Size);
+        return block;
+    }
+
+    /// <summary>Draws it into a box: its lines to the side that is asked for, all of it in the middle of the height.</summary>
+    public void Draw(SKCanvas canvas, SKRect box, TextAlign align, float opacity, SKColor? outline = null, float outlineWidth = 0)
+    {
+        var top = box.MidY - Height / 2;
+        if (outline is { } edge && outlineWidth > 0)
+        {
+            using var paint = new SKPaint
+            {
+                Color = Fade(edge, opacity), IsAntialias = true, IsStroke = true, StrokeWidth = outlineWidth * 2, StrokeJoin = SKStrokeJoin.Round,
+            };
+            Draw(canvas, box, top, align, _ => paint);
+        }
+        using var fill = new SKPaint { IsAntialias = true };
+        Draw(canvas, box, top, align, style =>
+        {
+            fill.Color = Fade(style.Colour, opacity);
+            return fill;
+        });
+    }
+
+    private static SKColor Fade(SKColor colour, float opacity) => colour.WithAlpha((byte)Math.Clamp(colour.Alpha * opacity + 0.5f, 0, 255));
+
+    private void Draw(SKCanvas canvas, SKRect box, float top, TextAlign align, Func<TextStyle, SKPaint> paint)
+    {
+        foreach (var line in lines)
+        {
+            // The capitals stand in the middle of their line.
+            var baseline = top + line.Size * LineHeight / 2 + line.CapHeight / 2;
+            var x = align switch
+            {
+                TextAlign.Left => box.Left,
+                TextAlign.Right => box.Right - line.Width,
+                _ => box.MidX - line.Width / 2,
+            };
+            foreach (var piece in line.Pieces)
+            {
+                foreach (var run in piece.Runs) canvas.DrawText(run.Blob, x + run.Left, baseline, paint(piece.Style));
+                x += piece.Width;
+            }
+            top += line.Size * LineHeight;
+        }
+    }
+
+    private void End(Line line, float emptySize)
+    {
+        line.Trim();
+        if (line.Pieces.Count == 0) line.Size = emptySize;
+        lines.Add(line);
+        Width = Math.Max(Width, line.Width);
+        Height += line.Size * LineHeight;
+    }
+
+    /// <summary>Words with the space behind them, which may hang over the end of a line; line breaks on their own.</summary>
+    private static IEnumerable<Piece> Words(IEnumerable<(string Text, TextStyle Style)> stretches)
+    {
+        foreach (var (text, style) in stretches)
+        {
+            var start = 0;
+            for (var i = 0; i < text.Length; i++)
+            {
+                if (text[i] == '\n')
+                {
+                    if (i > start) yield return new Piece(text[start..i], style);
+                    yield return new Piece(style);
+                    start = i + 1;
+                }
+                else if (MayBreakAfter(text, i))
+                {
+                    yield return new Piece(text[start..(i + 1)], style);
+                    start = i + 1;
+                }
+            }
+            if (start < text.Length) yield return new Piece(text[start..], style);
+        }
+    }
+
+    private static bool MayBreakAfter(string text, int at)
+    {
+        if (at == text.Length - 1 || char.IsHighSurrogate(text[at])) return false;
+        if (text[at] == ' ') return text[at + 1] != ' ';
+        if (text[at] == '-') return char.IsLetter(text[at + 1]);
+        // Scripts without spaces may break anywhere but before a closing sign.
+        return text[at] >= 0x2e80 && text[at + 1] >= 0x2e80 && !"、。，．！？）」』】ー".Contains(text[at + 1]);
+    }
+
+    private sealed class Line
+    {
+        public List<Piece> Pieces { get; } = [];
+
+        public float Width { get; private set; }
+
+        public float Size { get; set; }
+
+        public float CapHeight { get; private set; }
+
+        public void Add(Piece piece)
+        {
+            Pieces.Add(piece);
+            Width += piece.Width;
+            Size = Math.Max(Size, piece.Size);
+            CapHeight = Math.Max(CapHeight, piece.CapHeight);
+        }
+
+        /// <summary>The space at its end takes no room.</summary>
+        public void Trim()
+        {
+            if (Pieces.Count > 0) Width -= Pieces[^1].Space;
+        }
+    }
+
+    private sealed class Piece
+    {
+        public Piece(TextStyle style)
+        {
+            Style = style;
+            IsBreak = true;
+        }
+
+        public Piece(string text, TextStyle style)
+        {
+            Style = style;
+            foreach (var (part, face) in Split(text, style.Font))
+            {
+                using var font = new SKFont(face, style.Size) { Subpixel = true, Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.None };
+                var glyphs = font.GetGlyphs(part);
+                var widths = font.GetGlyphWidths(glyphs);
+                var kerning = glyphs.Length > 1 ? face.GetKerningPairAdjustments(glyphs) : [];
+                var places = new SKPoint[glyphs.Length];
+                var x = 0f;
+                for (var i = 0; i < glyphs.Length; i++)
+                {
+                    places[i] = new SKPoint(x, 0);
+                    x += widths[i];
+                    if (i < kerning.Length) x += kerning[i] * style.Size / face.UnitsPerEm;
+                }
+                using var builder = new SKTextBlobBuilder();
+                builder.AddPositionedRun(glyphs, font, places);
+                if (builder.Build() is { } blob) Runs.Add(new Run(blob, Width));
+                Width += x;
+                CapHeight = Math.Max(CapHeight, font.Metrics.CapHeight);
+                if (part.EndsWith(' ')) Space = widths[^1] * (part.Length - part.TrimEnd(' ').Length);
+            }
+        }
+
+        public TextStyle Style { get; }
+
+        public bool IsBreak { get; }
+
+        public List<Run> Runs { get; } = [];
+
+        public float Width { get; }
+
+        /// <summary>How much of it is the space at its end.</summary>
+        public float Space { get; }
+
+        public float Size => Style.Size;
+
+        public float CapHeight { get; }
+
+        private static IEnumerable<(string, SKTypeface)> Split(string text, Font font)
+        {
+            var part = new StringBuilder();
+            SKTypeface? current = null;
+            foreach (var rune in text.EnumerateRunes())
+            {
+                var face = font.For(rune);
+                if (current is not null && face != current)
+                {
+                    yield return (part.ToString(), current);
+                    part.Clear();
+                }
+                current = face;
+                part.Append(rune);
+            }
+            if (current is not null) yield return (part.ToString(), current);
+        }
+    }
+
+    private readonly record struct Run(SKTextBlob Blob, float Left);
+}

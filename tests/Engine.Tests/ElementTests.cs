@@ -1,0 +1,96 @@
+using System.Numerics;
+
+namespace Pawnhollow.Tests;
+
+public sealed class ElementTests : IDisposable
+{
+    private readonly TestGame game = new();
+    private readonly Canvas canvas = new();
+
+    public ElementTests() => game.Add(canvas);
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void All_measures_agree_after_each_change()
+    {
+        var outer = new Group().Fill(100, 20, 40, 80);
+        var inner = new Group();
+        outer.Add(inner);
+        canvas.Add(outer);
+        Assert.Equal(new Vector2(1140, 620), outer.Size);
+
+        inner.AnchorMin = new Vector2(0.5f, 0);
+        inner.AnchorMax = new Vector2(1, 0.5f);
+        inner.Pivot = new Vector2(0, 1);
+        inner.OffsetMin = new Vector2(10, 30);
+        inner.OffsetMax = new Vector2(-20, -40);
+        Assert.Equal((new Vector2(540, 240), new Vector2(-30, -70), new Vector2(10, -40)), (inner.Size, inner.SizeDelta, inner.AnchoredPosition));
+
+        inner.Size = new Vector2(600, 200);
+        Assert.Equal((new Vector2(10, 70), new Vector2(40, -40)), (inner.OffsetMin, inner.OffsetMax));
+
+        inner.AnchoredPosition = Vector2.Zero;
+        Assert.Equal(new Vector2(0, 0), inner.Thing.Position);
+        inner.Thing.Position += new Vector2(5, 6);
+        Assert.Equal(new Vector2(5, 6), inner.AnchoredPosition);
+
+        outer.Width += 100;
+        Assert.Equal((new Vector2(650, 200), new Vector2(5, 6)), (inner.Size, inner.AnchoredPosition));
+    }
+
+    [Theory]
+    [InlineData(1280, 720, 1280, 720)]
+    [InlineData(2560, 1080, 1706.667, 720)]
+    [InlineData(540, 960, 720, 1280)]
+    public void The_short_side_of_any_window_is_as_long(int width, int height, double canvasWidth, double canvasHeight)
+    {
+        game.Game.Display.Resize(width, height);
+        Assert.Equal((canvasWidth, canvasHeight), (Math.Round(canvas.Width, 3), Math.Round(canvas.Height, 3)));
+    }
+
+    [Fact]
+    public void Controls_keep_clear_of_notches()
+    {
+        var corner = new Button(icon: "menu").At(Anchor.TopRight, 28, 28);
+        canvas.Add(corner);
+        game.Game.Display.Resize(2560, 1440, 2, new SkiaSharp.SKRectI(100, 0, 2400, 1440));
+        Assert.Equal(new Vector2(2400 - 2 * (28 + 38), 2 * (28 + 40)), corner.ScreenPosition);
+    }
+
+    [Fact]
+    public void What_flies_to_an_element_leaves_its_place_in_the_world_and_arrives_under_a_moving_camera()
+    {
+        var camera = game.Add(new Camera { Size = 3 });
+        var counter = new Image("place-coin").At(Anchor.TopLeft, 28, 28);
+        canvas.Add(counter);
+        var coin = game.Add(new Thing("Coin") { Position = new Vector2(2, 1) });
+        camera.Thing.Position = new Vector2(4, 2);
+        var seenAt = camera.ToScreen(coin.WorldPosition);
+
+        game.Do(() => canvas.Take(coin));
+        Assert.Equal(new Vector2(2, 1), Round(coin.WorldPosition));
+        camera.Thing.Position = new Vector2(-7, 5);
+        game.Step();
+        Assert.Equal(Round(seenAt), Round(camera.ToScreen(coin.WorldPosition)));
+
+        coin.WorldPosition = counter.WorldPosition;
+        Assert.Equal(Round(counter.ScreenPosition), Round(camera.ToScreen(coin.WorldPosition) + new Vector2(17, 19)));
+    }
+
+    [Fact]
+    public void Text_takes_the_room_that_it_needs_and_wraps_in_the_room_that_it_gets()
+    {
+        var label = new Label("Eight pawns went up a hill to fetch a crown", 30).At(Anchor.Middle);
+        canvas.Add(label);
+        Assert.Equal(1, label.LineCount);
+        var (whole, line) = (label.Width, label.Height);
+        label.Width = whole / 2;
+        Assert.InRange(label.LineCount, 2, 3);
+        Assert.Equal(label.LineCount * line, label.Height, 1.0);
+        label.Text = "Up";
+        Assert.Equal((1, line), (label.LineCount, label.Height));
+    }
+
+    private static Vector2 Round(Vector2 point) => new(MathF.Round(point.X, 2), MathF.Round(point.Y, 2));
+}

@@ -1,0 +1,170 @@
+using System.Numerics;
+
+namespace Pawnhollow.Tests;
+
+public sealed class InputTests : IDisposable
+{
+    private readonly TestGame game = new();
+    private readonly Canvas canvas = new();
+    private readonly List<string> heard = [];
+
+    public InputTests()
+    {
+        game.Add(new Camera());
+        game.Add(canvas);
+    }
+
+    private Input Input => game.Game.Input;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_button_acts_when_it_is_let_go_and_not_when_the_finger_slid_off()
+    {
+        canvas.Add(new Button(icon: "play", clicked: () => heard.Add("played")));
+        var middle = Input.Find("play")!.Value;
+        Press(middle);
+        Assert.Empty(heard);
+        Release(middle);
+        Assert.Equal(["played"], heard);
+
+        Press(middle);
+        Input.Move(middle + new Vector2(300, 0));
+        Release(middle + new Vector2(300, 0));
+        Assert.Equal(["played"], heard);
+    }
+
+    [Fact]
+    public void A_small_button_can_be_touched_beside_its_edge_but_not_through_another()
+    {
+        canvas.Add(new Button(icon: "left", clicked: () => heard.Add("left")).At(Anchor.Middle));
+        canvas.Add(new Button(icon: "right", clicked: () => heard.Add("right")).At(Anchor.Middle, 80));
+        Tap(new Vector2(640 - 44, 360));
+        Tap(new Vector2(640 + 36, 360));
+        Tap(new Vector2(640 + 40 + 6, 360));
+        Assert.Equal(["left", "left", "right"], heard);
+    }
+
+    [Fact]
+    public void The_foremost_takes_the_touch_and_a_solid_panel_keeps_it_from_the_world()
+    {
+        World("board", Area.Box(4, 4));
+        World("piece", Area.Circle(0.5f), order: 1);
+        Tap(new Vector2(640, 360));
+        Tap(new Vector2(740, 360));
+        var panel = new Image("panel") { Solid = true };
+        canvas.Add(panel);
+        Tap(new Vector2(640, 360));
+        Assert.Equal(["piece", "board"], heard);
+        panel.Touchable = false;
+        Tap(new Vector2(640, 360));
+        Assert.Equal(["piece", "board", "piece"], heard);
+    }
+
+    [Fact]
+    public void A_release_goes_to_whoever_had_the_press_and_the_click_comes_before_the_end_of_the_drag()
+    {
+        var area = World("thing", Area.Box(2, 2));
+        World("other", Area.Box(2, 2, new Vector2(3, 0)));
+        area.Pressed += _ => heard.Add("press");
+        area.Released += _ => heard.Add("release");
+        area.DragBegan += _ => heard.Add("drag");
+        area.DragEnded += _ => heard.Add("end");
+        area.Left += _ => heard.Add("left");
+        Press(new Vector2(640, 360));
+        Input.Move(new Vector2(670, 360));
+        Release(new Vector2(660, 360));
+        Assert.Equal(["press", "drag", "release", "thing", "end"], heard);
+        heard.Clear();
+        Press(new Vector2(640, 360));
+        Release(new Vector2(880, 360));
+        Assert.Equal(["press", "left", "drag", "release", "end"], heard);
+    }
+
+    [Fact]
+    public void Two_quick_presses_are_a_double_click_and_each_finger_has_its_own_taker()
+    {
+        var clicks = new List<int>();
+        World("left", Area.Box(2, 2, new Vector2(-2, 0))).Pressed += touch => clicks.Add(touch.Clicks);
+        World("right", Area.Box(2, 2, new Vector2(2, 0)));
+        Tap(new Vector2(480, 360));
+        Tap(new Vector2(482, 360));
+        Tap(new Vector2(482, 360));
+        game.Wait(1);
+        Tap(new Vector2(482, 360));
+        Assert.Equal([1, 2, 1, 1], clicks);
+        heard.Clear();
+
+        Input.Press(new Vector2(480, 360), 1);
+        Input.Press(new Vector2(800, 360), 2);
+        game.Step();
+        Assert.Equal(2, Input.TouchesBegan);
+        Input.Release(new Vector2(480, 360), 1);
+        Input.Release(new Vector2(800, 360), 2);
+        game.Step();
+        Assert.Equal(["left", "right"], heard);
+    }
+
+    [Fact]
+    public void Nobody_is_touched_while_input_is_off_or_below_something_locked()
+    {
+        var group = new Group { new Button(icon: "play", clicked: () => heard.Add("played")) };
+        canvas.Add(group);
+        var middle = Input.Find("play")!.Value;
+        Input.Enabled = false;
+        Tap(middle);
+        Input.Enabled = true;
+        group.Locked = true;
+        Tap(middle);
+        Assert.Empty(heard);
+        group.Locked = false;
+        Tap(middle);
+        Assert.Equal(["played"], heard);
+    }
+
+    [Fact]
+    public void One_press_of_Escape_has_one_effect()
+    {
+        var dialog = new Group().With(new KeyTaker(Key.Escape, () => heard.Add("dialog")));
+        canvas.Add(new Group().With(new KeyTaker(Key.Escape, () => heard.Add("screen"))));
+        canvas.Add(dialog);
+        PressEscape();
+        Assert.False(Input.WentDown(Key.Escape));
+        game.Do(dialog.Thing.Destroy);
+        PressEscape();
+        Assert.Equal(["dialog", "screen"], heard);
+    }
+
+    private TouchArea World(string name, Area shape, int order = 0)
+    {
+        var area = new TouchArea(shape) { Order = order };
+        area.Clicked += _ => heard.Add(name);
+        game.Add(new Thing(name, area));
+        return area;
+    }
+
+    private void PressEscape()
+    {
+        Input.KeyDown(Key.Escape);
+        game.Step();
+        Input.KeyUp(Key.Escape);
+    }
+
+    private void Tap(Vector2 point)
+    {
+        Press(point);
+        Release(point);
+    }
+
+    private void Press(Vector2 point)
+    {
+        Input.Press(point);
+        game.Step();
+    }
+
+    private void Release(Vector2 point)
+    {
+        Input.Release(point);
+        game.Step();
+    }
+}
