@@ -23,7 +23,8 @@ public sealed class Camera : Component
             var centre = Thing.WorldPosition;
             var size = PixelsPerUnit;
             var display = Game.Display.Size;
-            return new Matrix3x2(size, 0, 0, -size, display.Width / 2f - centre.X * size, display.Height / 2f + centre.Y * size);
+            // It moves by whole pixels, so that everything stays as sharp as it was drawn.
+            return new Matrix3x2(size, 0, 0, -size, MathF.Round(display.Width / 2f - centre.X * size), MathF.Round(display.Height / 2f + centre.Y * size));
         }
     }
 

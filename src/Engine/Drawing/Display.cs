@@ -11,12 +11,15 @@ public sealed class Display
 {
     private readonly Game game;
     private readonly Handlers resized = new();
-    private readonly Painter painter = new();
+    private readonly Painter painter;
+    private readonly HashSet<Visual> watched = [];
+    private readonly List<Visual> looking = [];
 
     internal Display(Game game)
     {
         this.game = game;
         Pictures = new Pictures(game);
+        painter = new Painter(Pictures.Brush, true);
     }
 
     /// <summary>In real pixels.</summary>
@@ -62,12 +65,45 @@ public sealed class Display
         game.InMainThread(resized.Raise);
     }
 
-    /// <summary>Draws the game as it stands now.</summary>
-    public void Draw(SKCanvas canvas)
+    /// <summary>A picture of the game as it stands now, drawn without any window.</summary>
+    public Snapshot Snapshot()
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(Size.Width, Size.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+        game.InMainThread(() =>
+        {
+            using var once = new Painter(Pictures.Brush, false);
+            Pictures.Brush.IsExact = true;
+            Draw(surface.Canvas, once);
+            Pictures.Brush.IsExact = false;
+        });
+        return new Snapshot(surface.Snapshot());
+    }
+
+    internal void Watch(Visual visual) => watched.Add(visual);
+
+    /// <summary>Draws the frame, if there is a window, and then tells who came into view or left it.</summary>
+    internal void Draw()
+    {
+        Pictures.Brush.Frame = game.Clock.Frame;
+        if (Surface?.Begin() is { } canvas)
+        {
+            Draw(canvas, painter);
+            Surface.End();
+        }
+        if (watched.Count == 0) return;
+        looking.AddRange(watched);
+        foreach (var visual in looking)
+        {
+            if (!visual.Look(Camera)) watched.Remove(visual);
+        }
+        looking.Clear();
+    }
+
+    private void Draw(SKCanvas canvas, Painter painter)
     {
         canvas.Clear(Background);
         painter.Collect(game.Scenes);
-        if (Camera is not null) painter.Draw(canvas, Camera.ToPixels);
+        if (Camera is not null) painter.Draw(canvas, Camera.ToPixels, new SKRectI(0, 0, Size.Width, Size.Height), Background);
         foreach (var overlay in painter.Overlays)
         {
             canvas.Save();
@@ -75,21 +111,5 @@ public sealed class Display
             overlay.Draw(canvas);
             canvas.Restore();
         }
-    }
-
-    /// <summary>A picture of the game as it stands now, drawn without any window.</summary>
-    public Snapshot Snapshot()
-    {
-        var info = new SKImageInfo(Size.Width, Size.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
-        using var surface = SKSurface.Create(info);
-        game.InMainThread(() => Draw(surface.Canvas));
-        return new Snapshot(surface.Snapshot());
-    }
-
-    internal void Draw()
-    {
-        if (Surface?.Begin() is not { } canvas) return;
-        Draw(canvas);
-        Surface.End();
     }
 }

@@ -4,78 +4,169 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>Puts all that is seen in order, from back to front, and draws it.</summary>
-internal sealed class Painter
+/// <param name="brush">What the pictures are painted with.</param>
+/// <param name="keepsStill">Whether what stands still is kept as one picture from frame to frame.</param>
+internal sealed class Painter(Brush brush, bool keepsStill) : IDisposable
 {
-    private readonly List<Entry> entries = [];
+    private static readonly SKPaint Inside = new() { BlendMode = SKBlendMode.DstIn };
+    private static readonly SKPaint Outside = new() { BlendMode = SKBlendMode.DstOut };
+
+    private readonly List<PaintGroup> groups = [];
+    private readonly List<Painted> sorted = [];
     private readonly List<IOverlay> overlays = [];
+    private readonly List<StillLayer> stillLayers = [];
+    private int groupsInUse;
 
     public IReadOnlyList<IOverlay> Overlays => overlays;
 
     public void Collect(SceneList scenes)
     {
-        entries.Clear();
-        overlays.Clear();
-        foreach (var root in scenes.Home.Roots) Collect(root);
+        Begin();
+        var world = Group(null);
+        foreach (var root in scenes.Home.Roots) Collect(root, world, 0);
         foreach (var scene in scenes.Loaded)
         {
-            foreach (var root in scene.Roots) Collect(root);
+            foreach (var root in scene.Roots) Collect(root, world, 0);
         }
-        entries.Sort();
-        overlays.Sort((a, b) => a.Order.CompareTo(b.Order));
+        world.Sort(sorted);
+        if (overlays.Count > 1) overlays.Sort(static (a, b) => a.Order.CompareTo(b.Order));
     }
 
-    public void Draw(SKCanvas canvas, Matrix3x2 toPixels)
+    /// <summary>Takes only one object with all below it, to draw it somewhere else.</summary>
+    public void Collect(Thing thing)
     {
-        var drawing = Matrix3x2.CreateScale(1 / Units.PixelsPerUnit, -1 / Units.PixelsPerUnit);
-        canvas.Save();
-        foreach (var entry in entries)
-        {
-            var place = drawing * entry.Visual.Thing.World * toPixels;
-            canvas.SetMatrix(new SKMatrix(place.M11, place.M21, place.M31, place.M12, place.M22, place.M32, 0, 0, 1));
-            Draw(entry.Visual, canvas);
-        }
-        canvas.Restore();
+        Begin();
+        var group = Group(null);
+        Collect(thing, group, 0);
+        group.Sort(sorted);
     }
 
-    private static void Draw(Visual visual, SKCanvas canvas)
+    /// <param name="canvas">Where to draw.</param>
+    /// <param name="toPixels">From the world to the pixels of the canvas.</param>
+    /// <param name="window">The part of the canvas that is seen.</param>
+    /// <param name="background">What lies behind everything; it is painted here.</param>
+    public void Draw(SKCanvas canvas, Matrix3x2 toPixels, SKRectI window, SKColor background)
+    {
+        var before = canvas.TotalMatrix;
+        var used = 0;
+        for (var i = 0; i < sorted.Count;)
+        {
+            var end = i;
+            if (keepsStill)
+            {
+                while (end < sorted.Count && StillLayer.Takes(sorted[end].Visual)) end++;
+            }
+            if (StillLayer.IsWorthIt(sorted, i, end))
+            {
+                if (used == stillLayers.Count) stillLayers.Add(new StillLayer(brush));
+                stillLayers[used++].Draw(canvas, sorted, i, end, toPixels, window, i == 0 ? background : SKColors.Empty);
+                i = end;
+            }
+            else
+            {
+                Draw(canvas, sorted[i++], toPixels, window);
+            }
+        }
+        while (stillLayers.Count > used)
+        {
+            stillLayers[^1].Dispose();
+            stillLayers.RemoveAt(stillLayers.Count - 1);
+        }
+        canvas.SetMatrix(before);
+    }
+
+    public void Dispose()
+    {
+        foreach (var layer in stillLayers) layer.Dispose();
+        stillLayers.Clear();
+    }
+
+    /// <summary>Draws one visual. If it can't be drawn, that is a line in the log, and the others still are.</summary>
+    internal static void Draw(SKCanvas canvas, Visual visual, in Matrix3x2 toPixels)
     {
         var depth = canvas.SaveCount;
         try
         {
+            canvas.SetMatrix((Units.FromDrawing * visual.Thing.World * toPixels).ToSkia());
             visual.Draw(canvas);
         }
         catch (Exception exception)
         {
-            visual.Log(exception, "Draw");
+            visual.Log(exception, nameof(Draw));
             canvas.RestoreToCount(depth);
         }
     }
 
-    private void Collect(Thing thing)
+    private static void Draw(SKCanvas canvas, Painted painted, in Matrix3x2 toPixels, SKRectI window)
     {
-        if (!thing.IsAwake) return;
-        foreach (var component in thing.Components)
+        var visual = painted.Visual;
+        var place = (Units.FromDrawing * visual.Thing.World * toPixels).Around(visual.Bounds);
+        place.Intersect(window);
+        if (place.IsEmpty) return;
+        if (visual.Masking == Masking.None)
         {
-            if (!component.IsOn) continue;
-            if (component is IOverlay overlay)
-            {
-                overlays.Add(overlay);
-                return;
-            }
-            if (component is Visual { Opacity: > 0 } visual)
-                entries.Add(new Entry(visual, Array.IndexOf(Visual.Layers, visual.Layer), visual.Order, thing.WorldPosition.Y, entries.Count));
+            Draw(canvas, visual, toPixels);
+            return;
         }
-        foreach (var child in thing.Children) Collect(child);
+        canvas.ResetMatrix();
+        canvas.SaveLayer(place, null);
+        Draw(canvas, visual, toPixels);
+        canvas.ResetMatrix();
+        canvas.SaveLayer(place, visual.Masking == Masking.Inside ? Inside : Outside);
+        for (var group = painted.Group; group is not null; group = group.Parent)
+        {
+            foreach (var mask in group.Masks) Draw(canvas, mask, toPixels);
+        }
+        canvas.Restore();
+        canvas.Restore();
     }
 
-    private readonly record struct Entry(Visual Visual, int Layer, int Order, float Y, int Index) : IComparable<Entry>
+    private void Begin()
     {
-        public int CompareTo(Entry other)
+        groupsInUse = 0;
+        sorted.Clear();
+        overlays.Clear();
+    }
+
+    private PaintGroup Group(PaintGroup? parent)
+    {
+        if (groupsInUse == groups.Count) groups.Add(new PaintGroup());
+        var group = groups[groupsInUse++];
+        group.Begin(parent);
+        return group;
+    }
+
+    private void Collect(Thing thing, PaintGroup group, float height)
+    {
+        if (!thing.IsAwake) return;
+        height += thing.Z;
+        var components = thing.Components;
+        var isMask = false;
+        for (var i = 0; i < components.Count; i++)
         {
-            var result = Layer.CompareTo(other.Layer);
-            if (result == 0) result = Order.CompareTo(other.Order);
-            if (result == 0) result = other.Y.CompareTo(Y);
-            return result != 0 ? result : Index.CompareTo(other.Index);
+            if (!components[i].IsOn) continue;
+            switch (components[i])
+            {
+                case IOverlay overlay:
+                    overlays.Add(overlay);
+                    return;
+                case SortingGroup sorting:
+                    var content = Group(group);
+                    group.Add(sorting, content, height);
+                    group = content;
+                    break;
+                case Mask:
+                    isMask = true;
+                    break;
+            }
         }
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not Visual { IsOn: true, Opacity: > 0 } visual) continue;
+            if (isMask) group.Masks.Add(visual);
+            else group.Add(visual, height);
+        }
+        var children = thing.Children;
+        for (var i = 0; i < children.Count; i++) Collect(children[i], group, height);
     }
 }

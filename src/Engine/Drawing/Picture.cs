@@ -10,73 +10,141 @@ public sealed class Picture
 {
     private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear);
 
+    private readonly Brush brush;
     private readonly Lazy<SKPicture> shapes;
-    private readonly List<Raster> rasters = [];
+    private readonly Lazy<SKRect> bounds;
+    private readonly Func<string, float[]?> numbers;
+    private readonly Dictionary<SKSize, Rasters> stretched = [];
+    private Rasters? rasters;
 
-    internal Picture(string name, Func<SKPicture> draw, SKRect? bounds, Func<string, float[]?> numbers)
+    internal Picture(string name, Brush brush, Func<SKPicture> draw, SKRect? bounds, Func<string, float[]?> numbers)
     {
         Name = name;
+        this.brush = brush;
+        this.numbers = numbers;
         shapes = new Lazy<SKPicture>(draw);
-        Bounds = bounds ?? shapes.Value.CullRect;
+        this.bounds = new Lazy<SKRect>(() => bounds ?? shapes.Value.CullRect);
         Pivot = numbers("data-pivot") is [var x, var y] ? new SKPoint(x, y) : default;
-        Box = numbers("data-box") is [var left, var top, var width, var height] ? SKRect.Create(left, top, width, height) : Bounds;
-        Insets = numbers("data-insets") is [var l, var t, var r, var b] ? new SKRect(l, t, r, b) : default;
+        Insets = numbers("data-insets") is [var left, var top, var right, var bottom] ? new SKRect(left, top, right, bottom) : default;
     }
 
     public string Name { get; }
 
     /// <summary>What it covers, in its own units.</summary>
-    public SKRect Bounds { get; }
+    public SKRect Bounds => bounds.Value;
+
+    /// <summary>The thing itself, without shadow and glow: what is laid out and touched.</summary>
+    public SKRect Box => numbers("data-box") is [var left, var top, var width, var height] ? SKRect.Create(left, top, width, height) : Bounds;
 
     /// <summary>The point around which it turns.</summary>
     public SKPoint Pivot { get; }
 
-    /// <summary>The thing itself, without shadow and glow: what is laid out and touched.</summary>
-    public SKRect Box { get; }
-
-    /// <summary>How much of each edge never stretches.</summary>
+    /// <summary>How much of each edge keeps its size when the rest is stretched.</summary>
     public SKRect Insets { get; }
 
     /// <summary>Draws it in its own units, with the origin of the drawing at the origin of the canvas.</summary>
-    public void Draw(SKCanvas canvas, SKColor tint, float opacity = 1)
+    public void Draw(SKCanvas canvas) => Draw(canvas, SKColors.White);
+
+    /// <inheritdoc cref="Draw(SKCanvas)"/>
+    public void Draw(SKCanvas canvas, SKColor tint, float opacity = 1) =>
+        Draw(canvas, rasters ??= new Rasters(shapes.Value, Bounds), tint, opacity);
+
+    /// <summary>
+    /// Draws it so that its <see cref="Box"/> fills this one. With <see cref="Insets"/> only the middle is stretched; a
+    /// picture that has them only at its sides keeps its shape from top to bottom.
+    /// </summary>
+    public void Draw(SKCanvas canvas, SKRect box, SKColor tint, float opacity = 1)
     {
+        var own = Box;
+        if (own.IsEmpty || box.IsEmpty) return;
+        var size = new SKSize(box.Width / own.Width, box.Height / own.Height);
+        if (Insets is { Left: > 0 } or { Right: > 0 }) size.Width = Insets is { Top: 0, Bottom: 0 } ? size.Height : 1;
+        if (Insets is { Top: > 0 } or { Bottom: > 0 }) size.Height = Insets is { Left: 0, Right: 0 } ? size.Width : 1;
+        canvas.Save();
+        canvas.Translate(box.Left - own.Left * size.Width, box.Top - own.Top * size.Height);
+        canvas.Scale(size.Width, size.Height);
+        var more = new SKSize(box.Width / size.Width - own.Width, box.Height / size.Height - own.Height);
+        if (MathF.Abs(more.Width) < 0.01f && MathF.Abs(more.Height) < 0.01f) Draw(canvas, tint, opacity);
+        else Draw(canvas, Stretched(more), tint, opacity);
+        canvas.Restore();
+    }
+
+    /// <summary>The pixels for this many pixels to a unit, for those who draw many at once.</summary>
+    internal Raster At(float scale) => (rasters ??= new Rasters(shapes.Value, Bounds)).For(scale, brush);
+
+    /// <summary>Frees the pixels that nobody has looked at since that frame.</summary>
+    internal void Sweep(long frame)
+    {
+        rasters?.Sweep(frame);
+        foreach (var one in stretched.Values) one.Sweep(frame);
+    }
+
+    private void Draw(SKCanvas canvas, Rasters from, SKColor tint, float opacity)
+    {
+        if (opacity <= 0) return;
         var place = canvas.TotalMatrix;
         var scale = MathF.Sqrt(MathF.Abs(place.ScaleX * place.ScaleY - place.SkewX * place.SkewY));
-        if (scale < 0.001f || opacity <= 0) return;
-        var raster = At(scale);
-        using var paint = new SKPaint { Color = SKColors.White.WithAlpha((byte)Math.Clamp(opacity * tint.Alpha + 0.5f, 0, 255)) };
-        if (tint.WithAlpha(255) != SKColors.White) paint.ColorFilter = SKColorFilter.CreateBlendMode(tint.WithAlpha(255), SKBlendMode.Modulate);
-        canvas.Save();
-        if (place is { SkewX: 0, SkewY: 0, ScaleX: > 0, ScaleY: > 0 } && place.ScaleX == place.ScaleY)
+        if (scale < 0.001f) return;
+        var raster = from.For(scale, brush);
+        var paint = brush.With(tint, opacity);
+        if (place is { SkewX: 0, SkewY: 0 } && raster.Fits(MathF.Abs(place.ScaleX)) && raster.Fits(place.ScaleY))
         {
             // On whole pixels it is as sharp as it was drawn, and copied fastest.
-            canvas.ResetMatrix();
-            canvas.DrawImage(raster.Image, MathF.Round(place.TransX) + raster.Left, MathF.Round(place.TransY) + raster.Top, SKSamplingOptions.Default, paint);
+            var mirrored = place.ScaleX < 0;
+            canvas.SetMatrix(SKMatrix.CreateScaleTranslation(mirrored ? -1 : 1, 1, MathF.Round(place.TransX), MathF.Round(place.TransY)));
+            canvas.DrawImage(raster.Image, raster.Left, raster.Top, SKSamplingOptions.Default, paint);
         }
         else
         {
             canvas.Scale(1 / raster.Scale);
             canvas.DrawImage(raster.Image, raster.Left, raster.Top, Smooth, paint);
         }
-        canvas.Restore();
+        canvas.SetMatrix(place);
     }
 
-    /// <inheritdoc cref="Draw(SKCanvas, SKColor, float)"/>
-    public void Draw(SKCanvas canvas) => Draw(canvas, SKColors.White);
-
-    private Raster At(float scale)
+    /// <summary>The picture with a middle that is so much larger.</summary>
+    private Rasters Stretched(SKSize more)
     {
-        if (rasters.Find(raster => raster.Scale == scale) is { } found) return found;
-        var left = (int)MathF.Floor(Bounds.Left * scale);
-        var top = (int)MathF.Floor(Bounds.Top * scale);
-        var width = Math.Max((int)MathF.Ceiling(Bounds.Right * scale) - left, 1);
-        var height = Math.Max((int)MathF.Ceiling(Bounds.Bottom * scale) - top, 1);
-        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        surface.Canvas.Translate(-left, -top);
-        surface.Canvas.Scale(scale);
-        surface.Canvas.DrawPicture(shapes.Value);
-        var made = new Raster(surface.Snapshot(), scale, left, top);
-        rasters.Add(made);
-        return made;
+        if (stretched.TryGetValue(more, out var known)) return known;
+        if (stretched.Count >= 16)
+        {
+            // Something is growing just now, and its sizes on the way will never be seen again.
+            foreach (var old in stretched.Values) old.Clear();
+            stretched.Clear();
+        }
+        return stretched[more] = new Rasters(Stretch(more), new SKRect(Bounds.Left, Bounds.Top, Bounds.Right + more.Width, Bounds.Bottom + more.Height));
+    }
+
+    private SKPicture Stretch(SKSize more)
+    {
+        using var recorder = new SKPictureRecorder();
+        var whole = new SKRect(Bounds.Left, Bounds.Top, Bounds.Right + more.Width, Bounds.Bottom + more.Height);
+        var canvas = recorder.BeginRecording(whole);
+        foreach (var (from, to, fromEnd, toEnd) in Parts(Bounds.Top, Bounds.Bottom, whole.Bottom, Insets.Top, Insets.Bottom))
+        {
+            foreach (var (left, toLeft, right, toRight) in Parts(Bounds.Left, Bounds.Right, whole.Right, Insets.Left, Insets.Right))
+            {
+                if (right <= left || toRight <= toLeft || fromEnd <= from || toEnd <= to) continue;
+                canvas.Save();
+                canvas.ClipRect(new SKRect(toLeft, to, toRight, toEnd));
+                canvas.Translate(toLeft, to);
+                canvas.Scale((toRight - toLeft) / (right - left), (toEnd - to) / (fromEnd - from));
+                canvas.Translate(-left, -from);
+                canvas.DrawPicture(shapes.Value);
+                canvas.Restore();
+            }
+        }
+        return recorder.EndRecording();
+    }
+
+    /// <summary>The first edge, the middle and the last edge: where each begins and ends, and where it shall.</summary>
+    private static IEnumerable<(float From, float To, float FromEnd, float ToEnd)> Parts(float start, float end, float newEnd, float first, float last)
+    {
+        var room = newEnd - start;
+        // Too small for both edges, they share what there is.
+        var fit = first + last > room ? room / (first + last) : 1;
+        yield return (start, start, start + first, start + first * fit);
+        yield return (start + first, start + first * fit, end - last, newEnd - last * fit);
+        yield return (end - last, newEnd - last * fit, end, newEnd);
     }
 }

@@ -53,16 +53,21 @@ internal sealed partial class PictureFile
         return recorder.EndRecording();
     }
 
-    /// <summary>A group without the place that it has on its sheet, but with all that it takes over from the groups around it.</summary>
+    /// <summary>
+    /// A group without the place that it has on its sheet, seen even if it starts unseen, but with all that it takes over from
+    /// the groups around it.
+    /// </summary>
     private static XElement Inherit(XElement group)
     {
-        var content = group;
+        var content = new XElement(group.Name, group.Attributes().Where(attribute => !IsPlace(attribute)), group.Nodes());
         for (var above = group.Parent; above is { Name.LocalName: "g" }; above = above.Parent)
         {
-            content = new XElement(above.Name, above.Attributes().Where(attribute => attribute.Name.LocalName is not ("transform" or "id")), content);
+            content = new XElement(above.Name, above.Attributes().Where(attribute => !IsPlace(attribute)), content);
         }
         return content;
     }
+
+    private static bool IsPlace(XAttribute attribute) => attribute.Name.LocalName is "transform" or "display" or "id";
 
     /// <summary>The gradients and the like that a group uses, also by way of others.</summary>
     private HashSet<string> Needed(XElement element)

@@ -20,13 +20,26 @@ public sealed class Pictures
         game.Content.AddStandIn(StandIn);
     }
 
+    internal Brush Brush { get; } = new();
+
     /// <summary>Reads pictures on other threads, so that nobody waits for them when they are first seen.</summary>
     public Task Load(IEnumerable<string> names) => Task.Run(() => Parallel.ForEach(names, name => Find(name)));
 
     /// <summary>Null when there is none. A broken file is a line in the log and a visible stand-in.</summary>
     public Picture? Find(string name) => pictures.GetOrAdd(name, _ => new Lazy<Picture?>(() => Make(name))).Value;
 
-    private static Picture StandIn(string name) => new(name, DrawStandIn, null, _ => null);
+    /// <summary>A picture that came in while playing, as PNG or JPEG, with its middle at the origin. Free it when nobody shows it any more.</summary>
+    public Picture Read(string name, ReadOnlySpan<byte> file)
+    {
+        using var image = SKImage.FromEncodedData(file) ?? throw new FormatException($"The picture {name} is neither a PNG nor a JPEG file, or it is damaged.");
+        using var recorder = new SKPictureRecorder();
+        var bounds = SKRect.Create(-image.Width / 2f, -image.Height / 2f, image.Width, image.Height);
+        recorder.BeginRecording(bounds).DrawImage(image, bounds.Left, bounds.Top, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        var shapes = recorder.EndRecording();
+        return new Picture(name, Brush, () => shapes, bounds, _ => null);
+    }
+
+    private Picture StandIn(string name) => new(name, Brush, DrawStandIn, null, _ => null);
 
     private static SKPicture DrawStandIn()
     {
@@ -53,7 +66,7 @@ public sealed class Pictures
             var bounds = group is null
                 ? file.Numbers(null, "viewBox") is [var x, var y, var width, var height] ? SKRect.Create(x, y, width, height) : (SKRect?)null
                 : file.Numbers(group, "data-canvas") is [var right, var bottom] ? new SKRect(0, 0, right, bottom) : null;
-            return new Picture(name, () => Shapes(name, file, group, palette), bounds, attribute => file.Numbers(group, attribute));
+            return new Picture(name, Brush, () => Shapes(name, file, group, palette), bounds, attribute => file.Numbers(group, attribute));
         }
         catch (Exception exception)
         {

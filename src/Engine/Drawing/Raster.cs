@@ -14,5 +14,10 @@ internal sealed class Raster(SKImage image, float scale, int left, int top) : ID
 
     public int Top => top;
 
+    /// <summary>The frame in which it was last drawn.</summary>
+    public long Used { get; set; }
+
+    public bool Fits(float wanted) => MathF.Abs(wanted - scale) <= wanted * 0.0005f;
+
     public void Dispose() => image.Dispose();
 }

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Pawnhollow.Engine;
@@ -27,23 +28,27 @@ public sealed class Snapshot(SKImage image) : IDisposable
     {
         if (other.Width != Width || other.Height != Height) return 1;
         var different = 0;
-        var mine = pixels.GetPixelSpan();
-        var others = other.pixels.GetPixelSpan();
-        for (var i = 0; i < mine.Length; i += 4)
+        var mine = MemoryMarshal.Cast<byte, uint>(pixels.GetPixelSpan());
+        var others = MemoryMarshal.Cast<byte, uint>(other.pixels.GetPixelSpan());
+        for (var i = 0; i < mine.Length; i++)
         {
-            for (var channel = 0; channel < 4; channel++)
-            {
-                if (Math.Abs(mine[i + channel] - others[i + channel]) <= tolerance) continue;
-                different++;
-                break;
-            }
+            if (mine[i] != others[i] && IsFar(mine[i], others[i], tolerance)) different++;
         }
-        return different / (double)(Width * Height);
+        return different / (double)mine.Length;
     }
 
     public void Dispose()
     {
         pixels.Dispose();
         image.Dispose();
+    }
+
+    private static bool IsFar(uint one, uint other, int tolerance)
+    {
+        for (var shift = 0; shift < 32; shift += 8)
+        {
+            if (Math.Abs((int)(one >> shift & 255) - (int)(other >> shift & 255)) > tolerance) return true;
+        }
+        return false;
     }
 }

@@ -17,14 +17,34 @@ public sealed class Sprite : Visual
     public Picture? Picture
     {
         get => picture ??= name is null ? null : Game.Content.Get<Picture>(name);
-        set => picture = value;
+        set
+        {
+            picture = value;
+            Changed();
+        }
     }
 
     /// <summary>The point of the drawing that lies at the place of the object.</summary>
-    public SKPoint Origin { get; set; }
+    public SKPoint Origin
+    {
+        get;
+        set
+        {
+            field = value;
+            Changed();
+        }
+    }
 
     /// <summary>Looks the other way.</summary>
-    public bool Mirrored { get; set; }
+    public bool Mirrored
+    {
+        get;
+        set
+        {
+            field = value;
+            Changed();
+        }
+    }
 
     public override SKRect Bounds
     {

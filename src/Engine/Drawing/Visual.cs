@@ -1,3 +1,4 @@
+using System.Numerics;
 using SkiaSharp;
 
 namespace Pawnhollow.Engine;
@@ -8,16 +9,18 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public abstract class Visual : Component
 {
-    /// <summary>The sorting layers from back to front.</summary>
-    internal static readonly string[] Layers = ["Default", "Gameplay", "UI"];
+    private readonly Handlers<bool> inViewChanged = new();
+    private bool isPrepared;
 
-    /// <summary>The sorting layer: "Default", "Gameplay" or "UI". Within one, the order decides, then who stands lower on the screen is in front.</summary>
+    /// <summary>
+    /// The sorting layer: "Default", "Gameplay" or "UI". Within one, the order decides, then the height above the ground, then
+    /// who stands lower on the screen is in front.
+    /// </summary>
     public string Layer
     {
-        get;
-        set => field = Layers.Contains(value) ? value : throw new ArgumentException(
-            $"There is no sorting layer \"{value}\". There are, from back to front: {string.Join(", ", Layers)}.", nameof(value));
-    } = "Default";
+        get => SortingLayers.NameOf(LayerRank);
+        set => LayerRank = SortingLayers.RankOf(value);
+    }
 
     public int Order { get; set; }
 
@@ -27,8 +30,65 @@ public abstract class Visual : Component
     /// <summary>From 0, unseen, to 1.</summary>
     public float Opacity { get; set; } = 1;
 
+    /// <summary>Whether only what lies inside, or outside, of the masks of its sorting group is seen.</summary>
+    public Masking Masking { get; set; }
+
+    /// <summary>
+    /// Says that it hardly ever changes, such as the ground. What stands still and lies next to each other is painted into one
+    /// picture, which is much faster.
+    /// </summary>
+    public virtual bool Still { get; set; }
+
     /// <summary>What it covers, in the units in which it draws.</summary>
     public abstract SKRect Bounds { get; }
 
+    /// <summary>Whether the main camera saw it in the last frame. Only known while somebody listens to <see cref="InViewChanged"/>.</summary>
+    public bool InView { get; private set; }
+
+    /// <summary>It came into the view of the main camera, or left it. Who was never seen never leaves.</summary>
+    public event Action<bool> InViewChanged
+    {
+        add
+        {
+            inViewChanged.Add(value);
+            if (isPrepared && inViewChanged.Count == 1) Game.Display.Watch(this);
+        }
+        remove => inViewChanged.Remove(value);
+    }
+
+    internal int LayerRank { get; private set; }
+
+    /// <summary>Grows with every change that a picture of it would miss.</summary>
+    internal int Version { get; private set; }
+
+    /// <summary>Around the place of its object.</summary>
     protected internal abstract void Draw(SKCanvas canvas);
+
+    internal override void Prepare(Container services)
+    {
+        base.Prepare(services);
+        isPrepared = true;
+        if (inViewChanged.Count > 0) Game.Display.Watch(this);
+    }
+
+    /// <summary>Looks whether it is in view now. False when nobody needs to know any more.</summary>
+    internal bool Look(Camera? camera)
+    {
+        var seen = IsAlive && IsOn && camera is not null && WorldBounds.IntersectsWith(camera.View);
+        if (seen != InView)
+        {
+            InView = seen;
+            inViewChanged.Raise(seen);
+        }
+        return IsAlive && inViewChanged.Count > 0;
+    }
+
+    /// <summary>What it covers of the world; the top is the smaller number.</summary>
+    internal SKRect WorldBounds => (Units.FromDrawing * Thing.World).Around(Bounds);
+
+    /// <summary>The part that looks different since a version, in the units in which it draws; null when it may be any part.</summary>
+    internal virtual SKRect? ChangedSince(int version) => null;
+
+    /// <summary>To be called when a visual that stands still looks different from now on.</summary>
+    protected void Changed() => Version++;
 }

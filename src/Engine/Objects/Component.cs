@@ -106,7 +106,7 @@ public abstract class Component : ILive
         Kind = ComponentKind.Of(GetType());
     }
 
-    internal void Prepare(Container services)
+    internal virtual void Prepare(Container services)
     {
         try
         {

@@ -1,0 +1,173 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// Visuals that stand still and lie next to each other, painted once into large squares. Later frames only copy those that
+/// are in view, and paint again what has changed.
+/// </summary>
+internal sealed class StillLayer(Brush brush) : IDisposable
+{
+    private const int Side = 512;
+
+    /// <summary>Squares that have been out of view for so many frames are forgotten.</summary>
+    private const int Patience = 300;
+
+    private readonly List<Content> content = [];
+    private readonly Dictionary<(int X, int Y), Square> squares = [];
+    private readonly List<(int, int)> unused = [];
+    private float scale;
+    private float lastScale;
+    private SKColor background;
+    private long frame;
+    private long lastChange = -10;
+
+    public static bool Takes(Visual visual) => visual is { Still: true, Masking: Masking.None };
+
+    /// <summary>The ground always is. Above it, a few small things are drawn faster one by one.</summary>
+    public static bool IsWorthIt(List<Painted> sorted, int start, int end)
+    {
+        if (end == start) return false;
+        if (start == 0 || end - start >= 8) return true;
+        for (var i = start; i < end; i++)
+        {
+            if (sorted[i].Visual is TileMap) return true;
+        }
+        return false;
+    }
+
+    public void Draw(SKCanvas canvas, List<Painted> sorted, int start, int end, Matrix3x2 toPixels, SKRectI window, SKColor behind)
+    {
+        frame++;
+        var wasRestless = frame - lastChange <= 2;
+        if (Update(sorted, start, end, behind))
+        {
+            lastChange = frame;
+            if (wasRestless)
+            {
+                // Something fades or moves after all: painting it into squares would be for nothing.
+                for (var i = start; i < end; i++) Painter.Draw(canvas, sorted[i].Visual, toPixels);
+                return;
+            }
+        }
+        var wanted = toPixels.M11;
+        // While the camera comes nearer, the squares are stretched. They are painted again when it rests, or has gone far.
+        if (wanted != scale && (wanted == lastScale || wanted > scale * 1.5f || wanted < scale * 0.6f))
+        {
+            Clear();
+            scale = wanted;
+        }
+        lastScale = wanted;
+        var stretch = wanted / scale;
+        canvas.SetMatrix(SKMatrix.CreateScaleTranslation(stretch, stretch, toPixels.M31, toPixels.M32));
+        var sampling = stretch == 1 ? SKSamplingOptions.Default : new SKSamplingOptions(SKFilterMode.Linear);
+        for (var y = At(window.Top - toPixels.M32); y <= At(window.Bottom - 1 - toPixels.M32); y++)
+        {
+            for (var x = At(window.Left - toPixels.M31); x <= At(window.Right - 1 - toPixels.M31); x++)
+            {
+                if (!squares.TryGetValue((x, y), out var square))
+                    squares[(x, y)] = square = new Square(Paint(canvas.Context, new SKRectI(x * Side, y * Side, (x + 1) * Side, (y + 1) * Side)));
+                square.Used = frame;
+                if (square.Image is not null) canvas.DrawImage(square.Image, x * Side, y * Side, sampling);
+            }
+        }
+        if (frame % Patience == 0) Sweep();
+
+        int At(float pixel) => (int)MathF.Floor(pixel / stretch / Side);
+    }
+
+    public void Dispose() => Clear();
+
+    private void Clear()
+    {
+        foreach (var square in squares.Values) square.Image?.Dispose();
+        squares.Clear();
+    }
+
+    private void Sweep()
+    {
+        foreach (var (place, square) in squares)
+        {
+            if (square.Used >= frame - Patience) continue;
+            square.Image?.Dispose();
+            unused.Add(place);
+        }
+        foreach (var place in unused) squares.Remove(place);
+        unused.Clear();
+    }
+
+    /// <summary>Compares what is to be seen with what was painted, and forgets the squares that are no longer right.</summary>
+    private bool Update(List<Painted> sorted, int start, int end, SKColor behind)
+    {
+        var same = content.Count == end - start && background == behind;
+        var changed = !same;
+        for (var i = start; i < end && same; i++)
+        {
+            var now = new Content(sorted[i].Visual);
+            var before = content[i - start];
+            if (now == before) continue;
+            changed = true;
+            same = now with { Version = before.Version } == before && now.Visual.ChangedSince(before.Version) is { } where && Forget(now.Visual, where);
+            content[i - start] = now;
+        }
+        if (same) return changed;
+        Clear();
+        background = behind;
+        content.Clear();
+        for (var i = start; i < end; i++) content.Add(new Content(sorted[i].Visual));
+        return true;
+    }
+
+    /// <summary>Forgets the squares on which this part of a visual lies.</summary>
+    private bool Forget(Visual visual, SKRect part)
+    {
+        var place = (Units.FromDrawing * visual.Thing.World * Matrix3x2.CreateScale(scale, -scale)).Around(part);
+        foreach (var ((x, y), square) in squares)
+        {
+            if (!place.IntersectsWith(SKRect.Create(x * Side - 1, y * Side - 1, Side + 2, Side + 2))) continue;
+            square.Image?.Dispose();
+            unused.Add((x, y));
+        }
+        foreach (var one in unused) squares.Remove(one);
+        unused.Clear();
+        return true;
+    }
+
+    private SKImage? Paint(GRRecordingContext? card, SKRectI place)
+    {
+        var toPixels = Matrix3x2.CreateScale(scale, -scale);
+        SKSurface? surface = null;
+        var wasExact = brush.IsExact;
+        brush.IsExact = true;
+        foreach (var one in content)
+        {
+            if (!(Units.FromDrawing * one.World * toPixels).Around(one.Visual.Bounds).IntersectsWith(place)) continue;
+            if (surface is null)
+            {
+                var info = new SKImageInfo(Side, Side, SKImageInfo.PlatformColorType, background.Alpha == 255 ? SKAlphaType.Opaque : SKAlphaType.Premul);
+                surface = card is null ? SKSurface.Create(info) : SKSurface.Create(card, true, info);
+                surface.Canvas.Clear(background);
+            }
+            Painter.Draw(surface.Canvas, one.Visual, toPixels * Matrix3x2.CreateTranslation(-place.Left, -place.Top));
+        }
+        var image = surface?.Snapshot();
+        surface?.Dispose();
+        brush.IsExact = wasExact;
+        return image;
+    }
+
+    private readonly record struct Content(Visual Visual, int Version, Matrix3x2 World, SKColor Tint, float Opacity)
+    {
+        public Content(Visual visual) : this(visual, visual.Version, visual.Thing.World, visual.Tint, visual.Opacity)
+        {
+        }
+    }
+
+    private sealed class Square(SKImage? image)
+    {
+        public SKImage? Image => image;
+
+        public long Used { get; set; }
+    }
+}

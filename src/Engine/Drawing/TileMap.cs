@@ -1,0 +1,126 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// Pictures on the squares of the grid, each drawn from the upper left corner of its square. The square 0,0 begins at the
+/// place of the object and grows to the right and upwards.
+/// </summary>
+public sealed class TileMap : Visual
+{
+    private const float Width = Units.PixelsPerUnit;
+    private const float Depth = Units.PixelsPerUnit * Units.CellDepth;
+
+    private readonly Dictionary<Cell, Tile> tiles = [];
+    private readonly HashSet<Picture> pictures = [];
+    private readonly Cell[] changes = new Cell[32];
+    private Cell lowest;
+    private Cell highest;
+    private SKRect reach = new(0, 0, Width, Depth);
+    private int measured;
+
+    public TileMap() => Still = true;
+
+    public int Count => tiles.Count;
+
+    public IEnumerable<Cell> Cells => tiles.Keys;
+
+    public override SKRect Bounds => tiles.Count == 0 ? SKRect.Empty : SKRect.Union(Around(lowest), Around(highest));
+
+    /// <summary>Null where nothing lies.</summary>
+    public Tile? this[Cell cell]
+    {
+        get => tiles.GetValueOrDefault(cell);
+        set
+        {
+            if (this[cell] == value) return;
+            if (tiles.Count == 0) (lowest, highest) = (cell, cell);
+            if (value is null)
+            {
+                tiles.Remove(cell);
+            }
+            else
+            {
+                tiles[cell] = value;
+                pictures.Add(value.Picture);
+            }
+            // The borders never come back: a little too wide does no harm.
+            lowest = new Cell(Math.Min(lowest.X, cell.X), Math.Min(lowest.Y, cell.Y));
+            highest = new Cell(Math.Max(highest.X, cell.X), Math.Max(highest.Y, cell.Y));
+            changes[Version % changes.Length] = cell;
+            Changed();
+        }
+    }
+
+    public void Clear()
+    {
+        foreach (var cell in tiles.Keys.ToArray()) this[cell] = null;
+    }
+
+    internal override SKRect? ChangedSince(int version)
+    {
+        if (Version - version > changes.Length) return null;
+        var all = Around(changes[version % changes.Length]);
+        for (var i = version + 1; i < Version; i++) all = SKRect.Union(all, Around(changes[i % changes.Length]));
+        return all;
+    }
+
+    protected internal override void Draw(SKCanvas canvas)
+    {
+        if (tiles.Count == 0) return;
+        Measure();
+        var place = canvas.TotalMatrix;
+        var seen = canvas.LocalClipBounds;
+        // Pictures reach over into the squares around them.
+        var left = Math.Max((int)MathF.Floor((seen.Left - reach.Right) / Width), lowest.X);
+        var right = Math.Min((int)MathF.Ceiling((seen.Right - reach.Left) / Width), highest.X);
+        var top = Math.Min((int)MathF.Ceiling(-(seen.Top - reach.Bottom) / Depth), highest.Y);
+        var bottom = Math.Max((int)MathF.Floor(-(seen.Bottom - reach.Top) / Depth) - 1, lowest.Y);
+        var isUpright = place is { SkewX: 0, SkewY: 0, ScaleX: > 0 } && place.ScaleX == place.ScaleY;
+        // Squares that are no whole number of pixels wide are painted as the next larger ones, so that no gap is seen.
+        var scale = MathF.Max(MathF.Ceiling(Width * place.ScaleX) / Width, MathF.Ceiling(Depth * place.ScaleX) / Depth);
+        for (var y = top; y >= bottom; y--)
+        {
+            for (var x = left; x <= right; x++)
+            {
+                if (!tiles.TryGetValue(new Cell(x, y), out var tile)) continue;
+                var corner = new SKPoint(x * Width, -(y + 1) * Depth);
+                if (isUpright && tile.IsPlain)
+                {
+                    var at = place.MapPoint(corner);
+                    canvas.SetMatrix(SKMatrix.CreateScaleTranslation(scale, scale, MathF.Round(at.X), MathF.Round(at.Y)));
+                }
+                else
+                {
+                    canvas.SetMatrix(place);
+                    canvas.Translate(corner.X + Width / 2, corner.Y + Depth / 2);
+                    canvas.RotateDegrees(-tile.Turn);
+                    canvas.Scale(tile.MirroredX ? -1 : 1, tile.MirroredY ? -1 : 1);
+                    canvas.Translate(-Width / 2, -Depth / 2);
+                }
+                tile.Picture.Draw(canvas, Mix(tile.Tint), Opacity);
+            }
+        }
+        canvas.SetMatrix(place);
+    }
+
+    private SKColor Mix(SKColor colour) => colour == SKColors.White ? Tint : Tint == SKColors.White ? colour : new SKColor(
+        (byte)(colour.Red * Tint.Red / 255), (byte)(colour.Green * Tint.Green / 255),
+        (byte)(colour.Blue * Tint.Blue / 255), (byte)(colour.Alpha * Tint.Alpha / 255));
+
+    private SKRect Around(Cell cell)
+    {
+        Measure();
+        var around = reach;
+        around.Offset(cell.X * Width, -(cell.Y + 1) * Depth);
+        return around;
+    }
+
+    /// <summary>Finds out how far the pictures reach. They are asked as late as possible, since only then they have to be read.</summary>
+    private void Measure()
+    {
+        if (measured == pictures.Count) return;
+        measured = pictures.Count;
+        foreach (var picture in pictures) reach = SKRect.Union(reach, picture.Bounds);
+    }
+}

@@ -1,0 +1,124 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Tests;
+
+public sealed class PainterTests : IDisposable
+{
+    private static readonly SKColor Red = new(255, 0, 0), Green = new(0, 255, 0), Nothing = SKColors.Black;
+
+    private readonly TestGame game = new();
+    private readonly Camera camera;
+
+    public PainterTests() => camera = game.Add(new Camera());
+
+    public void Dispose() => game.Dispose();
+
+    /// <summary>What the window keeps from frame to frame must never be seen: a picture painted afresh looks the same.</summary>
+    [Fact]
+    public void Frames_look_like_pictures_painted_afresh()
+    {
+        using var screen = new MemoryScreen(game.Game);
+        game.Game.Display.Resize(640, 360);
+        game.Game.Display.Surface = screen;
+        var pictures = new[] { "tests/tile", "tests/squares#green", "tests/squares#red" }.Select(game.Game.Content.Get<Picture>).ToArray();
+        var ground = game.Add(new TileMap());
+        for (var x = -12; x < 12; x++)
+        {
+            for (var y = -8; y < 8; y++) ground[new Cell(x, y)] = new Tile(pictures[(x * x + y) & 1]) { Turn = x * y % 5 == 0 ? 90 : 0 };
+        }
+        var walker = game.Add(new Sprite("tests/squares#red"));
+        var above = game.Add(new TileMap { Order = 5 });
+        above[new Cell(0, 0)] = new Tile(pictures[2]) { MirroredX = true };
+        var random = new Random(3);
+        var changes = new Action[]
+        {
+            () => walker.Thing.Position += new Vector2(random.NextSingle(), 0.3f),
+            () => walker.Thing.Scale *= 0.9f,
+            () => ground[new Cell(random.Next(5), random.Next(5))] = null,
+            () => ground[new Cell(random.Next(5), random.Next(5))] = new Tile(pictures[2]),
+            () => ground.Thing.Position += new Vector2(0.25f, 0),
+            () => above.Opacity -= 0.1f,
+            () => camera.Thing.Position += new Vector2(random.NextSingle(), random.NextSingle()),
+            () => camera.Size *= 0.95f,
+            () => game.Game.Display.Resize(random.Next(300, 900), random.Next(200, 600)),
+            () => game.Game.Display.Background = new SKColor(1, 2, (byte)random.Next(255)),
+        };
+        for (var i = 0; i < 27; i++)
+        {
+            changes[i % changes.Length]();
+            game.Step(3);
+            using var seen = screen.Snapshot();
+            using var fresh = game.Look();
+            Assert.True(seen.Difference(fresh, 1) < 0.0005, $"After change {i}, {seen.Difference(fresh, 1):P2} of the pixels differ.");
+        }
+        game.ExpectNoFailures();
+    }
+
+    public static TheoryData<string, Action<Sprite, Sprite>, bool> Orders => new()
+    {
+        { "later in the tree", (_, _) => { }, true },
+        { "lower on the screen", (first, _) => first.Thing.Position = new(0, -0.1f), false },
+        { "height before place", (first, second) => { first.Thing.Position = new(0, -0.1f); second.Thing.Z = 1; }, true },
+        { "order before height", (first, second) => { first.Order = 1; second.Thing.Z = 1; }, false },
+        { "layer before order", (first, second) => { first.Order = 1; second.Layer = "Gameplay"; }, true },
+        { "in a group behind the other", (first, second) => { second.Order = 9; second.Thing.Add(new SortingGroup { Order = -1 }); }, false },
+        { "in a group above the other", (first, second) => { second.Order = -9; second.Thing.Add(new SortingGroup { Layer = "UI" }); }, true },
+    };
+
+    [Theory, MemberData(nameof(Orders), DisableDiscoveryEnumeration = true)]
+    public void Who_is_in_front(string why, Action<Sprite, Sprite> change, bool second)
+    {
+        var (a, b) = (game.Add(new Sprite("tests/squares#red")), game.Add(new Sprite("tests/squares#green")));
+        b.Origin = new(20, 20);
+        change(a, b);
+        using var look = game.Look();
+        Assert.True(second == (look[645, 365] == Green), why);
+    }
+
+    [Fact]
+    public void Parts_of_a_group_keep_their_order_whatever_their_height()
+    {
+        var hat = new Sprite("tests/squares#green") { Origin = new(20, 20) };
+        game.Add(new Thing("Piece", new SortingGroup(), new Sprite("tests/squares#red")) { new Thing("Hat", hat) { Position = new(0, 0.1f) } });
+        using var look = game.Look();
+        Assert.Equal(Green, look[645, 355]);
+    }
+
+    [Theory]
+    [InlineData(Masking.None, true, true)]
+    [InlineData(Masking.Inside, true, false)]
+    [InlineData(Masking.Outside, false, true)]
+    public void Masks_cut_only_what_asks_for_it(Masking masking, bool inside, bool outside)
+    {
+        game.Add(new Thing("Card", new SortingGroup())
+        {
+            new Thing("Hole", new Mask(), new Sprite("tests/squares#red")),
+            new Thing("Picture", new Sprite("tests/squares#green") { Origin = new(0, 20), Masking = masking }),
+        });
+        game.Add(new Thing("Elsewhere", new Sprite("tests/squares#red") { Masking = masking == Masking.Outside ? masking : Masking.None }) { Position = new(0, 1) });
+        using var look = game.Look();
+        Assert.Equal([inside ? Green : Nothing, outside ? Green : Nothing, Red], [look[655, 360], look[670, 360], look[640, 280]]);
+    }
+
+    [Fact]
+    public void Who_cannot_be_drawn_is_left_out_and_named()
+    {
+        game.Add(new Thing("Broken", new Broken()));
+        game.Add(new Sprite("tests/squares#red"));
+        using var look = game.Look();
+        Assert.Equal(Red, look[640, 360]);
+        Assert.Contains(game.Failures, line => line.Contains("Broken") && line.Contains("no paint"));
+    }
+
+    private sealed class Broken : Visual
+    {
+        public override SKRect Bounds => new(0, 0, 1, 1);
+
+        protected override void Draw(SKCanvas canvas)
+        {
+            canvas.Save();
+            throw new InvalidOperationException("no paint");
+        }
+    }
+}
