@@ -13,69 +13,68 @@ public sealed class BoardPieceInteractorManager(Board board)
     {
         var neighbours = board.GetPieces();
         if (board.Controller?.Switcher.CurrentPiece is { } leader) neighbours.Remove(leader);
-        var walk = new Walk(piece, board, neighbours);
+        var walk = new Walk(piece, board, neighbours, from);
         await walk.Exit(from, false);
-
-        var current = from;
+        var way = CellsBetween(from, to);
         var move = ChessUtils.MovePieces(piece, board, from, to);
         while (!move.IsCompleted)
         {
-            foreach (var cell in CellsBetween(current, piece.Thing.WorldPosition))
-            {
-                if (cell == to) break;
-                // Passing over something holds nobody up.
-                walk.Pass(current, cell);
-                current = cell;
-            }
+            // Passing over something holds nobody up.
+            while (way.Count > 1 && HasReached(piece, way.Peek(), from, to)) walk.Pass(way.Dequeue());
             await Frame();
         }
         var prey = await move;
-
-        foreach (var cell in CellsBetween(current, to.Centre).Append(to).Distinct())
-        {
-            if (cell == current) continue;
-            await walk.Cross(current, cell);
-            current = cell;
-        }
+        while (way.Count > 0) await walk.Cross(way.Dequeue());
         await walk.Enter(to, false);
         return prey;
     }
 
-    /// <summary>The cells after the first on the straight way to a point: those that a step of one cell after the other meets.</summary>
-    internal static List<Cell> CellsBetween(Cell from, Vector2 point)
+    /// <summary>The cells after the first that a straight walk in steps of one cell meets, with the last one at the end.</summary>
+    public static Queue<Cell> CellsBetween(Cell from, Cell to)
     {
-        var start = InCells(from.Centre);
-        var way = InCells(point) - start;
+        var way = ToVector(to - from);
         var length = way.Length();
         var cells = new List<Cell>();
-        for (var steps = 1; steps <= length + 0.001f; steps++)
+        for (var step = 1; step < length; step++)
         {
-            var place = start + way / length * steps;
-            var cell = new Cell((int)MathF.Floor(place.X), (int)MathF.Floor(place.Y));
-            if (cell != from && !cells.Contains(cell)) cells.Add(cell);
+            var place = way / length * step;
+            cells.Add(from + new Cell((int)MathF.Round(place.X), (int)MathF.Round(place.Y)));
         }
-        return cells;
+        return new Queue<Cell>(cells.Append(to).Distinct().Where(cell => cell != from));
     }
 
-    private static Vector2 InCells(Vector2 point) => point / new Vector2(1, Units.CellDepth);
+    /// <summary>Whether the piece has come level with the middle of a cell on its way.</summary>
+    private static bool HasReached(BoardPiece piece, Cell cell, Cell from, Cell to)
+    {
+        var walked = (piece.Thing.WorldPosition - from.Centre) / new Vector2(1, Units.CellDepth);
+        return Vector2.Dot(walked - ToVector(cell - from), ToVector(to - from)) >= -0.001f;
+    }
+
+    private static Vector2 ToVector(Cell cell) => new(cell.X, cell.Y);
 
     /// <summary>One walk, with those who may react to it.</summary>
-    private sealed class Walk(BoardPiece piece, Board board, List<BoardPiece> neighbours)
+    private sealed class Walk(BoardPiece piece, Board board, List<BoardPiece> neighbours, Cell current)
     {
         private readonly HashSet<BoardPieceInteractor> entered = [];
         private readonly HashSet<BoardPieceInteractor> exited = [];
         private readonly Dictionary<BoardPieceInteractor, bool> sensing = [];
 
-        public void Pass(Cell from, Cell to)
+        /// <summary>Goes on to the next cell and lets everybody react while the piece walks.</summary>
+        public void Pass(Cell to)
         {
+            var from = current;
+            current = to;
             _ = piece.Run(() => ExitSensor(from, to));
             _ = piece.Run(() => Exit(from, true));
             _ = piece.Run(() => EnterSensor(from, to));
             _ = piece.Run(() => Enter(to, true));
         }
 
-        public async Task Cross(Cell from, Cell to)
+        /// <summary>Goes on to the next cell and waits for everybody.</summary>
+        public async Task Cross(Cell to)
         {
+            var from = current;
+            current = to;
             await ExitSensor(from, to);
             await Exit(from, true);
             await EnterSensor(from, to);

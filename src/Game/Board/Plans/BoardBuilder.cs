@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Pawnhollow;
 
 /// <summary>Turns plans into boards with everything on them. They come to life when they are added to a scene.</summary>
@@ -48,7 +50,9 @@ public sealed class BoardBuilder(Catalogue content)
     {
         var thing = content.Get<ThingTemplate>(one.Template)(new Placement(this, plan, one));
         if (one.Name.Length > 0) thing.Name = one.Name;
-        thing.Position = one.Cell.Centre;
+        thing.Position = thing.Find<BoardPiece>() is null && one.Cells.Count > 1
+            ? one.Cells.Aggregate(Vector2.Zero, (sum, cell) => sum + cell.Centre) / one.Cells.Count
+            : one.Cell.Centre;
         if (layers.Child(one.Layer) is null) layers.Add(new Thing(one.Layer));
         layers.Child(one.Layer)!.Add(thing);
         if (one.Id > 0) things[one.Id] = thing;

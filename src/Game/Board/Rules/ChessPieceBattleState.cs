@@ -11,7 +11,7 @@ public sealed class ChessPieceBattleState
     /// <summary>Who attacks it where it stands.</summary>
     public List<BoardPieceSimulator> Hunters { get; } = [];
 
-    /// <summary>For a king: who can end the attack on it, and by moving where. The king is among them.</summary>
+    /// <summary>For a king in check: who can end that, itself too, and by moving where.</summary>
     public Dictionary<BoardPieceSimulator, List<Cell>> Savers { get; } = [];
 
     /// <summary>Its legal moves: those that don't leave its king attacked.</summary>

@@ -8,9 +8,9 @@ public static class PieceAnalysis
     public static ChessPieceBattleState ComputePieceState(BoardPieceSimulator piece, BoardSimulator board, BoardPieceSimulator? king = null)
     {
         var state = Analyse(piece, piece.ComputeMoves(board).Distinct(), board, king);
-        if (piece.PieceName != "k") return state;
+        if (piece.PieceName != "k" || state.Hunters.Count == 0) return state;
         foreach (var (saver, moves) in GetSavers(piece, board)) state.Savers.Add(saver, moves);
-        if (state.Hunters.Count > 0) state.State = state.Savers.Count > 0 || state.SafeMoves.Count > 0 ? KingState.Check : KingState.CheckMate;
+        state.State = state.Savers.Count > 0 || state.SafeMoves.Count > 0 ? KingState.Check : KingState.CheckMate;
         return state;
     }
 

@@ -1,0 +1,11 @@
+namespace Pawnhollow;
+
+/// <summary>What the pieces of a scene with boards share.</summary>
+public static class BoardServices
+{
+    public static void Install(Container services)
+    {
+        services.Bind<PlayerPieceSystem>();
+        services.Bind<BoardPieceEnemySystem>();
+    }
+}

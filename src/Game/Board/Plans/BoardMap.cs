@@ -1,0 +1,72 @@
+namespace Pawnhollow;
+
+/// <summary>
+/// Reads the boards of a map. Each is a group layer of the class Board with the properties composite, navigable, interior
+/// and rules; a group inside it is a board inside it. Its tile layers are what is painted. Cells count for play when the
+/// layer Navigation has a tile there, or without such a layer, when the ground's tile is not marked as walkable = false.
+/// </summary>
+/// <remarks>
+/// Objects with a class are things. Their property "path" points to a line, whose corners are their waypoints, and
+/// "senses" to a rectangle, whose cells they watch.
+/// </remarks>
+public static class BoardMap
+{
+    public static IReadOnlyList<BoardPlan> Read(TiledMap map)
+    {
+        var objects = AllLayers(map.Layers).OfType<MapObjects>().SelectMany(layer => layer.Objects).ToDictionary(one => one.Id);
+        return [.. Boards(map.Layers).Select(group => ReadBoard(map, group, objects))];
+    }
+
+    private static BoardPlan ReadBoard(TiledMap map, MapGroup group, Dictionary<int, MapObject> objects)
+    {
+        var own = group.Layers.Where(layer => layer is not MapGroup).ToArray();
+        var tiles = own.OfType<MapTiles>().ToArray();
+        return new BoardPlan(group.Name)
+        {
+            Map = map.Name,
+            Composite = group.Properties.Flag("composite"),
+            Navigable = group.Properties.Flag("navigable", true),
+            Interior = group.Properties.Flag("interior"),
+            Rules = group.Properties.Text("rules"),
+            Layers = [.. tiles.Where(layer => layer.Name != "Navigation")],
+            Navigation = [.. Navigation(tiles)],
+            Things = [.. own.OfType<MapObjects>().SelectMany(layer => layer.Objects
+                .Where(one => one.Class.Length > 0).Select(one => ReadThing(map, layer, one, objects)))],
+            SubBoards = [.. Boards(group.Layers).Select(inside => ReadBoard(map, inside, objects))],
+        };
+    }
+
+    private static IEnumerable<Cell> Navigation(MapTiles[] layers) => Array.Find(layers, layer => layer.Name == "Navigation") is { } painted
+        ? painted.Cells.Keys
+        : layers.Where(layer => layer.Name == "Ground").SelectMany(layer => layer.Cells)
+            .Where(tile => tile.Value.Properties.Flag("walkable", true)).Select(tile => tile.Key);
+
+    private static ThingPlan ReadThing(TiledMap map, MapObjects layer, MapObject one, Dictionary<int, MapObject> objects)
+    {
+        var path = Find("path")?.Points.Select(Cell.At).ToList() ?? [];
+        // The way back to the start is always walked; a line that is drawn all round says it twice.
+        if (path.Count > 1 && path[0] == path[^1]) path.RemoveAt(path.Count - 1);
+        return new ThingPlan(one.Class, one.Cell)
+        {
+            Id = one.Id,
+            Name = one.Name,
+            Layer = layer.Name,
+            Settings = one.Properties,
+            Cells = [.. one.Cells],
+            Waypoints = path,
+            Sensed = Find("senses")?.Cells.ToArray() ?? [],
+        };
+
+        MapObject? Find(string property) => one.Properties.Object(property) is var id and > 0
+            ? objects.GetValueOrDefault(id) ?? throw new MapException(
+                $"{map.Name}, layer {layer.Name}, object {one.Id} ({one.Class}): \"{property}\" points to object {id}, which is not there.")
+            : null;
+    }
+
+    /// <summary>The boards among these layers; a group that is no board only keeps them together.</summary>
+    private static IEnumerable<MapGroup> Boards(IEnumerable<MapLayer> layers) =>
+        layers.OfType<MapGroup>().SelectMany(group => group.Class == "Board" ? [group] : Boards(group.Layers));
+
+    private static IEnumerable<MapLayer> AllLayers(IEnumerable<MapLayer> layers) =>
+        layers.SelectMany(layer => layer is MapGroup group ? AllLayers(group.Layers) : [layer]);
+}

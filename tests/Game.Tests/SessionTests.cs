@@ -1,0 +1,114 @@
+namespace Pawnhollow.Tests;
+
+public sealed class SessionTests
+{
+    private readonly List<string> steps = [];
+
+    [Fact]
+    public void OneTapWaitsAndTheTurnGoesOnWhileItIsLeftInTheQueue()
+    {
+        var ruler = new Ruler(steps) { Turn = _ => Seconds(0.2).AsTask() };
+        using var game = Start(ruler);
+        game.Game.Until(() => Controller(game).CurrentState == BoardController.State.Playing);
+        game.Tap(1, 0);
+        game.Tap(2, 0);
+        Assert.Equal(new Cell(2, 0).Centre, Assert.Single(Controller(game).Moves));
+        game.Game.Wait(1);
+        Assert.InRange(steps.Count(step => step == "play"), 4, 6);
+
+        game.Game.Do(() => Controller(game).SetDownPlaySession());
+        game.Game.Until(() => !Controller(game).Enabled);
+        Assert.Equal(["set up", "set down"], steps.Where(step => step != "play"));
+        Controller(game).Moves.Clear();
+        game.Tap(1, 0);
+        Assert.Empty(Controller(game).Moves);
+    }
+
+    /// <summary>The worst that can happen in the middle of a turn: the child plays on.</summary>
+    [Theory]
+    [InlineData("fails")]
+    [InlineData("waits for somebody who dies")]
+    public void ARulerThatBreaksGivesTheTurnBack(string how)
+    {
+        var turns = 0;
+        var ruler = new Ruler(steps);
+        using var game = Start(ruler);
+        ruler.Turn = async session =>
+        {
+            session.Moves.Clear();
+            ruler.TakeTurn();
+            if (++turns > 1) return;
+            await Frame();
+            if (how == "fails") throw new InvalidOperationException("the ruler broke");
+            var enemy = game.PieceAt(2, 0);
+            var work = enemy.Run(async () => await Seconds(1));
+            enemy.Thing.Destroy();
+            await work;
+        };
+        game.Game.Step(5);
+        game.Tap(1, 0);
+        game.Game.Until(() => turns == 1 && ruler.PlayerTurn);
+        game.Tap(1, 0);
+        game.Game.Until(() => turns == 2);
+        Assert.Contains(game.Game.Failures, line => line.Contains("Rules") && line.Contains("k_player"));
+    }
+
+    [Fact]
+    public void ASessionForcedDownFromInsideIsSetDownAndAnOlderOneDoesNotSilenceANewerOne()
+    {
+        var ruler = new Ruler(steps);
+        using var game = Start(ruler);
+        ruler.Turn = async session =>
+        {
+            session.ForceDownPlaySession();
+            await Frame();
+            steps.Add("never");
+        };
+        game.Game.Step(5);
+        game.Tap(1, 0);
+        game.Game.Until(() => !Controller(game).Enabled);
+        Assert.Equal(["set up", "play", "set down"], steps);
+
+        ruler.Turn = _ => Task.CompletedTask;
+        ruler.SetDownTime = 0.5;
+        game.Game.Do(() => Controller(game).LaunchSession());
+        game.Game.Step(5);
+        game.Game.Do(() => Controller(game).ForceDownPlaySession());
+        game.Game.Do(() => Controller(game).LaunchSession());
+        game.Game.Wait(1);
+        Assert.True(Controller(game).Enabled);
+    }
+
+    private static BoardController Controller(BoardGame game) => game.Board.Controller!;
+
+    private static BoardGame Start(Ruler ruler) =>
+        new(BoardGame.Read("K.p", "test"), game => game.Content.Add<RulesTemplate>("test", _ => new Thing("Rules", ruler)));
+
+    private sealed class Ruler(List<string> steps) : BoardRuler
+    {
+        public Func<BoardController, Task> Turn { get; set; } = _ => Task.CompletedTask;
+
+        public double SetDownTime { get; set; }
+
+        public void TakeTurn() => PlayerTurn = false;
+
+        public override Task SetUp(BoardController session)
+        {
+            steps.Add("set up");
+            session.Switcher.SetCurrentPiece(session.Board.Pieces.First(piece => piece.Team == "player"), false);
+            return Task.CompletedTask;
+        }
+
+        public override Task Play(BoardController session)
+        {
+            steps.Add("play");
+            return Turn(session);
+        }
+
+        public override async Task SetDown(BoardController session)
+        {
+            steps.Add("set down");
+            await Seconds(SetDownTime);
+        }
+    }
+}
