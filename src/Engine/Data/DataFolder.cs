@@ -102,9 +102,25 @@ public sealed class DataFolder : IDisposable
             var path = PathOf(name);
             if (!File.Exists(path)) return null;
             var number = 1;
-            while (File.Exists($"{path}.unreadable-{number}")) number++;
-            File.Move(path, $"{path}.unreadable-{number}");
-            return $"{name}.unreadable-{number}";
+            while (File.Exists(PathOf(Aside(name, number)))) number++;
+            File.Move(path, PathOf(Aside(name, number)));
+            return Aside(name, number);
+        }
+    }
+
+    /// <summary>Keeps a copy of a damaged file under another name, before anything can overwrite it. Returns that name.</summary>
+    public string? KeepCopy(string name)
+    {
+        lock (gate)
+        {
+            if (Read(name) is not { } bytes) return null;
+            var number = 1;
+            for (; File.Exists(PathOf(Aside(name, number))); number++)
+            {
+                if (File.ReadAllBytes(PathOf(Aside(name, number))).AsSpan().SequenceEqual(bytes)) return Aside(name, number);
+            }
+            Replace(Aside(name, number), bytes);
+            return Aside(name, number);
         }
     }
 
@@ -135,6 +151,8 @@ public sealed class DataFolder : IDisposable
         if (!Flush()) log.Error($"Not everything could be written to {Path}: {string.Join(", ", waiting.Keys)} is still as it was before.");
         guard.Dispose();
     }
+
+    private static string Aside(string name, int number) => $"{name}.unreadable-{number}";
 
     private void WriteInBackground()
     {

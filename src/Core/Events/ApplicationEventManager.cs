@@ -1,0 +1,60 @@
+using System.Diagnostics;
+
+namespace Pawnhollow.Core;
+
+/// <summary>Makes one sleep and one awakening of all that a device reports when an app is put away and brought back.</summary>
+public sealed class ApplicationEventManager(Game game, IEnumerable<IApplicationEventHandler> handlers)
+    : IApplicationEventManager, IStarted, IDisposable
+{
+    private readonly List<IApplicationEventHandler> handlers = [.. handlers];
+    private readonly Stopwatch away = new();
+    private bool sleeping;
+
+    public void Started()
+    {
+        game.Paused += SetSleeping;
+        game.Focused += SetFocused;
+    }
+
+    public void Add(IApplicationEventHandler handler) => handlers.Add(handler);
+
+    public void Remove(IApplicationEventHandler handler) => handlers.Remove(handler);
+
+    public void Dispose()
+    {
+        game.Paused -= SetSleeping;
+        game.Focused -= SetFocused;
+    }
+
+    private void SetFocused(bool focused) => SetSleeping(!focused);
+
+    private void SetSleeping(bool value)
+    {
+        if (value == sleeping) return;
+        sleeping = value;
+        if (value)
+        {
+            away.Restart();
+            Tell<IApplicationSleepHandler>(handler => handler.OnApplicationSleep());
+            return;
+        }
+        away.Stop();
+        game.Log.Info($"===> resume {away.Elapsed} of inactivity");
+        Tell<IApplicationResumeHandler>(handler => handler.OnApplicationResume(away.Elapsed));
+    }
+
+    private void Tell<T>(Action<T> call)
+    {
+        foreach (var handler in handlers.OfType<T>().ToArray())
+        {
+            try
+            {
+                call(handler);
+            }
+            catch (Exception exception)
+            {
+                game.Log.Fail(exception, $"{handler}, when the app went to sleep or woke up");
+            }
+        }
+    }
+}

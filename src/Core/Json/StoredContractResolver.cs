@@ -1,0 +1,66 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Serialization;
+
+namespace Pawnhollow.Core;
+
+/// <summary>
+/// Writes the marked members of a class under their stored names. Members that a newer version of the game has written stay
+/// with their object and are written back, so that a child loses nothing by going back and forth.
+/// </summary>
+internal sealed class StoredContractResolver(StoredTypes types) : DefaultContractResolver
+{
+    private readonly ConditionalWeakTable<object, Dictionary<string, object>> unknown = [];
+    private readonly NullabilityInfoContext nullability = new();
+
+    protected override JsonObjectContract CreateObjectContract(Type objectType)
+    {
+        var contract = base.CreateObjectContract(objectType);
+        if (objectType.IsValueType) return contract;
+        if (typeof(IStoredForm).IsAssignableFrom(objectType))
+        {
+            contract.OnSerializingCallbacks.Add((target, _) => ((IStoredForm)target).BeforeWriting());
+            contract.OnDeserializedCallbacks.Add((target, _) => ((IStoredForm)target).AfterReading());
+        }
+        contract.ExtensionDataSetter = (target, name, value) => unknown.GetOrCreateValue(target)[name] = value!;
+        contract.ExtensionDataGetter = target => unknown.TryGetValue(target, out var members)
+            ? members.Select(member => new KeyValuePair<object, object>(member.Key, member.Value))
+            : null;
+        return contract;
+    }
+
+    protected override IList<JsonProperty> CreateProperties(Type type, MemberSerialization memberSerialization)
+    {
+        var members = StoredMember.Of(type);
+        if (members.Count == 0 && type != typeof(object) && !type.IsDefined(typeof(StoredAttribute), false))
+            throw new ArgumentException($"{type.Name} has no stored members: mark them with [Stored(\"...\")].");
+        return [.. members.Select(Describe)];
+    }
+
+    private JsonProperty Describe(StoredMember stored)
+    {
+        var property = CreateProperty(stored.Member, MemberSerialization.Fields);
+        property.PropertyName = stored.Name;
+        property.Ignored = false;
+        property.Writable = stored.HasSetter;
+        property.ObjectCreationHandling = stored.HasSetter ? ObjectCreationHandling.Replace : ObjectCreationHandling.Reuse;
+        if (!IsNullable(stored.Member)) property.NullValueHandling = NullValueHandling.Ignore;
+        if (stored.Member.IsDefined(typeof(StoredWithTypeAttribute)))
+        {
+            property.ItemTypeNameHandling = TypeNameHandling.Objects;
+            property.ItemConverter = new StoredValueReader(types);
+        }
+        return property;
+    }
+
+    private bool IsNullable(MemberInfo member)
+    {
+        // The context is not made for several threads.
+        lock (nullability)
+        {
+            var info = member is FieldInfo field ? nullability.Create(field) : nullability.Create((PropertyInfo)member);
+            return info.WriteState != NullabilityState.NotNull;
+        }
+    }
+}

@@ -1,0 +1,73 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Pawnhollow.Core;
+
+/// <summary>A member of a class that is kept, under the name that it has in files.</summary>
+public sealed class StoredMember
+{
+    private const BindingFlags Declared =
+        BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    private static readonly ConcurrentDictionary<Type, StoredMember[]> Known = new();
+
+    private StoredMember(MemberInfo member, string name)
+    {
+        Member = member;
+        Name = name;
+        (Type, HasSetter) = member switch
+        {
+            FieldInfo field => (field.FieldType, !field.IsInitOnly),
+            PropertyInfo property => (property.PropertyType, property.CanWrite),
+            _ => throw new ArgumentException($"{member.Name} can't be stored.", nameof(member)),
+        };
+    }
+
+    /// <summary>The name in the file.</summary>
+    public string Name { get; }
+
+    public MemberInfo Member { get; }
+
+    public Type Type { get; }
+
+    /// <summary>Without a setter the object that it holds stays, and is filled anew.</summary>
+    public bool HasSetter { get; }
+
+    /// <summary>The marked members, those of base types first. A plain value such as a point is stored whole, without marks.</summary>
+    public static IReadOnlyList<StoredMember> Of(Type type) => Known.GetOrAdd(type, static type =>
+    {
+        var members = new Dictionary<string, StoredMember>();
+        foreach (var (member, name) in Line(type).SelectMany(Marked)) members[name] = new StoredMember(member, name);
+        return members.Count > 0 || !type.IsValueType ? [.. members.Values] : [.. Whole(type)];
+    });
+
+    /// <summary>The name under which a class is stored: its own mark, or that of the nearest base type, or what it is called.</summary>
+    public static string NameOf(Type type) =>
+        Line(type).Reverse().Select(one => one.GetCustomAttribute<StoredAttribute>()?.Name).FirstOrDefault(name => name is not null) ?? type.Name;
+
+    public object? Get(object owner) => Member is FieldInfo field ? field.GetValue(owner) : ((PropertyInfo)Member).GetValue(owner);
+
+    public void Set(object owner, object? value)
+    {
+        if (Member is FieldInfo field) field.SetValue(owner, value);
+        else ((PropertyInfo)Member).SetValue(owner, value);
+    }
+
+    private static IEnumerable<Type> Line(Type type)
+    {
+        var line = new Stack<Type>();
+        for (var one = type; one is not null && one != typeof(object); one = one.BaseType) line.Push(one);
+        return line;
+    }
+
+    private static IEnumerable<(MemberInfo Member, string Name)> Marked(Type type) =>
+        type.GetFields(Declared).Cast<MemberInfo>().Concat(type.GetProperties(Declared))
+            .Select(member => (member, member.GetCustomAttribute<StoredAttribute>()?.Name!))
+            .Where(one => one.Item2 is not null);
+
+    private static IEnumerable<StoredMember> Whole(Type type) =>
+        type.GetFields(BindingFlags.Instance | BindingFlags.Public).Cast<MemberInfo>()
+            .Concat(type.GetProperties(BindingFlags.Instance | BindingFlags.Public)
+                .Where(property => property.CanWrite && property.GetIndexParameters().Length == 0))
+            .Select(member => new StoredMember(member, char.ToLowerInvariant(member.Name[0]) + member.Name[1..]));
+}

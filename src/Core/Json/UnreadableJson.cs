@@ -1,0 +1,18 @@
+using Newtonsoft.Json;
+
+namespace Pawnhollow.Core;
+
+/// <summary>Says where a text is wrong without quoting it: what is stored or sent may be private.</summary>
+internal static class UnreadableJson
+{
+    public static UnreadableDataException Describe(Type type, int length, Exception exception)
+    {
+        var place = exception switch
+        {
+            JsonReaderException reader => $" at line {reader.LineNumber}, character {reader.LinePosition}, in \"{reader.Path}\"",
+            JsonSerializationException { Path.Length: > 0 } member => $" in \"{member.Path}\"",
+            _ => "",
+        };
+        return new UnreadableDataException($"A text of {length} characters can't be read as {type.Name}: {exception.GetType().Name}{place}.");
+    }
+}

@@ -1,0 +1,61 @@
+using System.Globalization;
+
+namespace Pawnhollow.Core;
+
+/// <summary>A stored member of a component, which can be written into a record and read back from it.</summary>
+public sealed class SaveableField
+{
+    private readonly StoredMember member;
+
+    /// <summary>The member can be named as in the code or as in the file.</summary>
+    public SaveableField(Component component, string name) : this(component, Find(component, name))
+    {
+    }
+
+    private SaveableField(Component component, StoredMember member)
+    {
+        Component = component;
+        this.member = member;
+        Id = (StoredMember.NameOf(component.GetType()), member.Name);
+    }
+
+    public Component Component { get; }
+
+    /// <summary>The stored names of the component and of the member, by which a record finds it.</summary>
+    public (string Component, string Member) Id { get; }
+
+    /// <summary>All members of a component that are marked as stored.</summary>
+    public static IEnumerable<SaveableField> AllOf(Component component) =>
+        StoredMember.Of(component.GetType()).Select(member => new SaveableField(component, member));
+
+    public SaveDataField Save() => new(Id.Component, Id.Member, member.Get(Component) switch
+    {
+        null when member.Type == typeof(string) => null,
+        string text => text,
+        bool flag => flag.ToString(),
+        int number => number.ToString(CultureInfo.InvariantCulture),
+        float number => number.ToString(CultureInfo.InvariantCulture),
+        var value => FieldJsonSerializer.Plain.Serialize(value),
+    });
+
+    /// <summary>Fails with a <see cref="FormatException"/> or <see cref="UnreadableDataException"/>; the member then keeps its value.</summary>
+    public void Load(SaveDataField stored)
+    {
+        var text = stored.Value ?? "";
+        if (member.Type == typeof(string)) member.Set(Component, stored.Value);
+        else if (member.Type == typeof(bool)) member.Set(Component, bool.Parse(text));
+        else if (member.Type == typeof(int)) member.Set(Component, int.Parse(text, CultureInfo.InvariantCulture));
+        else if (member.Type == typeof(float)) member.Set(Component, Number(text));
+        else if (!member.HasSetter) FieldJsonSerializer.Plain.Overwrite(text, member.Get(Component)!);
+        else member.Set(Component, FieldJsonSerializer.Plain.Deserialize(text, member.Type));
+    }
+
+    /// <summary>Old records hold the decimal comma of the device on which they were written.</summary>
+    private static float Number(string text) => float.Parse(text.Count(sign => sign == ',') == 1 && !text.Contains('.')
+        ? text.Replace(',', '.')
+        : text, NumberStyles.Float, CultureInfo.InvariantCulture);
+
+    private static StoredMember Find(Component component, string name) =>
+        StoredMember.Of(component.GetType()).FirstOrDefault(member => member.Name == name || member.Member.Name == name)
+        ?? throw new InvalidOperationException($"{component} has no stored member \"{name}\".");
+}

@@ -1,0 +1,30 @@
+using Newtonsoft.Json;
+
+namespace Pawnhollow.Core;
+
+/// <summary>What lies in the file of a storage: the keys, and beside them the objects, each with its kind.</summary>
+[Stored("DataPersistenceObjectModel")]
+public sealed class DataPersistenceObjectModel : IStoredForm
+{
+    [Stored("dataKeys"), JsonIgnore] private List<string> dataKeys = [];
+
+    [Stored("dataValues"), StoredWithType, JsonIgnore] private List<object?> dataValues = [];
+
+    [JsonProperty("_data")] public Dictionary<string, object?> Data { get; private set; } = [];
+
+    void IStoredForm.BeforeWriting()
+    {
+        dataKeys = [.. Data.Keys];
+        dataValues = [.. Data.Values];
+    }
+
+    void IStoredForm.AfterReading()
+    {
+        foreach (var (key, value) in dataKeys.Zip(dataValues))
+        {
+            if (key is not null) Data[key] = value;
+        }
+        dataKeys = [];
+        dataValues = [];
+    }
+}

@@ -1,0 +1,97 @@
+namespace Pawnhollow.Core;
+
+/// <summary>Keeps objects in memory and writes them all to one file when it is saved.</summary>
+public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataStorage
+{
+    private const int ReadsToRecover = 2;
+
+    private readonly Handlers<IFullDataStorage> changed = new();
+    private readonly HashSet<string> unsaved = [];
+    private DataPersistenceObjectModel model = new();
+
+    public event Action<IFullDataStorage> DataChanged
+    {
+        add => changed.Add(value);
+        remove => changed.Remove(value);
+    }
+
+    /// <summary>After each save, with the text that was written.</summary>
+    public event Action<IFullDataStorage, string>? DataSaved;
+
+    /// <summary>Looks at the model when it has been read and before it is written; the text says which of the two.</summary>
+    public Action<DataPersistenceObjectModel, string>? CheckConsistency { get; set; }
+
+    public Log Log => log;
+
+    public void Set(string key, object? value)
+    {
+        if (value is not null) storer.Check(value);
+        model.Data[key] = value;
+        unsaved.Add(key);
+        changed.Raise(this);
+    }
+
+    public void SetString(string key, string value) => Set(key, new StringWrapper { Wrapped = value });
+
+    public object? Get(string key) => Take(model, key);
+
+    /// <summary>When something else lies under the key, the file is asked before this fails.</summary>
+    public T? Get<T>(string key)
+    {
+        var value = Get(key);
+        if (value is null) return default;
+        if (value is T found) return found;
+        log.Error($"{this} holds a {value.GetType().Name} under \"{key}\", not a {typeof(T).Name}. The file is read again.");
+        for (var i = 0; i < ReadsToRecover; i++)
+        {
+            if (Take(storer.LoadObject<DataPersistenceObjectModel>(), key) is not T stored) continue;
+            if (!unsaved.Contains(key)) model.Data[key] = stored;
+            return stored;
+        }
+        throw new InvalidCastException($"{this} holds a {value.GetType().Name} under \"{key}\", also in its file, where a {typeof(T).Name} should be.");
+    }
+
+    public string GetString(string key, string otherwise = "") =>
+        HasKey(key) && Get<StringWrapper>(key) is { } text ? text.Wrapped : otherwise;
+
+    public bool HasKey(string key) => model.Data.ContainsKey(key);
+
+    public List<string> GetAllKeys() => [.. model.Data.Keys];
+
+    public void DeleteKey(string key)
+    {
+        model.Data.Remove(key);
+        unsaved.Remove(key);
+        changed.Raise(this);
+    }
+
+    public void DeleteAll()
+    {
+        model.Data.Clear();
+        unsaved.Clear();
+        changed.Raise(this);
+    }
+
+    public void Load()
+    {
+        model = storer.LoadObject<DataPersistenceObjectModel>();
+        CheckConsistency?.Invoke(model, "Post Load");
+    }
+
+    public void Save() => Save(storer.SaveObject);
+
+    public void SaveSoon() => Save(storer.SaveObjectSoon);
+
+    public override string ToString() => $"{nameof(FileBaseDataStorage)}: {storer}";
+
+    private void Save(Action<DataPersistenceObjectModel, Action<string>?> save)
+    {
+        CheckConsistency?.Invoke(model, "Pre Save");
+        save(model, DataSaved is { } saved ? text => saved(this, text) : null);
+        unsaved.Clear();
+    }
+
+    private object? Take(DataPersistenceObjectModel from, string key) => from.Data.TryGetValue(key, out var value)
+        ? value
+        : throw new KeyNotFoundException($"{this} holds nothing under \"{key}\".");
+}

@@ -1,0 +1,16 @@
+namespace Pawnhollow.Core;
+
+/// <summary>Keeps one object in one file.</summary>
+public interface IObjectFileStorer
+{
+    /// <summary>Returns when the file is safe; the one before is still there when this fails. Hands out the text that was written.</summary>
+    void SaveObject<T>(T value, Action<string>? written = null);
+
+    /// <summary>Writes away from the frame.</summary>
+    void SaveObjectSoon<T>(T value, Action<string>? written = null);
+
+    T LoadObject<T>();
+
+    /// <summary>Fails when an object of this kind could not be read back.</summary>
+    void Check(object value);
+}

@@ -1,0 +1,111 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Tests;
+
+public sealed class StorageTests : IDisposable
+{
+    private readonly string path = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+    private readonly Log log = new();
+    private readonly List<string> lines = [];
+    private readonly DataFolder folder;
+
+    public StorageTests()
+    {
+        log.Written += entry => lines.Add(entry.Message);
+        folder = new DataFolder(path, log);
+    }
+
+    public void Dispose()
+    {
+        folder.Dispose();
+        Directory.Delete(path, true);
+    }
+
+    [Fact]
+    public void KeepsObjectsAndTextsInTheFormOfTheFile()
+    {
+        var storage = Storage();
+        storage.SetString("name", "a \"quoted\" \\ text");
+        storage.Set("status", new Status { Crowns = 3 });
+        storage.Save();
+        Assert.Equal("""{"dataKeys":["name","status"],"dataValues":[{"$type":"StringWrapper","wrapped":"a \"quoted\" \\ text"},"""
+            + """{"$type":"Status","crowns":3,"save":{"saveEntities":[]}}]}""", FileText);
+        var again = Storage();
+        again.Load();
+        Assert.Equal("a \"quoted\" \\ text", again.GetString("name"));
+        Assert.Equal(3, again.Get<Status>("status")!.Crowns);
+        Assert.Equal("otherwise", again.GetString("missing", "otherwise"));
+        Assert.Throws<KeyNotFoundException>(() => again.Get("missing"));
+    }
+
+    [Fact]
+    public void WhatANewerVersionWroteSurvivesAnOlderOne()
+    {
+        const string Newer = """
+            {"dataKeys":["status","hat"],"dataValues":[{"$type":"Status","crowns":3,"stars":[1,{"of":"gold"}],"save":{"saveEntities":[]}},{"$type":"Hat","colour":"red"}]}
+            """;
+        folder.Write("data/app.json", System.Text.Encoding.UTF8.GetBytes(Newer));
+        var storage = Storage();
+        storage.Load();
+        storage.Get<Status>("status")!.Crowns = 4;
+        storage.Save();
+        Assert.Contains("\"crowns\":4", FileText);
+        Assert.Contains("\"stars\":[1,{\"of\":\"gold\"}]", FileText);
+        Assert.Contains("""{"$type":"Hat","colour":"red"}""", FileText);
+    }
+
+    [Fact]
+    public void ADamagedFileIsKeptAndWhatCanBeReadIsRead()
+    {
+        var storage = Storage();
+        storage.SetString("secret", "hunter2");
+        storage.Set("status", new Status { Crowns = 3 });
+        storage.SetString("last", "lost");
+        storage.Save();
+        var torn = FileText[..FileText.IndexOf("lost", StringComparison.Ordinal)];
+        File.WriteAllText(Path.Combine(path, "data/app.json"), torn);
+        for (var i = 0; i < 2; i++)
+        {
+            var again = Storage();
+            again.Load();
+            Assert.Equal(3, again.Get<Status>("status")!.Crowns);
+            Assert.Equal("hunter2", again.GetString("secret"));
+        }
+        Assert.Equal(torn, File.ReadAllText(Path.Combine(path, "data/app.json.unreadable-1")));
+        Assert.False(File.Exists(Path.Combine(path, "data/app.json.unreadable-2")));
+        Assert.DoesNotContain(lines, line => line.Contains("hunter2"));
+    }
+
+    [Fact]
+    public void PreferenceStoragesShareAStoreButNotTheirKeys()
+    {
+        var preferences = new Preferences(folder, log);
+        var first = new DataPersistence(preferences, "First");
+        var second = new DataPersistence(preferences, "Second");
+        Assert.Empty(first.GetAllKeys());
+        first.SetString("b", "1");
+        first.SetString("a", "2");
+        first.SetString("b", "3");
+        second.SetString("a", "4");
+        Assert.Equal("b+a", preferences.Get("FirstKEYS_DATA"));
+        Assert.Equal(["b", "a"], new DataPersistence(preferences, "First").GetAllKeys());
+        first.DeleteAll();
+        Assert.Equal("", preferences.Find("FirstKEYS_DATA"));
+        Assert.Empty(new DataPersistence(preferences, "First").GetAllKeys());
+        Assert.False(first.HasKey("a"));
+        Assert.Equal("4", second.GetString("a"));
+    }
+
+    private string FileText => File.ReadAllText(Path.Combine(path, "data/app.json"));
+
+    private FileBaseDataStorage Storage() =>
+        new(new ObjectFileStorer(new FieldJsonSerializer(new StoredTypes().Add<Status>()), folder, "data/app.json", log), log);
+
+    [Stored("Status")]
+    private sealed class Status
+    {
+        [Stored("crowns")] public int Crowns { get; set; }
+
+        [Stored("save")] public Save Save { get; set; } = new();
+    }
+}
