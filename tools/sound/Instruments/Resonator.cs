@@ -1,0 +1,29 @@
+namespace Pawnhollow.Sound;
+
+/// <summary>One way in which a body vibrates. Driven by a blow or by noise, it rings at its own pitch.</summary>
+internal struct Resonator
+{
+    private readonly double keep;
+    private readonly double lose;
+    private readonly double gain;
+    private double last;
+    private double before;
+
+    /// <param name="hertz">Its pitch.</param>
+    /// <param name="loudness">How much of the blow it takes up.</param>
+    /// <param name="ring">Seconds until it has faded by 60 decibels.</param>
+    public Resonator(double hertz, double loudness, double ring)
+    {
+        double angle = 2 * Math.PI * hertz / Signal.Rate, radius = Math.Pow(0.001, 1 / (ring * Signal.Rate));
+        keep = 2 * radius * Math.Cos(angle);
+        lose = radius * radius;
+        gain = hertz < 15000 ? loudness * Math.Sin(angle) : 0;
+    }
+
+    public double Next(double force)
+    {
+        double now = gain * force + keep * last - lose * before;
+        before = last;
+        return last = now;
+    }
+}

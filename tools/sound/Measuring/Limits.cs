@@ -1,0 +1,34 @@
+namespace Pawnhollow.Sound;
+
+/// <summary>What a sound must keep to when the game plays it.</summary>
+/// <param name="Loudness">In LUFS: of the whole if it loops, else of its loudest moment.</param>
+/// <param name="Loops">Whether its end leads into its beginning.</param>
+/// <param name="Seconds">How long it may be.</param>
+/// <param name="Sharpness">How much of its energy may lie above 5 kHz, in percent.</param>
+internal sealed record Limits(double Loudness, bool Loops, double Seconds, double Sharpness)
+{
+    private const double Peak = -1.5;
+
+    public Review Check(Stereo sound)
+    {
+        double loudness = Loops ? Sound.Loudness.Whole(sound) : Sound.Loudness.Loudest(sound), peak = Signal.Decibels(sound.Peak);
+        double sharpness = Spectrum.Sharpness(sound), edge = 0, jump = 0, middle = 0;
+        foreach (float[] side in sound.Sides)
+        {
+            edge = Math.Max(edge, Loops ? Math.Abs(side[0] - side[^1]) : Math.Max(Math.Abs(side[0]), Math.Abs(side[^1])));
+            for (int i = 1; i < side.Length; i++) jump = Math.Max(jump, Math.Abs(side[i] - side[i - 1]));
+            middle = Math.Max(middle, Math.Abs(side.Average()));
+        }
+        var review = new Review($"{sound.Seconds,6:0.00} s {loudness,6:0.0} LUFS, peak {peak,5:0.0} dB, sharp {sharpness,5:0.00} %, "
+            + $"{(Loops ? "seam" : "ends")} {edge:0.0000}");
+        // Short knocks stay up to 2 LU lower: the ear hears them as louder than they measure.
+        review.Expect(loudness < Loudness + 0.3 && loudness > Loudness - (Loops ? 0.3 : 2.4), $"should have {Loudness} LUFS");
+        review.Expect(peak < Peak, $"peak over {Peak} dB");
+        review.Expect(sound.Seconds <= Seconds, $"longer than {Seconds} s");
+        review.Expect(sharpness <= Sharpness, $"more than {Sharpness} % above 5 kHz");
+        review.Expect(middle < 0.001, "does not swing around zero");
+        review.Expect(edge < (Loops ? jump / 4 : 0.002),
+            Loops ? "its end does not meet its beginning" : "does not begin and end in silence");
+        return review;
+    }
+}

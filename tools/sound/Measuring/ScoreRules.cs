@@ -1,0 +1,90 @@
+namespace Pawnhollow.Sound;
+
+/// <summary>What a score must keep to, so that a child can sing it and the effects sound well beside it.</summary>
+internal static class ScoreRules
+{
+    /// <summary>The notes that effects may use. They lie in the scale of every piece of music.</summary>
+    public static readonly int[] Common = [.. new[] { "G4", "A4", "B4", "D4", "E4" }.Select(name => Pitch.Parse(name) % 12)];
+
+    /// <summary>Checks notes and balance of a score.</summary>
+    public static Review Check(Score score)
+    {
+        double balance = Balance(score), rubs = Rubs(score);
+        var review = new Review($"melody {balance:+0.0} dB, {rubs:0.0} % rub");
+        review.Faults.AddRange(Faults(score));
+        review.Expect(balance is > 4 and < 10, "the melody should stand 4 to 10 dB above the others");
+        review.Expect(rubs < 13, "effects would rub against it too often");
+        return review;
+    }
+
+    private static IEnumerable<string> Faults(Score score)
+    {
+        foreach (Line line in score.Lines.Where(line => line.IsMelody && line.Tones.Count > 0))
+        {
+            double low = line.Tones.Min(tone => tone.Pitch), high = line.Tones.Max(tone => tone.Pitch);
+            if (high - low > 16) yield return $"{line} spans {high - low} semitones, more than a tenth";
+            if (line.Part != "tune") continue;
+            if (low < Pitch.Parse("D4") || high > Pitch.Parse("A5")) yield return $"{line} leaves D4 to A5";
+            foreach (var (one, two) in line.Tones.Zip(line.Tones.Skip(1)))
+                if (Math.Abs(one.Pitch - two.Pitch) % 12 == 6 && two.Beat - one.Beat <= one.Length)
+                    yield return $"{line} leaps a tritone at beat {two.Beat - line.Start}";
+        }
+        var scale = score.Lines.Where(line => line.HasPitch).SelectMany(line => line.Tones).Select(Step).ToHashSet();
+        foreach (int note in Common)
+            if (!scale.Contains(note))
+                yield return $"{Pitch.Name(note + 60)[..^1]} is missing, which effects use";
+        foreach (string fault in Clashes(score).Concat(Parallels(score)).Distinct()) yield return fault;
+    }
+
+    /// <summary>The part of the time, in percent, in which an effect's note would lie a semitone beside a sounding one.</summary>
+    private static double Rubs(Score score)
+    {
+        double sum = 0;
+        int moments = 0;
+        double end = score.Lines.Max(line => line.Start + line.Tones.LastOrDefault().Length) + 1;
+        for (double beat = 0.1; beat < end; beat += 0.25)
+        {
+            var sounding = Sounding(score, beat).Select(Step).ToHashSet();
+            sum += Common.Count(note => sounding.Contains((note + 1) % 12) || sounding.Contains((note + 11) % 12));
+            moments += Common.Length;
+        }
+        return 100 * sum / moments;
+    }
+
+    /// <summary>How far the melodies stand above the accompaniment where voices sing, in decibels.</summary>
+    private static double Balance(Score score)
+    {
+        double Energy(bool melody) => Spectrum.Energy(score.Play(line => line.IsMelody == melody), 280, 1100);
+        return 10 * Math.Log10(Energy(true) / Energy(false));
+    }
+
+    private static IEnumerable<string> Clashes(Score score)
+    {
+        foreach (Line line in score.Lines.Where(line => line.IsMelody))
+            foreach (Tone tone in line.Tones.Where(tone => tone.Beat % score.Metre == 0))
+                if (Sounding(score, tone.Beat + 0.01).Any(other => Math.Abs(other.Pitch - tone.Pitch) is 1 or 13))
+                    yield return $"{line} rubs against another note at beat {tone.Beat - line.Start}";
+    }
+
+    /// <summary>Tune and bass that move in step, an octave apart, sound like one voice less.</summary>
+    private static IEnumerable<string> Parallels(Score score)
+    {
+        foreach (Line tune in score.Lines.Where(line => line.Part == "tune"))
+            foreach (Line bass in score.Lines.Where(line => line.Instrument == "bass" && line.Start == tune.Start))
+                foreach (var (one, two) in tune.Tones.Zip(tune.Tones.Skip(1)))
+                {
+                    Tone low = bass.Tones.LastOrDefault(tone => tone.Beat <= one.Beat);
+                    Tone next = bass.Tones.FirstOrDefault(tone => tone.Beat == two.Beat);
+                    if (next == default || one.Pitch == two.Pitch || !IsOctave(one, low) || !IsOctave(two, next)) continue;
+                    if (Math.Sign(two.Pitch - one.Pitch) == Math.Sign(next.Pitch - low.Pitch))
+                        yield return $"{tune} runs in octaves with the bass at beat {two.Beat - tune.Start}";
+                }
+    }
+
+    private static int Step(Tone tone) => (int)tone.Pitch % 12;
+
+    private static bool IsOctave(Tone tune, Tone bass) => (tune.Pitch - bass.Pitch) % 12 == 0;
+
+    private static IEnumerable<Tone> Sounding(Score score, double beat) => score.Lines.Where(line => line.HasPitch)
+        .SelectMany(line => line.Tones).Where(tone => tone.Beat <= beat && beat < tone.Beat + tone.Length);
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+
+namespace Pawnhollow.Sound;
+
+/// <summary>How the energy of a sound is spread over low and high pitches.</summary>
+internal static class Spectrum
+{
+    private const int Size = 4096;
+
+    /// <summary>The energy between two pitches.</summary>
+    public static double Energy(Stereo sound, double fromHertz, double toHertz)
+    {
+        double energy = 0;
+        var window = new Complex[Size];
+        foreach (float[] side in sound.Sides)
+            for (int start = -Size / 2; start < side.Length; start += Size / 2)
+            {
+                for (int i = 0; i < Size; i++)
+                {
+                    int at = start + i;
+                    window[i] = at < 0 || at >= side.Length ? 0 : side[at] * (0.5 - 0.5 * Math.Cos(2 * Math.PI * (i + 0.5) / Size));
+                }
+                Transform(window);
+                for (int k = 1; k < Size / 2; k++)
+                {
+                    double hertz = (double)k * Signal.Rate / Size;
+                    if (hertz < fromHertz || hertz >= toHertz) continue;
+                    energy += window[k].Real * window[k].Real + window[k].Imaginary * window[k].Imaginary;
+                }
+            }
+        return energy;
+    }
+
+    /// <summary>The part of its energy that lies above 5 kHz, in percent: what makes a sound sharp.</summary>
+    public static double Sharpness(Stereo sound) => 100 * Energy(sound, 5000, Signal.Rate) / (Energy(sound, 0, Signal.Rate) + 1e-12);
+
+    /// <summary>The fast Fourier transform, in place.</summary>
+    private static void Transform(Complex[] values)
+    {
+        int bits = BitOperations.Log2((uint)values.Length);
+        for (int i = 0; i < values.Length; i++)
+        {
+            int other = 0;
+            for (int bit = 0; bit < bits; bit++) other |= (i >> bit & 1) << (bits - 1 - bit);
+            if (other > i) (values[i], values[other]) = (values[other], values[i]);
+        }
+        for (int half = 1; half < values.Length; half *= 2)
+        {
+            Complex turn = Complex.FromPolarCoordinates(1, -Math.PI / half);
+            for (int start = 0; start < values.Length; start += 2 * half)
+            {
+                Complex angle = 1;
+                for (int k = start; k < start + half; k++, angle *= turn)
+                {
+                    Complex odd = angle * values[k + half];
+                    values[k + half] = values[k] - odd;
+                    values[k] += odd;
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,48 @@
+namespace Pawnhollow.Sound;
+
+/// <summary>Plays single notes and measures how far they are out of tune.</summary>
+internal static class Tuning
+{
+    private const double Most = 10;
+
+    /// <summary>Listens to the whole range of an instrument, a note in every third.</summary>
+    public static Review Check(Instrument instrument)
+    {
+        double worst = Enumerable.Range(0, (instrument.High - instrument.Low) / 4 + 1).AsParallel()
+            .Select(third => Math.Abs(Cents(instrument, instrument.Low + 4 * third))).Max();
+        var review = new Review($"{instrument.Name} is in tune to {worst:0.0} cents");
+        review.Expect(worst < Most, $"more than {Most} cents out of tune");
+        return review;
+    }
+
+    /// <summary>How far a note lies from its pitch, in hundredths of a semitone.</summary>
+    private static double Cents(Instrument instrument, double pitch)
+    {
+        float[] sound = instrument.Play(new Note(0, 1, pitch, pitch, 1, instrument.Name), new Random((int)pitch));
+        double best = 0;
+        foreach (double step in new[] { 8.0, 1, 0.1 })
+        {
+            double middle = best;
+            best = Enumerable.Range(-10, 21).Select(i => middle + i * step)
+                .MaxBy(cents => Strength(sound, Pitch.Hertz(pitch + cents / 100)));
+        }
+        return best;
+    }
+
+    /// <summary>How strongly one pitch is in a sound, from shortly after its start.</summary>
+    private static double Strength(float[] sound, double hertz)
+    {
+        int start = Signal.Samples(0.1), length = Math.Min(sound.Length - start, Signal.Samples(0.85));
+        double real = 0, imaginary = 0, turn = 2 * Math.PI * hertz / Signal.Rate;
+        var (stepY, stepX) = Math.SinCos(turn);
+        double x = 1, y = 0;
+        for (int i = 0; i < length; i++)
+        {
+            double value = sound[start + i] * (0.5 - 0.5 * Math.Cos(2 * Math.PI * i / length));
+            real += value * x;
+            imaginary += value * y;
+            (x, y) = (x * stepX - y * stepY, x * stepY + y * stepX);
+        }
+        return real * real + imaginary * imaginary;
+    }
+}

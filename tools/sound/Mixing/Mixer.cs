@@ -1,0 +1,74 @@
+namespace Pawnhollow.Sound;
+
+/// <summary>Lets the band play a list of notes in a room, and brings what comes out to its loudness.</summary>
+internal static class Mixer
+{
+    /// <summary>So much silence before an effect keeps the encoder from smearing its first knock into a click.</summary>
+    private const int Lead = 100;
+
+    /// <summary>A piece that loops: notes and room that ring beyond the end are heard at the beginning.</summary>
+    public static Stereo Loop(IReadOnlyList<Note> notes, double seconds, double room, string name)
+    {
+        var dry = new Stereo(Signal.Samples(seconds));
+        Lay(dry, notes, name, 0.007, true);
+        return new Room().Play(dry, room, Math.Min(dry.Length, 4 * Signal.Rate));
+    }
+
+    /// <summary>A single sound, cut off where it has died away.</summary>
+    public static Stereo Once(IReadOnlyList<Note> notes, double room, string name)
+    {
+        var dry = new Stereo(Signal.Samples(notes.Max(n => n.Start + n.Length) + 2.5));
+        Lay(dry, notes, name, 0.001, false);
+        Stereo wet = new Room().Play(dry, room, 0);
+        double quiet = wet.Peak * 0.003;
+        int end = wet.Length - 1;
+        while (end > 0 && Math.Abs(wet.Left[end]) < quiet && Math.Abs(wet.Right[end]) < quiet) end--;
+        int fade = Signal.Samples(0.06);
+        int length = Math.Min(wet.Length, end + fade);
+        var cut = new Stereo(Lead + length);
+        for (int i = 0; i < length; i++)
+        {
+            float gain = (float)Signal.Swell((length - 1.0 - i) / fade);
+            cut.Left[Lead + i] = wet.Left[i] * gain;
+            cut.Right[Lead + i] = wet.Right[i] * gain;
+        }
+        return cut;
+    }
+
+    /// <summary>Brings a sound to a loudness in LUFS: of the whole, or of its loudest 0.4 seconds. Rare peaks are rounded off.</summary>
+    public static void Level(Stereo sound, double lufs, bool whole)
+    {
+        for (int pass = 0; pass < 3; pass++)
+        {
+            // The ear hears a knock as louder than its 0.4 s average says, so short effects stay up to 2 LU lower.
+            double brief = whole ? 0 : Math.Min(2, (Loudness.Loudest(sound, 0.1) - Loudness.Loudest(sound)) / 3);
+            float gain = (float)Signal.Gain(lufs - brief - (whole ? Loudness.Whole(sound) : Loudness.Loudest(sound)));
+            foreach (float[] side in sound.Sides)
+                for (int i = 0; i < side.Length; i++)
+                    side[i] = Round(side[i] * gain);
+        }
+    }
+
+    /// <summary>Plays each note with a chance of its own: no two are quite alike, and yet a list always sounds the same.</summary>
+    private static void Lay(Stereo mix, IReadOnlyList<Note> notes, string name, double loose, bool loops)
+    {
+        int seed = name.Aggregate(17, (hash, letter) => unchecked(hash * 31 + letter)) & 0x7fffffff;
+        var played = new (float[] Sound, double Late)[notes.Count];
+        Parallel.For(0, notes.Count, i =>
+        {
+            var random = new Random(seed + i * 7919);
+            double late = loose * (1 + random.Noise()), loudness = 1 + 0.09 * random.Noise();
+            Note note = notes[i] with { Loudness = notes[i].Loudness * loudness };
+            played[i] = (Band.Get(note.Instrument).Play(note, random), late);
+        });
+        for (int i = 0; i < notes.Count; i++)
+            mix.Add(played[i].Sound, Signal.Samples(notes[i].Start + played[i].Late), Band.Get(notes[i].Instrument).Place, loops);
+    }
+
+    private static float Round(float sample)
+    {
+        const float straight = 0.55f, room = 0.27f;
+        float size = Math.Abs(sample);
+        return size < straight ? sample : Math.Sign(sample) * (straight + room * MathF.Tanh((size - straight) / room));
+    }
+}

@@ -1,0 +1,34 @@
+namespace Pawnhollow.Sound;
+
+/// <summary>A sound for two ears.</summary>
+internal sealed class Stereo(int length)
+{
+    public float[] Left { get; } = new float[length];
+
+    public float[] Right { get; } = new float[length];
+
+    public int Length => Left.Length;
+
+    public double Seconds => (double)Length / Signal.Rate;
+
+    public float[][] Sides => [Left, Right];
+
+    public double Peak => Sides.Max(side => side.Max(MathF.Abs));
+
+    /// <summary>
+    /// Mixes in a sound at a place between left (-1) and right (1). In a loop, what passes the end goes on at the beginning.
+    /// </summary>
+    public void Add(float[] sound, int at, double place, bool loops = false)
+    {
+        double angle = (place * 0.6 + 1) * Math.PI / 4;
+        float left = (float)(Math.Cos(angle) * 1.414), right = (float)(Math.Sin(angle) * 1.414);
+        for (int i = 0; i < sound.Length; i++)
+        {
+            int to = at + i;
+            if (loops) to = (to % Length + Length) % Length;
+            else if (to >= Length) break;
+            Left[to] += sound[i] * left;
+            Right[to] += sound[i] * right;
+        }
+    }
+}

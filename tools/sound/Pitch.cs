@@ -1,0 +1,31 @@
+namespace Pawnhollow.Sound;
+
+/// <summary>Pitches are counted in semitones, 60 is the C in the middle of a piano, 69 the A of 440 hertz.</summary>
+internal static class Pitch
+{
+    /// <summary>What sounds without a pitch has this one.</summary>
+    public const int None = 60;
+
+    private const string Names = "C D EF G A B";
+
+    public static double Hertz(double pitch) => 440 * Math.Pow(2, (pitch - 69) / 12);
+
+    public static double FromHertz(double hertz) => 69 + 12 * Math.Log2(hertz / 440);
+
+    /// <summary>Reads "F#4" or "Bb3".</summary>
+    public static int Parse(string name)
+    {
+        int pitch = name.Length > 1 ? Names.IndexOf(name[0]) : -1, next = 1;
+        if (pitch < 0) throw new FormatException($"\"{name}\" is no note; expected something like F#4 or Bb3");
+        for (; next < name.Length && name[next] is '#' or 'b'; next++) pitch += name[next] == '#' ? 1 : -1;
+        if (!int.TryParse(name[next..], out int octave))
+            throw new FormatException($"\"{name}\" has no octave; expected something like F#4");
+        return pitch + 12 * (octave + 1);
+    }
+
+    public static string Name(int pitch)
+    {
+        int step = pitch % 12;
+        return (Names[step] == ' ' ? Names[step - 1] + "#" : Names[step].ToString()) + (pitch / 12 - 1);
+    }
+}

@@ -1,0 +1,3 @@
+using Pawnhollow.Sound;
+
+return Workshop.Run(args);

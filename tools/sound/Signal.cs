@@ -1,0 +1,20 @@
+namespace Pawnhollow.Sound;
+
+/// <summary>The measures that all sounds share.</summary>
+internal static class Signal
+{
+    /// <summary>Samples in a second.</summary>
+    public const int Rate = 44100;
+
+    public static int Samples(double seconds) => (int)(seconds * Rate);
+
+    public static double Gain(double decibels) => Math.Pow(10, decibels / 20);
+
+    public static double Decibels(double gain) => 20 * Math.Log10(gain + 1e-12);
+
+    /// <summary>A random number between -1 and 1.</summary>
+    public static double Noise(this Random random) => random.NextDouble() * 2 - 1;
+
+    /// <summary>A half wave from 0 to 1: the softest way to open or close something.</summary>
+    public static double Swell(double part) => 0.5 - 0.5 * Math.Cos(Math.PI * Math.Clamp(part, 0, 1));
+}

@@ -1,0 +1,47 @@
+namespace Pawnhollow.Sound;
+
+/// <summary>
+/// The list of effects: "name | instrument pitch start length loudness | ...". "D4>G4" glides, "x" has no pitch. A line "limits 0.7 2"
+/// says how long the following may last and how much of their energy may be sharp, in percent.
+/// </summary>
+internal static class EffectList
+{
+    private const double Loudness = -20;
+    private const double Room = 0.10;
+
+    public static List<Recipe> Read(string file)
+    {
+        var effects = new List<Recipe>();
+        var limits = new Limits(Loudness, false, 0, 0);
+        TextList.Read(file, text =>
+        {
+            string[] parts = text.Split('|', StringSplitOptions.TrimEntries);
+            if (parts.Length == 1)
+            {
+                string[] word = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+                if (word[0] != "limits") throw new FormatException($"\"{text}\" is neither an effect nor limits");
+                limits = limits with { Seconds = double.Parse(word[1]), Sharpness = double.Parse(word[2]) };
+                return;
+            }
+            List<Note> notes = [.. parts.Skip(1).Select(ReadNote)];
+            effects.Add(new Recipe("effects", parts[0], limits, () => Mixer.Once(notes, Room, parts[0])));
+        });
+        return effects;
+    }
+
+    private static Note ReadNote(string text)
+    {
+        string[] word = text.Split(' ', StringSplitOptions.RemoveEmptyEntries), pitch = word[1].Split('>');
+        int from = ReadPitch(pitch[0]), to = ReadPitch(pitch[^1]);
+        return new Note(double.Parse(word[2]), double.Parse(word[3]), from, to, double.Parse(word[4]), word[0]);
+    }
+
+    private static int ReadPitch(string name)
+    {
+        if (name == "x") return Pitch.None;
+        int pitch = Pitch.Parse(name);
+        if (!ScoreRules.Common.Contains(pitch % 12) || pitch > Pitch.Parse("G6"))
+            throw new FormatException($"{name} may clash with the music; effects have G A B D E up to G6");
+        return pitch;
+    }
+}

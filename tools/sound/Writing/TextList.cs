@@ -1,0 +1,24 @@
+namespace Pawnhollow.Sound;
+
+/// <summary>Reads text files with one thing a line, where ";" begins a remark. A fault names the file and the line.</summary>
+internal static class TextList
+{
+    public static void Read(string file, Action<string> each)
+    {
+        int row = 0;
+        foreach (string line in File.ReadLines(file))
+        {
+            row++;
+            string text = line.Split(';')[0].Trim();
+            if (text == "") continue;
+            try
+            {
+                each(text);
+            }
+            catch (Exception fault) when (fault is FormatException or IndexOutOfRangeException or KeyNotFoundException)
+            {
+                throw new FormatException($"{file}, line {row}: {fault.Message}", fault);
+            }
+        }
+    }
+}
