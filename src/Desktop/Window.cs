@@ -1,3 +1,4 @@
+using Pawnhollow.Engine;
 using SDL;
 using SkiaSharp;
 
@@ -56,23 +57,32 @@ internal sealed unsafe class Window : IDisposable
         }
     }
 
-    /// <summary>In real pixels.</summary>
-    public SKSizeI Size
-    {
-        get
-        {
-            int width, height;
-            SDL3.SDL_GetWindowSizeInPixels(window, &width, &height);
-            return new SKSizeI(width, height);
-        }
-    }
-
     /// <summary>Fills it with one colour, at once.</summary>
     public void Fill(SKColor colour)
     {
-        if (surface.Begin(Size) is not { } canvas) return;
+        if (surface.Begin() is not { } canvas) return;
         canvas.Clear(colour);
-        surface.Show();
+        surface.End();
+    }
+
+    /// <summary>From now on the game is drawn in it.</summary>
+    public void Show(Game game)
+    {
+        Measure(game);
+        game.Display.Surface = surface;
+    }
+
+    /// <summary>Tells the game how large the window is now.</summary>
+    public void Measure(Game game)
+    {
+        var size = surface.Size;
+        // The system speaks of the safe area in its own units, which are larger than pixels on some screens.
+        var density = SDL3.SDL_GetWindowPixelDensity(window);
+        SDL_Rect safe;
+        SKRectI? area = SDL3.SDL_GetWindowSafeArea(window, &safe) && safe.w > 0
+            ? SKRectI.Create((int)(safe.x * density), (int)(safe.y * density), (int)(safe.w * density), (int)(safe.h * density))
+            : null;
+        game.Display.Resize(size.Width, size.Height, SDL3.SDL_GetWindowDisplayScale(window), area);
     }
 
     /// <summary>Hears what has happened since the last call.</summary>
