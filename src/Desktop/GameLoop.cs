@@ -25,7 +25,6 @@ internal sealed class GameLoop(Window window, Game game)
             var seconds = frame.Elapsed.TotalSeconds;
             frame.Restart();
             window.Listen();
-            window.Measure(game);
             game.Step(seconds);
             // A card with a screen waits by itself; without one the frames would follow each other without a breath.
             var left = (window.IsSeen ? window.FrameTime : UnseenFrame) - frame.Elapsed.TotalSeconds;

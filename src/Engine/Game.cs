@@ -37,6 +37,8 @@ public sealed class Game : IDisposable
         Input = new Input(this);
         _ = new Fonts(this);
         Services.Bind(Input);
+        Browser = new Browser(Log);
+        Services.Bind(Browser);
         Figures = new Figures(this);
         Services.Bind(Figures);
         InMainThread(() =>
@@ -54,6 +56,8 @@ public sealed class Game : IDisposable
     public SceneList Scenes { get; }
     public Display Display { get; }
     public Input Input { get; }
+
+    public Browser Browser { get; }
 
     /// <summary>The drawings and movements of the puppets.</summary>
     public Figures Figures { get; }

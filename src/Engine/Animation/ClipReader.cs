@@ -47,11 +47,14 @@ internal sealed class ClipReader(JsonElement shared, string kind, JsonElement na
         ? found.EnumerateObject().Select(entry => (float.Parse(entry.Name, CultureInfo.InvariantCulture) * pace, entry.Value.GetString()!)).OrderBy(entry => entry.Item1)
         : [];
 
-    private Travel? ReadTravel(JsonElement travel, JsonElement repeat) => travel.ValueKind != JsonValueKind.Array ? null
+    private Travel? ReadTravel(JsonElement travel, JsonElement repeat) => !IsFilled(travel) ? null
         : new Travel(Time(travel[0]), Time(travel[1]), Enum.Parse<Ease>(travel[2].GetString()!))
         {
-            Repeat = repeat.ValueKind == JsonValueKind.Array ? (Time(repeat[0]), Time(repeat[1])) : null,
+            Repeat = IsFilled(repeat) ? (Time(repeat[0]), Time(repeat[1])) : null,
         };
+
+    /// <summary>An empty list takes away what is written for everybody.</summary>
+    private static bool IsFilled(JsonElement list) => list.ValueKind == JsonValueKind.Array && list.GetArrayLength() > 0;
 
     private IEnumerable<PartTrack> ReadParts()
     {

@@ -17,8 +17,14 @@ internal sealed class Curve
             if (this.keys[i].Time < this.keys[i - 1].Time)
                 throw new FormatException($"The key at {this.keys[i].Time} s comes after the one at {this.keys[i - 1].Time} s.");
         }
-        ways = [.. this.keys.Select(key => Interpolation.GetEasingFromEnum(key.Ease))];
+        ways = [.. this.keys.Select(key => key.Ease == Ease.SineInOut ? Sway : Interpolation.GetEasingFromEnum(key.Ease))];
     }
+
+    /// <summary>
+    /// To and fro like a swing. The <see cref="Ease.SineInOut"/> of settings stops for a moment in the middle; they rely on it, but
+    /// a puppet would jerk.
+    /// </summary>
+    public static float Sway(float t, float b, float c, float d) => b + c * (1 - MathF.Cos(MathF.PI * t / d)) / 2;
 
     /// <summary>Before the first key and after the last one the value rests.</summary>
     public float At(float time)

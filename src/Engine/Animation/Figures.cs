@@ -38,7 +38,15 @@ public sealed class Figures
     {
         var known = BooksFor(look).ToArray();
         var nature = known.FirstOrDefault(book => book.Knows(look.Kind));
-        return known.Select(book => book.Find(name, look.Kind, nature)).FirstOrDefault(clip => clip is not null);
+        try
+        {
+            return known.Select(book => book.Find(name, look.Kind, nature)).FirstOrDefault(clip => clip is not null);
+        }
+        catch (FormatException exception)
+        {
+            game.Log.Error(exception.Message);
+            return null;
+        }
     }
 
     internal bool LooksLeft(FigureLook look) => BooksFor(look).Any(book => book.LooksLeft(look.Kind));

@@ -62,7 +62,7 @@ public sealed class Puppet : Visual
         }
     }
 
-    internal FigureLook Look => look;
+    internal FigureLook Appearance => look;
 
     internal Pose Pose { get; } = new();
 

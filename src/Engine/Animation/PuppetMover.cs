@@ -11,9 +11,9 @@ internal sealed class PuppetMover(Puppet puppet)
     private readonly Pose start = new();
     private float sinceChange = Breath;
 
-    public FigureLook Look => puppet.Look;
+    public FigureLook Look => puppet.Appearance;
 
-    public Clip? Find(string clip) => puppet.Game.Figures.FindClip(clip, puppet.Look);
+    public Clip? Find(string clip) => puppet.Game.Figures.FindClip(clip, puppet.Appearance);
 
     /// <summary>Another clip begins: what differs between the pose now and its first one fades away.</summary>
     public void Change(Clip next)
@@ -29,7 +29,7 @@ internal sealed class PuppetMover(Puppet puppet)
         sinceChange += delta;
         pose.Begin(puppet.Figure);
         pose.Add(main.Clip, main.Time, 1 / main.Haste);
-        if (sinceChange < Breath) pose.AddDifference(before, start, 1 - Easing.SineInOut(sinceChange, 0, 1, Breath));
+        if (sinceChange < Breath) pose.AddDifference(before, start, 1 - Curve.Sway(sinceChange, 0, 1, Breath));
         puppet.Pose.CopyFrom(pose);
         foreach (var playback in added) puppet.Pose.Add(playback.Clip, playback.Time);
     }
