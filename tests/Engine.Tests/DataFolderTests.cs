@@ -42,6 +42,18 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
+    public void AFileThatCantBeWrittenHoldsUpNoOther()
+    {
+        Directory.CreateDirectory(Path.Combine(path, "first.json"));
+        using (var folder = new DataFolder(path, log))
+        {
+            folder.WriteSoon("first.json", [.. "1"u8]);
+            folder.WriteSoon("second.json", [.. "2"u8]);
+        }
+        Assert.Equal("2", File.ReadAllText(Path.Combine(path, "second.json")));
+    }
+
+    [Fact]
     public void OnlyOneGameAtATimeAndNothingOutsideTheFolder()
     {
         using (var folder = new DataFolder(path, log))

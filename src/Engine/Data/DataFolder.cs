@@ -16,7 +16,6 @@ public sealed class DataFolder : IDisposable
     private readonly Dictionary<string, byte[]> waiting = [];
     private readonly Thread writer;
     private (string Name, byte[] Bytes)? writing;
-    private bool failing;
     private bool closed;
 
     public DataFolder(string path, Log log, Disk? disk = null)
@@ -66,8 +65,8 @@ public sealed class DataFolder : IDisposable
         lock (gate)
         {
             while (writing?.Name == name) Monitor.Wait(gate);
-            waiting.Remove(name);
             Replace(name, bytes);
+            waiting.Remove(name);
         }
     }
 
@@ -133,7 +132,7 @@ public sealed class DataFolder : IDisposable
             while (waiting.Count > 0 || writing is not null)
             {
                 var left = end - DateTime.UtcNow;
-                if (left <= TimeSpan.Zero || failing && closed) return false;
+                if (left <= TimeSpan.Zero) return false;
                 Monitor.Wait(gate, left);
             }
         }
@@ -148,7 +147,9 @@ public sealed class DataFolder : IDisposable
             closed = true;
             Monitor.PulseAll(gate);
         }
-        if (!Flush()) log.Error($"Not everything could be written to {Path}: {string.Join(", ", waiting.Keys)} is still as it was before.");
+        // The thread ends when everything is written, or after a last try.
+        if (!writer.Join(Patience) || waiting.Count > 0)
+            log.Error($"Not everything could be written to {Path}: {string.Join(", ", waiting.Keys)} is still as it was before.");
         guard.Dispose();
     }
 
@@ -156,10 +157,11 @@ public sealed class DataFolder : IDisposable
 
     private void WriteInBackground()
     {
+        var failing = false;
         while (true)
         {
-            string name;
-            byte[] bytes;
+            string[] names;
+            bool lastTry;
             lock (gate)
             {
                 while (waiting.Count == 0)
@@ -167,37 +169,50 @@ public sealed class DataFolder : IDisposable
                     if (closed) return;
                     Monitor.Wait(gate);
                 }
-                (name, bytes) = waiting.First();
-                waiting.Remove(name);
-                writing = (name, bytes);
+                names = [.. waiting.Keys];
+                lastTry = closed;
             }
-            Exception? failure = null;
-            try
-            {
-                Replace(name, bytes);
-            }
-            catch (Exception exception)
-            {
-                failure = exception;
-            }
-            lock (gate)
-            {
-                writing = null;
-                if (failure is not null) waiting.TryAdd(name, bytes);
-                Monitor.PulseAll(gate);
-            }
-            if (failure is not null && !failing) log.Fail(failure, $"Writing {name} to {Path}, which is tried again");
-            failing = failure is not null;
+            // One file that can't be written does not keep the others from the disk.
+            var failures = names.Count(name => !TryWrite(name, !failing));
+            failing = failures > 0;
             if (!failing) continue;
+            if (lastTry) return;
             lock (gate)
             {
-                if (closed)
-                {
-                    Monitor.PulseAll(gate);
-                    return;
-                }
-                Monitor.Wait(gate, TimeSpan.FromSeconds(1));
+                if (!closed) Monitor.Wait(gate, TimeSpan.FromSeconds(1));
             }
+        }
+    }
+
+    private bool TryWrite(string name, bool tellFailure)
+    {
+        byte[]? bytes;
+        lock (gate)
+        {
+            if (!waiting.Remove(name, out bytes)) return true;
+            writing = (name, bytes);
+        }
+        try
+        {
+            Replace(name, bytes);
+            Written(name, null);
+            return true;
+        }
+        catch (Exception exception)
+        {
+            Written(name, bytes);
+            if (tellFailure) log.Fail(exception, $"Writing {name} to {Path}, which is tried again");
+            return false;
+        }
+    }
+
+    private void Written(string name, byte[]? again)
+    {
+        lock (gate)
+        {
+            writing = null;
+            if (again is not null) waiting.TryAdd(name, again);
+            Monitor.PulseAll(gate);
         }
     }
 

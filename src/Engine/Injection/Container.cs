@@ -25,9 +25,11 @@ public sealed class Container : IDisposable
 
     public IReadOnlyList<Container> Parents { get; }
 
-    public Binding Bind<T>()
+    public Binding Bind<T>() => Bind(typeof(T));
+
+    public Binding Bind(Type type)
     {
-        var binding = new Binding(this, typeof(T));
+        var binding = new Binding(this, type);
         bindings.Add(binding);
         Changed();
         return binding;
@@ -45,6 +47,8 @@ public sealed class Container : IDisposable
 
     /// <summary>Whether this container or one above it answers for exactly this type.</summary>
     public bool Has<T>() => Has(typeof(T));
+
+    public bool Has(Type type) => Bindings(type).Length > 0 || Parents.Any(parent => parent.Has(type));
 
     public T Get<T>() => (T)Get(typeof(T));
 
@@ -190,8 +194,6 @@ public sealed class Container : IDisposable
             found[type] = result = [.. bindings.Where(binding => binding.Contracts.Contains(type))];
         return result;
     }
-
-    private bool Has(Type type) => Bindings(type).Length > 0 || Parents.Any(parent => parent.Has(type));
 
     private IEnumerable<object> All(Type type, Type? consumer) => Parents.SelectMany(parent => parent.All(type, consumer))
         .Concat(Bindings(type).Where(binding => binding.Consumer is null || binding.Consumer.IsAssignableFrom(consumer))
