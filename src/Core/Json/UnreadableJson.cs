@@ -5,7 +5,7 @@ namespace Pawnhollow.Core;
 /// <summary>Says where a text is wrong without quoting it: what is stored or sent may be private.</summary>
 internal static class UnreadableJson
 {
-    public static UnreadableDataException Describe(Type type, int length, Exception exception)
+    public static UnreadableDataException Describe(Type type, int? length, Exception exception)
     {
         var place = exception switch
         {
@@ -13,6 +13,6 @@ internal static class UnreadableJson
             JsonSerializationException { Path.Length: > 0 } member => $" in \"{member.Path}\"",
             _ => "",
         };
-        return new UnreadableDataException($"A text of {length} characters can't be read as {type.Name}: {exception.GetType().Name}{place}.");
+        return new UnreadableDataException($"A text{(length is null ? "" : $" of {length} characters")} can't be read as {type.Name}: {exception.GetType().Name}{place}.");
     }
 }

@@ -33,7 +33,9 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
 
     public void SetString(string key, string value) => Set(key, new StringWrapper { Wrapped = value });
 
-    public object? Get(string key) => Take(model, key);
+    public object? Get(string key) => model.Data.TryGetValue(key, out var value)
+        ? value
+        : throw new KeyNotFoundException($"{this} holds nothing under \"{key}\".");
 
     /// <summary>When something else lies under the key, the file is asked before this fails.</summary>
     public T? Get<T>(string key)
@@ -44,7 +46,7 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
         log.Error($"{this} holds a {value.GetType().Name} under \"{key}\", not a {typeof(T).Name}. The file is read again.");
         for (var i = 0; i < ReadsToRecover; i++)
         {
-            if (Take(storer.LoadObject<DataPersistenceObjectModel>(), key) is not T stored) continue;
+            if (ReadAgain().GetValueOrDefault(key) is not T stored) continue;
             if (!unsaved.Contains(key)) model.Data[key] = stored;
             return stored;
         }
@@ -91,7 +93,15 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
         unsaved.Clear();
     }
 
-    private object? Take(DataPersistenceObjectModel from, string key) => from.Data.TryGetValue(key, out var value)
-        ? value
-        : throw new KeyNotFoundException($"{this} holds nothing under \"{key}\".");
+    private Dictionary<string, object?> ReadAgain()
+    {
+        try
+        {
+            return storer.LoadObject<DataPersistenceObjectModel>().Data;
+        }
+        catch (Exception exception) when (exception is IOException or UnreadableDataException)
+        {
+            return [];
+        }
+    }
 }

@@ -1,0 +1,15 @@
+namespace Pawnhollow.Core;
+
+/// <summary>Binds a storage among the preferences, and a serializer of texts where there is none yet.</summary>
+public sealed class DataStorageInstaller(string dataStoragePrefix) : Installer<IDataStorage>
+{
+    /// <summary>Forgets all preferences of the program first, whoever wrote them.</summary>
+    public bool FreshStart { get; init; }
+
+    protected override void InstallBindings(Container container)
+    {
+        if (FreshStart) container.Get<Preferences>().DeleteAll();
+        if (!container.Has<ISerializer<string>>()) container.Bind<JsonTextSerializer>().As<ISerializer<string>>();
+        container.Bind<DataPersistence>().As<IDataStorage>().With(dataStoragePrefix);
+    }
+}

@@ -1,0 +1,220 @@
+namespace Pawnhollow.Core;
+
+/// <summary>
+/// Reads storages when they are added and writes them when they have changed: within a moment, and at once when the game is
+/// put away, loses the keyboard or ends.
+/// </summary>
+public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> storages, DataStorageManagerSettings? settings = null)
+    : IDataStorageManager, IStarted, IStepped, ILateDisposed
+{
+    private readonly DataStorageManagerSettings settings = settings ?? new();
+    private readonly Handlers<StorageNotice> changed = new();
+    private readonly Handlers<StorageNotice> persisted = new();
+    private readonly Dictionary<string, Entry> entries = [];
+    private bool away;
+
+    public event Action<StorageNotice> DataModelChanged
+    {
+        add => changed.Add(value);
+        remove => changed.Remove(value);
+    }
+
+    public event Action<StorageNotice> DataModelPersisted
+    {
+        add => persisted.Add(value);
+        remove => persisted.Remove(value);
+    }
+
+    public void Started()
+    {
+        game.Scenes.SceneLoaded += SceneLoaded;
+        game.Scenes.SceneUnloaded += SceneUnloaded;
+        game.Paused += Paused;
+        game.Focused += Focused;
+        game.Quitting += Quitting;
+        foreach (var storage in storages)
+        {
+            try
+            {
+                Add(storage);
+            }
+            catch (Exception exception)
+            {
+                game.Log.Fail(exception, $"{storage} could not be read, so it is not written either; the game goes on without it");
+            }
+        }
+    }
+
+    /// <summary>Writes what has waited for others long enough.</summary>
+    public void Step()
+    {
+        foreach (var entry in entries.Values)
+        {
+            if (!entry.Changed || !entry.Enabled || game.Clock.RealTime < entry.Due) continue;
+            PersistChanges();
+            return;
+        }
+    }
+
+    public void LateDispose()
+    {
+        game.Scenes.SceneLoaded -= SceneLoaded;
+        game.Scenes.SceneUnloaded -= SceneUnloaded;
+        game.Paused -= Paused;
+        game.Focused -= Focused;
+        game.Quitting -= Quitting;
+        PersistChanges();
+        foreach (var entry in entries.Values) entry.Storage.DataChanged -= entry.Hear;
+        entries.Clear();
+    }
+
+    /// <summary>Reads a storage and takes care of it under its id, or under what it calls itself. The first one of an id stays.</summary>
+    public void Add(IFullDataStorage storage, string? id = null, bool initialize = true)
+    {
+        id ??= storage.ToString()!;
+        if (entries.ContainsKey(id)) return;
+        if (initialize) Load(storage);
+        var entry = new Entry(id, storage) { Hear = _ => Changed(id) };
+        entries.Add(id, entry);
+        storage.DataChanged += entry.Hear;
+    }
+
+    public void Remove(IFullDataStorage storage)
+    {
+        if (entries.Values.FirstOrDefault(entry => entry.Storage == storage) is { } entry) Remove(entry.Id);
+    }
+
+    public void Remove(string id)
+    {
+        if (!entries.TryGetValue(id, out var entry)) return;
+        if (entry is { Changed: true, Enabled: true } && settings.PersistOnRemoval) Persist(entry);
+        entry.Storage.DataChanged -= entry.Hear;
+        entries.Remove(id);
+    }
+
+    public bool Contains(IFullDataStorage storage) => entries.Values.Any(entry => entry.Storage == storage);
+
+    public bool Contains(string id) => entries.ContainsKey(id);
+
+    public IFullDataStorage? Get(string id) => entries.GetValueOrDefault(id)?.Storage;
+
+    /// <summary>Empties the storage of that id.</summary>
+    public void Clear(string id) => Get(id)?.DeleteAll();
+
+    public bool IsDirty(string id) => entries.GetValueOrDefault(id) is { Changed: true };
+
+    public void SetDirty(string id, bool dirty)
+    {
+        if (entries.TryGetValue(id, out var entry)) entry.Changed = dirty;
+    }
+
+    public void SetEnabled(string id, bool enabled)
+    {
+        if (entries.TryGetValue(id, out var entry)) entry.Enabled = enabled;
+    }
+
+    public void PersistChanges()
+    {
+        foreach (var entry in entries.Values.ToArray())
+        {
+            if (entry is { Changed: true, Enabled: true }) Persist(entry);
+        }
+    }
+
+    private void Changed(string id)
+    {
+        var entry = entries[id];
+        if (!entry.Changed) entry.Due = game.Clock.RealTime + settings.PersistWithin;
+        entry.Changed = true;
+        changed.Raise(new StorageNotice(id, entry.Storage));
+        // Whoever saves because the game is put away may come after this manager, and there may be no further frame.
+        if (away && entry.Enabled) Persist(entry);
+    }
+
+    private void Persist(Entry entry)
+    {
+        try
+        {
+            entry.Storage.SaveSoon();
+            entry.Changed = false;
+            entry.HasFailed = false;
+        }
+        catch (Exception exception)
+        {
+            entry.Due = game.Clock.RealTime + settings.PersistWithin;
+            if (!entry.HasFailed) game.Log.Fail(exception, $"{entry.Storage} could not be saved, which is tried again");
+            entry.HasFailed = true;
+            return;
+        }
+        persisted.Raise(new StorageNotice(entry.Id, entry.Storage));
+    }
+
+    /// <summary>Without a file, or with one that can't be read and was set aside, the storage stays empty.</summary>
+    private void Load(IFullDataStorage storage)
+    {
+        var end = DateTime.UtcNow.AddSeconds(settings.PatienceOnLoad);
+        while (true)
+        {
+            try
+            {
+                storage.Load();
+                return;
+            }
+            catch (Exception exception) when (exception is FileNotFoundException or DirectoryNotFoundException)
+            {
+                game.Log.Info($"{storage} begins anew: {exception.Message}");
+                return;
+            }
+            catch (Exception exception) when (exception is InvalidOperationException or ArgumentException)
+            {
+                game.Log.Fail(exception, $"{storage} begins anew");
+                return;
+            }
+            catch (IOException) when (DateTime.UtcNow < end)
+            {
+                // Another program, mostly one that looks for viruses, holds the file for a moment.
+                Thread.Sleep(50);
+            }
+        }
+    }
+
+    private void SceneLoaded(Scene scene)
+    {
+        if (settings.PersistOnLoadedScenes.Contains(scene.Name)) PersistChanges();
+    }
+
+    private void SceneUnloaded(Scene scene)
+    {
+        if (settings.PersistOnUnloadedScenes.Contains(scene.Name)) PersistChanges();
+    }
+
+    private void Paused(bool paused)
+    {
+        away = paused && settings.PersistOnPause;
+        if (away) PersistChanges();
+    }
+
+    private void Focused(bool focused)
+    {
+        if (!focused && settings.PersistOnFocusLost) PersistChanges();
+    }
+
+    private void Quitting()
+    {
+        if (settings.PersistOnQuit) PersistChanges();
+    }
+
+    private sealed class Entry(string id, IFullDataStorage storage)
+    {
+        public string Id => id;
+        public IFullDataStorage Storage => storage;
+        public required Action<IFullDataStorage> Hear { get; init; }
+        public bool Enabled { get; set; } = true;
+        public bool Changed { get; set; }
+
+        /// <summary>When it is written at the latest, in the game's real time.</summary>
+        public double Due { get; set; }
+
+        public bool HasFailed { get; set; }
+    }
+}

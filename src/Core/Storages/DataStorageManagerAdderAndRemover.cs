@@ -1,0 +1,12 @@
+namespace Pawnhollow.Core;
+
+/// <summary>Hands a storage to the manager for as long as its container lives, such as that of a profile.</summary>
+public sealed class DataStorageManagerAdderAndRemover(DataStorageManager manager, IFullDataStorage storage) : IStarted, ILateDisposed
+{
+    public void Started()
+    {
+        if (!manager.Contains(storage)) manager.Add(storage);
+    }
+
+    public void LateDispose() => manager.Remove(storage);
+}

@@ -1,0 +1,134 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Tests;
+
+public sealed class DataStorageManagerTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+    private readonly TestGame game;
+    private FileBaseStorageWithId app = null!;
+
+    public DataStorageManagerTests() => game = new TestGame(folder, game =>
+    {
+        app = Storage(game, "app");
+        game.Services.Bind<IFullDataStorage>().From(app);
+        new DataStorageManagerInstaller(new() { PersistOnUnloadedScenes = ["Board"], PersistOnFocusLost = false }).Install(game.Services);
+    });
+
+    private DataStorageManager Manager => game.Game.Services.Get<DataStorageManager>();
+
+    public void Dispose()
+    {
+        game.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
+    public void AChangeReachesTheDiskWithinTwoSecondsOfPlay()
+    {
+        game.Do(() => app.SetString("crowns", "3"));
+        for (var i = 0; i < 20; i++)
+        {
+            // Changes that go on do not hold it up.
+            game.Do(() => app.SetString("steps", $"{i}"));
+            game.Wait(0.1);
+        }
+        Assert.True(game.Game.Data.Flush());
+        Assert.Contains("\"3\"", File.ReadAllText(Path.Combine(folder, "data/app.json")));
+        game.ExpectNoFailures();
+    }
+
+    [Theory]
+    [InlineData("pause", true)]
+    [InlineData("focus lost", false)]
+    [InlineData("Board unloaded", true)]
+    [InlineData("removed", true)]
+    [InlineData("changed while away", true)]
+    public void WritesAtOnceWhenTheSettingsSaySo(string moment, bool expected)
+    {
+        if (moment == "changed while away") game.Game.SetPaused(true);
+        var scene = game.Load(new Board(), new SceneLoad { Additive = true });
+        game.Do(() => app.SetString("crowns", "3"));
+        game.Do(() =>
+        {
+            if (moment == "pause") game.Game.SetPaused(true);
+            if (moment == "focus lost") game.Game.SetFocused(false);
+            if (moment == "Board unloaded") game.Game.Scenes.Unload(scene);
+            if (moment == "removed") Manager.Remove("app");
+        });
+        Assert.Equal(expected, game.Game.Data.Read("data/app.json") is not null);
+    }
+
+    [Fact]
+    public void OneThatCantBeSavedIsTriedAgainAndTheOthersAreWritten()
+    {
+        var second = Storage(game.Game, "second");
+        app.CheckConsistency = (_, _) => throw new InvalidOperationException("no");
+        game.Do(() =>
+        {
+            Manager.Add(second);
+            app.SetString("a", "1");
+            second.SetString("a", "1");
+            Manager.PersistChanges();
+        });
+        Assert.Equal((true, false), (Manager.IsDirty("app"), Manager.IsDirty("second")));
+        game.Wait(5);
+        Assert.Single(game.Failures);
+        app.CheckConsistency = null;
+        game.Wait(1.1);
+        Assert.False(Manager.IsDirty("app"));
+    }
+
+    [Fact]
+    public void ASwitchedOffStorageKeepsItsChangesUntilItIsSwitchedOn()
+    {
+        List<StorageNotice> written = [];
+        Manager.DataModelPersisted += written.Add;
+        game.Do(() =>
+        {
+            Manager.SetEnabled("app", false);
+            app.SetString("a", "1");
+            Manager.PersistChanges();
+        });
+        Assert.Empty(written);
+        Manager.SetEnabled("app", true);
+        game.Do(Manager.PersistChanges);
+        Assert.Equal([new StorageNotice("app", app)], written);
+    }
+
+    [Fact]
+    public void AStorageComesAndGoesWithItsContainerAndTheFirstOfAnIdStays()
+    {
+        var profile = Storage(game.Game, "profile_1");
+        var container = new Container(game.Game.Services);
+        container.Bind<IFullDataStorage>().From(profile);
+        container.Bind<DataStorageManagerAdderAndRemover>();
+        game.Do(container.Start);
+        Manager.Add(Storage(game.Game, "profile_1"));
+        Assert.Same(profile, Manager.Get("profile_1"));
+        game.Do(() => profile.SetString("name", "x"));
+        game.Do(container.Dispose);
+        Assert.False(Manager.Contains("profile_1"));
+        var again = Storage(game.Game, "profile_1");
+        again.Load();
+        Assert.Equal("x", again.GetString("name"));
+    }
+
+    [Fact]
+    public void WhatChangesLastIsWrittenWhenTheGameEnds()
+    {
+        game.Game.Quitting += () => app.SetString("last", "word");
+        game.Dispose();
+        Assert.Contains("word", File.ReadAllText(Path.Combine(folder, "data/app.json")));
+    }
+
+    private static FileBaseStorageWithId Storage(Game game, string id) =>
+        new(id, new ObjectFileStorer(FieldJsonSerializer.Plain, game.Data, $"data/{id}.json", game.Log), game.Log);
+
+    private sealed class Board : SceneTemplate
+    {
+        public override void Build(Scene scene)
+        {
+        }
+    }
+}
