@@ -8,12 +8,14 @@ internal sealed unsafe class CardSurface : WindowSurface
 {
     private const uint FullColour = 0x8058;
 
+    private readonly SDL_Window* window;
     private readonly SDL_GLContextState* state;
     private readonly GRContext context;
     private GRBackendRenderTarget? target;
 
-    private CardSurface(SDL_Window* window, SDL_GLContextState* state, GRContext context) : base(window)
+    private CardSurface(SDL_Window* window, SDL_GLContextState* state, GRContext context)
     {
+        this.window = window;
         this.state = state;
         this.context = context;
     }
@@ -34,10 +36,10 @@ internal sealed unsafe class CardSurface : WindowSurface
         return null;
     }
 
-    public override void End()
+    public override void Show()
     {
         context.Flush();
-        SDL3.SDL_GL_SwapWindow(Window);
+        SDL3.SDL_GL_SwapWindow(window);
     }
 
     public override void Dispose()

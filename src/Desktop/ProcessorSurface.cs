@@ -4,17 +4,17 @@ using SkiaSharp;
 namespace Pawnhollow.Desktop;
 
 /// <summary>Draws without a graphics card, straight into the memory of the window.</summary>
-internal sealed unsafe class ProcessorSurface(SDL_Window* window) : WindowSurface(window)
+internal sealed unsafe class ProcessorSurface(SDL_Window* window) : WindowSurface
 {
-    public override void End()
+    public override void Show()
     {
         // Fails when the window has changed its size meanwhile; the next frame fits again.
-        if (!SDL3.SDL_UpdateWindowSurface(Window)) Forget();
+        if (!SDL3.SDL_UpdateWindowSurface(window)) Forget();
     }
 
     protected override SKSurface? Create(SKSizeI size)
     {
-        var pixels = SDL3.SDL_GetWindowSurface(Window);
+        var pixels = SDL3.SDL_GetWindowSurface(window);
         if (pixels is null) return null;
         var order = pixels->format is SDL_PixelFormat.SDL_PIXELFORMAT_XBGR8888 or SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888
             ? SKColorType.Rgba8888

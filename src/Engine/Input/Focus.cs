@@ -1,6 +1,8 @@
+using System.Numerics;
+
 namespace Pawnhollow.Engine;
 
-/// <summary>Which control has the keyboard, and how Tab and the arrows lead from one to the next.</summary>
+/// <summary>Which control has the keyboard, and how Tab and the arrows lead from one to the next. Enter and Space press it.</summary>
 public sealed class Focus
 {
     private readonly Game game;
@@ -34,9 +36,84 @@ public sealed class Focus
         Control = taker?.Thing.Find<Control>();
     }
 
-    internal bool Take(Key key, bool again) => false;
+    internal void Type(string text) => (Control as TextField)?.Type(text);
 
-    internal void Type(string text)
+    /// <summary>What a text is written with never reaches the game.</summary>
+    internal bool TakeForText(Key key) => Control is TextField { IsUsable: true } field && field.Take(key);
+
+    /// <summary>What moves from control to control or presses one. False when the key means nothing here.</summary>
+    internal bool Take(Key key)
     {
+        var current = IsShown ? Control : null;
+        switch (key)
+        {
+            case Key.Enter or Key.PadEnter or Key.Space when current is not null:
+                current.IsPressedByKey = true;
+                return true;
+            case Key.Tab:
+                Step(game.Input.IsHeld(Key.LeftShift) || game.Input.IsHeld(Key.RightShift) ? -1 : 1);
+                return true;
+            case Key.Left or Key.Right when current?.Turn(key == Key.Left ? -1 : 1) == true:
+                return true;
+            case Key.Left or Key.Right or Key.Up or Key.Down when current is not null:
+                Go(current, key switch { Key.Left => -Vector2.UnitX, Key.Right => Vector2.UnitX, Key.Up => -Vector2.UnitY, _ => Vector2.UnitY });
+                return true;
+            case Key.Left or Key.Right or Key.Up or Key.Down:
+                // The first arrow only shows where the keyboard is; the game may want the key too.
+                Step(1);
+                return false;
+            default:
+                return false;
+        }
+    }
+
+    internal void Release(Key key)
+    {
+        if (key is not (Key.Enter or Key.PadEnter or Key.Space) || Control is not { IsPressedByKey: true } pressed) return;
+        pressed.IsPressedByKey = false;
+        pressed.Activate();
+    }
+
+    /// <summary>The controls that a finger could reach now, in the order in which they were written.</summary>
+    private List<Control> Reachable() =>
+        [.. game.Input.Canvases().SelectMany(canvas => canvas.Thing.AllBelow<Control>()).Where(one => one.IsUsable && one.IsSeen && IsReachable(one))];
+
+    private bool IsReachable(Control one)
+    {
+        // What a list has scrolled away is reached by way of the list.
+        Element seen = one.Thing.Parent?.FindAbove<ScrollArea>() ?? (Element)one;
+        var front = game.Input.FindArea(seen.ScreenPosition);
+        for (var thing = front?.Thing; thing is not null; thing = thing.Parent)
+        {
+            if (thing == seen.Thing) return true;
+        }
+        return false;
+    }
+
+    private void Step(int direction)
+    {
+        var all = Reachable();
+        if (all.Count == 0) return;
+        var at = Control is { } current ? all.IndexOf(current) : -1;
+        // Where nothing has the keyboard yet, it begins with the thing to do now.
+        if (at < 0) Show(all.Find(one => one is Flower) ?? all[direction > 0 ? 0 : ^1]);
+        else Show(IsShown ? all[(at + direction + all.Count) % all.Count] : all[at]);
+    }
+
+    private void Go(Control from, Vector2 direction)
+    {
+        var start = from.ScreenPosition;
+        var nearest = Reachable().Where(one => one != from).Select(one => (one, Way: one.ScreenPosition - start))
+            .Where(pair => Vector2.Dot(pair.Way, direction) > 0.35f * pair.Way.Length())
+            .OrderBy(pair => Vector2.Dot(pair.Way, direction) + 2 * MathF.Abs(pair.Way.X * direction.Y - pair.Way.Y * direction.X))
+            .Select(pair => pair.one).FirstOrDefault();
+        if (nearest is not null) Show(nearest);
+    }
+
+    private void Show(Control next)
+    {
+        IsShown = true;
+        Control = next;
+        next.Thing.Parent?.FindAbove<ScrollArea>()?.Show(next);
     }
 }

@@ -35,6 +35,8 @@ public sealed class Input
     /// <summary>Who has the keyboard.</summary>
     public Focus Focus { get; }
 
+    public IClipboard Clipboard { get; set; } = new OwnClipboard();
+
     /// <summary>What lies on the screen now, the mouse included when its button is down.</summary>
     public IEnumerable<Touch> Touches => touches.Where(touch => touch.IsDown);
 
@@ -63,17 +65,22 @@ public sealed class Input
     public void KeyDown(Key key) => Tell(() =>
     {
         var again = !held.Add(key);
-        if (Focus.Take(key, again) || again || TakeKey(key)) return;
-        wentDown.Add(key);
+        if (!Enabled || Focus.TakeForText(key) || !again && TakeKey(key) || Focus.Take(key)) return;
+        if (!again) wentDown.Add(key);
     });
 
     public void KeyUp(Key key) => Tell(() =>
     {
-        if (held.Remove(key)) wentUp.Add(key);
+        if (!held.Remove(key) || !Enabled) return;
+        Focus.Release(key);
+        wentUp.Add(key);
     });
 
     /// <summary>Text that was typed, with all that the system makes of accents and other scripts.</summary>
-    public void Type(string text) => Tell(() => Focus.Type(text));
+    public void Type(string text) => Tell(() =>
+    {
+        if (Enabled) Focus.Type(text);
+    });
 
     /// <summary>Whether the key went down in this frame and nobody took it.</summary>
     public bool WentDown(Key key) => wentDown.Contains(key);
@@ -236,7 +243,6 @@ public sealed class Input
 
     private bool TakeKey(Key key)
     {
-        if (!Enabled) return true;
         foreach (var canvas in Canvases())
         {
             if (canvas.Thing.AllBelow<KeyTaker>().LastOrDefault(taker => Takes(taker, key)) is not { } foremost) continue;

@@ -17,6 +17,7 @@ public sealed class Button : Control
 
     private const float SignSize = 48;
     private const float SidesOfText = 34;
+    private const float BetweenSignAndText = 6;
 
     private readonly Handlers connected = new();
     private readonly Handlers clicked = new();
@@ -78,10 +79,10 @@ public sealed class Button : Control
 
     private Picture Ground => Game.Content.Get<Picture>(Kit.PathOf(Look + "-rest"));
 
-    private bool IsBright => Look.Contains("gold") || Look.Contains("paper");
+    /// <summary>Whether dark letters stand on it: on gold, and on the pale ground of locked words.</summary>
+    private bool IsBright => Look.Contains("gold") || IsLocked && !Look.StartsWith("round", StringComparison.Ordinal);
 
-    private TextBlock Words => words ??= TextBlock.Lay([(Text ?? "",
-        new TextStyle(Game.Content.Get<Font>("HollowRound-Bold"), FontSize, IsBright ? InterfaceColours.Ink : InterfaceColours.Cream))]);
+    private TextBlock Words => words ??= TextBlock.Lay([(Text ?? "", new TextStyle(Game.Content.Get<Font>("HollowRound-Bold"), FontSize, InterfaceColours.Ink))]);
 
     protected override void Used()
     {
@@ -93,7 +94,7 @@ public sealed class Button : Control
     {
         var own = Ground.Box;
         if (string.IsNullOrEmpty(Text)) return new Vector2(own.Width, own.Height);
-        var content = MathF.Ceiling(Words.Width) + (Icon is null ? 0 : SignSize);
+        var content = MathF.Ceiling(Words.Width) + (Icon is null ? 0 : SignSize + BetweenSignAndText);
         return new Vector2(Math.Max(own.Width, content + 2 * SidesOfText), own.Height);
     }
 
@@ -101,16 +102,17 @@ public sealed class Button : Control
     {
         DrawGround(canvas, box, Look, opacity);
         var size = box.Height / Ground.Box.Height;
-        canvas.Translate(box.MidX, box.MidY + (Depth * Sunk - Lip) * size);
+        canvas.Translate(box.MidX, box.MidY + (Depth * (IsLocked ? 1 : Sunk) - Lip) * size);
+        if (IsLocked) opacity *= 0.5f;
         canvas.Scale(size);
         var textWidth = string.IsNullOrEmpty(Text) ? 0 : Words.Width;
-        var left = -(textWidth + (Icon is null ? 0 : SignSize)) / 2;
+        var left = -(textWidth + (Icon is null ? 0 : textWidth > 0 ? SignSize + BetweenSignAndText : SignSize)) / 2;
         if (Icon is not null)
         {
             var sign = Game.Content.Get<Picture>(Kit.SignOf(IsBright ? Icon + "-ink" : Icon));
             sign.Draw(canvas, SKRect.Create(left, -SignSize / 2, SignSize, SignSize), SKColors.White, opacity);
-            left += SignSize;
+            left += SignSize + BetweenSignAndText;
         }
-        if (textWidth > 0) Words.Draw(canvas, SKRect.Create(left, -SignSize / 2, textWidth, SignSize), TextAlign.Left, opacity);
+        if (textWidth > 0) Words.Draw(canvas, SKRect.Create(left, -SignSize / 2, textWidth, SignSize), TextAlign.Left, opacity, colour: IsBright ? InterfaceColours.Ink : InterfaceColours.Cream);
     }
 }

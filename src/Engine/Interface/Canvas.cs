@@ -57,12 +57,14 @@ public sealed class Canvas : Element, IOverlay
     /// <summary>A point of an element, measured from its pivot and upwards, in pixels of the window.</summary>
     internal Vector2 ToScreen(Element element, Vector2 point)
     {
-        Layout();
-        for (var thing = element.Thing; thing != Thing; thing = thing.Parent!)
-        {
-            point = Vector2.Transform(point * thing.Scale, Matrix3x2.CreateRotation(thing.Turn * MathF.PI / 180)) + thing.Position;
-        }
-        return Centre + new Vector2(point.X, -point.Y) * PixelsPerUnit;
+        var inside = Vector2.Transform(point, PlaceOf(element));
+        return Centre + new Vector2(inside.X, -inside.Y) * PixelsPerUnit;
+    }
+
+    internal Vector2 FromScreen(Element element, Vector2 point)
+    {
+        var inside = (point - Centre) / PixelsPerUnit;
+        return Matrix3x2.Invert(PlaceOf(element), out var back) ? Vector2.Transform(new Vector2(inside.X, -inside.Y), back) : default;
     }
 
     /// <summary>Whether something in it lies under a point of the window, and who takes the touch there, if anybody.</summary>
@@ -102,6 +104,18 @@ public sealed class Canvas : Element, IOverlay
     {
         FollowCamera();
         Layout();
+    }
+
+    /// <summary>From the space of an element to that of the canvas.</summary>
+    private Matrix3x2 PlaceOf(Element element)
+    {
+        Layout();
+        var place = Matrix3x2.Identity;
+        for (var thing = element.Thing; thing != Thing; thing = thing.Parent!)
+        {
+            place *= Matrix3x2.CreateScale(thing.Scale) * Matrix3x2.CreateRotation(thing.Turn * MathF.PI / 180) * Matrix3x2.CreateTranslation(thing.Position);
+        }
+        return place;
     }
 
     private void TakeSize()

@@ -31,24 +31,29 @@ public abstract class Control : Element
 
     internal virtual bool WantsText => false;
 
+    internal bool IsPressedByKey { get; set; }
+
     /// <summary>How far it has been pushed in, from 0 to 1.</summary>
     protected float Sunk => sunk;
 
     protected bool IsFocusShown => Game.Input.Focus is { IsShown: true } focus && focus.Control == this;
 
-    /// <summary>Uses it as a touch would, if it can be used.</summary>
+    /// <summary>Uses it as a touch would. One that can't be used shakes its head, and the thing to do now nods.</summary>
     public void Activate()
     {
+        if (!IsActive) return;
         if (IsUsable) Used();
+        else _ = Run(Refuse);
     }
+
+    /// <summary>An arrow was pressed while it has the keyboard: -1 to the left, 1 to the right. False when that means nothing to it.</summary>
+    internal virtual bool Turn(int direction) => false;
 
     internal virtual void TakeFocus()
     {
     }
 
-    internal virtual void LoseFocus()
-    {
-    }
+    internal virtual void LoseFocus() => IsPressedByKey = false;
 
     /// <summary>What it does when it is touched and let go, or when Enter or Space is pressed.</summary>
     protected abstract void Used();
@@ -70,23 +75,35 @@ public abstract class Control : Element
     /// <summary>It answers in real time, so that menus live while the game rests.</summary>
     protected override void LateStep()
     {
-        var isDown = Touches.IsHeld && Touches.IsUnder && IsUsable;
+        var isDown = (Touches.IsHeld && Touches.IsUnder || IsPressedByKey) && IsUsable;
         var change = Game.Clock.RealDelta / (isDown ? SinkTime : RiseTime);
         sunk = (float)Math.Clamp(isDown ? sunk + change : sunk - change, 0, 1);
+    }
+
+    private async Task Refuse()
+    {
+        await this.Shake();
+        if (Game.Input.Canvases().SelectMany(canvas => canvas.Thing.AllBelow<Flower>()).FirstOrDefault(flower => flower.IsUsable && flower.IsSeen) is { } now)
+            await now.Hop(8, 0.4);
     }
 
     /// <summary>Draws its ground in the state in which it is.</summary>
     protected void DrawGround(SKCanvas canvas, SKRect box, string look, float opacity)
     {
-        if (!Touches.IsHeld && IsLocked)
+        if (IsLocked)
         {
             Draw("locked", opacity);
             return;
         }
-        if (sunk < 1) Draw(IsFocusShown ? "focused" : "rest", opacity);
+        if (sunk < 1 || opacity < 1) Draw(IsFocusShown ? "focused" : "rest", opacity);
         if (sunk > 0) Draw("pressed", opacity * sunk);
 
-        void Draw(string state, float strength) =>
-            Game.Content.Get<Picture>(Kit.PathOf($"{look}-{state}")).Draw(canvas, box, SKColors.White, strength);
+        void Draw(string state, float strength)
+        {
+            // Not every control looks different in every state.
+            var picture = Game.Content.Find<Picture>(Kit.PathOf($"{look}-{state}"));
+            if (picture is null && state == "pressed") return;
+            (picture ?? Game.Content.Get<Picture>(Kit.PathOf(look + "-rest"))).Draw(canvas, box, SKColors.White, strength);
+        }
     }
 }

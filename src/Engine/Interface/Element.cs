@@ -28,9 +28,11 @@ public abstract class Element : Component, IEnumerable
     private Vector2 size;
     private Thing? placedIn;
     private Vector2 placedAt;
-    private bool hasOwnWidth;
-    private bool hasOwnHeight;
+    private float? ownWidth;
+    private float? ownHeight;
     private bool isPut;
+    private bool fillsX;
+    private bool fillsY;
     private bool mustFit = true;
     private bool mustPlace = true;
 
@@ -90,8 +92,9 @@ public abstract class Element : Component, IEnumerable
         }
         set
         {
-            hasOwnWidth = hasOwnHeight = true;
+            (ownWidth, ownHeight) = (value.X, value.Y);
             Set(ref sizeDelta, value);
+            Above?.Refit();
         }
     }
 
@@ -102,10 +105,8 @@ public abstract class Element : Component, IEnumerable
         set
         {
             var change = value - OffsetMin;
-            hasOwnWidth = hasOwnHeight = true;
-            sizeDelta -= change;
             anchoredPosition += change * (Vector2.One - pivot);
-            Changed();
+            Grow(-change);
         }
     }
 
@@ -116,10 +117,8 @@ public abstract class Element : Component, IEnumerable
         set
         {
             var change = value - OffsetMax;
-            hasOwnWidth = hasOwnHeight = true;
-            sizeDelta += change;
             anchoredPosition += change * pivot;
-            Changed();
+            Grow(change);
         }
     }
 
@@ -144,8 +143,9 @@ public abstract class Element : Component, IEnumerable
         set
         {
             Follow();
-            hasOwnWidth = true;
-            Set(ref sizeDelta, sizeDelta with { X = sizeDelta.X + value - size.X });
+            ownWidth = sizeDelta.X + value - size.X;
+            Set(ref sizeDelta, sizeDelta with { X = ownWidth.Value });
+            Refit();
         }
     }
 
@@ -155,16 +155,23 @@ public abstract class Element : Component, IEnumerable
         set
         {
             Follow();
-            hasOwnHeight = true;
-            Set(ref sizeDelta, sizeDelta with { Y = sizeDelta.Y + value - size.Y });
+            ownHeight = sizeDelta.Y + value - size.Y;
+            Set(ref sizeDelta, sizeDelta with { Y = ownHeight.Value });
+            Refit();
         }
     }
 
     /// <summary>From 0, unseen, to 1, with all that lies in it.</summary>
     public float Opacity { get; set; } = 1;
 
+    /// <summary>So far from its place it is drawn, to the right and upwards: for hops and shakes that disturb nobody.</summary>
+    public Vector2 Shift { get; set; }
+
     /// <summary>Locked, no control in it can be used.</summary>
     public bool Locked { get; set; }
+
+    /// <summary>Rows, columns and grids leave it where it is.</summary>
+    public bool IsFree { get; set; }
 
     /// <summary>Off, touches go through it and all that lies in it to what is behind.</summary>
     public bool Touchable { get; set; } = true;
@@ -197,12 +204,20 @@ public abstract class Element : Component, IEnumerable
 
     public Canvas? Canvas => Thing.FindAbove<Canvas>();
 
+    /// <summary>A point of the window, in pixels, as it is seen from its pivot, upwards.</summary>
+    public Vector2 FromScreen(Vector2 point) => Canvas?.FromScreen(this, point) ?? default;
+
     /// <summary>Whether it or something above it is locked.</summary>
     public bool IsLocked => Locked || (Above?.IsLocked ?? false);
 
     internal bool IsSeen => IsActive && Opacity > 0 && (Above?.IsSeen ?? true);
 
     internal bool IsTouchable => Touchable && (Above?.IsTouchable ?? true);
+
+    /// <summary>In a row or column it takes what the others leave.</summary>
+    internal bool FillsX => isPut ? fillsX : anchorMin.X != anchorMax.X;
+
+    internal bool FillsY => isPut ? fillsY : anchorMin.Y != anchorMax.Y;
 
     /// <summary>Its rectangle around its pivot, as it is drawn: downwards.</summary>
     internal SKRect Box => SKRect.Create(-pivot.X * Size.X, -(1 - pivot.Y) * Size.Y, Size.X, Size.Y);
@@ -214,7 +229,7 @@ public abstract class Element : Component, IEnumerable
     protected Element? Above => Thing.Parent?.Find<Element>();
 
     /// <summary>The elements that lie in it, from back to front, without those that sleep.</summary>
-    protected internal IEnumerable<Element> Elements
+    public IEnumerable<Element> Elements
     {
         get
         {
@@ -228,7 +243,7 @@ public abstract class Element : Component, IEnumerable
     public void Add(Element element)
     {
         Thing.Add(element.Thing);
-        element.Changed();
+        element.Settle();
     }
 
     /// <summary>Something that is no element, such as a figure. One unit of the world is one canvas unit there.</summary>
@@ -266,24 +281,25 @@ public abstract class Element : Component, IEnumerable
         Above?.Refit();
     }
 
-    /// <summary>As large as it wants to be: what was set, or what it shows.</summary>
-    internal Vector2 Wanted(float? width)
+    /// <summary>As large as it wants to be: what was set, or what it shows when it may be so wide at most.</summary>
+    internal Vector2 Wanted(float? limit)
     {
-        if (hasOwnWidth && hasOwnHeight) return sizeDelta;
-        if (hasOwnWidth) width = sizeDelta.X;
-        var own = Measure(width);
-        return new Vector2(hasOwnWidth ? sizeDelta.X : width ?? own.X, hasOwnHeight ? sizeDelta.Y : own.Y);
+        var (width, height) = (FillsX ? null : ownWidth, FillsY ? null : ownHeight);
+        if (width is not null && height is not null) return new Vector2(width.Value, height.Value);
+        var own = Measure(width ?? limit);
+        return new Vector2(width ?? own.X, height ?? own.Y);
     }
 
     /// <summary>Puts it into a box of the element above, measured from that one's upper left corner and downwards.</summary>
     internal void PutInto(SKRect box)
     {
         Follow();
+        (fillsX, fillsY) = (FillsX, FillsY);
         isPut = true;
         anchorMin = anchorMax = Anchor.TopLeft;
         sizeDelta = new Vector2(box.Width, box.Height);
         anchoredPosition = new Vector2(box.Left + box.Width * pivot.X, -box.Top - box.Height * (1 - pivot.Y));
-        Changed();
+        Settle();
     }
 
     /// <summary>Lays out everything below an object.</summary>
@@ -316,10 +332,10 @@ public abstract class Element : Component, IEnumerable
 
     private protected void Resize(Vector2 value)
     {
-        if (value.X != size.X && !hasOwnHeight && !isPut) mustFit = true;
+        if (value.X != size.X && ownHeight is null && !isPut) mustFit = true;
         size = value;
         mustPlace = true;
-        foreach (var child in Thing.Children) child.Find<Element>()?.Changed();
+        foreach (var child in Thing.Children) child.Find<Element>()?.Settle();
         Resized();
     }
 
@@ -328,7 +344,7 @@ public abstract class Element : Component, IEnumerable
     {
     }
 
-    private protected virtual void Changed()
+    private protected virtual void Settle()
     {
         var above = Above;
         var space = above?.size ?? Vector2.Zero;
@@ -350,24 +366,45 @@ public abstract class Element : Component, IEnumerable
         if (Thing.Position != placedAt)
         {
             anchoredPosition = Thing.Position - AnchorPoint(Above);
-            Changed();
+            Settle();
         }
         else if (Thing.Parent != placedIn)
         {
-            Changed();
+            Settle();
         }
         if (mustFit && !isPut && Thing.IsInScene) Fit();
+    }
+
+    /// <summary>Hangs it at one point. What was stretched before is as large as what it shows again.</summary>
+    internal void HangAt(Vector2 anchor)
+    {
+        Follow();
+        if (FillsX) ownWidth = null;
+        if (FillsY) ownHeight = null;
+        mustFit |= FillsX || FillsY;
+        isPut = false;
+        anchorMin = anchorMax = pivot = anchor;
+        Settle();
+    }
+
+    private void Grow(Vector2 change)
+    {
+        sizeDelta += change;
+        if (change.X != 0) ownWidth = sizeDelta.X;
+        if (change.Y != 0) ownHeight = sizeDelta.Y;
+        Settle();
+        Refit();
     }
 
     private void Fit()
     {
         mustFit = false;
-        var fitsWidth = !hasOwnWidth && anchorMin.X == anchorMax.X;
-        var fitsHeight = !hasOwnHeight && anchorMin.Y == anchorMax.Y;
+        var fitsWidth = ownWidth is null && anchorMin.X == anchorMax.X;
+        var fitsHeight = ownHeight is null && anchorMin.Y == anchorMax.Y;
         if (!fitsWidth && !fitsHeight) return;
         var own = Measure(fitsWidth ? null : size.X);
         sizeDelta = new Vector2(fitsWidth ? own.X : sizeDelta.X, fitsHeight ? own.Y : sizeDelta.Y);
-        Changed();
+        Settle();
     }
 
     private void Set(ref Vector2 field, Vector2 value)
@@ -375,6 +412,6 @@ public abstract class Element : Component, IEnumerable
         Follow();
         if (field == value) return;
         field = value;
-        Changed();
+        Settle();
     }
 }

@@ -17,6 +17,7 @@ internal static class ElementPainter
             canvas.SaveLayer(Covered(element.Thing), paint);
             opacity = 1;
         }
+        if (element.Shift != default) canvas.Translate(element.Shift.X, -element.Shift.Y);
         if (element.Clips) canvas.ClipRect(element.Box, antialias: true);
         if (element.IsOn) Try(canvas, element, () => element.Draw(canvas, element.Box, opacity));
         DrawRest(canvas, element.Thing);

@@ -6,51 +6,78 @@ namespace Pawnhollow.Engine;
 /// <summary>Text in the interface. As wide as its words until it is given a width, in which it then wraps.</summary>
 public sealed class Label : Element
 {
-    private TextBlock? block;
-    private float laidFor;
+    private readonly TextSettings settings;
 
     public Label(string text = "", float fontSize = 26, string? name = null) : base(name)
     {
+        settings = new TextSettings(() => Game) { Changed = Refit };
         Text = text;
         FontSize = fontSize;
     }
 
-    public string Text { get; set => Set(ref field, value); } = "";
+    public string Text { get => settings.Text; set => settings.Text = value; }
 
-    public float FontSize { get; set => Set(ref field, value); }
+    public float FontSize { get => settings.FontSize; set => settings.FontSize = value; }
 
-    /// <summary>The file of its typeface; "HollowRound-Medium" for long texts.</summary>
-    public string FontName { get; set => Set(ref field, value); } = "HollowRound-Bold";
+    /// <summary>Where it is set, the letters shrink down to this size until the text fits its rectangle.</summary>
+    public float SmallestSize { get => settings.SmallestSize; set => settings.SmallestSize = value; }
 
-    public SKColor Colour { get; set => Set(ref field, value); } = InterfaceColours.Ink;
+    /// <summary>The size of the letters as they are drawn now.</summary>
+    public float UsedSize
+    {
+        get
+        {
+            settings.Lay(Size.X, Size.Y);
+            return settings.UsedSize;
+        }
+    }
+
+    /// <summary>The typeface; without one, that of <see cref="FontName"/>.</summary>
+    public Font? Font { get => settings.Font; set => settings.Font = value; }
+
+    /// <summary>The file of its typeface: "HollowRound-Bold", or "HollowRound-Medium" for long texts.</summary>
+    public string FontName { get => settings.FontName; set => settings.FontName = value; }
+
+    public SKColor Colour { get => settings.Colour; set => settings.Colour = value; }
+
+    /// <summary>Reads marks such as &lt;b&gt;, &lt;size=32&gt; and &lt;color=#5a3046&gt; in the text.</summary>
+    public bool IsRich { get => settings.IsRich; set => settings.IsRich = value; }
 
     public TextAlign Align { get; set; } = TextAlign.Middle;
 
+    /// <summary>A line around the letters.</summary>
+    public SKColor? Outline { get; set; }
+
+    public float OutlineWidth { get; set; } = 3;
+
+    /// <summary>A copy of the letters so far behind them, to the right and downwards, in the colour of the outline.</summary>
+    public Vector2 Shadow { get; set; }
+
     /// <summary>How many lines it takes as it is laid out now.</summary>
-    public int LineCount => Lay(Size.X).LineCount;
+    public int LineCount => settings.Lay(Size.X, Size.Y).LineCount;
+
+    /// <summary>How wide its text would be in one line.</summary>
+    public float PreferredWidth => Measure(null).X;
 
     protected override Vector2 Measure(float? width)
     {
-        var laid = Lay(width);
+        var laid = settings.Lay(width ?? float.MaxValue);
         return new Vector2(MathF.Ceiling(laid.Width), MathF.Ceiling(laid.Height));
     }
 
-    protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity) => Lay(box.Width).Draw(canvas, box, Align, opacity);
-
-    private TextBlock Lay(float? width)
+    protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
-        var wanted = width ?? float.MaxValue;
-        // Text that fits into its own width needs no second look.
-        if (block is not null && (laidFor == wanted || laidFor == float.MaxValue && MathF.Ceiling(block.Width) <= wanted)) return block;
-        laidFor = wanted;
-        return block = TextBlock.Lay([(Text, new TextStyle(Game.Content.Get<Font>(FontName), FontSize, Colour))], width);
-    }
-
-    private void Set<T>(ref T field, T value)
-    {
-        if (Equals(field, value)) return;
-        field = value;
-        block = null;
-        Refit();
+        var block = settings.Lay(box.Width, box.Height);
+        if (Shadow != default && Outline is { } shade)
+        {
+            var behind = box;
+            behind.Offset(Shadow.X, Shadow.Y);
+            block.Draw(canvas, behind, Align, opacity, colour: shade);
+        }
+        else if (Outline is { } edge)
+        {
+            block.Draw(canvas, box, Align, opacity, OutlineWidth, edge);
+        }
+        block.Draw(canvas, box, Align, opacity);
     }
 }

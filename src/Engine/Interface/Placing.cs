@@ -11,7 +11,7 @@ public static class Placing
     /// </summary>
     public static T At<T>(this T element, Vector2 anchor, float x = 0, float y = 0) where T : Element
     {
-        element.AnchorMin = element.AnchorMax = element.Pivot = anchor;
+        element.HangAt(anchor);
         element.AnchoredPosition = new Vector2(anchor.X > 0.5f ? -x : x, anchor.Y > 0.5f ? -y : y);
         return element;
     }
@@ -23,6 +23,26 @@ public static class Placing
         element.AnchorMax = Anchor.TopRight;
         element.OffsetMin = new Vector2(left, bottom);
         element.OffsetMax = new Vector2(-right, -top);
+        return element;
+    }
+
+    /// <summary>Stretches it from side to side; upwards it stays as it is.</summary>
+    public static T FillWidth<T>(this T element, float left = 0, float right = 0) where T : Element
+    {
+        element.AnchorMin = element.AnchorMin with { X = 0 };
+        element.AnchorMax = element.AnchorMax with { X = 1 };
+        element.OffsetMin = element.OffsetMin with { X = left };
+        element.OffsetMax = element.OffsetMax with { X = -right };
+        return element;
+    }
+
+    /// <summary>Stretches it from bottom to top; sideways it stays as it is.</summary>
+    public static T FillHeight<T>(this T element, float top = 0, float bottom = 0) where T : Element
+    {
+        element.AnchorMin = element.AnchorMin with { Y = 0 };
+        element.AnchorMax = element.AnchorMax with { Y = 1 };
+        element.OffsetMin = element.OffsetMin with { Y = bottom };
+        element.OffsetMax = element.OffsetMax with { Y = -top };
         return element;
     }
 
@@ -51,10 +71,30 @@ public static class Placing
         return element;
     }
 
+    /// <summary>Adds elements to one that has just been given its settings, where braces can hold only one of the two.</summary>
+    public static T Holding<T>(this T element, params IEnumerable<Element> elements) where T : Element
+    {
+        foreach (var inner in elements) element.Add(inner);
+        return element;
+    }
+
     /// <summary>Adds behaviour to its object.</summary>
     public static T With<T>(this T element, params IEnumerable<Component> components) where T : Element
     {
         foreach (var component in components) element.Thing.Add(component);
         return element;
+    }
+
+    /// <summary>Air at the edges and the side to which its elements keep.</summary>
+    public static T Padded<T>(this T layout, float sides, float ends) where T : Layout
+    {
+        layout.Padding = new SkiaSharp.SKRect(sides, ends, sides, ends);
+        return layout;
+    }
+
+    public static T Aligned<T>(this T layout, Vector2 anchor) where T : Layout
+    {
+        layout.Align = anchor;
+        return layout;
     }
 }

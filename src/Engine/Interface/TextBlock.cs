@@ -45,30 +45,17 @@ internal sealed class TextBlock
         return block;
     }
 
-    /// <summary>Draws it into a box: its lines to the side that is asked for, all of it in the middle of the height.</summary>
-    public void Draw(SKCanvas canvas, SKRect box, TextAlign align, float opacity, SKColor? outline = null, float outlineWidth = 0)
+    /// <summary>How far a text reaches with the spaces at its end, for whoever writes behind it.</summary>
+    public static float WidthOf(string text, TextStyle style) => text.Length == 0 ? 0 : new Piece(text, style).Width;
+
+    /// <summary>
+    /// Draws it into a box: its lines to the side that is asked for, all of it in the middle of the height. In one colour, or
+    /// each stretch in its own; with a width, as a line around the letters.
+    /// </summary>
+    public void Draw(SKCanvas canvas, SKRect box, TextAlign align, float opacity, float outline = 0, SKColor? colour = null)
     {
+        using var paint = new SKPaint { IsAntialias = true, IsStroke = outline > 0, StrokeWidth = outline * 2, StrokeJoin = SKStrokeJoin.Round };
         var top = box.MidY - Height / 2;
-        if (outline is { } edge && outlineWidth > 0)
-        {
-            using var paint = new SKPaint
-            {
-                Color = Fade(edge, opacity), IsAntialias = true, IsStroke = true, StrokeWidth = outlineWidth * 2, StrokeJoin = SKStrokeJoin.Round,
-            };
-            Draw(canvas, box, top, align, _ => paint);
-        }
-        using var fill = new SKPaint { IsAntialias = true };
-        Draw(canvas, box, top, align, style =>
-        {
-            fill.Color = Fade(style.Colour, opacity);
-            return fill;
-        });
-    }
-
-    private static SKColor Fade(SKColor colour, float opacity) => colour.WithAlpha((byte)Math.Clamp(colour.Alpha * opacity + 0.5f, 0, 255));
-
-    private void Draw(SKCanvas canvas, SKRect box, float top, TextAlign align, Func<TextStyle, SKPaint> paint)
-    {
         foreach (var line in lines)
         {
             // The capitals stand in the middle of their line.
@@ -81,12 +68,15 @@ internal sealed class TextBlock
             };
             foreach (var piece in line.Pieces)
             {
-                foreach (var run in piece.Runs) canvas.DrawText(run.Blob, x + run.Left, baseline, paint(piece.Style));
+                paint.Color = Fade(colour ?? piece.Style.Colour, opacity);
+                foreach (var run in piece.Runs) canvas.DrawText(run.Blob, x + run.Left, baseline, paint);
                 x += piece.Width;
             }
             top += line.Size * LineHeight;
         }
     }
+
+    private static SKColor Fade(SKColor colour, float opacity) => colour.WithAlpha((byte)Math.Clamp(colour.Alpha * opacity + 0.5f, 0, 255));
 
     private void End(Line line, float emptySize)
     {

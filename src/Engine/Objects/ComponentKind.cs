@@ -13,7 +13,6 @@ internal sealed class ComponentKind
     private ComponentKind(Type type)
     {
         Steps = Overrides(type, "Step");
-        Animates = Overrides(type, "Animate");
         LateSteps = Overrides(type, "LateStep");
         FixedSteps = Overrides(type, "FixedStep");
         foreach (var member in Members.AllOf(type))
@@ -24,7 +23,6 @@ internal sealed class ComponentKind
     }
 
     public bool Steps { get; }
-    public bool Animates { get; }
     public bool LateSteps { get; }
     public bool FixedSteps { get; }
 

@@ -5,7 +5,6 @@ internal sealed class Frames
 {
     private readonly List<Component> starting = [];
     private readonly CallList steps = new(static component => component.CallStep(), "Step");
-    private readonly CallList animations = new(static component => component.CallAnimate(), "Animate");
     private readonly CallList lateSteps = new(static component => component.CallLateStep(), "LateStep");
     private readonly CallList fixedSteps = new(static component => component.CallFixedStep(), "FixedStep");
     private readonly List<Thing> dying = [];
@@ -14,7 +13,6 @@ internal sealed class Frames
     {
         if (!component.WasStarted) starting.Add(component);
         if (component.Kind.Steps) steps.Add(component);
-        if (component.Kind.Animates) animations.Add(component);
         if (component.Kind.LateSteps) lateSteps.Add(component);
         if (component.Kind.FixedSteps) fixedSteps.Add(component);
     }
@@ -22,7 +20,6 @@ internal sealed class Frames
     public void Remove(Component component)
     {
         if (component.Kind.Steps) steps.Remove(component);
-        if (component.Kind.Animates) animations.Remove(component);
         if (component.Kind.LateSteps) lateSteps.Remove(component);
         if (component.Kind.FixedSteps) fixedSteps.Remove(component);
     }
@@ -40,8 +37,6 @@ internal sealed class Frames
     }
 
     public void Step() => steps.Call();
-
-    public void Animate() => animations.Call();
 
     public void LateStep() => lateSteps.Call();
 

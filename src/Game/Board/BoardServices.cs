@@ -7,6 +7,5 @@ public static class BoardServices
     {
         services.Bind<PlayerPieceSystem>();
         services.Bind<BoardPieceEnemySystem>();
-        services.Bind<BoardManager>();
     }
 }

@@ -1,0 +1,44 @@
+using System.Numerics;
+using Pawnhollow.Engine;
+using SkiaSharp;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Every control in every state, to be looked at and tried.</summary>
+public sealed class InterfaceGallery : SceneTemplate
+{
+    public override void Build(Scene scene)
+    {
+        scene.Game.Display.Background = new SKColor(0xf9, 0xdf, 0xae);
+        scene.Add(new Canvas("Gallery")
+        {
+            new ScrollArea(new Column(28, "Sheet")
+            {
+                Line("Round buttons", new Button(icon: "menu"), new Button(icon: "home", name: "locked") { Locked = true },
+                    new Button("gold-button", icon: "check"), new Button("gold-button", icon: "trash", name: "gold-locked") { Locked = true },
+                    new Toggle(icon: "sound", isOn: true), new Toggle(icon: "music")),
+                Line("Words", new Button(text: "Play"), new Button("answer-gold", icon: "check", text: "Yes, please"),
+                    new Button(text: "Not now", name: "words-locked") { Locked = true }),
+                Line("The thing to do now", new Row(100) { new Flower(ring: 124), new Flower(ring: 124, name: "bud") { IsBud = true } }.Padded(40, 40)),
+                Line("On or off", new Toggle(name: "switch"), new Toggle(isOn: true, name: "switch-on"), new Toggle(name: "switch-locked") { Locked = true },
+                    new Toggle("check-box", name: "tick"), new Toggle("check-box", true, name: "tick-on"), new Toggle("check-box", true, name: "tick-locked") { Locked = true }),
+                Line("From little to much", new Slider(0.4f, name: "slider"), new Slider(0.7f, name: "slider-locked") { Locked = true }),
+                Line("To write", new TextField(hint: "Your name"), new TextField("Ada", name: "wrong") { IsWrong = true }.Wide(200),
+                    new TextField("Locked", name: "field-locked") { Locked = true }.Wide(200)),
+                Line("To choose", new DropDown(["Norsk", "English", "Deutsch", "Français"], 1, name: "language"), new DropDown(["Locked"], name: "choice-locked") { Locked = true }),
+                Line("Words on paper", new Tag("Parents"), new Tag("Check!", 32, "paper")),
+                Line("Text", new Label("Eight pawns went up a hill to fetch a golden crown, and came back with nine.", 22) { FontName = "HollowRound-Medium", Align = TextAlign.Left }.Wide(360),
+                    new Label("Fits its place", 60) { SmallestSize = 12 }.Sized(160, 60),
+                    new Label("Outlined", 40) { Colour = InterfaceColours.Cream, Outline = InterfaceColours.Ink },
+                    new Label("<size=40><b>RED</b></size> and <color=#5f9a55>green</color>", 24) { FontName = "HollowRound-Medium", IsRich = true }),
+            }.Padded(28, 28).Aligned(Anchor.TopLeft)) { IsOnPaper = true }.Fill(0, 0, 12, 0),
+        });
+    }
+
+    private static Column Line(string title, params Element[] elements)
+    {
+        var row = new Row(24);
+        foreach (var element in elements) row.Add(element);
+        return new Column(10) { new Label(title, 22) { FontName = "HollowRound-Medium" }, row }.Aligned(Anchor.TopLeft);
+    }
+}

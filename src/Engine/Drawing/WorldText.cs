@@ -1,0 +1,63 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>Text in the world, around the place of its object. Its measures are those of the drawings, 80 to a unit.</summary>
+public sealed class WorldText : Visual
+{
+    private readonly TextSettings settings;
+
+    public WorldText(string text = "", float fontSize = 32)
+    {
+        settings = new TextSettings(() => Game);
+        Text = text;
+        FontSize = fontSize;
+    }
+
+    public string Text { get => settings.Text; set => settings.Text = value; }
+
+    public float FontSize { get => settings.FontSize; set => settings.FontSize = value; }
+
+    /// <summary>The typeface; without one, that of <see cref="FontName"/>.</summary>
+    public Font? Font { get => settings.Font; set => settings.Font = value; }
+
+    public string FontName { get => settings.FontName; set => settings.FontName = value; }
+
+    public SKColor Colour { get => settings.Colour; set => settings.Colour = value; }
+
+    /// <summary>Reads marks such as &lt;b&gt;, &lt;size=32&gt; and &lt;color=#5a3046&gt; in the text.</summary>
+    public bool IsRich { get => settings.IsRich; set => settings.IsRich = value; }
+
+    /// <summary>Where it wraps; 0 for never.</summary>
+    public float Width { get; set; }
+
+    public TextAlign Align { get; set; } = TextAlign.Middle;
+
+    /// <summary>A line around the letters.</summary>
+    public SKColor? Outline { get; set; }
+
+    public float OutlineWidth { get; set; } = 3;
+
+    public override SKRect Bounds
+    {
+        get
+        {
+            var block = Block;
+            var width = Width > 0 ? Width : block.Width;
+            var bounds = SKRect.Create(-width / 2, -block.Height / 2, width, block.Height);
+            if (Outline is not null) bounds.Inflate(OutlineWidth, OutlineWidth);
+            return bounds;
+        }
+    }
+
+    private TextBlock Block => settings.Lay(Width > 0 ? Width : float.MaxValue);
+
+    protected internal override void Draw(SKCanvas canvas)
+    {
+        var block = Block;
+        var width = Width > 0 ? Width : block.Width;
+        var box = SKRect.Create(-width / 2, -block.Height / 2, width, block.Height);
+        if (Outline is { } edge) block.Draw(canvas, box, Align, Opacity, OutlineWidth, edge);
+        block.Draw(canvas, box, Align, Opacity);
+    }
+}

@@ -1,0 +1,7 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>For a game without a window.</summary>
+internal sealed class OwnClipboard : IClipboard
+{
+    public string Text { get; set; } = "";
+}

@@ -1,0 +1,150 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// The thing to do now: one on each screen, always the biggest control. It breathes when nobody touches it for a while. Let
+/// go, its petals fly off, and then it acts. While something loads it is a bud.
+/// </summary>
+public sealed class Flower : Control
+{
+    private const float UsualRing = 184;
+    private const float Petals = 1.6f;
+    private const double Patience = 4;
+    private const double Breath = 1.2;
+    private const double FlightTime = 0.35;
+    private const double OpeningTime = 0.4;
+
+    private readonly Handlers connected = new();
+    private readonly Handlers clicked = new();
+    private float open = 1;
+    private float flown;
+    private bool isFlying;
+    private double restedSince;
+
+    /// <param name="clicked">What it does for good.</param>
+    /// <param name="ring">The width of its wooden ring, 124 to 224.</param>
+    /// <param name="icon">The sign on it.</param>
+    /// <param name="name">By which code and tests find it; otherwise its sign.</param>
+    public Flower(Action? clicked = null, float ring = UsualRing, string icon = "play", string? name = null) : base(name ?? icon)
+    {
+        Icon = icon;
+        this.Sized(ring, ring);
+        if (clicked is not null) connected.Add(clicked);
+    }
+
+    public string Icon { get; set; }
+
+    /// <summary>Not yet: it waits as a bud. It opens when there is no more reason to wait.</summary>
+    public bool IsBud
+    {
+        get => Locked;
+        set => Locked = value;
+    }
+
+    public event Action Clicked { add => clicked.Add(value); remove => clicked.Remove(value); }
+
+    protected internal override SKRect Covers
+    {
+        get
+        {
+            var box = Box;
+            box.Inflate(box.Width * 0.6f, box.Height * 0.6f);
+            return box;
+        }
+    }
+
+    /// <summary>Takes away all that was added while playing. What the builder of the screen connected stays.</summary>
+    public void RemoveAllClicked() => clicked.Clear();
+
+    protected override void Created()
+    {
+        base.Created();
+        if (IsLocked) open = 0;
+    }
+
+    protected override void SwitchedOn()
+    {
+        base.SwitchedOn();
+        restedSince = Game.Clock.RealTime;
+    }
+
+    protected override void Used()
+    {
+        if (!isFlying) _ = Run(FlyOff);
+    }
+
+    /// <summary>All of it can be touched, petals too.</summary>
+    protected override void Resized() => Touches.Margin = Size.X * (Petals - 1) / 2;
+
+    protected override void LateStep()
+    {
+        base.LateStep();
+        var change = (float)(Game.Clock.RealDelta / OpeningTime);
+        open = Math.Clamp(IsLocked ? open - change : open + change, 0, 1);
+        if (Touches.IsHeld || IsPressedByKey || isFlying || IsLocked) restedSince = Game.Clock.RealTime;
+    }
+
+    protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
+    {
+        var rested = Game.Clock.RealTime - restedSince - Patience;
+        var breath = rested > 0 ? 1 + 0.025f * (1 - MathF.Cos((float)(rested / Breath * 2 * Math.PI))) : 1;
+        canvas.Translate(box.MidX, box.MidY);
+        canvas.Scale(box.Width / UsualRing * breath);
+        var spread = 1 + 0.05f * Sunk;
+        var bloom = open >= 1 ? 1 : Easing.BackOut(open, 0, 1, 1);
+        Picture("bloom-rest-shadow", opacity, 0.8f + 0.2f * open);
+        Picture("bloom-rest-leaves", opacity, (0.86f + 0.14f * bloom) * spread);
+        if (flown > 0) DrawFlight(canvas, opacity);
+        else if (bloom > 0) Picture("bloom-rest-petals", opacity, bloom * spread);
+        Picture("bloom-rest-lip", opacity);
+        canvas.Translate(0, -4 + 6 * Sunk);
+        if (open < 1) Picture("bloom-shut-disc", opacity);
+        if (open <= 0) return;
+        Picture("bloom-rest-disc", opacity * open);
+        if (Icon == "play") Picture("bloom-rest-sign", opacity * open);
+        else DrawSign(canvas, opacity * open);
+
+        void Picture(string name, float strength, float size = 1)
+        {
+            canvas.Save();
+            canvas.Scale(size);
+            Game.Content.Get<Picture>(Kit.PathOf(name)).Draw(canvas, SKColors.White, strength);
+            canvas.Restore();
+        }
+    }
+
+    private void DrawSign(SKCanvas canvas, float opacity) => Game.Content.Get<Picture>(Kit.SignOf(Icon))
+        .Draw(canvas, SKRect.Create(-52, -52, 104, 104), SKColors.White, opacity);
+
+    private void DrawFlight(SKCanvas canvas, float opacity)
+    {
+        ReadOnlySpan<(string Petal, float Turn)> petals = [("b", 45), ("b", 225), ("a", 315), ("c", 135)];
+        foreach (var (petal, turn) in petals)
+        {
+            canvas.Save();
+            canvas.RotateDegrees(turn + 40 * flown);
+            canvas.Translate(0, -170 * flown);
+            canvas.Scale(1 - 0.4f * flown);
+            Game.Content.Get<Picture>(Kit.PathOf("bloom-petal-" + petal)).Draw(canvas, SKColors.White, opacity * (1 - flown * flown));
+            canvas.Restore();
+        }
+    }
+
+    private async Task FlyOff()
+    {
+        isFlying = true;
+        try
+        {
+            await RealTween(FlightTime, Ease.QuadOut, t => flown = t);
+            connected.Raise();
+            clicked.Raise();
+        }
+        finally
+        {
+            // If it is still needed it blooms again.
+            (isFlying, flown, open) = (false, 0, 0);
+        }
+    }
+}

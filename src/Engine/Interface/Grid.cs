@@ -1,0 +1,55 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>Places its elements line by line in cells of one size: as many side by side as it is told, or as fit.</summary>
+public sealed class Grid(int columns = 0, float gap = 16, string? name = null) : Layout(gap, name)
+{
+    /// <summary>How many lie side by side; 0 for as many as fit.</summary>
+    public int Columns { get; set => Set(ref field, value); } = columns;
+
+    /// <summary>The size of a cell; without one, that of the largest element.</summary>
+    public Vector2? CellSize { get; set => Set(ref field, value); }
+
+    protected override Vector2 Measure(float? width)
+    {
+        var cell = Cell();
+        var across = Across(width, cell);
+        var lines = (Placed.Count + across - 1) / across;
+        across = Math.Min(across, Placed.Count);
+        return new Vector2(across * (cell.X + Gap) - Gap + Padding.Left + Padding.Right, lines * (cell.Y + Gap) - Gap + Padding.Top + Padding.Bottom);
+    }
+
+    protected override void Place(Vector2 size, SKRect padding)
+    {
+        var cell = Cell();
+        var across = Across(size.X, cell);
+        var lines = (Placed.Count + across - 1) / across;
+        var free = size - new Vector2(padding.Left + padding.Right, padding.Top + padding.Bottom)
+            - new Vector2(Math.Min(across, Placed.Count), lines) * (cell + new Vector2(Gap)) + new Vector2(Gap);
+        for (var i = 0; i < Placed.Count; i++)
+        {
+            var corner = new Vector2(padding.Left + free.X * Align.X + i % across * (cell.X + Gap), padding.Top + free.Y * (1 - Align.Y) + i / across * (cell.Y + Gap));
+            var wanted = Placed[i].Wanted(cell.X);
+            if (CellSize is not null || Placed[i].FillsX) wanted.X = cell.X;
+            if (CellSize is not null || Placed[i].FillsY) wanted.Y = cell.Y;
+            Placed[i].PutInto(SKRect.Create(corner.X + (cell.X - wanted.X) / 2, corner.Y + (cell.Y - wanted.Y) / 2, wanted.X, wanted.Y));
+        }
+    }
+
+    private Vector2 Cell()
+    {
+        if (CellSize is { } given) return given;
+        var largest = Vector2.Zero;
+        foreach (var element in Placed) largest = Vector2.Max(largest, element.Wanted(null));
+        return largest;
+    }
+
+    private int Across(float? width, Vector2 cell)
+    {
+        if (Columns > 0) return Columns;
+        if (width is null) return Math.Max(Placed.Count, 1);
+        return Math.Max(1, (int)((width.Value - Padding.Left - Padding.Right + Gap + 0.01f) / (cell.X + Gap)));
+    }
+}

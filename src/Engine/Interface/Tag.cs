@@ -1,0 +1,49 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>Words on a slip of paper that is as large as they need.</summary>
+public sealed class Tag : Element
+{
+
+    /// <summary>How much higher than the middle its face lies, for the edge of the paper.</summary>
+    private const float Edge = 1.5f;
+
+    private readonly TextSettings settings;
+
+    /// <param name="text">The words.</param>
+    /// <param name="fontSize">The size of the letters.</param>
+    /// <param name="look">The picture of the kit: "label" keeps its height, "paper" grows.</param>
+    /// <param name="name">By which code and tests find it; otherwise its words.</param>
+    public Tag(string text, float fontSize = 22, string look = "label", string? name = null) : base(name ?? text)
+    {
+        settings = new TextSettings(() => Game) { Changed = Refit, Text = text, FontSize = fontSize };
+        Look = look;
+    }
+
+    public string Look { get; }
+
+    public string Text { get => settings.Text; set => settings.Text = value; }
+
+    /// <summary>The air at both sides of the words.</summary>
+    private float Side => Look == "label" ? 12 : 22;
+
+    protected internal override SKRect Covers => Ground.Covers(Box);
+
+    private Picture Ground => Game.Content.Get<Picture>(Kit.PathOf(Look));
+
+    protected override Vector2 Measure(float? width)
+    {
+        var laid = settings.Lay((width ?? float.MaxValue) - 2 * Side);
+        return new Vector2(MathF.Ceiling(laid.Width) + 2 * Side, Look == "label" ? Ground.Box.Height : Math.Max(Ground.Box.Height, laid.Height + 24));
+    }
+
+    protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
+    {
+        Ground.Draw(canvas, box, SKColors.White, opacity);
+        var inside = SKRect.Inflate(box, -Side, 0);
+        inside.Offset(0, -Edge);
+        settings.Lay(inside.Width).Draw(canvas, inside, TextAlign.Middle, opacity);
+    }
+}

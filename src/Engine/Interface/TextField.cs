@@ -1,0 +1,225 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>A line of text that somebody writes. Code may change it also while nobody may write in it.</summary>
+public sealed class TextField : ValueControl<string>
+{
+    private const float UsualWidth = 320;
+    private const float Side = 24;
+    private const float CaretWidth = 8;
+    private const double Blink = 0.5;
+
+    private readonly Handlers<string> ended = new();
+    private int caret;
+    private int mark;
+    private float shift;
+    private double movedAt;
+
+    /// <param name="text">What stands in it at first.</param>
+    /// <param name="hint">What is shown while it is empty.</param>
+    /// <param name="changed">Hears of every change for good.</param>
+    /// <param name="name">By which code and tests find it; otherwise its hint.</param>
+    public TextField(string text = "", string hint = "", Action<string>? changed = null, string? name = null)
+        : base(text, changed, name ?? (hint.Length > 0 ? hint : null))
+    {
+        Hint = hint;
+        caret = mark = text.Length;
+        Touches.Pressed += touch => Point(touch, false);
+        Touches.DragBegan += touch => Point(touch, true);
+        Touches.Dragged += touch => Point(touch, true);
+    }
+
+    public string Hint { get; set; }
+
+    /// <summary>The most signs that fit in, as 16-bit units; 0 for any number.</summary>
+    public int CharacterLimit { get; set; }
+
+    /// <summary>Which signs may be written; without it, all.</summary>
+    public Func<char, bool>? Accepts { get; set; }
+
+    /// <summary>Shows dots in place of what is written.</summary>
+    public bool IsSecret { get; set; }
+
+    /// <summary>What stands in it can't be right.</summary>
+    public bool IsWrong { get; set; }
+
+    public float FontSize { get; set; } = 28;
+
+    public bool IsFocused => Game.Input.Focus.Control == this;
+
+    /// <summary>Enter was pressed or the keyboard went elsewhere.</summary>
+    public event Action<string> Ended { add => ended.Add(value); remove => ended.Remove(value); }
+
+    internal override bool WantsText => IsUsable;
+
+    private string Shown => IsSecret ? new string('•', Value.Length) : Value;
+
+    private TextStyle Style => new(Game.Content.Get<Font>("HollowRound-Medium"), FontSize, InterfaceColours.Ink);
+
+    private (int Start, int End) Marked => (Math.Min(caret, mark), Math.Max(caret, mark));
+
+    /// <summary>Gives it the keyboard, with all of its text marked.</summary>
+    public void Select()
+    {
+        Game.Input.Focus.Control = this;
+        (mark, caret) = (0, Value.Length);
+    }
+
+    internal override void TakeFocus()
+    {
+        movedAt = Game.Clock.RealTime;
+        (mark, caret) = (0, Value.Length);
+    }
+
+    internal override void LoseFocus()
+    {
+        base.LoseFocus();
+        ended.Raise(Value);
+    }
+
+    internal void Type(string text)
+    {
+        if (!IsUsable) return;
+        var accepted = string.Concat(text.Where(sign => !char.IsControl(sign) && (Accepts?.Invoke(sign) ?? true)));
+        var (start, end) = Marked;
+        if (CharacterLimit > 0) accepted = accepted[..Math.Clamp(CharacterLimit - (Value.Length - (end - start)), 0, accepted.Length)];
+        if (accepted.Length > 0) Replace(start, end, accepted);
+    }
+
+    /// <summary>Keys that edit the text. False for those that mean nothing to it.</summary>
+    internal bool Take(Key key)
+    {
+        var input = Game.Input;
+        var isShift = input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift);
+        var isCommand = input.IsHeld(Key.LeftControl) || input.IsHeld(Key.RightControl) || input.IsHeld(Key.LeftCommand) || input.IsHeld(Key.RightCommand);
+        var (start, end) = Marked;
+        switch (key)
+        {
+            case Key.Left:
+                Move(start < end && !isShift ? start : isCommand ? WordBefore(caret) : Before(caret), isShift);
+                return true;
+            case Key.Right:
+                Move(start < end && !isShift ? end : isCommand ? WordAfter(caret) : After(caret), isShift);
+                return true;
+            case Key.Home or Key.Up:
+                Move(0, isShift);
+                return true;
+            case Key.End or Key.Down:
+                Move(Value.Length, isShift);
+                return true;
+            case Key.Backspace:
+                Replace(start < end ? start : isCommand ? WordBefore(caret) : Before(caret), end, "");
+                return true;
+            case Key.Delete:
+                Replace(start, start < end ? end : After(caret), "");
+                return true;
+            case Key.Enter or Key.PadEnter:
+                input.Focus.Control = null;
+                return true;
+            case Key.A when isCommand:
+                (mark, caret) = (0, Value.Length);
+                return true;
+            case Key.C or Key.X when isCommand:
+                if (start == end || IsSecret) return true;
+                input.Clipboard.Text = Value[start..end];
+                if (key == Key.X) Replace(start, end, "");
+                return true;
+            case Key.V when isCommand:
+                Type(input.Clipboard.Text);
+                return true;
+            default:
+                // Letters come once more as typed text; nobody else may take them for a command.
+                return key is >= Key.Space and < Key.Delete && !isCommand;
+        }
+    }
+
+    protected override void Used()
+    {
+    }
+
+    protected override string Limit(string value) => value ?? "";
+
+    protected override void Taken() => (caret, mark) = (Math.Min(caret, Value.Length), Math.Min(mark, Value.Length));
+
+    protected override Vector2 Measure(float? width) => new(width ?? UsualWidth, Game.Content.Get<Picture>(Kit.PathOf("field-rest")).Box.Height);
+
+    protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
+    {
+        var isFocused = IsFocused;
+        Picture(IsLocked ? "field-locked" : IsWrong ? "field-wrong" : isFocused ? "field-focused" : "field-rest", box, opacity);
+        var inside = new SKRect(box.Left + Side, box.Top, box.Right - Side, box.Bottom);
+        canvas.ClipRect(new SKRect(inside.Left - 4, inside.Top, inside.Right + CaretWidth, inside.Bottom));
+        if (Value.Length == 0 && !isFocused)
+        {
+            TextBlock.Lay([(Hint, Style)]).Draw(canvas, inside, TextAlign.Left, opacity * 0.55f);
+            return;
+        }
+        var caretAt = TextBlock.WidthOf(Shown[..caret], Style);
+        var all = TextBlock.WidthOf(Shown, Style);
+        // The text moves as little as it must for the caret to be seen.
+        shift = isFocused ? Math.Clamp(shift, caretAt - inside.Width, caretAt) : 0;
+        shift = Math.Clamp(shift, 0, Math.Max(0, all - inside.Width));
+        var left = inside.Left - shift;
+        var (start, end) = Marked;
+        if (isFocused && start < end)
+        {
+            var from = TextBlock.WidthOf(Shown[..start], Style);
+            Picture("field-marked", SKRect.Create(left + from - 2, box.MidY - 20, TextBlock.WidthOf(Shown[..end], Style) - from + 4, 40), opacity);
+        }
+        TextBlock.Lay([(Shown, Style)]).Draw(canvas, SKRect.Create(left, inside.Top, all, inside.Height), TextAlign.Left, IsLocked ? opacity * 0.6f : opacity);
+        if (isFocused && start == end && (Game.Clock.RealTime - movedAt) % (2 * Blink) < Blink)
+            Picture("field-caret", SKRect.Create(left + caretAt - CaretWidth / 2, box.MidY - 20, CaretWidth, 40), opacity);
+
+        void Picture(string name, SKRect at, float strength) => Game.Content.Get<Picture>(Kit.PathOf(name)).Draw(canvas, at, SKColors.White, strength);
+    }
+
+    private int Before(int at) => at > 1 && char.IsLowSurrogate(Value[at - 1]) ? at - 2 : Math.Max(at - 1, 0);
+
+    private int After(int at) => at + 1 < Value.Length && char.IsHighSurrogate(Value[at]) ? at + 2 : Math.Min(at + 1, Value.Length);
+
+    private int WordBefore(int at)
+    {
+        while (at > 0 && Value[at - 1] == ' ') at--;
+        while (at > 0 && Value[at - 1] != ' ') at--;
+        return at;
+    }
+
+    private int WordAfter(int at)
+    {
+        while (at < Value.Length && Value[at] != ' ') at++;
+        while (at < Value.Length && Value[at] == ' ') at++;
+        return at;
+    }
+
+    private void Replace(int start, int end, string text)
+    {
+        if (start == end && text.Length == 0) return;
+        var changed = Value[..start] + text + Value[end..];
+        caret = mark = start + text.Length;
+        movedAt = Game.Clock.RealTime;
+        Value = changed;
+    }
+
+    private void Move(int to, bool isMarking)
+    {
+        caret = to;
+        if (!isMarking) mark = to;
+        movedAt = Game.Clock.RealTime;
+    }
+
+    private void Point(Touch touch, bool isMarking)
+    {
+        if (!IsUsable) return;
+        if (touch.Clicks == 2)
+        {
+            (mark, caret) = (0, Value.Length);
+            return;
+        }
+        var x = FromScreen(touch.Position).X - Box.Left - Side + shift;
+        var at = 0;
+        while (at < Value.Length && (TextBlock.WidthOf(Shown[..at], Style) + TextBlock.WidthOf(Shown[..After(at)], Style)) / 2 < x) at = After(at);
+        Move(at, isMarking);
+    }
+}

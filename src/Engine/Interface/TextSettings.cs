@@ -1,0 +1,64 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>How text looks and runs, the same for labels in the interface and text in the world. It keeps what it has laid out.</summary>
+internal sealed class TextSettings(Func<Game> game)
+{
+    private TextBlock? block;
+    private SKSize laidFor;
+
+    public string Text { get; set => Set(ref field, value); } = "";
+
+    public float FontSize { get; set => Set(ref field, value); } = 26;
+
+    public float SmallestSize { get; set => Set(ref field, value); }
+
+    public Font? Font { get; set => Set(ref field, value); }
+
+    public string FontName { get; set => Set(ref field, value); } = "HollowRound-Bold";
+
+    public SKColor Colour { get; set => Set(ref field, value); } = InterfaceColours.Ink;
+
+    public bool IsRich { get; set => Set(ref field, value); }
+
+    /// <summary>The size that it was given to fit.</summary>
+    public float UsedSize { get; private set; }
+
+    /// <summary>Something changed that changes how much room it takes.</summary>
+    public Action? Changed { get; init; }
+
+    /// <summary>Laid out for a room; without a width nothing wraps.</summary>
+    public TextBlock Lay(float width = float.MaxValue, float height = float.MaxValue)
+    {
+        var room = new SKSize(width, SmallestSize > 0 ? height : 0);
+        // Text that fits into its own width needs no second look.
+        if (block is not null && (laidFor == room || SmallestSize <= 0 && laidFor.Width == float.MaxValue && MathF.Ceiling(block.Width) <= width)) return block;
+        laidFor = room;
+        UsedSize = FontSize;
+        block = LayAt(UsedSize, width);
+        while (SmallestSize > 0 && UsedSize > SmallestSize && (MathF.Floor(block.Height) > height || MathF.Floor(block.Width) > width))
+        {
+            UsedSize = Math.Max(UsedSize - 1, SmallestSize);
+            block = LayAt(UsedSize, width);
+        }
+        return block;
+    }
+
+    private TextBlock LayAt(float size, float width)
+    {
+        var content = game().Content;
+        var style = new TextStyle(Font ?? content.Get<Font>(FontName), size, Colour);
+        return TextBlock.Lay(IsRich ? RichText.Read(Text, style, Bolder) : [(Text, style)], width == float.MaxValue ? null : width);
+
+        Font Bolder(Font font) => content.Find<Font>(font.Name.Replace("Medium", "Bold").Replace("Regular", "Bold")) ?? font;
+    }
+
+    private void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        block = null;
+        Changed?.Invoke();
+    }
+}

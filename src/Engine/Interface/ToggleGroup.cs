@@ -1,0 +1,33 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>Toggles of which one is on at a time.</summary>
+public sealed class ToggleGroup
+{
+    private readonly List<Toggle> toggles = [];
+
+    /// <summary>Whether a touch on the one that is on may switch it off.</summary>
+    public bool MayBeNone { get; set; }
+
+    public bool IsAnyOn => toggles.Exists(toggle => toggle.Value);
+
+    public Toggle? Chosen => toggles.Find(toggle => toggle.Value);
+
+    public bool Contains(Toggle toggle) => toggles.Contains(toggle);
+
+    /// <summary>One that is on already counts: the others go off.</summary>
+    internal void Add(Toggle toggle)
+    {
+        toggles.Add(toggle);
+        if (toggle.Value) Choose(toggle);
+    }
+
+    internal void Remove(Toggle toggle) => toggles.Remove(toggle);
+
+    internal void Choose(Toggle chosen)
+    {
+        foreach (var toggle in toggles.ToArray())
+        {
+            if (toggle != chosen) toggle.Value = false;
+        }
+    }
+}

@@ -1,0 +1,51 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>A control that holds a value. Whoever changes it, a child or code, everybody hears of it, unless it is done quietly.</summary>
+public abstract class ValueControl<T> : Control
+{
+    private readonly Handlers<T> connected = new();
+    private readonly Handlers<T> changed = new();
+    private T value;
+
+    protected ValueControl(T value, Action<T>? changed, string? name) : base(name)
+    {
+        this.value = value;
+        if (changed is not null) connected.Add(changed);
+    }
+
+    public event Action<T> Changed { add => changed.Add(value); remove => changed.Remove(value); }
+
+    public T Value
+    {
+        get => value;
+        set
+        {
+            if (!Take(value)) return;
+            connected.Raise(this.value);
+            changed.Raise(this.value);
+        }
+    }
+
+    /// <summary>Shows another value, and nobody hears of it.</summary>
+    public void SetQuietly(T value) => Take(value);
+
+    /// <summary>Takes away all that was added while playing. What the builder of the screen connected stays.</summary>
+    public void RemoveAllChanged() => changed.Clear();
+
+    /// <summary>The nearest value that it may have.</summary>
+    protected virtual T Limit(T value) => value;
+
+    /// <summary>It has another value now, and nobody has heard of it yet.</summary>
+    protected virtual void Taken()
+    {
+    }
+
+    private bool Take(T wanted)
+    {
+        wanted = Limit(wanted);
+        if (EqualityComparer<T>.Default.Equals(wanted, value)) return false;
+        value = wanted;
+        Taken();
+        return true;
+    }
+}

@@ -1,0 +1,226 @@
+using System.Numerics;
+
+namespace Pawnhollow.Tests;
+
+public sealed class ControlTests : IDisposable
+{
+    private readonly TestGame game = new();
+    private readonly Canvas canvas = new();
+    private readonly List<string> heard = [];
+
+    public ControlTests() => game.Add(canvas);
+
+    private Input Input => game.Game.Input;
+
+    public void Dispose()
+    {
+        game.ExpectNoFailures();
+        game.Dispose();
+    }
+
+    [Fact]
+    public void What_a_builder_connected_outlives_what_was_added_while_playing()
+    {
+        var button = Add(new Button(icon: "play", clicked: () => heard.Add("built")));
+        button.Clicked += () => heard.Add("added");
+        Tap("play");
+        button.RemoveAllClicked();
+        Tap("play");
+        Assert.Equal(["built", "added", "built"], heard);
+    }
+
+    [Fact]
+    public void Changes_by_touch_and_by_code_are_told_once_and_quiet_ones_never()
+    {
+        var toggle = Add(new Toggle(changed: on => heard.Add($"toggle {on}"), name: "toggle").At(Anchor.TopLeft, 100, 100));
+        var slider = Add(new Slider(1, 0, 10, value => heard.Add($"slider {value}"), "slider") { Steps = 1 }.At(Anchor.Middle));
+        var choice = Add(new DropDown(["red", "green"], 0, chosen => heard.Add($"choice {chosen}"), "choice").At(Anchor.BottomLeft, 100, 100));
+        Tap("toggle");
+        toggle.Value = true;
+        toggle.SetQuietly(false);
+        Tap("slider");
+        slider.Value = 5.2f;
+        slider.Value = 12;
+        slider.SetQuietly(3);
+        Tap("choice");
+        Tap("green");
+        choice.SetQuietly(0);
+        choice.Value = 0;
+        Assert.Equal(["toggle True", "slider 5", "slider 10", "choice 1"], heard);
+        Assert.Equal((false, 3f, "red"), (toggle.Value, slider.Value, choice.Chosen));
+    }
+
+    [Fact]
+    public void One_toggle_of_a_group_is_on_and_each_that_changes_tells_it()
+    {
+        var group = new ToggleGroup();
+        foreach (var name in new[] { "a", "b", "c" })
+            Add(new Toggle(isOn: name != "b", changed: on => heard.Add($"{name} {on}"), name: name) { Group = group }.At(Anchor.Left, 200 * (name[0] - 'a' + 1)));
+        Assert.Equal(["a False"], heard);
+        Tap("b");
+        Tap("b");
+        Assert.Equal(["a False", "c False", "b True"], heard);
+        Assert.Equal("b", group.Chosen?.Thing.Name);
+    }
+
+    [Fact]
+    public void A_flower_acts_once_when_its_petals_have_flown_and_a_bud_only_shakes_its_head()
+    {
+        var flower = Add(new Flower(() => heard.Add("played")) { IsBud = true });
+        Tap("play");
+        game.Wait(1);
+        Assert.Empty(heard);
+        flower.IsBud = false;
+        game.Game.Clock.Scale = 0;
+        Tap("play");
+        Tap("play");
+        Assert.Empty(heard);
+        game.Wait(0.4);
+        Assert.Equal(["played"], heard);
+    }
+
+    [Fact]
+    public void Text_is_written_marked_copied_and_limited()
+    {
+        var field = Add(new TextField(hint: "name", changed: heard.Add) { CharacterLimit = 8 });
+        Input.Type("nobody listens");
+        Tap("name");
+        Assert.True(Input.Focus.WantsText);
+        Input.Type("Ada é");
+        Press(Key.Backspace, Key.Left, Key.Delete);
+        Assert.Equal(["Ada é", "Ada ", "Ada"], heard);
+        Hold(Key.LeftControl, Key.A, Key.C);
+        Press(Key.End);
+        Hold(Key.LeftControl, Key.V, Key.V);
+        Assert.Equal("AdaAdaAd", field.Value);
+
+        var ended = "";
+        field.Ended += text => ended = text;
+        field.Locked = true;
+        Input.Type("x");
+        game.Step();
+        field.Value = "Set by code";
+        field.Locked = false;
+        Press(Key.Enter);
+        Assert.Equal("Set by code", ended);
+        Assert.False(Input.Focus.WantsText);
+    }
+
+    [Fact]
+    public void The_keyboard_goes_from_control_to_control_but_not_behind_a_dialog()
+    {
+        Add(new Row(60)
+        {
+            new Button(icon: "left", clicked: () => heard.Add("left")),
+            new Button(icon: "lock") { Locked = true },
+            new Button(icon: "right", clicked: () => heard.Add("right")),
+        });
+        Add(new Button(icon: "up", clicked: () => heard.Add("up")).At(Anchor.Top, 0, 28));
+        Press(Key.Tab, Key.Enter, Key.Right, Key.Space, Key.Up, Key.Enter, Key.Tab, Key.Enter);
+        Assert.Equal(["left", "right", "up", "left"], heard);
+        heard.Clear();
+        Add(new Cover()).Add(new Button(icon: "check", clicked: () => heard.Add("check")));
+        Press(Key.Tab, Key.Enter, Key.Tab, Key.Enter);
+        Assert.Equal(["check", "check"], heard);
+    }
+
+    [Fact]
+    public void A_long_list_is_thrown_comes_back_from_its_end_and_does_not_press_what_lies_in_it()
+    {
+        var lines = new Column(10);
+        for (var i = 0; i < 30; i++) lines.Add(new Button(text: $"Line {i}", clicked: () => heard.Add("pressed")));
+        var area = Add(new ScrollArea(lines));
+        game.Step();
+        Assert.Equal((1f, 30 * 78 + 29 * 10 - 720f), (area.Position, area.Range));
+        Drag(new Vector2(600, 500), new Vector2(0, -40), 5);
+        var dragged = area.Offset;
+        Assert.InRange(dragged, 200, 245);
+        game.Wait(0.5);
+        Assert.InRange(area.Offset, dragged + 100, area.Range);
+        game.Wait(3);
+        area.Position = 1;
+        Drag(new Vector2(600, 200), new Vector2(0, 40), 5);
+        Assert.InRange(area.Offset, -100, -50);
+        game.Wait(1);
+        Assert.Equal(0, area.Offset);
+        Assert.Empty(heard);
+        Input.Scroll(new Vector2(600, 300), new Vector2(0, -100));
+        game.Step();
+        Assert.Equal(0, area.Position);
+    }
+
+    [Fact]
+    public void Rows_columns_and_grids_follow_whoever_comes_goes_grows_or_changes_places()
+    {
+        var a = new Group("a").At(Anchor.Middle).Sized(100, 50);
+        var b = new Group("b").At(Anchor.Middle).Sized(60, 80);
+        var rest = new Group("rest");
+        var row = Add(new Row(10) { a, rest, b }.Wide(500));
+        game.Step();
+        Assert.Equal("0+100 110+320 440+60", Places(row));
+        Assert.Equal(80, row.Height);
+
+        game.Do(a.Thing.Destroy);
+        b.Thing.Index = 0;
+        game.Step();
+        Assert.Equal("0+60 70+430", Places(row));
+        b.Width = 160;
+        rest.Thing.Active = false;
+        row.Add(new Group("c").At(Anchor.Middle).Sized(40, 40));
+        row.Rebuild();
+        Assert.Equal("145+160 315+40", Places(row));
+
+        var grid = Add(new Grid(gap: 10).Wide(330).Aligned(Anchor.TopLeft));
+        for (var i = 0; i < 7; i++) grid.Add(new Group().At(Anchor.Middle).Sized(100, 40));
+        game.Step();
+        Assert.Equal((140f, "0+100 110+100 220+100 0+100 110+100 220+100 0+100"), (grid.Height, Places(grid)));
+
+        static string Places(Layout layout) => string.Join(' ', layout.Elements.Select(one => $"{one.AnchoredPosition.X - one.Width * one.Pivot.X:0}+{one.Width:0}"));
+    }
+
+    private T Add<T>(T element) where T : Element
+    {
+        game.Do(() => canvas.Add(element));
+        return element;
+    }
+
+    private void Tap(string name)
+    {
+        var point = Input.Find(name) ?? throw new InvalidOperationException($"There is no {name}.");
+        Input.Press(point);
+        game.Step();
+        Input.Release(point);
+        game.Step();
+    }
+
+    private void Press(params Key[] keys)
+    {
+        foreach (var key in keys)
+        {
+            Input.KeyDown(key);
+            Input.KeyUp(key);
+            game.Step();
+        }
+    }
+
+    private void Hold(Key held, params Key[] keys)
+    {
+        Input.KeyDown(held);
+        Press(keys);
+        Input.KeyUp(held);
+        game.Step();
+    }
+
+    private void Drag(Vector2 point, Vector2 step, int steps)
+    {
+        Input.Press(point);
+        for (var i = 0; i < steps; i++)
+        {
+            game.Step();
+            Input.Move(point += step);
+        }
+        game.Step();
+        Input.Release(point);
+        game.Step();
+    }
+}

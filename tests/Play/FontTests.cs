@@ -1,0 +1,35 @@
+namespace Pawnhollow.Tests;
+
+public sealed class FontTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData("Crown åøæ")]
+    [InlineData("Корона")]
+    [InlineData("Στέμμα")]
+    public void Every_sign_of_a_word_is_drawn_by_a_typeface_that_has_it(string word)
+    {
+        var label = game.Add(new Canvas()).Thing;
+        game.Do(() => label.Add(new Label(word, 40).Thing));
+        game.Step();
+        // A sign that is missing is a box of one width; real letters differ.
+        var widths = word.Distinct().Select(sign => game.Add(new Canvas { new Label(sign.ToString(), 200) }).Elements.First().Width).Distinct();
+        Assert.True(widths.Count() > 3, string.Join(' ', widths));
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void A_missing_typeface_is_named_with_its_file_and_another_steps_in()
+    {
+        var label = new Label("Crown") { FontName = "Curly-Bold" };
+        game.Add(new Canvas { label });
+        game.Step();
+        Assert.True(label.Width > 40);
+        var line = Assert.Single(game.Failures);
+        Assert.Contains("Curly-Bold", line);
+        Assert.Contains(Path.Combine("fonts", "Curly-Bold.ttf"), line);
+    }
+}
