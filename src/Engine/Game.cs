@@ -148,6 +148,7 @@ public sealed class Game : IDisposable
             Services.Dispose();
             Waits.StopAll();
         });
+        Display.End();
         Data.Dispose();
         SynchronizationContext.SetSynchronizationContext(contextBefore);
     }

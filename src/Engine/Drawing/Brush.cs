@@ -8,14 +8,39 @@ internal sealed class Brush : IDisposable
     private readonly Dictionary<SKColor, SKColorFilter> tints = [];
     private readonly SKPaint paint = new();
     private SKColor tint = SKColors.White;
+    private GRRecordingContext? card;
+    private Sheet? sheet;
 
-    public long Frame { get; set; }
+    public long Frame { get; private set; }
 
     /// <summary>Every size gets pixels of its own, as for a picture that will be looked at closely.</summary>
     public bool IsExact { get; set; }
 
-    /// <summary>The paint for a picture; good until the next call.</summary>
-    public SKPaint With(SKColor colour, float opacity)
+    /// <summary>To be called before anything is drawn on a canvas.</summary>
+    public void Begin(SKCanvas canvas, long frame)
+    {
+        Frame = frame;
+        card = canvas.Context;
+        if (card is null) return;
+        if (sheet is null || !sheet.IsOn(card))
+        {
+            sheet?.Dispose();
+            sheet = new Sheet(card);
+        }
+        sheet.Sweep();
+    }
+
+    /// <summary>Draws pixels with their upper left corner at a point.</summary>
+    public void Draw(SKCanvas canvas, SKImage image, float left, float top, SKSamplingOptions sampling, SKColor tint, float opacity)
+    {
+        var paint = With(tint, opacity);
+        if (card is not null && sheet!.Find(image, out var where) is var page && page != image)
+            canvas.DrawImage(page, where, SKRect.Create(left, top, image.Width, image.Height), sampling, paint);
+        else
+            canvas.DrawImage(image, left, top, sampling, paint);
+    }
+
+    private SKPaint With(SKColor colour, float opacity)
     {
         var alpha = (byte)Math.Clamp(opacity * colour.Alpha + 0.5f, 0, 255);
         paint.Color = SKColors.White.WithAlpha(alpha);
@@ -28,6 +53,7 @@ internal sealed class Brush : IDisposable
 
     public void Dispose()
     {
+        sheet?.Dispose();
         paint.Dispose();
         foreach (var filter in tints.Values) filter.Dispose();
     }

@@ -84,7 +84,6 @@ public sealed class Display
     /// <summary>Draws the frame, if there is a window, and then tells who came into view or left it.</summary>
     internal void Draw()
     {
-        Pictures.Brush.Frame = game.Clock.Frame;
         if (Surface?.Begin() is { } canvas)
         {
             Draw(canvas, painter);
@@ -99,8 +98,16 @@ public sealed class Display
         looking.Clear();
     }
 
+    /// <summary>Frees what lies on the graphics card, which must still be there.</summary>
+    internal void End()
+    {
+        painter.Dispose();
+        Pictures.End();
+    }
+
     private void Draw(SKCanvas canvas, Painter painter)
     {
+        Pictures.Brush.Begin(canvas, game.Clock.Frame);
         canvas.Clear(Background);
         painter.Collect(game.Scenes);
         if (Camera is not null) painter.Draw(canvas, Camera.ToPixels, new SKRectI(0, 0, Size.Width, Size.Height), Background);

@@ -86,18 +86,17 @@ public sealed class Picture
         var scale = MathF.Sqrt(MathF.Abs(place.ScaleX * place.ScaleY - place.SkewX * place.SkewY));
         if (scale < 0.001f) return;
         var raster = from.For(scale, brush);
-        var paint = brush.With(tint, opacity);
         if (place is { SkewX: 0, SkewY: 0 } && raster.Fits(MathF.Abs(place.ScaleX)) && raster.Fits(place.ScaleY))
         {
             // On whole pixels it is as sharp as it was drawn, and copied fastest.
             var mirrored = place.ScaleX < 0;
             canvas.SetMatrix(SKMatrix.CreateScaleTranslation(mirrored ? -1 : 1, 1, MathF.Round(place.TransX), MathF.Round(place.TransY)));
-            canvas.DrawImage(raster.Image, raster.Left, raster.Top, SKSamplingOptions.Default, paint);
+            brush.Draw(canvas, raster.Image, raster.Left, raster.Top, SKSamplingOptions.Default, tint, opacity);
         }
         else
         {
             canvas.Scale(1 / raster.Scale);
-            canvas.DrawImage(raster.Image, raster.Left, raster.Top, Smooth, paint);
+            brush.Draw(canvas, raster.Image, raster.Left, raster.Top, Smooth, tint, opacity);
         }
         canvas.SetMatrix(place);
     }

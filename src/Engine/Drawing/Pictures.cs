@@ -39,6 +39,15 @@ public sealed class Pictures
         return new Picture(name, Brush, () => shapes, bounds, _ => null);
     }
 
+    internal void End()
+    {
+        foreach (var picture in pictures.Values)
+        {
+            if (picture.IsValueCreated) picture.Value?.Sweep(long.MaxValue);
+        }
+        Brush.Dispose();
+    }
+
     private Picture StandIn(string name) => new(name, Brush, DrawStandIn, null, _ => null);
 
     private static SKPicture DrawStandIn()

@@ -1,0 +1,19 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Benchmarks;
+
+/// <summary>Frames drawn into memory, as on a machine without a graphics card.</summary>
+public sealed class MemoryScreen(SKSizeI size) : ISurface, IDisposable
+{
+    private readonly SKSurface surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+
+    public SKCanvas Begin() => surface.Canvas;
+
+    SKCanvas? ISurface.Begin() => Begin();
+
+    public void End() => surface.Flush();
+
+    public Snapshot Snapshot() => new(surface.Snapshot());
+
+    public void Dispose() => surface.Dispose();
+}
