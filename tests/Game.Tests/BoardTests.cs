@@ -1,3 +1,5 @@
+using Pawnhollow.Content;
+
 namespace Pawnhollow.Tests;
 
 public sealed class BoardTests
@@ -28,5 +30,43 @@ public sealed class BoardTests
         Assert.Equal([0, 1, 2], beach.Cells.Select(cell => cell.X));
         Assert.True(pier.ContainsCell(new Cell(4, 0)));
         game.ExpectNoFailures();
+    }
+
+    /// <summary>A battle that lies in the way can be entered, but who fights there can't be taken from outside.</summary>
+    [Theory]
+    [InlineData("..", "1,0 2,0 3,0 0,1")]
+    [InlineData(".p", "1,0 2,0 0,1")]
+    [InlineData("p.", "1,0 0,1")]
+    public void TheRuleOfARookReachesIntoABattle(string battle, string expected)
+    {
+        using var game = new BoardGame(BoardGame.Read("./K.").With(BoardGame.Read(battle, name: "Battle", corner: new Cell(2, 0))));
+        game.Leader.MoveProviders = [ChessRules.Rook];
+        Assert.Equal(expected, string.Join(' ', game.Leader.ComputeMoves(game.Board)));
+        game.Find("Battle").Composite = true;
+        Assert.Equal(battle != "..", game.Leader.ComputeMoves(game.Board).Any(cell => ChessUtils.FindPrey(game.Leader, game.Board, cell) is not null));
+    }
+
+    [Fact]
+    public void ACarefulKingStaysOutOfReach()
+    {
+        using var game = new BoardGame(BoardGame.Read("..r/K../.p."));
+        game.Leader.MoveProviders = [new BoardPieceMoveProvider { RelativesPositions = ChessRules.King.RelativesPositions, RemoveWeakCell = true }];
+        Assert.Equal("1,1 0,0 1,0", string.Join(' ', game.Leader.ComputeMoves(game.Board)));
+        Assert.Equal(new Cell(0, 1), game.Leader.Cell);
+    }
+
+    [Fact]
+    public void ATapReachesTheBoardOnWhichItLies()
+    {
+        using var game = new BoardGame(BoardGame.Read("K.").With(BoardGame.Read(".", name: "Cave", corner: new Cell(2, 0))));
+        var touched = new List<string>();
+        foreach (var board in game.Scene.All<Board>()) board.CellTouched += touch => touched.Add($"{board.Thing.Name} {Cell.At(touch.Point)}");
+        game.Game.Do(() => game.Scene.Add(new Thing("Camera", new Camera())));
+        foreach (var cell in new Cell[] { new(1, 0), new(2, 0), new(3, 0) })
+        {
+            game.Game.Game.Input.Press(game.Game.Game.Display.Camera!.ToScreen(cell.Centre));
+            game.Game.Step();
+        }
+        Assert.Equal(["Beach 1,0", "Cave 2,0"], touched);
     }
 }

@@ -46,7 +46,7 @@ public static class ChessUtils
 
     /// <summary>The chess piece of a team, or of any, that stands nearest to a point on this very board.</summary>
     public static BoardPiece? GetNearestChessPiece(Board board, Vector2 point, string? team = null) => board.Pieces
-        .Where(piece => piece.Type == BoardPieceType.Chess && (string.IsNullOrEmpty(team) || piece.Team == team))
+        .Where(piece => piece.Type == BoardPieceType.Chess && piece.IsAwake && (string.IsNullOrEmpty(team) || piece.Team == team))
         .MinBy(piece => Vector2.DistanceSquared(piece.Thing.WorldPosition, point));
 
     /// <summary>Plays a move out on the screen: the way there, and the capture of whoever can be taken there. Returns who that was.</summary>
