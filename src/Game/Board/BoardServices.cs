@@ -7,5 +7,6 @@ public static class BoardServices
     {
         services.Bind<PlayerPieceSystem>();
         services.Bind<BoardPieceEnemySystem>();
+        services.Bind<BoardManager>();
     }
 }

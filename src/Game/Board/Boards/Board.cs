@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Pawnhollow;
 
@@ -244,6 +245,13 @@ public sealed class Board : Component, IBoard
         if (clicks == 2) cellDoubleTouched.Raise(new BoardTouch(this, point));
     }
 
+    protected override void Created()
+    {
+        var area = new TouchArea(new Ground(this)) { Order = -1 };
+        area.Pressed += touch => Touch(touch.WorldPosition, touch.Clicks);
+        Thing.Add(area);
+    }
+
     bool IBoard.CanStandOn(Cell cell) => IsNavigableCell(cell, true);
 
     bool IBoard.Holds(IBoardPiece piece) => GetContainer((BoardPiece)piece) is not null;
@@ -284,5 +292,15 @@ public sealed class Board : Component, IBoard
         var container = new Thing(name);
         Thing.Add(container);
         return container;
+    }
+
+    /// <summary>Where the board can be touched: on the cells that it has now.</summary>
+    private sealed class Ground(Board board) : Area
+    {
+        public override SKRect Bounds => Now.Bounds;
+
+        private Area Now => Cells(board.Cells);
+
+        public override bool Contains(Vector2 point) => Now.Contains(point);
     }
 }

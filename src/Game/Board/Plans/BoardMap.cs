@@ -44,8 +44,8 @@ public static class BoardMap
     private static ThingPlan ReadThing(TiledMap map, MapObjects layer, MapObject one, Dictionary<int, MapObject> objects)
     {
         var path = Find("path")?.Points.Select(Cell.At).ToList() ?? [];
-        // The way back to the start is always walked; a line that is drawn all round says it twice.
-        if (path.Count > 1 && path[0] == path[^1]) path.RemoveAt(path.Count - 1);
+        // A line that begins below the thing leads to its second corner first and to the first one last.
+        if (path.Count > 1 && path[0] == one.Cell) path = [.. path.Skip(1), .. path[^1] == one.Cell ? [] : path.Take(1)];
         return new ThingPlan(one.Class, one.Cell)
         {
             Id = one.Id,

@@ -1,0 +1,85 @@
+using System.Diagnostics;
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Benchmarks;
+
+/// <summary>What the rules of the boards cost.</summary>
+public static class BoardBenchmarks
+{
+    private const int Size = 20;
+    private const int Turns = 100;
+
+    /// <summary>The child's moves with a look at what would be safe, and ten queens that look for prey and wander on.</summary>
+    [Measured("A turn's rules, ten enemies on 20 x 20 cells", 5)]
+    public static double Turn()
+    {
+        using var game = new BenchmarkGame();
+        var (board, leader, enemies) = Build(game);
+        double time = 0;
+        for (var turn = 0; turn < 2 * Turns; turn++)
+        {
+            var watch = Stopwatch.StartNew();
+            game.Game.InMainThread(() =>
+            {
+                ChessUtils.GetShortestAvailableMove(leader, board, leader.Thing.WorldPosition);
+                foreach (var enemy in enemies) _ = enemy.Behave(board);
+            });
+            if (turn >= Turns) time += watch.Elapsed.TotalMilliseconds;
+        }
+        return time / Turns;
+    }
+
+    /// <summary>Both sides' moves and the state of both kings, from the first position of a game of chess.</summary>
+    [Measured("Analysis of a whole battle, 32 pieces", 10)]
+    public static double Battle()
+    {
+        var cells = Enumerable.Range(0, 64).Select(index => new Cell(index % 8, index / 8)).ToHashSet();
+        var pieces = ChessPieces.White.Concat(ChessPieces.Black).SelectMany(config => Enumerable.Range(0, config.PieceName == "p" ? 8 : config.PieceName is "k" or "q" ? 1 : 2)
+            .Select(_ => config)).Select((config, index) => new BoardPieceSimulator
+            {
+                PieceName = config.PieceName,
+                Team = config.Team,
+                MoveProviders = config.PieceName == "p" ? [config.Team == ChessPieces.WhiteTeam ? ChessRules.PawnDown : ChessRules.PawnUp] : config.MoveProviders,
+                // Two rows for each team, with two rows between them.
+                Cell = new Cell(index % 8, index < 16 ? 6 - index / 8 : 1 + (index - 16) / 8),
+            }).ToArray();
+        var board = new BoardSimulator(cells, pieces);
+        double time = 0;
+        for (var run = 0; run < 2 * Turns; run++)
+        {
+            var watch = Stopwatch.StartNew();
+            foreach (var piece in pieces) PieceAnalysis.ComputePieceState(piece, board, board.GetKing(piece.Team));
+            if (run >= Turns) time += watch.Elapsed.TotalMilliseconds;
+        }
+        return time / Turns;
+    }
+
+    private static (Board Board, BoardPiece Leader, BoardPiece[] Enemies) Build(BenchmarkGame game)
+    {
+        var legend = new BoardLegend().Ground('.', "Sand").Thing('K', "Leader").Thing('q', "Queen");
+        var rows = Enumerable.Range(0, Size).Select(y => string.Concat(Enumerable.Range(0, Size).Select(x =>
+            (x, y) == (10, 10) ? 'K' : (x * 7 + y * 3) % 40 == 5 ? 'q' : '.')));
+        var content = game.Game.Content;
+        content.Add<ThingTemplate>("Leader", _ => Piece(ChessPieces.Leader[0] with { MoveProviders = [Careful(ChessRules.King)] }));
+        content.Add<ThingTemplate>("Queen", _ => Piece(ChessPieces.White[1], new BehaviorAggressive(), new BehaviorRandomMove()));
+        game.Game.InMainThread(() =>
+        {
+            foreach (var thing in BoardBuilder.Build(content, legend.Read("Field", string.Join('\n', rows)))) game.Game.Scenes.Home.Add(thing);
+        });
+        var board = game.Game.Scenes.Home.Find<Board>()!;
+        // The child stays where it is, whatever they do.
+        var leader = board.Pieces.First(piece => piece.Team == ChessPieces.PlayerTeam);
+        leader.Eatable = false;
+        return (board, leader, [.. board.Pieces.Where(piece => piece != leader)]);
+    }
+
+    private static BoardPieceMoveProvider Careful(BoardPieceMoveProvider rule) => new() { RelativesPositions = rule.RelativesPositions, RemoveWeakCell = true };
+
+    private static Thing Piece(BoardPieceConfig config, params BoardPieceBehavior[] behaviours)
+    {
+        var piece = new BoardPiece { Behaviors = new BoardPieceBehaviorController { SubBehaviors = [.. behaviours] } };
+        var thing = new Thing("Piece", [piece, .. behaviours]);
+        piece.Configure(config);
+        return thing;
+    }
+}

@@ -1,0 +1,67 @@
+namespace Pawnhollow.Tests;
+
+public sealed class BehaviourTests
+{
+    [Fact]
+    public void APatrolGoesRoundAndComesBackToItsWay()
+    {
+        using var game = new BoardGame(BoardGame.Read("r../.../..K"));
+        var path = new BehaviorPath { Path = [new(2, 2), new(2, 1), new(0, 1), new(0, 2)] };
+        Assert.Equal("2,2 2,1 0,1 0,2", Walk(game, 4, path));
+
+        // The child stands in the way, so it goes on at the nearest corner that it can reach.
+        game.Leader.Cell = new Cell(2, 2);
+        Assert.Equal("0,1 0,2", Walk(game, 2, path));
+        game.Leader.Cell = new Cell(2, 0);
+        Assert.Equal("2,2", Walk(game, 1, path));
+    }
+
+    [Fact]
+    public void AHunterTakesTheFirstPreyInReachAndWandersOtherwise()
+    {
+        using var game = new BoardGame(BoardGame.Read("r..p/..../K..."));
+        Assert.Equal("0,0", Walk(game, 1, new BehaviorAggressive(), new BehaviorRandomMove()));
+        Assert.False(game.Board.ContainsPiece(game.Leader));
+        Assert.NotEqual("", Walk(game, 1));
+    }
+
+    [Theory]
+    [InlineData(BehaviorComputeMode.Cycle, "a b a b")]
+    [InlineData(BehaviorComputeMode.All, "a b a b a b a b")]
+    [InlineData(BehaviorComputeMode.FirstIn, "a a a a")]
+    [InlineData(BehaviorComputeMode.None, "")]
+    public void SeveralBehavioursGoTogether(BehaviorComputeMode mode, string expected)
+    {
+        using var game = new BoardGame(BoardGame.Read("r"));
+        var done = new List<string>();
+        var rook = game.PieceAt(0, 0);
+        rook.Behaviors.ComputeMode = mode;
+        Walk(game, 4, new Said("a", done), new Said("b", done));
+        Assert.Equal(expected, string.Join(' ', done));
+    }
+
+    /// <summary>Gives the rook these behaviours and lets it take its turns. Returns where it went.</summary>
+    private static string Walk(BoardGame game, int turns, params BoardPieceBehavior[] behaviours)
+    {
+        var rook = game.Board.Pieces.First(piece => piece.PieceName == "r");
+        foreach (var behaviour in behaviours.Where(one => !rook.Behaviors.SubBehaviors.Contains(one)))
+        {
+            game.Game.Do(() => rook.Thing.Add(behaviour));
+            rook.Behaviors.SubBehaviors.Add(behaviour);
+        }
+        var cells = new List<Cell>();
+        for (var turn = 0; turn < turns; turn++) cells.AddRange(game.Game.Play(() => rook.Behave(game.Board)).Select(move => move.To));
+        Assert.Equal(rook.Cell.Centre, rook.Thing.WorldPosition);
+        game.Game.ExpectNoFailures();
+        return string.Join(' ', cells);
+    }
+
+    private sealed class Said(string what, List<string> done) : BoardPieceBehavior
+    {
+        public override Task<BoardMove?> Behave(BoardPiece piece, Board board)
+        {
+            done.Add(what);
+            return Task.FromResult<BoardMove?>(null);
+        }
+    }
+}

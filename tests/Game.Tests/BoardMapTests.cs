@@ -1,0 +1,59 @@
+namespace Pawnhollow.Tests;
+
+public sealed class BoardMapTests
+{
+    private const string Map = """
+        <map orientation="orthogonal" width="4" height="2" tilewidth="80" tileheight="72">
+          <tileset firstgid="1" name="beach"><tile id="1" class="Sea"><properties><property name="walkable" value="false"/></properties></tile></tileset>
+          <group name="Chapter">
+            <group name="Beach" class="Board"><properties><property name="rules" value="leader"/></properties>
+              <layer name="Ground"><data encoding="csv">1,1,2,0,
+        1,2,1,0</data></layer>
+              <objectgroup name="Pieces">
+                <object id="7" class="Crab" x="0" y="0" width="80" height="72">
+                  <properties><property name="path" type="object" value="8"/><property name="senses" type="object" value="9"/><property name="cave" value="Cave"/></properties></object>
+                <object id="8" x="40" y="36"><polyline points="0,0 80,0 0,72 0,0"/></object>
+                <object id="9" x="0" y="72" width="160" height="72"/>
+              </objectgroup>
+              <group name="Cave" class="Board"><properties><property name="navigable" value="false"/><property name="interior" value="true"/></properties>
+                <layer name="Ground"><data encoding="csv">0,0,0,1,0,0,0,1</data></layer>
+                <layer name="Navigation" visible="0"><data encoding="csv">0,0,0,0,0,0,0,1</data></layer>
+              </group>
+            </group>
+          </group>
+        </map>
+        """;
+
+    [Fact]
+    public void AMapBecomesBoards()
+    {
+        var beach = Assert.Single(BoardMap.Read(TiledMap.Parse("one.tmx", Map)));
+        Assert.Equal(("Beach", "leader"), (beach.Name, beach.Rules));
+        Assert.Equal("0,1 1,1 0,0 2,0", string.Join(' ', beach.Navigation));
+        var crab = Assert.Single(beach.Things);
+        Assert.Equal(("Crab", "0,1", "1,1 0,0 0,1", "0,0 1,0"),
+            (crab.Template, crab.Cell.ToString(), string.Join(' ', crab.Waypoints), string.Join(' ', crab.Sensed)));
+        var cave = Assert.Single(beach.SubBoards);
+        Assert.True(cave is { Interior: true, Navigable: false, Layers.Count: 1 });
+        Assert.Equal(new Cell(3, 0), Assert.Single(cave.Navigation));
+    }
+
+    [Fact]
+    public void ThingsPointToEachOtherAndToBoards()
+    {
+        using var game = new TestGame();
+        var found = new List<string>();
+        game.Game.Content.Add<ThingTemplate>("Crab", placement =>
+        {
+            placement.LinkBoard("cave", board => found.Add(board.Thing.Name));
+            placement.Link("senses", thing => found.Add(thing.Name));
+            found.Add(placement.StoredName);
+            return new Thing("Crab");
+        });
+        game.Game.Content.Add<RulesTemplate>("leader", _ => new Thing("Rules"));
+        var plans = BoardMap.Read(TiledMap.Parse("one.tmx", Map));
+        var error = Assert.Throws<MapException>(() => BoardBuilder.Build(game.Game.Content, plans));
+        Assert.Contains("one/7 (Crab): \"senses\" points to object 9", error.Message);
+        Assert.Equal(["one/7", "Cave"], found);
+    }
+}
