@@ -1,0 +1,69 @@
+using System.Numerics;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>What a child's finger and eyes do.</summary>
+public sealed partial class TestGame
+{
+    /// <summary>Where pictures are saved: the folder "out" of the repository, which git leaves alone.</summary>
+    public static string PictureFolder { get; } = FindPictureFolder();
+
+    /// <summary>Taps what is seen under this name, or path: a button, a piece, a door.</summary>
+    public void Tap(string name) => Tap(Game.Input.Find(name)
+        ?? throw new ArgumentException($"Nothing that is seen and can be touched is called \"{name}\".\n{string.Join("\n", Failures)}", nameof(name)));
+
+    /// <summary>Taps the middle of a square.</summary>
+    public void Tap(Cell cell) => TapWorld(cell.Centre);
+
+    public void TapWorld(Vector2 point) => Tap((Game.Display.Camera
+        ?? throw new InvalidOperationException("No camera looks at the world, so it can't be tapped.")).ToScreen(point));
+
+    /// <summary>Taps a point of the window, in pixels from its upper left corner.</summary>
+    public void Tap(Vector2 point)
+    {
+        Game.Input.Press(point);
+        Step(2);
+        Game.Input.Release(point);
+        Step();
+    }
+
+    public void Drag(Vector2 from, Vector2 to, int frames = 10)
+    {
+        Game.Input.Press(from);
+        Step();
+        for (var i = 1; i <= frames; i++)
+        {
+            Game.Input.Move(Vector2.Lerp(from, to, (float)i / frames));
+            Step();
+        }
+        Game.Input.Release(to);
+        Step();
+    }
+
+    public void Press(Key key)
+    {
+        Game.Input.KeyDown(key);
+        Step();
+        Game.Input.KeyUp(key);
+        Step();
+    }
+
+    /// <summary>Saves what the child sees as a PNG, to be looked at, and returns its path.</summary>
+    public string Save(string name)
+    {
+        Directory.CreateDirectory(PictureFolder);
+        var path = Path.Combine(PictureFolder, name + ".png");
+        using var picture = Game.Display.Snapshot();
+        picture.Save(path);
+        return path;
+    }
+
+    private static string FindPictureFolder()
+    {
+        for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder is not null; folder = folder.Parent)
+        {
+            if (File.Exists(Path.Combine(folder.FullName, "Pawnhollow.slnx"))) return Path.Combine(folder.FullName, "out", "pictures");
+        }
+        return Path.Combine(Path.GetTempPath(), "pawnhollow-pictures");
+    }
+}
