@@ -35,7 +35,6 @@ internal static class Drawing
             Team = config.Team,
             HasMoved = moved,
             MoveProviders = name == "p" ? [black ? ChessRules.PawnUp : ChessRules.PawnDown] : config.MoveProviders,
-            AttackProviders = config.AttackProviders,
         };
     }
 

@@ -28,4 +28,14 @@ public sealed class MovementTests
         var mover = board.Pieces.Where(piece => piece.Team == ChessPieces.BlackTeam).MaxBy(ChessUtils.GetPieceValue)!;
         Assert.Equal(after, Drawing.Mark(before, mover.ComputeMoves(board)));
     }
+
+    /// <summary>It guards its own and threatens empty cells, but walks straight on.</summary>
+    [Fact]
+    public void APawnThreatensTheCellsSlantwiseBeforeIt()
+    {
+        const string drawing = "R../.P./...";
+        var board = Drawing.Read(drawing);
+        var pawn = board.Pieces.Single(piece => piece.PieceName == "p");
+        Assert.Equal("*.*/.P./...", Drawing.Mark(drawing, ChessUtils.Cells(pawn, board, [ChessRules.PawnUpAttack])));
+    }
 }

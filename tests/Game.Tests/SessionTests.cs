@@ -79,6 +79,23 @@ public sealed class SessionTests
         Assert.True(Controller(game).Enabled);
     }
 
+    [Fact]
+    public void BoardsHandPlayOver()
+    {
+        var cave = new Ruler([]);
+        using var game = new BoardGame(BoardGame.Read("K.", "test").With(BoardGame.Read("..", "cave", "Cave", new Cell(2, 0))), game =>
+        {
+            game.Content.Add<RulesTemplate>("test", _ => new Thing("Rules", new Ruler(steps)));
+            game.Content.Add<RulesTemplate>("cave", _ => new Thing("Rules", cave));
+        });
+        game.Game.Step(5);
+        game.Game.Play(() => game.Scene.Services.Get<BoardManager>().HandOver(game.Find("Cave"), game.Board).AsTask());
+        game.Game.Step(5);
+        Assert.Equal(["set up", "set down"], steps);
+        Assert.Equal(BoardController.State.Playing, game.Find("Cave").Controller!.CurrentState);
+        Assert.False(Controller(game).Enabled);
+    }
+
     private static BoardController Controller(BoardGame game) => game.Board.Controller!;
 
     private static BoardGame Start(Ruler ruler) =>

@@ -7,7 +7,6 @@ namespace Pawnhollow;
 public sealed class BoardPiece : Component, IBoardPiece
 {
     private List<BoardPieceMoveProvider> moveProviders = [];
-    private List<BoardPieceMoveProvider> attackProviders = [];
 
     public BoardPieceType? Type { get; set; }
 
@@ -18,8 +17,10 @@ public sealed class BoardPiece : Component, IBoardPiece
     /// <summary>Where it stands. The rules keep it; see <see cref="UpdatePositionFromCell"/> and its counterpart.</summary>
     public Cell Cell { get; set; }
 
+    /// <summary>It reacts also to those who only pass over it.</summary>
     public bool Traversable { get; set; }
 
+    /// <summary>Others can stop on its cell.</summary>
     public bool Walkable { get; set; }
 
     public bool Eatable { get; set; }
@@ -56,11 +57,8 @@ public sealed class BoardPiece : Component, IBoardPiece
         set => moveProviders = [.. value];
     }
 
-    public IReadOnlyList<BoardPieceMoveProvider> AttackProviders
-    {
-        get => attackProviders;
-        set => attackProviders = [.. value];
-    }
+    /// <summary>Which cells it threatens, as far as that is shown.</summary>
+    public IReadOnlyList<BoardPieceMoveProvider> AttackProviders { get; set; } = [];
 
     /// <summary>What shows its moves and moods.</summary>
     public BoardPieceAnimator? Animator => Thing.FindBelow<BoardPieceAnimator>(true);
@@ -119,8 +117,6 @@ public sealed class BoardPiece : Component, IBoardPiece
 
     public void AddMoveProvider(BoardPieceMoveProvider provider) => moveProviders.Add(provider);
 
-    public void AddAttackProvider(BoardPieceMoveProvider provider) => attackProviders.Add(provider);
-
     /// <summary>Steps to the middle of its cell.</summary>
     public void UpdatePositionFromCell() => Thing.WorldPosition = Cell.Centre;
 
@@ -131,7 +127,7 @@ public sealed class BoardPiece : Component, IBoardPiece
     public List<Cell> ComputeMoves(IBoard board, int depth = 0) => ChessUtils.Cells(this, board, moveProviders, depth);
 
     /// <summary>Which cells it threatens.</summary>
-    public List<Cell> ComputeAttacks(IBoard board, int depth = 0) => ChessUtils.Cells(this, board, attackProviders, depth);
+    public List<Cell> ComputeAttacks(IBoard board, int depth = 0) => ChessUtils.Cells(this, board, AttackProviders, depth);
 
     public bool CanBehave(Board board) => Behaviors.CanBehave(this, board);
 

@@ -11,20 +11,12 @@ public interface IBoardPiece
     /// <summary>Pieces of one team never take each other.</summary>
     string Team { get; }
 
-    Cell Cell { get; set; }
-
-    /// <summary>Others can pass over it.</summary>
-    bool Traversable { get; }
+    Cell Cell { get; }
 
     /// <summary>Others can stop on its cell.</summary>
     bool Walkable { get; }
 
     bool Eatable { get; }
 
-    bool HasMoved { get; set; }
-
-    IReadOnlyList<BoardPieceMoveProvider> MoveProviders { get; }
-
-    /// <summary>Which cells it threatens.</summary>
-    IReadOnlyList<BoardPieceMoveProvider> AttackProviders { get; }
+    bool HasMoved { get; }
 }

@@ -14,12 +14,10 @@ public sealed class BoardPieceSimulator : IBoardPiece
         PieceName = source.PieceName;
         Team = source.Team;
         Cell = source.Cell;
-        Traversable = source.Traversable;
         Walkable = source.Walkable;
         Eatable = source.Eatable;
         HasMoved = source.HasMoved;
         MoveProviders = [.. source.MoveProviders];
-        AttackProviders = [.. source.AttackProviders];
     }
 
     /// <summary>The piece of which it is a copy. Only the main thread may touch it.</summary>
@@ -33,17 +31,13 @@ public sealed class BoardPieceSimulator : IBoardPiece
 
     public Cell Cell { get; set; }
 
-    public bool Traversable { get; init; }
-
     public bool Walkable { get; init; }
 
     public bool Eatable { get; init; } = true;
 
-    public bool HasMoved { get; set; }
+    public bool HasMoved { get; init; }
 
     public IReadOnlyList<BoardPieceMoveProvider> MoveProviders { get; init; } = [];
-
-    public IReadOnlyList<BoardPieceMoveProvider> AttackProviders { get; init; } = [];
 
     public List<Cell> ComputeMoves(IBoard board, int depth = 0) => ChessUtils.Cells(this, board, MoveProviders, depth);
 }

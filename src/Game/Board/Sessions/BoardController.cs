@@ -59,20 +59,18 @@ public sealed class BoardController : Component
     /// <summary>Asks the session to end after this turn.</summary>
     public void SetDownPlaySession() => CurrentState = State.SettingDown;
 
-    /// <summary>Ends the session at once, wherever it is, and sets it down.</summary>
+    /// <summary>Ends the session at once, wherever it is, and lets the rulers tidy up by themselves.</summary>
     public void ForceDownPlaySession()
     {
         StopRoutines();
-        _ = Run(SetDown);
+        _ = Run(TidyUp);
     }
 
-    /// <summary>Lets the rulers tidy up. From then on taps count no more, unless a newer session has begun meanwhile.</summary>
-    public async Task SetDown()
+    /// <summary>The same for one who waits for it, such as a door through which the child leaves.</summary>
+    public Task SetDown()
     {
-        var session = sessions;
-        CurrentState = State.SettingDown;
-        foreach (var ruler in rulers) await Take(ruler, ruler.SetDown);
-        if (session == sessions) Enabled = false;
+        StopRoutines();
+        return TidyUp();
     }
 
     protected override void Started()
@@ -87,7 +85,7 @@ public sealed class BoardController : Component
         Enabled = true;
         await SetUp();
         await Play();
-        await SetDown();
+        await TidyUp();
     }
 
     private async Task SetUp()
@@ -109,6 +107,15 @@ public sealed class BoardController : Component
             if (CurrentState != State.Playing) return;
             foreach (var ruler in rulers) await Take(ruler, ruler.Play);
         }
+    }
+
+    /// <summary>From then on taps count no more, unless a newer session has begun meanwhile.</summary>
+    private async Task TidyUp()
+    {
+        var session = sessions;
+        CurrentState = State.SettingDown;
+        foreach (var ruler in rulers) await Take(ruler, ruler.SetDown);
+        if (session == sessions) Enabled = false;
     }
 
     /// <summary>Runs a step of a ruler. Whatever goes wrong in it, the child can play on.</summary>
