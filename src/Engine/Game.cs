@@ -104,6 +104,7 @@ public sealed class Game : IDisposable
             Frames.Step();
             Waits.Poll(false);
             Frames.LateStep();
+            Display.MoveCameras();
             Frames.Destroy();
             Display.Draw();
             Waits.Poll(true);

@@ -6,6 +6,8 @@ namespace Pawnhollow.Engine;
 /// <summary>Looks at the world from straight above, with its object in the middle of the picture.</summary>
 public sealed class Camera : Component
 {
+    private Painter? painter;
+
     /// <summary>Half the height of what it sees, in units of the world.</summary>
     public float Size { get; set; } = Units.ReferenceSize.Y / Units.PixelsPerUnit / 2;
 
@@ -20,13 +22,13 @@ public sealed class Camera : Component
     {
         get
         {
-            var centre = Thing.WorldPosition;
-            var size = PixelsPerUnit;
-            var display = Game.Display.Size;
-            // It moves by whole pixels, so that everything stays as sharp as it was drawn.
-            return new Matrix3x2(size, 0, 0, -size, MathF.Round(display.Width / 2f - centre.X * size), MathF.Round(display.Height / 2f + centre.Y * size));
+            var size = Game.Display.Size;
+            return ToPixelsOf(new SKRectI(0, 0, size.Width, size.Height));
         }
     }
+
+    /// <summary>Whether it can be the one through which the child sees the world. Others film for pictures in the interface.</summary>
+    public bool IsMain { get; init; } = true;
 
     /// <summary>Where a point of the world lies in the window, in pixels.</summary>
     public Vector2 ToScreen(Vector2 world) => Vector2.Transform(world, ToPixels);
@@ -45,11 +47,44 @@ public sealed class Camera : Component
         }
     }
 
-    protected override void SwitchedOn() => Game.Display.Camera = this;
+    /// <summary>Whether it sees any part of a circle on the ground.</summary>
+    public bool Sees(Vector2 centre, float radius)
+    {
+        var view = View;
+        var nearest = Vector2.Clamp(centre, new Vector2(view.Left, view.Top), new Vector2(view.Right, view.Bottom));
+        return Vector2.DistanceSquared(nearest, centre) <= radius * radius;
+    }
+
+    /// <summary>Draws what it sees into a box of another picture, such as a small window in the interface.</summary>
+    public void Draw(SKCanvas canvas, SKRect box)
+    {
+        var pixels = SKRectI.Round(canvas.TotalMatrix.MapRect(box));
+        if (pixels.Width <= 0 || pixels.Height <= 0) return;
+        canvas.Save();
+        canvas.ClipRect(box, antialias: true);
+        painter ??= new Painter(Game.Display.Pictures.Brush, false);
+        painter.Collect(Game.Scenes);
+        painter.Draw(canvas, ToPixelsOf(pixels), pixels, SKColors.Empty);
+        canvas.Restore();
+    }
+
+    protected override void SwitchedOn()
+    {
+        if (IsMain) Game.Display.Camera = this;
+    }
 
     protected override void SwitchedOff()
     {
         if (Game.Display.Camera != this) return;
-        Game.Display.Camera = Game.Scenes.All<Camera>().LastOrDefault(camera => camera != this && camera.IsOn);
+        Game.Display.Camera = Game.Scenes.All<Camera>().LastOrDefault(camera => camera != this && camera.IsOn && camera.IsMain);
+    }
+
+    /// <summary>It moves by whole pixels, so that everything stays as sharp as it was drawn.</summary>
+    private Matrix3x2 ToPixelsOf(SKRectI window)
+    {
+        var scale = window.Height / (2 * Size);
+        var centre = Thing.WorldPosition * scale;
+        return new Matrix3x2(scale, 0, 0, -scale,
+            MathF.Round(window.Left + window.Width / 2f - centre.X), MathF.Round(window.Top + window.Height / 2f + centre.Y));
     }
 }

@@ -14,6 +14,8 @@ public sealed class Display
     private readonly Painter painter;
     private readonly HashSet<Visual> watched = [];
     private readonly List<Visual> looking = [];
+    private readonly List<ViewWatch> watches = [];
+    private readonly Handlers<SKCanvas> drawnOver = new();
 
     internal Display(Game game)
     {
@@ -55,6 +57,17 @@ public sealed class Display
         remove => resized.Remove(value);
     }
 
+    /// <summary>After all else has been drawn, in pixels from the upper left corner: for marks that help those who make the game.</summary>
+    public event Action<SKCanvas> DrawnOver
+    {
+        add => drawnOver.Add(value);
+        remove => drawnOver.Remove(value);
+    }
+
+    internal List<RigCamera> Rigs { get; } = [];
+
+    internal List<CameraDirector> Directors { get; } = [];
+
     /// <summary>Called by whoever owns the window.</summary>
     public void Resize(int width, int height, float density = 1, SKRectI? safeArea = null)
     {
@@ -79,7 +92,24 @@ public sealed class Display
         return new Snapshot(surface.Snapshot());
     }
 
+    /// <summary>Tells from now on whether a circle on the ground is in view. Dispose it in the end.</summary>
+    public ViewWatch Watch(Vector2 centre, float radius)
+    {
+        var watch = new ViewWatch(this, centre, radius);
+        watches.Add(watch);
+        return watch;
+    }
+
     internal void Watch(Visual visual) => watched.Add(visual);
+
+    internal void Forget(ViewWatch watch) => watches.Remove(watch);
+
+    /// <summary>Everybody stands where he will be seen; now the cameras can go there.</summary>
+    internal void MoveCameras()
+    {
+        foreach (var rig in Rigs) rig.Move();
+        foreach (var director in Directors) director.Direct();
+    }
 
     /// <summary>Draws the frame, if there is a window, and then tells who came into view or left it.</summary>
     internal void Draw()
@@ -89,13 +119,7 @@ public sealed class Display
             Draw(canvas, painter);
             Surface.End();
         }
-        if (watched.Count == 0) return;
-        looking.AddRange(watched);
-        foreach (var visual in looking)
-        {
-            if (!visual.Look(Camera)) watched.Remove(visual);
-        }
-        looking.Clear();
+        Look();
     }
 
     /// <summary>Frees what lies on the graphics card, which must still be there.</summary>
@@ -103,6 +127,23 @@ public sealed class Display
     {
         painter.Dispose();
         Pictures.End();
+    }
+
+    /// <summary>Tells who came into view and who left it. Whoever hears of it may begin and end watches.</summary>
+    private void Look()
+    {
+        for (var i = watches.Count - 1; i >= 0; i--)
+        {
+            // A handler may have ended several.
+            if (i < watches.Count) watches[i].Look();
+        }
+        if (watched.Count == 0) return;
+        looking.AddRange(watched);
+        foreach (var visual in looking)
+        {
+            if (!visual.Look(Camera)) watched.Remove(visual);
+        }
+        looking.Clear();
     }
 
     private void Draw(SKCanvas canvas, Painter painter)
@@ -118,5 +159,6 @@ public sealed class Display
             overlay.Draw(canvas);
             canvas.Restore();
         }
+        drawnOver.Raise(canvas);
     }
 }

@@ -1,0 +1,92 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// A surface of triangles that may change in every frame, such as the edge of water. Its points lie around its object in
+/// units of the world, upwards; each has a colour of its own, or a point of a picture that is stretched over it.
+/// </summary>
+public sealed class Mesh : Visual
+{
+    private SKPoint[] points = [];
+    private SKPoint[]? picturePoints;
+    private SKColor[]? colours;
+    private ushort[] triangles = [];
+    private SKRect bounds;
+
+    public int PointCount => points.Length;
+
+    /// <summary>Stretched over the triangles, by the points given with <see cref="SetPicturePoints"/>.</summary>
+    public Picture? Picture { get; set; }
+
+    public override SKRect Bounds => bounds;
+
+    /// <summary>Three points for each triangle, by their numbers.</summary>
+    public void SetTriangles(ReadOnlySpan<int> corners)
+    {
+        if (triangles.Length != corners.Length) triangles = new ushort[corners.Length];
+        for (var i = 0; i < corners.Length; i++) triangles[i] = checked((ushort)corners[i]);
+        Changed();
+    }
+
+    public void SetPoints(ReadOnlySpan<Vector2> places)
+    {
+        if (points.Length != places.Length) points = new SKPoint[places.Length];
+        var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        for (var i = 0; i < places.Length; i++)
+        {
+            var point = places[i] * new Vector2(Units.PixelsPerUnit, -Units.PixelsPerUnit);
+            points[i] = new SKPoint(point.X, point.Y);
+            low = Vector2.Min(low, point);
+            high = Vector2.Max(high, point);
+        }
+        bounds = places.Length == 0 ? SKRect.Empty : new SKRect(low.X, low.Y, high.X, high.Y);
+        Changed();
+    }
+
+    /// <summary>One for each point; between them they run into each other.</summary>
+    public void SetColours(ReadOnlySpan<SKColor> values)
+    {
+        colours = values.ToArray();
+        Changed();
+    }
+
+    /// <summary>For each point the place in the picture: 0,0 is its lower left corner, 1,1 the upper right one.</summary>
+    public void SetPicturePoints(ReadOnlySpan<Vector2> places)
+    {
+        picturePoints = new SKPoint[places.Length];
+        for (var i = 0; i < places.Length; i++) picturePoints[i] = new SKPoint(places[i].X, 1 - places[i].Y);
+        Changed();
+    }
+
+    protected internal override void Draw(SKCanvas canvas)
+    {
+        if (triangles.Length == 0) return;
+        if (Array.Exists(triangles, corner => corner >= points.Length))
+            throw new InvalidOperationException($"A triangle asks for point {triangles.Max()}; there are {points.Length}, counted from 0.");
+        Check(colours?.Length, "colours");
+        Check(picturePoints?.Length, "picture points");
+        using var paint = new SKPaint { IsAntialias = true, Color = Tint.WithAlpha((byte)(Tint.Alpha * Opacity)) };
+        if (Picture is null || picturePoints is null)
+        {
+            using var plain = SKVertices.CreateCopy(SKVertexMode.Triangles, points, null, colours, triangles);
+            canvas.DrawVertices(plain, SKBlendMode.Modulate, paint);
+            return;
+        }
+        var image = Picture.At(ScaleOf(canvas.TotalMatrix)).Image;
+        var onImage = Array.ConvertAll(picturePoints, point => new SKPoint(point.X * image.Width, point.Y * image.Height));
+        using var shader = image.ToShader(SKShaderTileMode.Repeat, SKShaderTileMode.Repeat, new SKSamplingOptions(SKFilterMode.Linear));
+        paint.Shader = shader;
+        using var covered = SKVertices.CreateCopy(SKVertexMode.Triangles, points, onImage, colours, triangles);
+        canvas.DrawVertices(covered, SKBlendMode.Modulate, paint);
+    }
+
+    private static float ScaleOf(in SKMatrix place) => MathF.Sqrt(MathF.Abs(place.ScaleX * place.ScaleY - place.SkewX * place.SkewY));
+
+    private void Check(int? count, string what)
+    {
+        if (count is not null && count != points.Length)
+            throw new InvalidOperationException($"There are {count} {what} for {points.Length} points; each point needs one.");
+    }
+}

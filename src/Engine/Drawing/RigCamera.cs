@@ -1,0 +1,51 @@
+using System.Numerics;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// A place from which the world can be seen. The <see cref="CameraDirector"/> chooses among those that are switched on and
+/// brings the real camera there.
+/// </summary>
+public sealed class RigCamera : Component
+{
+    private Vector2 velocity;
+    private bool mustJump = true;
+
+    /// <summary>The highest wins; of equal ones the one switched on last.</summary>
+    public int Priority { get; set; } = 10;
+
+    /// <summary>Half the height of what it sees, in units of the world.</summary>
+    public float Size { get; set; } = Units.ReferenceSize.Y / Units.PixelsPerUnit / 2;
+
+    /// <summary>Whom it looks at while it <see cref="Follows"/>.</summary>
+    public Thing? Target { get; set; }
+
+    /// <summary>Whether its object goes where its target is; otherwise it stays where it was put.</summary>
+    public bool Follows { get; set; }
+
+    /// <summary>Where it looks, seen from its target.</summary>
+    public Vector2 Offset { get; set; }
+
+    /// <summary>About how many seconds it stays behind its target.</summary>
+    public float Smoothness { get; set; } = 0.3f;
+
+    /// <summary>The next step brings it to its target at once.</summary>
+    public void Jump() => mustJump = true;
+
+    internal void Move()
+    {
+        if (!Follows || Target.Alive() is not { } target) return;
+        var aim = target.WorldPosition + Offset;
+        Thing.WorldPosition = mustJump ? aim : Smoothing.Follow(Thing.WorldPosition, aim, ref velocity, Smoothness, Game.Clock.Delta);
+        if (mustJump) velocity = Vector2.Zero;
+        mustJump = false;
+    }
+
+    protected override void SwitchedOn()
+    {
+        mustJump = true;
+        Game.Display.Rigs.Add(this);
+    }
+
+    protected override void SwitchedOff() => Game.Display.Rigs.Remove(this);
+}

@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>Tells when a circle on the ground comes into the view of the main camera and when it leaves it.</summary>
+public sealed class ViewWatch : IDisposable
+{
+    private readonly Display display;
+    private readonly Handlers<bool> changed = new();
+    private bool reported;
+
+    internal ViewWatch(Display display, Vector2 centre, float radius)
+    {
+        this.display = display;
+        Centre = centre;
+        Radius = radius;
+    }
+
+    public Vector2 Centre { get; }
+
+    public float Radius { get; }
+
+    /// <summary>Whether the camera sees it now.</summary>
+    public bool InView => display.Camera?.Sees(Centre, Radius) ?? false;
+
+    /// <summary>After the picture of a frame. It counts as out of view until this has said otherwise.</summary>
+    public event Action<bool> Changed
+    {
+        add => changed.Add(value);
+        remove => changed.Remove(value);
+    }
+
+    public void Dispose() => display.Forget(this);
+
+    internal void Look()
+    {
+        if (InView == reported) return;
+        reported = !reported;
+        changed.Raise(reported);
+    }
+}

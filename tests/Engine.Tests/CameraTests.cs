@@ -1,0 +1,132 @@
+using System.Numerics;
+
+namespace Pawnhollow.Tests;
+
+public sealed class CameraTests : IDisposable
+{
+    private readonly TestGame game = new();
+    private readonly Camera camera = new();
+    private readonly CameraDirector director = new() { DefaultBlend = new CameraBlend(Ease.Linear, 1) };
+
+    public CameraTests() => game.Add(new Thing("Camera", camera, director));
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(333, 777)]
+    public void A_point_of_the_world_goes_to_the_screen_and_back(int width, int height)
+    {
+        game.Game.Display.Resize(width, height);
+        camera.Thing.Position = new(3, -2);
+        camera.Size = 2;
+        Assert.Equal(new Vector2(width / 2f, height / 2f), camera.ToScreen(new(3, -2)), Near(1));
+        Assert.Equal(new Vector2(width / 2f, 0), camera.ToScreen(new(3, 0)), Near(1));
+        Assert.Equal(new Vector2(1.5f, 0.25f), camera.ToWorld(camera.ToScreen(new(1.5f, 0.25f))), Near(0.001f));
+    }
+
+    [Fact]
+    public void The_view_goes_softly_to_the_rig_that_matters_most()
+    {
+        var near = Rig(0, 2, 10);
+        game.Step();
+        Assert.Equal((0, 2), (camera.Thing.Position.X, camera.Size));
+        var far = Rig(10, 4, 11);
+        game.Step();
+        game.Wait(0.5);
+        Assert.Equal(far, director.Live);
+        Assert.True(director.IsBlending);
+        Assert.Equal(5, camera.Thing.Position.X, 0.2f);
+        Assert.Equal(3, camera.Size, 0.05f);
+        game.Wait(0.6);
+        Assert.Equal((10, 4), (camera.Thing.Position.X, camera.Size));
+        director.DefaultBlend = CameraBlend.Cut;
+        game.Do(() => far.Enabled = false);
+        game.Step();
+        Assert.Equal((near, 0f), (director.Live, camera.Thing.Position.X));
+        var last = Rig(-3, 2, 10);
+        game.Step();
+        Assert.Equal(last, director.Live);
+    }
+
+    [Fact]
+    public void A_rig_that_follows_begins_at_its_target_and_then_comes_after_it()
+    {
+        var king = game.Add(new Thing("King"));
+        king.Position = new(4, 1);
+        var rig = Rig(0, 2, 10);
+        (rig.Follows, rig.Target, rig.Offset) = (true, king, new(0, 1));
+        game.Step();
+        Assert.Equal(new Vector2(4, 2), camera.Thing.Position);
+        king.Position = new(8, 1);
+        game.Step();
+        Assert.InRange(camera.Thing.Position.X, 4.001f, 5);
+        game.Wait(3);
+        Assert.Equal(new Vector2(8, 2), camera.Thing.Position, Near(0.001f));
+        game.Do(king.Destroy);
+        game.Step();
+        Assert.Equal(8, camera.Thing.Position.X, 0.001f);
+    }
+
+    [Fact]
+    public void Following_takes_the_same_way_whatever_the_length_of_the_frames()
+    {
+        var (quick, slow) = (0f, 0f);
+        var (quickSpeed, slowSpeed) = (5f, 5f);
+        for (var i = 0; i < 60; i++) quick = Smoothing.Follow(quick, 10, ref quickSpeed, 0.5f, 1 / 60f);
+        for (var i = 0; i < 10; i++) slow = Smoothing.Follow(slow, 10, ref slowSpeed, 0.5f, 0.1f);
+        Assert.Equal(quick, slow, 0.001f);
+        Assert.InRange(quick, 8, 10);
+    }
+
+    [Fact]
+    public void Who_comes_into_view_or_leaves_it_is_told_once_after_the_picture()
+    {
+        var heard = new List<string>();
+        var sprite = game.Add(new Sprite("tests/squares#red"));
+        var hidden = game.Add(new Sprite("tests/squares#red"));
+        hidden.Thing.Position = new(50, 0);
+        sprite.InViewChanged += seen => heard.Add($"sprite {seen}");
+        hidden.InViewChanged += seen => heard.Add($"hidden {seen}");
+        ViewWatch? watch = null;
+        game.Do(() => watch = game.Game.Display.Watch(new(9, 0), 1.5f));
+        watch!.Changed += seen => heard.Add($"circle {seen}");
+        Assert.True(watch.InView);
+        Assert.Empty(heard);
+        game.Step(2);
+        Assert.Equal(["circle True", "sprite True"], heard);
+        heard.Clear();
+        camera.Thing.Position = new(-2, 0);
+        game.Do(() => sprite.Thing.Active = false);
+        game.Step(2);
+        Assert.Equal(["circle False", "sprite False"], heard);
+        heard.Clear();
+        watch.Dispose();
+        camera.Thing.Position = default;
+        game.Do(sprite.Thing.Destroy);
+        game.Step(2);
+        Assert.Empty(heard);
+    }
+
+    [Fact]
+    public void A_second_camera_films_into_a_box_of_the_picture()
+    {
+        game.Add(new Sprite("tests/squares#red")).Thing.Position = new(20, 0);
+        var film = new Camera { IsMain = false, Size = 0.2f };
+        game.Add(new Thing("Film", film)).Position = new(20, 0);
+        Assert.Same(camera, game.Game.Display.Camera);
+        game.Game.Display.DrawnOver += canvas => film.Draw(canvas, new(100, 50, 200, 100));
+        using var look = game.Look();
+        Assert.Equal(new(255, 0, 0), look[150, 75]);
+        Assert.Equal([SkiaSharp.SKColors.Black, SkiaSharp.SKColors.Black], [look[90, 75], look[150, 110]]);
+    }
+
+    private static Func<Vector2, Vector2, bool> Near(float distance) => (a, b) => Vector2.Distance(a, b) <= distance;
+
+    private RigCamera Rig(float x, float size, int priority)
+    {
+        var rig = new RigCamera { Size = size, Priority = priority };
+        game.Add(new Thing("Rig", rig) { Position = new(x, 0) });
+        return rig;
+    }
+}

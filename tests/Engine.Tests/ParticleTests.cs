@@ -1,0 +1,73 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Tests;
+
+public sealed class ParticleTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    public ParticleTests() => game.Add(new Camera());
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_burst_flies_fades_and_takes_its_object_away()
+    {
+        var burst = new Particles("tests/squares#red") { Burst = 5, Size = 0.1f, Speed = 1, Direction = 0, Life = (0.5f, 1) };
+        var thing = game.Add(new Thing("Burst", burst));
+        game.Wait(0.4);
+        Assert.True(burst.IsPlaying);
+        using (var look = game.Look()) Assert.Equal(new SKColor(255, 0, 0), look[640 + 33, 360]);
+        game.Wait(0.7);
+        Assert.False(thing.IsAlive);
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void Only_what_is_nothing_but_a_burst_goes_away()
+    {
+        var coin = game.Add(new Thing("Coin", new Sprite("tests/squares#red"), new Particles("tests/squares#green") { Burst = 3, Life = 0.2f }));
+        var sparkle = game.Add(new Thing("Sparkle", new Particles("tests/squares#green") { Burst = 3, Life = 0.2f, KeepsObject = true }));
+        game.Wait(1);
+        Assert.True(coin.IsAlive);
+        Assert.True(sparkle.IsAlive);
+        var again = sparkle.Get<Particles>();
+        game.Do(again.Play);
+        Assert.True(again.IsPlaying);
+    }
+
+    [Fact]
+    public void Play_pause_and_stop_reach_all_below()
+    {
+        var snow = new Particles("tests/squares#red") { Rate = 60, Life = 0.5f };
+        var thing = game.Add(new Thing("Weather", new Particles("tests/squares#red") { Rate = 60, Life = 0.5f, StartsFull = true }) { new Thing("Snow", snow) });
+        game.Wait(0.2);
+        game.Do(thing.Get<Particles>().Pause);
+        Assert.False(snow.IsPlaying);
+        var where = snow.Bounds;
+        game.Wait(1);
+        Assert.Equal(where, snow.Bounds);
+        game.Do(thing.Get<Particles>().Play);
+        game.Do(thing.Get<Particles>().Stop);
+        Assert.True(snow.IsPlaying);
+        game.Wait(0.7);
+        Assert.False(snow.IsPlaying);
+        Assert.True(thing.IsAlive);
+        game.Do(thing.Get<Particles>().Play);
+        game.Wait(0.1);
+        Assert.True(snow.IsPlaying);
+    }
+
+    [Fact]
+    public void What_stays_behind_does_not_move_with_the_object()
+    {
+        var trail = new Particles("tests/squares#red") { Burst = 1, Life = 9, StayBehind = true, FadesFrom = 1 };
+        var thing = game.Add(new Thing("Trail", trail));
+        game.Step();
+        thing.Position = new Vector2(3, 1);
+        thing.Turn = 45;
+        using var look = game.Look();
+        Assert.Equal([new SKColor(255, 0, 0), SKColors.Black], [look[640, 360], look[880, 280]]);
+    }
+}
