@@ -48,12 +48,15 @@ public sealed partial class TestGame
         Step();
     }
 
+    /// <summary>What the child sees now.</summary>
+    public Snapshot Look() => Game.Display.Snapshot();
+
     /// <summary>Saves what the child sees as a PNG, to be looked at, and returns its path.</summary>
     public string Save(string name)
     {
         Directory.CreateDirectory(PictureFolder);
         var path = Path.Combine(PictureFolder, name + ".png");
-        using var picture = Game.Display.Snapshot();
+        using var picture = Look();
         picture.Save(path);
         return path;
     }
