@@ -16,7 +16,7 @@ public sealed class Game : IDisposable
     {
         Settings = settings;
         Random = new RandomNumbers(settings.Seed);
-        Waits = new Waits(Clock, Log);
+        Waits = new Waits(Clock, Log) { WorksInLine = settings.WorksInLine };
         Content = new Catalogue(Log);
         Services = new Container();
         Services.Bind(this);

@@ -12,6 +12,9 @@ public sealed record GameSettings
     /// <summary>The same seed and the same taps give the same frames.</summary>
     public int Seed { get; init; } = Environment.TickCount;
 
+    /// <summary>Calculates in line what would run in another thread, so that a test sees the same frames each time.</summary>
+    public bool WorksInLine { get; init; }
+
     /// <summary>What stood behind the program's name, or the link that opened it.</summary>
     public IReadOnlyList<string> Arguments { get; init; } = [];
 

@@ -26,7 +26,7 @@ public sealed partial class TestGame : IDisposable
     {
         ownsFolder = folder is null;
         Folder = folder ?? Directory.CreateTempSubdirectory("pawnhollow-").FullName;
-        Game = new Game(new GameSettings { DataFolder = Folder, Seed = 1, Parts = [game => game.Log.Written += Write, .. parts] });
+        Game = new Game(new GameSettings { DataFolder = Folder, Seed = 1, WorksInLine = true, Parts = [game => game.Log.Written += Write, .. parts] });
     }
 
     public Game Game { get; }

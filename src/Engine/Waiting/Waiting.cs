@@ -32,6 +32,9 @@ public static class Waiting
         await task;
     }
 
+    /// <summary>Lets another thread calculate something from data that nobody else touches meanwhile.</summary>
+    public static async Task<T> Work<T>(Func<T> calculation) => Now.WorksInLine ? calculation() : await Until(Task.Run(calculation));
+
     /// <summary>Until this frame has been drawn.</summary>
     public static ValueTask EndOfFrame(CancellationToken token = default) => Now.EndOfFrame(token);
 

@@ -34,6 +34,9 @@ internal sealed class Waits
     /// <summary>Routines that failed; the log hears of those for which nobody waits at the end of the frame.</summary>
     public List<Routine> Unseen { get; } = [];
 
+    /// <inheritdoc cref="GameSettings.WorksInLine"/>
+    public bool WorksInLine { get; init; }
+
     public bool IsMainThread => Thread.CurrentThread == mainThread;
 
     public ValueTask Frame(CancellationToken token) => Begin(WaitKind.Frame, token, out _);
