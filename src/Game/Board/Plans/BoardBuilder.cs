@@ -7,7 +7,7 @@ public sealed class BoardBuilder(Catalogue content)
 {
     private readonly Dictionary<int, Thing> things = [];
     private readonly Dictionary<string, Board> boards = [];
-    private readonly List<Action> links = [];
+    private readonly List<(Func<bool> Connect, string Missing)> links = [];
 
     internal Catalogue Content => content;
 
@@ -16,16 +16,28 @@ public sealed class BoardBuilder(Catalogue content)
     {
         var builder = new BoardBuilder(content);
         var built = plans.Select(plan => builder.BuildBoard(plan).Thing).ToArray();
-        foreach (var link in builder.links) link();
+        builder.Connect();
+        if (builder.links.Count > 0) throw new MapException(builder.links[0].Missing);
         return built;
     }
 
-    internal void Link(Placement from, string setting, int id, Action<Thing> connect) => links.Add(() => connect(things.GetValueOrDefault(id)
-        ?? throw new MapException($"{from.StoredName} ({from.Plan.Template}): \"{setting}\" points to object {id}, which is not there.")));
+    internal void Link(Placement from, string setting, int id, Action<Thing> connect) => AddLink(
+        () => things.GetValueOrDefault(id), connect,
+        $"{from.StoredName} ({from.Plan.Template}): \"{setting}\" points to object {id}, which is not there.");
 
-    internal void LinkBoard(Placement from, string setting, string name, Action<Board> connect) => links.Add(() => connect(
-        boards.GetValueOrDefault(name) ?? throw new MapException(
-            $"{from.StoredName} ({from.Plan.Template}): \"{setting}\" names the board {name}, but there are only {string.Join(", ", boards.Keys)}.")));
+    internal void LinkBoard(Placement from, string setting, string name, Action<Board> connect) => AddLink(
+        () => boards.GetValueOrDefault(name), connect,
+        $"{from.StoredName} ({from.Plan.Template}): \"{setting}\" names the board {name}, which is not there.");
+
+    private void AddLink<T>(Func<T?> find, Action<T> connect, string missing) where T : class => links.Add((() =>
+    {
+        if (find().Alive() is not { } target) return false;
+        connect(target);
+        return true;
+    }, missing));
+
+    /// <summary>Links whose target is gone wait until it is made again.</summary>
+    private void Connect() => links.RemoveAll(link => link.Connect());
 
     private Board BuildBoard(BoardPlan plan)
     {
@@ -48,16 +60,29 @@ public sealed class BoardBuilder(Catalogue content)
 
     private void BuildThing(Board board, BoardPlan plan, ThingPlan one, Thing layers)
     {
-        var thing = content.Get<ThingTemplate>(one.Template)(new Placement(this, plan, one));
-        if (one.Name.Length > 0) thing.Name = one.Name;
-        thing.Position = thing.Find<BoardPiece>() is null && one.Cells.Count > 1
-            ? one.Cells.Aggregate(Vector2.Zero, (sum, cell) => sum + cell.Centre) / one.Cells.Count
-            : one.Cell.Centre;
+        var thing = Make(plan, one);
         if (layers.Child(one.Layer) is null) layers.Add(new Thing(one.Layer));
         layers.Child(one.Layer)!.Add(thing);
+        if (thing.Find<BoardPiece>() is { } piece) board.AddPiece(piece);
+    }
+
+    private Thing Make(BoardPlan plan, ThingPlan one)
+    {
+        var thing = content.Get<ThingTemplate>(one.Template)(new Placement(this, plan, one));
+        // What has been fought for is made again as it was, for the next time.
+        thing.Template = () =>
+        {
+            var again = Make(plan, one);
+            Connect();
+            return again;
+        };
+        if (one.Name.Length > 0) thing.Name = one.Name;
+        var piece = thing.Find<BoardPiece>();
+        if (piece is not null) piece.Cell = one.Cell;
+        thing.Position = piece is null && one.Cells.Count > 1
+            ? one.Cells.Aggregate(Vector2.Zero, (sum, cell) => sum + cell.Centre) / one.Cells.Count
+            : one.Cell.Centre;
         if (one.Id > 0) things[one.Id] = thing;
-        if (thing.Find<BoardPiece>() is not { } piece) return;
-        piece.Cell = one.Cell;
-        board.AddPiece(piece);
+        return thing;
     }
 }
