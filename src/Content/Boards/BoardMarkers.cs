@@ -1,0 +1,59 @@
+namespace Pawnhollow.Content;
+
+/// <summary>What shows on a board where pieces can go: white flowers for a way, a coral blossom below whoever can be taken.</summary>
+public static class BoardMarkers
+{
+    private static readonly BoardLayer[] Ground = [new("Pieces")];
+
+    public static readonly BoardObjectTile Selected = Flat("selected", -1);
+    public static readonly BoardObjectTile Selectable = Flat("target", -1);
+
+    private static readonly BoardObjectTile Go = Flat("go", -2);
+    private static readonly BoardObjectTile GoOver = Flat("go-over", 1);
+    private static readonly BoardObjectTile Take = Flat("take", -2);
+    private static readonly BoardObjectTile WayOn = Flat("way-on", -2);
+    private static readonly BoardObjectTile Danger = Flat("danger", -2);
+    private static readonly BoardObjectTile Stalk = Turning("stalk", -3);
+    private static readonly BoardObjectTile StalkDotted = Turning("stalk-dotted", -3);
+    private static readonly BoardObjectTile Arrow = Turning("arrow", -2);
+    private static readonly BoardObjectTile ArrowOver = Turning("arrow-over", 1);
+
+    /// <summary>Where a pawn can go. It takes elsewhere, which arrows show.</summary>
+    private static readonly PawnMovesHighlight Pawn = new()
+    {
+        FreeCell = Go,
+        FreeCellOver = GoOver,
+        Link = Stalk,
+        LinkDotted = StalkDotted,
+        Arrow = Arrow,
+        ArrowOver = ArrowOver,
+        AttackableCell = Take,
+        NewBoard = WayOn,
+        MovePattern = true,
+        AttackPattern = true,
+        DisplayNewBoard = true,
+        UseDottedLinks = true,
+    };
+
+    private static readonly KnightMovesHighlight Knight = new() { FreeCell = Go, Link = Stalk, AttackableCell = Take };
+
+    /// <summary>Where the child's own piece can go, whatever it is just now.</summary>
+    public static readonly BoardHighlighter Leader = new HighlighterLeader
+    {
+        PawnMoves = Pawn,
+        KnightMoves = Knight,
+        FreeCell = Go,
+        FreeCellOver = GoOver,
+        Link = Stalk,
+        AttackableCell = Take,
+        NewBoard = WayOn,
+    };
+
+    /// <summary>Where somebody could catch the child's piece.</summary>
+    public static readonly BoardHighlighter Enemy = new GenericHighlight { FreeCell = Danger, AttackPattern = true };
+
+    private static BoardObjectTile Flat(string name, int order) => Turning(name, order) with { IsUpright = true };
+
+    private static BoardObjectTile Turning(string name, int order) =>
+        new($"markers/{name}") { PreferredLayers = Ground, SortingOrderOffset = order };
+}

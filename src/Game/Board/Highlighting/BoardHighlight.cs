@@ -1,0 +1,67 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>Shows on a board where pieces can go. The markers open like flowers, those next to the piece first.</summary>
+public sealed class BoardHighlight : Component
+{
+    private const double OpeningTime = 0.15;
+
+    /// <summary>How much later each cell opens than the one before it.</summary>
+    private const double OpeningDelay = 0.03;
+
+    private readonly Dictionary<BoardPiece, (IReadOnlyList<BoardHighlightInfo> Infos, BoardSpriteRenderer[] Markers)> shown = [];
+    private MarkerPool? pool;
+
+    /// <summary>Where the markers lie.</summary>
+    public Board? Board { get; set; }
+
+    /// <summary>What is shown for a piece now.</summary>
+    public IReadOnlyList<BoardHighlightInfo> this[BoardPiece piece] => shown.TryGetValue(piece, out var found) ? found.Infos : [];
+
+    /// <summary>Shows where a piece can go, in place of what was shown for it before.</summary>
+    public void HighlightCells(BoardPiece piece, BoardHighlighter highlighter, bool hideFreeCells = false)
+    {
+        if (Board is not { } board) return;
+        var infos = highlighter.ComputeCells(piece, board, hideFreeCells);
+        // What is there already stays as it is, and doesn't open again.
+        if (infos.SequenceEqual(this[piece])) return;
+        ClearPiece(piece);
+        shown[piece] = (infos, [.. infos.Select(info => Show(board, info, piece.Cell))]);
+    }
+
+    public void ClearPiece(BoardPiece piece)
+    {
+        if (!shown.Remove(piece, out var found)) return;
+        foreach (var marker in found.Markers) pool!.Hide(Board, marker);
+    }
+
+    public void ClearPieces(Func<BoardPiece, bool> which)
+    {
+        foreach (var piece in shown.Keys.Where(which).ToArray()) ClearPiece(piece);
+    }
+
+    public void Reset() => ClearPieces(_ => true);
+
+    private BoardSpriteRenderer Show(Board board, BoardHighlightInfo info, Cell from)
+    {
+        pool ??= new MarkerPool(Thing, MarkerPool.MakeMarker);
+        var marker = pool.Show(board, info.Tile, info.Position);
+        marker.Thing.Turn = info.Tile.IsUpright ? 0 : info.Rotation;
+        marker.Body.Tint = info.Color;
+        marker.Body.Thing.Scale = Vector2.One;
+        marker.Thing.Find<BlinkSprite>()?.Remove();
+        if (info.Blink) marker.Thing.Add(new BlinkSprite { ToBlink = marker.Body.Thing });
+        _ = marker.Run(() => Open(marker.Thing, info, from));
+        return marker;
+    }
+
+    private static async Task Open(Thing marker, BoardHighlightInfo info, Cell from)
+    {
+        var way = Cell.At(info.Position) - from;
+        var delay = OpeningDelay * Math.Max(Math.Abs(way.X), Math.Abs(way.Y));
+        marker.Scale = default;
+        if (delay > 0) await Seconds(delay);
+        await Tween(OpeningTime, Ease.BackOut, t => marker.Scale = info.Scale * t);
+    }
+}

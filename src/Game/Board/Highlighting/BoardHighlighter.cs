@@ -1,0 +1,71 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// Chooses the markers that show where a piece can go. Each kind lays them out in its own way; what has no tile isn't shown.
+/// </summary>
+public abstract class BoardHighlighter
+{
+    /// <summary>On a cell that can be reached.</summary>
+    public BoardObjectTile? FreeCell { get; init; }
+
+    /// <summary>The same where something lies that minds who stops on it.</summary>
+    public BoardObjectTile? FreeCellOver { get; init; }
+
+    /// <summary>The way there. It is drawn from its place to the left, one unit long.</summary>
+    public BoardObjectTile? Link { get; init; }
+
+    /// <summary>Below somebody who can be taken.</summary>
+    public BoardObjectTile? AttackableCell { get; init; }
+
+    /// <summary>On a cell that leads into another board.</summary>
+    public BoardObjectTile? NewBoard { get; init; }
+
+    /// <summary>Shows what the piece threatens, not where it can go.</summary>
+    public bool AttackPattern { get; init; }
+
+    /// <summary>Lets the marks below those who can be taken pulse.</summary>
+    public bool BlinkAttack { get; init; }
+
+    public float SpotRadius { get; init; } = 1;
+
+    public float LinkWidth { get; init; } = 1;
+
+    public SKColor SpotColor { get; init; } = SKColors.White;
+
+    public SKColor LinkColor { get; init; } = SKColors.White;
+
+    /// <summary>All markers for a piece, in the order in which they are laid down.</summary>
+    /// <param name="piece">Whose moves they show.</param>
+    /// <param name="board">Where it plays.</param>
+    /// <param name="hideFreeCells">The child shall find the way without help.</param>
+    public abstract IReadOnlyList<BoardHighlightInfo> ComputeCells(BoardPiece piece, Board board, bool hideFreeCells = false);
+
+    /// <summary>The cells that the piece can reach, or threatens, each once.</summary>
+    private protected static List<MarkedCell> Reach(BoardPiece piece, Board board, bool attacks) =>
+        [.. (attacks ? piece.ComputeAttacks(board) : piece.ComputeMoves(board)).Distinct().Select(cell => new MarkedCell(piece, board, cell))];
+
+    private protected void AddSpot(List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, SKColor color, float angle) =>
+        Add(markers, tile, place, new Vector2(SpotRadius), color, angle);
+
+    private protected void AddLink(List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, float length, SKColor color, float angle) =>
+        Add(markers, tile, place, new Vector2(length, LinkWidth), color, angle);
+
+    private protected void AddNewBoard(List<BoardHighlightInfo> markers, MarkedCell cell)
+    {
+        if (cell.IsOutside) Add(markers, NewBoard, cell.Place, Vector2.One, SKColors.White);
+    }
+
+    private protected void AddPrey(List<BoardHighlightInfo> markers, MarkedCell cell)
+    {
+        if (cell.Prey is not null) Add(markers, AttackableCell, cell.Place, Vector2.One, SKColors.White, 0, BlinkAttack);
+    }
+
+    private static void Add(List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, Vector2 scale, SKColor color,
+        float angle = 0, bool blink = false)
+    {
+        if (tile is not null) markers.Add(new BoardHighlightInfo(tile, place, scale, color, angle, blink));
+    }
+}

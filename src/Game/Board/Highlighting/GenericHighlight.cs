@@ -1,0 +1,19 @@
+namespace Pawnhollow;
+
+/// <summary>Marks the middle of each cell, whatever the piece.</summary>
+public sealed class GenericHighlight : BoardHighlighter
+{
+    public override IReadOnlyList<BoardHighlightInfo> ComputeCells(BoardPiece piece, Board board, bool hideFreeCells = false)
+    {
+        var markers = new List<BoardHighlightInfo>();
+        foreach (var cell in Reach(piece, board, AttackPattern))
+        {
+            AddSpot(markers, FreeCell, cell.Place, SpotColor, 0);
+            AddLink(markers, Link, cell.Place, cell.StepLength, LinkColor, cell.Angle);
+            AddNewBoard(markers, cell);
+            AddPrey(markers, cell);
+            if (cell.IsOverSomething) AddSpot(markers, FreeCellOver, cell.Place, SpotColor, 0);
+        }
+        return markers;
+    }
+}

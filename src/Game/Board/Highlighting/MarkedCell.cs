@@ -1,0 +1,58 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>A cell that a piece can reach, with all on which its markers depend.</summary>
+internal sealed class MarkedCell
+{
+    private readonly Cell way;
+
+    public MarkedCell(BoardPiece piece, Board board, Cell cell)
+    {
+        way = cell - piece.Cell;
+        Place = cell.Centre;
+        var line = Place - piece.Cell.Centre;
+        Direction = line == default ? default : Vector2.Normalize(line);
+        Angle = MathF.Atan2(line.Y, line.X) * 180 / MathF.PI;
+        IsOutside = board.GetContainer(cell) != board;
+        Occupant = board.GetPiece(cell);
+        Prey = ChessUtils.FindPrey(piece, board, cell);
+    }
+
+    /// <summary>The middle of the cell.</summary>
+    public Vector2 Place { get; }
+
+    /// <summary>From the piece towards it, one unit long.</summary>
+    public Vector2 Direction { get; }
+
+    /// <summary>Of that direction, in degrees.</summary>
+    public float Angle { get; }
+
+    /// <summary>In the row or the column of the piece.</summary>
+    public bool IsOrthogonal => way.X == 0 || way.Y == 0;
+
+    public bool IsDiagonal => way.X != 0 && Math.Abs(way.X) == Math.Abs(way.Y);
+
+    /// <summary>Right behind the piece, seen from the child, where it hides a part of the cell.</summary>
+    public bool IsNextAbove => way is { X: 0, Y: 1 };
+
+    /// <summary>How far one step towards it leads, in units: cells are less deep than wide.</summary>
+    public float StepLength => IsDiagonal || IsOrthogonal
+        ? new Vector2(Math.Sign(way.X), Math.Sign(way.Y) * Units.CellDepth).Length()
+        : 1;
+
+    /// <summary>It belongs to a board inside this one, which the piece would enter.</summary>
+    public bool IsOutside { get; }
+
+    public BoardPiece? Occupant { get; }
+
+    public BoardPiece? Prey { get; }
+
+    public bool IsEatable => Occupant is { Eatable: true };
+
+    /// <summary>Something lies there that minds who stops on it.</summary>
+    public bool IsOverSomething => Prey is null && Occupant is { Walkable: true, Traversable: false };
+
+    /// <summary>So many units before the middle of the cell, on the way there.</summary>
+    public Vector2 Before(float distance) => Place - Direction * distance;
+}

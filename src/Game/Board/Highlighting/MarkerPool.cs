@@ -1,0 +1,38 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>Markers that lie on boards. Those that nobody needs sleep below their owner until somebody does.</summary>
+internal sealed class MarkerPool(Thing owner, Func<Thing> template)
+{
+    private readonly Stack<BoardSpriteRenderer> idle = new();
+
+    /// <summary>Its picture is on an object of its own, which can pulse.</summary>
+    public static Thing MakeMarker() => new("Marker", new BoardSpriteRenderer()) { new Thing("Body", new Sprite()) };
+
+    public BoardSpriteRenderer Show(Board board, BoardObjectTile tile, Vector2 place)
+    {
+        if (!idle.TryPop(out var marker)) marker = Make();
+        marker.Tile = tile;
+        marker.Layer = tile.PreferredLayers.FirstOrDefault();
+        marker.Thing.WorldPosition = place;
+        marker.Thing.Active = true;
+        if (marker.Layer is { } layer) board.Renderer?.AddObjectRenderer(marker, layer);
+        return marker;
+    }
+
+    public void Hide(Board? board, BoardSpriteRenderer marker)
+    {
+        if (marker.Layer is { } layer) board?.Renderer?.RemoveObjectRenderer(marker, layer);
+        marker.Thing.Active = false;
+        idle.Push(marker);
+    }
+
+    private BoardSpriteRenderer Make()
+    {
+        var thing = template();
+        thing.Active = false;
+        owner.Add(thing);
+        return thing.Get<BoardSpriteRenderer>();
+    }
+}
