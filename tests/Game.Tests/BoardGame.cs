@@ -4,7 +4,8 @@ namespace Pawnhollow.Tests;
 
 /// <summary>
 /// A game on boards that are drawn with letters. "K" is the child's piece, which starts as a king; k q r b n p are enemies,
-/// "o" is something to step on, "x" something in the way, "#" water. The lower left cell is 0,0.
+/// M Q R B N P the child's pieces in a battle, with the king as M. "o" is something to step on, "x" something in the way,
+/// "^" and "v" are spikes that are out and in, "C" is a crown, "+" a promotion square, "#" water. The lower left cell is 0,0.
 /// </summary>
 internal sealed class BoardGame : SceneTemplate, IDisposable
 {
@@ -13,13 +14,15 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
     public BoardGame(BoardPlan plan, params Action<Game>[] parts)
     {
         this.plan = plan;
-        Game = new TestGame([game => ChessPieces.Install(game.Content), InstallThings, .. parts]);
+        Game = new TestGame([game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content), InstallThings, .. parts]);
         Scene = Game.Load(this);
     }
 
     public static BoardLegend Legend { get; } = new BoardLegend().Ground('.', "Sand").Ground('#', "Sea", walkable: false)
         .Thing('K', "Leader").Thing('o', "Coin").Thing('x', "Rock")
-        .Thing('k', "white k").Thing('q', "white q").Thing('r', "white r").Thing('b', "white b").Thing('n', "white n").Thing('p', "white p");
+        .Thing('k', "white k").Thing('q', "white q").Thing('r', "white r").Thing('b', "white b").Thing('n', "white n").Thing('p', "white p")
+        .Thing('M', "black k").Thing('Q', "black q").Thing('R', "black r").Thing('B', "black b").Thing('N', "black n").Thing('P', "black p")
+        .Thing('^', "Spikes").Thing('v', "Hidden spikes").Thing('C', "Crown").Thing('+', "Promotion");
 
     public TestGame Game { get; }
 
@@ -36,7 +39,15 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
 
     public BoardPiece PieceAt(int x, int y) => Board.GetPieces(new Cell(x, y), true).Single();
 
-    public void Tap(int x, int y) => Game.Do(() => Board.Touch(new Cell(x, y).Centre));
+    /// <summary>Touches the board on which the cell lies.</summary>
+    public void Tap(int x, int y) => Game.Do(() => (Board.GetContainer(new Cell(x, y)) ?? Board).Touch(new Cell(x, y).Centre));
+
+    /// <summary>Gives a piece something to do in its turns.</summary>
+    public void Teach(BoardPiece piece, params BoardPieceBehavior[] behaviours) => Game.Do(() =>
+    {
+        foreach (var behaviour in behaviours) piece.Thing.Add(behaviour);
+        piece.Behaviors.SubBehaviors.AddRange(behaviours);
+    });
 
     public override void Install(Container services) => BoardServices.Install(services);
 
@@ -51,10 +62,25 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
     {
         var content = game.Content;
         content.Add<ThingTemplate>("Leader", _ => Piece(content, "player k", new BoardPiecePlayer()));
-        foreach (var piece in ChessPieces.White) content.Add<ThingTemplate>($"white {piece.PieceName}", _ => Piece(content, $"white {piece.PieceName}"));
+        foreach (var name in ChessPieces.White.Concat(ChessPieces.Black).Select(piece => $"{piece.Team} {piece.PieceName}"))
+            content.Add<ThingTemplate>(name, _ => Piece(content, name));
         content.Add<ThingTemplate>("Coin", _ => new Thing("Coin",
             new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true }, new BoardPieceInteractor()));
         content.Add<ThingTemplate>("Rock", _ => new Thing("Rock", new BoardPiece { Type = BoardPieceType.Interactive }));
+        content.Add<ThingTemplate>("Spikes", _ => MakeSpikes(true));
+        content.Add<ThingTemplate>("Hidden spikes", _ => MakeSpikes(false));
+        content.Add<ThingTemplate>("Crown", _ => new Thing("Crown", new BoardPiece { Type = BoardPieceType.Chess, Team = "white", Eatable = true }));
+        content.Add<ThingTemplate>("Promotion", _ => new Thing("Promotion",
+            new BoardPiece { Type = BoardPieceType.Interactive, PieceName = "promotion", Walkable = true },
+            new InteractorPromotion { PieceConfPromotion = content.Get<BoardPieceConfig>("black q") }));
+    }
+
+    private static Thing MakeSpikes(bool areOut)
+    {
+        var behavior = new BehaviorSpikes();
+        return new Thing("Spikes",
+            new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Behaviors = new() { SubBehaviors = [behavior] } },
+            new Spikes { SpikeIsOutOnStart = areOut }, behavior, new SpikesInteractors());
     }
 
     private static Thing Piece(Catalogue content, string name, params Component[] components)

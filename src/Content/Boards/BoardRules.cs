@@ -1,0 +1,61 @@
+namespace Pawnhollow.Content;
+
+/// <summary>The rules of play that a map can give its boards: "World", "Battle", "Hunt", "Match", "Final battle".</summary>
+public static class BoardRules
+{
+    private static readonly BattleSettings Battles = new()
+    {
+        BattleMovePawnUp = ChessRules.PawnUp,
+        BattleMovePawnDown = ChessRules.PawnDown,
+        HighlightPlayer = BoardMarkers.Leader,
+        HighlightIA = BoardMarkers.Enemy,
+        BattleMusic = Music("battle"),
+        HuntMusic = Music("hunt"),
+        ChoosePieceAudio = Sound("choose"),
+        MoveAudio = Sound("move"),
+        CheckAudio = Sound("check"),
+        CheckEnemyAudio = Sound("danger"),
+        CheckMateAudio = Sound("checkmate"),
+        CheckMateEnemyAudio = Sound("checkmate-own"),
+        BattleLostAudio = Sound("lost"),
+    };
+
+    public static void Install(Catalogue content)
+    {
+        content.Add<RulesTemplate>("World", _ => World());
+        content.Add<RulesTemplate>("Battle", _ => Battle(content, BattleMode.Battle));
+        content.Add<RulesTemplate>("Hunt", _ => Battle(content, BattleMode.Hunt));
+        content.Add<RulesTemplate>("Match", _ => Battle(content, BattleMode.Match));
+        content.Add<RulesTemplate>("Final battle", _ => Battle(content, BattleMode.Battle, true));
+    }
+
+    private static Thing World() => new("World rules", new LeaderModeRules
+    {
+        HighlightPlayer = BoardMarkers.Leader,
+        HighlightIA = BoardMarkers.Enemy,
+        PlayerEatenAudio = Sound("caught"),
+        PlayerRepop = Sound("reappear"),
+        PlayerComeBack = Sound("walk-back"),
+    })
+    {
+        new Thing("Markers", new BoardHighlight()),
+    };
+
+    private static Thing Battle(Catalogue content, BattleMode mode, bool isFinal = false) => new("Battle rules",
+        new BattleRuler { Settings = Battles with { ItemEnemies = content.Find<Item>("coin") }, BattleType = mode, IsFinalBattle = isFinal },
+        new HuntSubRules { MoveAudio = Sound("move") },
+        new RabbitRescue { AudioEventHug = Sound("hug"), SpawnHearthItem = content.Find<Item>("heart") },
+        new BattleAnnouncer(),
+        new BattleSelection { SelectedTile = BoardMarkers.Selected },
+        new BattlePieceSelector { Tile = BoardMarkers.Selectable },
+        new BoardPiecePopper { AudioPop = Sound("pop") },
+        new BattleMusic(),
+        new AudioPlayer())
+    {
+        new Thing("Markers", new BoardHighlight()),
+    };
+
+    private static AudioEvent Sound(string name) => new($"effects/{name}");
+
+    private static AudioEvent Music(string name) => new($"music/{name}");
+}

@@ -1,0 +1,115 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>Shows check, checkmate and stalemate: in the faces of those concerned, with a sound, and in a speech bubble.</summary>
+public sealed class BattleAnnouncer : Component
+{
+    private const double ReadingTime = 2;
+
+    [Inject(Optional = true)] private AudioSystem? audio = null;
+
+    private ChessPieceBubble? bubble;
+    private BubbleState bubbleState;
+
+    private enum BubbleState
+    {
+        None,
+        Check,
+        CheckMate,
+        StaleMate,
+    }
+
+    public Func<Thing>? BubbleTemplate { get; init; }
+
+    public string BubbleCheckSentence
+    {
+        get;
+        set
+        {
+            field = value;
+            RefreshTitle();
+        }
+    } = "";
+
+    public string BubbleCheckMateSentence
+    {
+        get;
+        set
+        {
+            field = value;
+            RefreshTitle();
+        }
+    } = "";
+
+    public string BubblePatSentence
+    {
+        get;
+        set
+        {
+            field = value;
+            RefreshTitle();
+        }
+    } = "";
+
+    /// <summary>Shows how a king stands, if there is anything to tell.</summary>
+    /// <param name="state">The king and who attacks it.</param>
+    /// <param name="settings">With the sounds.</param>
+    /// <param name="byEnemy">Whether the other side has just moved.</param>
+    public async Task CheckKingState(ChessPieceBattleState? state, BattleSettings settings, bool byEnemy)
+    {
+        if (state is not { State: KingState.Check or KingState.CheckMate } || state.Hunters.Count == 0) return;
+        var isMate = state.State == KingState.CheckMate;
+        var hunter = state.Hunters[0].Source!;
+        state.Piece.Source!.Mood = isMate ? Mood.CheckMate : Mood.Check;
+        hunter.Mood = Mood.Angry;
+        Play(isMate
+            ? byEnemy ? settings.CheckMateEnemyAudio : settings.CheckMateAudio
+            : byEnemy ? settings.CheckEnemyAudio : settings.CheckAudio);
+        await Say(isMate ? BubbleState.CheckMate : BubbleState.Check, hunter);
+        hunter.Mood = Mood.Calm;
+    }
+
+    /// <summary>The child can't move, though its king is safe.</summary>
+    public Task ShowStaleMate(BoardPiece piece) => Say(BubbleState.StaleMate, piece);
+
+    public void HideBubble()
+    {
+        bubble.Alive()?.Thing.Destroy();
+        bubble = null;
+    }
+
+    private async Task Say(BubbleState state, BoardPiece piece)
+    {
+        HideBubble();
+        bubbleState = state;
+        if (BubbleTemplate is not null)
+        {
+            var thing = BubbleTemplate();
+            // Beside the head, which is lower on a pawn. A checkmate stands out.
+            thing.Position = piece.Thing.WorldPosition + new Vector2(0.25f, piece.PieceName == "p" && state != BubbleState.CheckMate ? 0.25f : 0.75f);
+            Thing.Scene.Add(thing);
+            bubble = thing.Get<ChessPieceBubble>();
+            RefreshTitle();
+        }
+        await Seconds(ReadingTime);
+        HideBubble();
+    }
+
+    private void RefreshTitle()
+    {
+        if (bubble.Alive() is not { } shown) return;
+        shown.Title = bubbleState switch
+        {
+            BubbleState.Check => BubbleCheckSentence,
+            BubbleState.CheckMate => BubbleCheckMateSentence,
+            BubbleState.StaleMate => BubblePatSentence,
+            _ => shown.Title,
+        };
+    }
+
+    private void Play(AudioEvent? sound)
+    {
+        if (sound is not null) audio?.PlayAtCamera(sound);
+    }
+}

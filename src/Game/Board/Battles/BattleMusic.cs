@@ -1,0 +1,42 @@
+namespace Pawnhollow;
+
+/// <summary>The music of a battle, for which that of the world makes room.</summary>
+public sealed class BattleMusic : Component
+{
+    private const double FadeTime = 0.5;
+
+    [Inject(Optional = true)] private AudioSystem? audio = null;
+    [Self] private AudioPlayer player = null!;
+
+    private AudioPlayer? world;
+    private float worldVolume;
+
+    public void Begin(AudioEvent? music)
+    {
+        StopRoutines();
+        // After a battle that has only just ended, the music of the world is still on its way back.
+        if (world.Alive() is null)
+        {
+            world = audio?.AudioPlayers.FirstOrDefault(one => one.Thing.Name == "Music");
+            worldVolume = world?.Volume ?? 0;
+        }
+        if (world is not null) _ = Run(() => world.Fade(0, FadeTime));
+        if (music is null) return;
+        player.Loop(music);
+        _ = Run(() => player.Fade(1, FadeTime));
+    }
+
+    public void End()
+    {
+        StopRoutines();
+        _ = Run(GiveBack);
+    }
+
+    private async Task GiveBack()
+    {
+        if (world.Alive() is { } music) await All(player.Fade(0, 1), music.Fade(worldVolume, FadeTime));
+        else await player.Fade(0, 1);
+        player.Stop();
+        world = null;
+    }
+}

@@ -1,0 +1,354 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// A fight on a board of its own. The child and the other side, which begins, take turns until somebody has lost or the child
+/// leaves. Then the board is made ready for the next time, and play goes on where the child came from.
+/// </summary>
+[Stored("BattleRulerBase")]
+public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
+{
+    private readonly Handlers<bool> battleEnded = new();
+
+    [Inject(Optional = true)] private AudioSystem? audio = null;
+    [Inject(Optional = true)] private BattleViewSystem? battleView = null;
+    [Inject(Optional = true)] private BoardPieceItemSystem? items = null;
+    [Inject(Optional = true)] private ChessPieceMenuView? menu = null;
+    [Self] private BattleSubRuler subRuler = null!;
+    [Self] private BattleAnnouncer announcer = null!;
+    [Self] private BattleSelection selection = null!;
+    [Self] private BoardPiecePopper piecePopper = null!;
+    [Self(Optional = true)] private BattleMusic? music = null;
+
+    private BattleStartState startState = null!;
+    private BoardPieceInteractorManager walks = null!;
+    private bool isWonNow;
+
+    /// <summary>After the end of the battle, before play goes on elsewhere: whether the child has won it this time.</summary>
+    public event Action<bool> BattleEnded
+    {
+        add => battleEnded.Add(value);
+        remove => battleEnded.Remove(value);
+    }
+
+    public BattleSettings Settings { get; init; } = new();
+
+    public BattleMode BattleType { get; init; }
+
+    /// <summary>The last battle of the game: its board is closed whenever nobody fights there.</summary>
+    public bool IsFinalBattle { get; init; }
+
+    /// <summary>What the child sees only while it fights, such as the way out.</summary>
+    public Thing? PlayerUI { get; init; }
+
+    /// <summary>Whether the child has ever won here. Then the board is a part of the world.</summary>
+    [Stored("isWon")] public bool IsWon { get; private set; }
+
+    [Parent] public Board BattleBoard { get; private set; } = null!;
+
+    public BattleSelection Selection => selection;
+
+    /// <summary>Whom the child took with its last move.</summary>
+    public BoardPiece? LastPieceCaught { get; private set; }
+
+    /// <summary>Where the child's own piece appears when the battle is won.</summary>
+    public Vector2 LastPlayerPosition { get; set; }
+
+    /// <summary>The view of this battle: the first one below "Cameras".</summary>
+    public VirtualCamera? Camera => BattleBoard.Thing.Child("Cameras")?.FindBelow<VirtualCamera>(true);
+
+    /// <summary>The board from which the child came.</summary>
+    private Board World => BattleBoard.Parent?.Self ?? BattleBoard;
+
+    /// <summary>Ends the battle wherever it is. The child may try again.</summary>
+    public void Leave()
+    {
+        if (BattleBoard.Controller is { CurrentState: not BoardController.State.SettingDown } controller) controller.ForceDownPlaySession();
+    }
+
+    /// <summary>The chess pieces of the child, or of the other side.</summary>
+    public List<BoardPiece> GetSide(bool player) => [.. BattleBoard.Pieces.Where(piece =>
+        piece.Type == BoardPieceType.Chess && piece.Team == Settings.PlayerTeam == player)];
+
+    public void OnBeforeSave()
+    {
+    }
+
+    public void OnAfterLoad() => CloseIfOver();
+
+    public override async Task SetUp(BoardController session)
+    {
+        PlayerTurn = isWonNow = false;
+        walks = new BoardPieceInteractorManager(BattleBoard);
+        subRuler.Init(this);
+        selection.Begin(this);
+        if (Camera is { } camera) camera.Thing.Active = true;
+        BattleBoard.Composite = false;
+        if (IsWon || IsFinalBattle) startState.Reset();
+        foreach (var pawn in BattleBoard.Pieces.Where(piece => piece.PieceName == "p"))
+        {
+            if ((pawn.Team == Settings.PlayerTeam ? Settings.BattleMovePawnUp : Settings.BattleMovePawnDown) is { } rule) pawn.AddMoveProvider(rule);
+        }
+        HidePlayer();
+        await Seconds(Settings.PauseBeforeBanner);
+        if (battleView is not null) await battleView.DisplayBattleFlag(BattleType);
+        music?.Begin(BattleType == BattleMode.Hunt ? Settings.HuntMusic : Settings.BattleMusic);
+        await piecePopper.PopPieces(GetSide(true));
+        if (menu is not null) await menu.ShowActivePieces(false);
+        if (PlayerUI is not null) PlayerUI.Active = true;
+        await Seconds(Settings.PauseBeforeFirstMove);
+        await UpdateBoard();
+    }
+
+    public override async Task Play(BoardController session)
+    {
+        // A tap that comes too early waits for the child's turn.
+        if (!PlayerTurn || !session.Moves.TryDequeue(out var point)) return;
+        var cell = Cell.At(point);
+        if (selection.Selected.Alive() is { } piece && ChessUtils.CanMove(piece, BattleBoard, cell))
+        {
+            PlayerTurn = false;
+            selection.Clear();
+            await Move(piece, cell);
+            return;
+        }
+        var tapped = BattleBoard.GetPiece(cell, type: BoardPieceType.Chess);
+        if (tapped?.Team != Settings.PlayerTeam) tapped = ChessUtils.GetNearestChessPiece(BattleBoard, point, Settings.PlayerTeam);
+        if (tapped is not null) selection.SelectPiece(tapped);
+    }
+
+    public override async Task SetDown(BoardController session)
+    {
+        PlayerTurn = false;
+        subRuler.StopRoutines();
+        piecePopper.StopRoutines();
+        announcer.HideBubble();
+        selection.Clear();
+        if (PlayerUI is not null) PlayerUI.Active = false;
+        if (!isWonNow) Play(Settings.BattleLostAudio);
+        // Whatever goes wrong from here on, the child gets back to where it came from.
+        await Attempt(isWonNow ? WinBattle : LoseBattle);
+        if (Camera is { } camera) camera.Thing.Active = false;
+        if (menu is not null) await Attempt(() => menu.ShowActivePieces(true));
+        if (battleView is not null) await Attempt(() => battleView.DisplayBattle(false));
+        battleEnded.Raise(isWonNow);
+        World.Controller?.LaunchSession();
+        music?.End();
+    }
+
+    /// <summary>Everybody who still plays stands in the middle of a cell, and the child may move.</summary>
+    protected internal override void TakeTurnBack(BoardController session)
+    {
+        if (session.CurrentState == BoardController.State.SettingDown) return;
+        foreach (var piece in GetSide(true).Concat(GetSide(false)))
+        {
+            piece.Thing.Active = true;
+            piece.Thing.Scale = Vector2.One;
+            piece.UpdatePositionFromCell();
+        }
+        GiveTurn();
+    }
+
+    protected override void Created()
+    {
+        startState = new BattleStartState(BattleBoard);
+        HidePlayer();
+        if (Camera is { } camera) camera.Thing.Active = false;
+        if (PlayerUI is not null) PlayerUI.Active = false;
+        CloseIfOver();
+    }
+
+    private void GiveTurn()
+    {
+        PlayerTurn = true;
+        selection.ShowSelectablePieces(GetSide(true));
+    }
+
+    private async Task Move(BoardPiece piece, Cell to)
+    {
+        if (ExposesKing(piece, to))
+        {
+            await ShowForbiddenMove(piece, to);
+            GiveTurn();
+            return;
+        }
+        Play(Settings.MoveAudio);
+        LastPieceCaught = await walks.UpdateInteractors(piece, piece.Cell, to);
+        if (LastPieceCaught.Alive() is { } prey) prey.Thing.Active = false;
+        LastPlayerPosition = to.Centre;
+        if (subRuler.MatchIsOver(BattleBoard)) await Win();
+        else await UpdateBoard();
+    }
+
+    private async Task Win()
+    {
+        IsWon = isWonNow = true;
+        if (PlayerUI is not null) PlayerUI.Active = false;
+        if (BattleType != BattleMode.Hunt) await Seconds(2.5);
+        await Attempt(() => subRuler.EndMatch(BattleBoard));
+        Leave();
+    }
+
+    /// <summary>The turn of the other side, and what it means for the child.</summary>
+    private async Task UpdateBoard()
+    {
+        var pieces = GetSide(true);
+        if (pieces.Find(IsKing) is { } king) king.Mood = Mood.Calm;
+        await announcer.CheckKingState(await subRuler.GetKingState(BattleBoard), Settings, false);
+        var move = await subRuler.IA(BattleBoard);
+        foreach (var caught in pieces.Where(piece => piece.IsAlive && !BattleBoard.ContainsPiece(piece))) caught.Thing.Active = false;
+        if (move is not null) await Enter(move);
+        await LookAtPlayer();
+    }
+
+    /// <summary>Lets things react on which the other side has stepped, such as a promotion square.</summary>
+    private async Task Enter(BoardMove move)
+    {
+        if (BattleBoard.GetPiece(move.To, type: BoardPieceType.Interactive) is not { } thing) return;
+        foreach (var interactor in thing.Interactors.ToArray()) await interactor.React(move.Piece, one => one.OnEnter(move.Piece, BattleBoard));
+    }
+
+    /// <summary>Gives the turn to the child, or ends the battle if it can't go on.</summary>
+    private async Task LookAtPlayer()
+    {
+        var board = new BoardSimulator(BattleBoard);
+        var pieces = GetSide(true).Select(board.Find).OfType<BoardPieceSimulator>().ToArray();
+        var king = Array.Find(pieces, piece => piece.PieceName == "k");
+        var state = king is null ? null : PieceAnalysis.ComputePieceState(king, board);
+        await announcer.CheckKingState(state, Settings, true);
+        if (pieces.Length > 0 && state?.State != KingState.CheckMate)
+        {
+            if (pieces.Any(piece => PieceAnalysis.ComputePieceState(piece, board, king).AvailableMoves.Count > 0))
+            {
+                GiveTurn();
+                return;
+            }
+            await announcer.ShowStaleMate((king ?? Game.Random.Pick(pieces)).Source!);
+        }
+        else
+        {
+            await Seconds(2);
+        }
+        Leave();
+    }
+
+    /// <summary>Whether the child's king could be taken after the move.</summary>
+    private bool ExposesKing(BoardPiece piece, Cell to)
+    {
+        var board = new BoardSimulator(BattleBoard);
+        return board.GetKing(Settings.PlayerTeam) is { } king && PieceAnalysis.PieceWillBeUnderAttack(board.Find(piece)!, to, board, king);
+    }
+
+    /// <summary>The piece goes there, the child sees who gives check, and everything is as it was.</summary>
+    private async Task ShowForbiddenMove(BoardPiece piece, Cell to)
+    {
+        var from = piece.Cell;
+        var prey = ChessUtils.FindPrey(piece, BattleBoard, to);
+        if (prey is null) await piece.Walk(to);
+        else await piece.Strike(prey);
+        var board = new BoardSimulator(BattleBoard);
+        var king = board.GetKing(Settings.PlayerTeam)!;
+        piece.Mood = Mood.Angry;
+        await announcer.CheckKingState(PieceAnalysis.ComputePieceState(king, board), Settings, false);
+        await piece.Walk(from);
+        piece.Mood = Mood.Calm;
+        if (prey is not null) await prey.PopUp(0.5);
+        RefreshKingState(king.Source!);
+    }
+
+    /// <summary>Shows in the king's face whether it is in check now.</summary>
+    private void RefreshKingState(BoardPiece king)
+    {
+        var board = new BoardSimulator(BattleBoard);
+        king.Mood = PieceAnalysis.ComputePieceState(board.Find(king)!, board).State switch
+        {
+            KingState.Check => Mood.Check,
+            KingState.CheckMate => Mood.CheckMate,
+            _ => Mood.Calm,
+        };
+    }
+
+    /// <summary>Everybody who still stands turns into a coin, and the child's own piece walks on where its last move ended.</summary>
+    private async Task WinBattle()
+    {
+        if (BattleBoard.Parent is null) return;
+        await TurnEnemiesIntoCoins();
+        await HidePieces(GetSide(true));
+        if (World.Controller?.Switcher.CurrentPiece is { } leader)
+        {
+            leader.Thing.WorldPosition = LastPlayerPosition;
+            leader.UpdateCellFromPosition();
+            await leader.PopUp(1);
+        }
+        startState.Reset();
+        CloseIfOver();
+    }
+
+    /// <summary>The pieces go back to their start, and the child's own piece to where it came from.</summary>
+    private async Task LoseBattle()
+    {
+        await HidePieces([.. BattleBoard.Pieces.Where(piece => piece.Type != BoardPieceType.Interactive)]);
+        startState.Reset();
+        HidePlayer();
+        CloseIfOver();
+        if (!IsWon && !IsFinalBattle) await All(GetSide(false).Select(piece => piece.PopUp(0.75)));
+        await WalkOut();
+    }
+
+    private async Task WalkOut()
+    {
+        if (BattleBoard.Parent is null || World.Controller?.Switcher is not { CurrentPiece: { } leader, PlayerMoves: [.., var last] } switcher) return;
+        switcher.RemoveMove(last);
+        await leader.PopUp(0.75);
+        await leader.Walk(last.From);
+    }
+
+    private async Task TurnEnemiesIntoCoins()
+    {
+        await HidePieces(GetSide(false), 0.25);
+        if (IsFinalBattle || Settings.ItemEnemies is not { } item || items is null) return;
+        foreach (var enemy in GetSide(false))
+        {
+            if (items.Spawn(item, World, enemy.Cell).BoardPiece is not { } piece) continue;
+            piece.Cell = enemy.Cell;
+            World.AddPiece(piece);
+        }
+    }
+
+    private static Task HidePieces(IEnumerable<BoardPiece> pieces, double seconds = 0.75) =>
+        All(pieces.Where(piece => piece.IsAwake && !piece.HasVanished()).Select(piece => piece.Scale(1, 0, seconds, Ease.BackIn)));
+
+    /// <summary>The child's pieces come out of its bar when the battle begins.</summary>
+    private void HidePlayer()
+    {
+        foreach (var piece in GetSide(true)) piece.Thing.Active = false;
+    }
+
+    /// <summary>Where there is nothing left to fight for, the board belongs to the world, without the pieces.</summary>
+    private void CloseIfOver()
+    {
+        if (!IsWon && !IsFinalBattle) return;
+        BattleBoard.Composite = true;
+        foreach (var piece in BattleBoard.Pieces.Where(piece => piece.Type != BoardPieceType.Interactive)) piece.Thing.Active = false;
+    }
+
+    private async Task Attempt(Func<Task> work)
+    {
+        try
+        {
+            await work();
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            Game.Log.Fail(exception, $"The end of {this}");
+        }
+    }
+
+    private void Play(AudioEvent? sound)
+    {
+        if (sound is not null) audio?.PlayAtCamera(sound);
+    }
+
+    private static bool IsKing(BoardPiece piece) => piece.PieceName == "k";
+}

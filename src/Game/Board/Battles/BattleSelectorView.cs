@@ -1,0 +1,27 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>Lets a marker breathe while it is shown, so that the child sees: tap here.</summary>
+public sealed class BattleSelectorView : Component
+{
+    private const double HalfBreath = 0.6;
+
+    [Self] private BoardSpriteRenderer marker = null!;
+
+    /// <summary>How small and how large the picture gets.</summary>
+    public (float Small, float Large) Sizes { get; init; } = (0.85f, 1);
+
+    protected override void SwitchedOn() => _ = Run(Breathe);
+
+    private async Task Breathe()
+    {
+        while (true)
+        {
+            await Tween(HalfBreath, Ease.QuadOut, t => SetSize(t));
+            await Tween(HalfBreath, Ease.QuadIn, t => SetSize(1 - t));
+        }
+    }
+
+    private void SetSize(float t) => marker.Body.Thing.Scale = new Vector2(Sizes.Small + (Sizes.Large - Sizes.Small) * t);
+}

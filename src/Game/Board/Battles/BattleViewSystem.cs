@@ -1,0 +1,86 @@
+namespace Pawnhollow;
+
+/// <summary>Announces battles: a view that stays as long as one lasts, and a banner with its title.</summary>
+public sealed class BattleViewSystem : Component
+{
+    [Inject(Optional = true)] private AudioSystem? audio = null;
+    [Child(Optional = true)] private BattleView? battleView = null;
+    [Child(Optional = true)] private BattleFlagView? battleFlagView = null;
+
+    private BattleMode currentBattleMode;
+
+    /// <summary>Seconds that the view takes to come or go.</summary>
+    public double BattleAnimationDuration { get; init; } = 0.5;
+
+    /// <summary>Seconds for which the banner hangs there.</summary>
+    public double BattleFlagAnimationDuration { get; init; } = 3;
+
+    public AudioEvent? AudioBattleIntro { get; init; }
+
+    /// <summary>The titles, in the language of the child.</summary>
+    public string BattleText
+    {
+        get;
+        set
+        {
+            field = value;
+            UpdateBattleFlagTitleText();
+        }
+    } = "";
+
+    /// <inheritdoc cref="BattleText"/>
+    public string HuntText
+    {
+        get;
+        set
+        {
+            field = value;
+            UpdateBattleFlagTitleText();
+        }
+    } = "";
+
+    /// <inheritdoc cref="BattleText"/>
+    public string MatchText
+    {
+        get;
+        set
+        {
+            field = value;
+            UpdateBattleFlagTitleText();
+        }
+    } = "";
+
+    /// <summary>A battle begins or ends.</summary>
+    public async Task DisplayBattle(bool visible)
+    {
+        battleView?.AnimateVisible(visible);
+        await Seconds(BattleAnimationDuration);
+    }
+
+    /// <summary>The banner drops, says what this is, and rolls up again.</summary>
+    public async Task DisplayBattleFlag(BattleMode battleMode)
+    {
+        currentBattleMode = battleMode;
+        UpdateBattleFlagTitleText();
+        if (AudioBattleIntro is not null) audio?.PlayAtCamera(AudioBattleIntro);
+        await Seconds(0.5);
+        battleFlagView?.AnimateVisible(true);
+        await Seconds(BattleFlagAnimationDuration);
+        battleFlagView?.AnimateVisible(false);
+        await Seconds(0.5);
+    }
+
+    protected override void Started() => UpdateBattleFlagTitleText();
+
+    private void UpdateBattleFlagTitleText()
+    {
+        if (battleFlagView is null) return;
+        battleFlagView.Title = currentBattleMode switch
+        {
+            BattleMode.Battle => BattleText,
+            BattleMode.Hunt => HuntText,
+            BattleMode.Match => MatchText,
+            _ => "",
+        };
+    }
+}

@@ -1,0 +1,80 @@
+namespace Pawnhollow;
+
+/// <summary>
+/// The place of the last battle. With each win the other side plays better there, and with the first one the place changes
+/// for good: the sulking villain makes room for the happy king and his team.
+/// </summary>
+[Stored("Fortress")]
+public sealed class Fortress : Component
+{
+    /// <summary>Of so many moves of the other side, some are made at random: one less after each win.</summary>
+    private const int MovesInBag = 5;
+
+    [Inject(Optional = true)] private ILevelAnalytics? analytics = null;
+    [Inject(Optional = true)] private WorldContext? currentWorld = null;
+
+    public required BattleRuler FinalBattle { get; init; }
+
+    public Animator? VemlorAnimator { get; init; }
+
+    /// <summary>The villain before the first win.</summary>
+    public Animator? VedaraAnimator { get; init; }
+
+    /// <summary>The villain afterwards, ready for another game.</summary>
+    public Animator? VedaraReplay { get; init; }
+
+    /// <summary>What is there after the first win.</summary>
+    public IReadOnlyList<Thing> VemlorStates { get; init; } = [];
+
+    /// <summary>The king's team, which is happy after the first win.</summary>
+    public IReadOnlyList<BoardPiece> VemlorTeam { get; init; } = [];
+
+    /// <summary>What is there before the first win.</summary>
+    public IReadOnlyList<Thing> VedaraStates { get; init; } = [];
+
+    [Stored("finalBattleWon")] public bool FinalBattleWon { get; private set; }
+
+    [Stored("wonCount")] public int WonCount { get; private set; }
+
+    protected override void Started()
+    {
+        FinalBattle.BattleEnded += FinalBattleEnd;
+        Refresh(FinalBattleWon);
+        RefreshBattleDifficulty();
+    }
+
+    protected override void Destroyed() => FinalBattle.BattleEnded -= FinalBattleEnd;
+
+    private void FinalBattleEnd(bool won)
+    {
+        if (won) WonCount++;
+        RefreshBattleDifficulty();
+        if (FinalBattleWon) return;
+        if (won && currentWorld is not null) analytics?.NotifyWorldEnd(currentWorld);
+        Refresh(won);
+    }
+
+    private void RefreshBattleDifficulty() =>
+        FinalBattle.Thing.Find<HuntSubRules>()?.SetRandomMoveProportion(MovesInBag, Math.Max(MovesInBag - 1 - WonCount, 0));
+
+    private void Refresh(bool won)
+    {
+        FinalBattleWon = won;
+        foreach (var thing in VemlorStates) thing.Active = won && thing.Find<BoardPieceItem>() is not { Picked: true };
+        foreach (var piece in VemlorTeam)
+        {
+            piece.Thing.Active = won;
+            if (won) piece.Mood = Mood.Happy;
+        }
+        foreach (var thing in VedaraStates) thing.Active = !won;
+        if (won)
+        {
+            VedaraReplay?.Set("Sad", true);
+            VemlorAnimator?.Set("Competitive", false);
+        }
+        else
+        {
+            VedaraAnimator?.Set("Competitive", true);
+        }
+    }
+}

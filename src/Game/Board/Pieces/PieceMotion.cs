@@ -1,0 +1,57 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>Movements of pieces that the rules of play show themselves. A piece that dies meanwhile holds nobody up.</summary>
+public static class PieceMotion
+{
+    /// <summary>Whether it has shrunk to nothing, as whoever steps into a trap.</summary>
+    public static bool HasVanished(this BoardPiece piece) => piece.Thing.Scale.LengthSquared() < 1e-10f;
+
+    /// <summary>Grows or shrinks the piece between two sizes.</summary>
+    public static async Task Scale(this BoardPiece piece, float from, float to, double seconds, Ease ease) =>
+        await Tween(seconds, ease, t =>
+        {
+            if (piece.IsAlive) piece.Thing.Scale = new Vector2(from + (to - from) * t);
+        });
+
+    /// <summary>Brings the piece to a cell where nobody is in its way.</summary>
+    public static async Task Walk(this BoardPiece piece, Cell to)
+    {
+        if (piece.Cell != to && piece.Animator is { } animator) await animator.Move(piece.Cell.Centre, to.Centre);
+        piece.Cell = to;
+        if (piece.IsAlive) piece.UpdatePositionFromCell();
+    }
+
+    /// <summary>Goes to somebody as if to take it, who then hides. Nothing is taken.</summary>
+    public static async Task Strike(this BoardPiece piece, BoardPiece prey)
+    {
+        if (piece.Animator is { } animator) await animator.Attack(piece.Cell.Centre, prey.Cell.Centre, prey);
+        piece.Cell = prey.Cell;
+        if (piece.IsAlive) piece.UpdatePositionFromCell();
+        if (prey.IsAlive) prey.Thing.Active = false;
+    }
+
+    /// <summary>Lets the piece do what it does by itself. One that fails or dies in its turn holds nobody up.</summary>
+    public static async Task<IReadOnlyList<BoardMove>> TakeTurn(this BoardPiece piece, Board board)
+    {
+        IReadOnlyList<BoardMove> moves = [];
+        try
+        {
+            await piece.Run(async () => { moves = await piece.Behave(board); }).EvenIfStopped();
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            board.Game.Log.Fail(exception, $"The turn of {piece}");
+        }
+        return moves;
+    }
+
+    /// <summary>Wakes the piece and lets it bounce up from nothing.</summary>
+    public static async Task PopUp(this BoardPiece piece, double seconds)
+    {
+        if (!piece.IsAlive) return;
+        piece.Thing.Active = true;
+        await piece.Scale(0, 1, seconds, Ease.BounceOut);
+    }
+}

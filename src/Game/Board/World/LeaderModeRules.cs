@@ -1,0 +1,276 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// Play in the open world: the child's piece makes a move, then everybody who notices it takes a turn. Who is caught comes
+/// back to where the move began, and whoever steps onto a board inside this one, such as a battle, plays there.
+/// </summary>
+public sealed class LeaderModeRules : BoardRuler
+{
+    /// <summary>Seconds for which a turn waits for an item that never arrives.</summary>
+    private const double PatienceWithItems = 5;
+
+    [Inject] private PlayerPieceSystem players = null!;
+    [Inject] private BoardPieceEnemySystem enemies = null!;
+    [Inject(Optional = true)] private AudioSystem? audio = null;
+    [Inject(Optional = true)] private CameraSystem? camera = null;
+    [Inject(Optional = true)] private ChessPieceMenuView? menu = null;
+    [Inject(Optional = true)] private InventorySystem? inventory = null;
+    [Inject(Optional = true)] private BoardPieceItemSystem? items = null;
+    [Inject(Optional = true)] private BattleViewSystem? battleView = null;
+    [Child] private BoardHighlight highlight = null!;
+
+    private Board board = null!;
+    private BoardPieceInteractorManager walks = null!;
+    private ChessPieceMenuSwitchController? switching;
+    private BoardPiece? leader;
+
+    /// <summary>Shows where the child's piece can go.</summary>
+    public BoardHighlighter HighlightPlayer { get; init; } = new HighlighterLeader();
+
+    /// <summary>Shows where those can go who give hints.</summary>
+    public BoardHighlighter HighlightIA { get; init; } = new GenericHighlight();
+
+    /// <summary>Where the child finds the way without help.</summary>
+    public IReadOnlyList<Area> NoHintsAreas { get; set; } = [];
+
+    /// <summary>Somebody catches the child's piece.</summary>
+    public AudioEvent? PlayerEatenAudio { get; init; }
+
+    /// <summary>It is there again.</summary>
+    public AudioEvent? PlayerRepop { get; init; }
+
+    /// <summary>It walks back.</summary>
+    public AudioEvent? PlayerComeBack { get; init; }
+
+    public override async Task SetUp(BoardController session)
+    {
+        PlayerTurn = false;
+        board = session.Board;
+        board.Navigable = true;
+        walks = new BoardPieceInteractorManager(board);
+        highlight.Board = board;
+        var piece = TakeLeader(session.Switcher);
+        session.Switcher.PieceSwitched += OnPieceSwitched;
+        if (menu is not null) switching = new ChessPieceMenuSwitchController(session.Switcher, menu) { Enabled = true };
+        SelectPiece(piece);
+        RefreshHints();
+        PlayerTurn = true;
+        await Frame();
+    }
+
+    public override async Task Play(BoardController session)
+    {
+        if (!session.Moves.TryDequeue(out var point) || !PlayerTurn || leader is null || Cell.At(point) == leader.Cell) return;
+        if (ChessUtils.GetShortestAvailableMove(leader, board, point) is not { } target) return;
+        await Move(session, leader, target);
+        if (switching is not null) switching.Enabled = true;
+    }
+
+    public override async Task SetDown(BoardController session)
+    {
+        session.Switcher.PieceSwitched -= OnPieceSwitched;
+        StopSwitching();
+        highlight.Reset();
+        await Frame();
+    }
+
+    /// <summary>Puts the child's piece back on its feet, whatever became of it in the turn that failed.</summary>
+    protected internal override void TakeTurnBack(BoardController session)
+    {
+        if (session.CurrentState == BoardController.State.SettingDown || leader.Alive() is not { } piece) return;
+        piece.Thing.Active = true;
+        piece.Thing.Scale = Vector2.One;
+        piece.UpdatePositionFromCell();
+        if (!board.ContainsPiece(piece)) board.AddPiece(piece);
+        SelectPiece(piece);
+        if (switching is not null) switching.Enabled = true;
+        PlayerTurn = true;
+    }
+
+    protected override void Destroyed() => StopSwitching();
+
+    /// <summary>The child's piece, on this board and on no other.</summary>
+    private BoardPiece TakeLeader(BoardPieceSwitcher switcher)
+    {
+        if (switcher.CurrentPiece.Alive() is null)
+        {
+            var player = players.Player ?? throw new MissingReferenceException($"{this} found no piece of the child: one with a BoardPiecePlayer was expected.");
+            switcher.SetCurrentPiece(player.BoardPiece, true);
+        }
+        var piece = switcher.CurrentPiece!;
+        foreach (var other in Game.Scenes.All<Board>())
+        {
+            if (other.Pieces.Contains(piece) && !board.ContainsPiece(piece)) other.RemovePiece(piece);
+        }
+        if (!board.ContainsPiece(piece)) board.AddPiece(piece);
+        piece.UpdateCellFromPosition();
+        piece.Thing.Scale = Vector2.One;
+        return piece;
+    }
+
+    private async Task Move(BoardController session, BoardPiece piece, Cell to)
+    {
+        var prey = ChessUtils.FindPrey(piece, board, to);
+        var move = new BoardMove(piece, board, piece.Cell, to, prey, prey is null ? null : board.GetContainer(prey, false));
+        var hadMoved = piece.HasMoved;
+        session.Switcher.AddMove(move);
+        // Whoever stops playing in the middle of a move comes back to where it began.
+        Validate(move.From.Centre);
+        highlight.ClearPiece(piece);
+        PlayerTurn = false;
+        if (switching is not null) switching.Enabled = false;
+        var next = board.GetContainer(to) is { Controller: not null } inside ? inside : board;
+        var banner = next == board || battleView is null ? null : battleView.Run(() => battleView.DisplayBattle(true));
+        StartInteractivePieces(piece);
+
+        await walks.UpdateInteractors(piece, move.From, to);
+        if (piece.HasVanished())
+        {
+            session.Switcher.RemoveMove(move);
+            piece.HasMoved = hadMoved;
+            await ComeOutOfTrap(move);
+            return;
+        }
+        if (prey.Alive() is { } taken) taken.Thing.Active = false;
+        // A cell can lead to another board by itself; then nobody here takes a turn any more.
+        if (session.CurrentState != BoardController.State.Playing) return;
+        if (next == board)
+        {
+            await UpdateBoard(session, move);
+            return;
+        }
+        highlight.Reset();
+        if (banner is not null) await banner.EvenIfStopped();
+        await EnterSubBoard(session, piece, next.Controller!);
+    }
+
+    private static async Task EnterSubBoard(BoardController session, BoardPiece piece, BoardController to)
+    {
+        session.SetDownPlaySession();
+        await piece.Scale(1, 0, 0.25, Ease.BackIn);
+        to.LaunchSession();
+    }
+
+    private async Task ComeOutOfTrap(BoardMove move)
+    {
+        var piece = move.Piece;
+        piece.Cell = move.From;
+        piece.UpdatePositionFromCell();
+        StartInteractivePieces(piece);
+        await Seconds(0.75);
+        await piece.PopUp(0.75);
+        await GiveBack(move);
+        PlayerTurn = true;
+        SelectPiece(piece);
+    }
+
+    /// <summary>Things such as traps react as the piece sets off, and nobody waits for them.</summary>
+    private void StartInteractivePieces(BoardPiece piece)
+    {
+        foreach (var other in Neighbours.Alerted(board, piece, true)) _ = other.Run(() => other.Behave(board));
+    }
+
+    /// <summary>Everybody else takes a turn, until somebody catches the child's piece.</summary>
+    private async Task UpdateBoard(BoardController session, BoardMove move)
+    {
+        var turns = new Stack<(BoardPiece Piece, Cell From)>();
+        var patience = Game.Clock.Time + PatienceWithItems;
+        foreach (var enemy in Neighbours.Alerted(board, move.Piece, false))
+        {
+            if (!enemy.IsAwake || !enemy.CanBehave(board)) continue;
+            if (items is { IsPickingItem: true }) await Until(() => !items.IsPickingItem || Game.Clock.Time >= patience);
+            highlight.ClearPiece(enemy);
+            turns.Push((enemy, enemy.Cell));
+            if ((await enemy.TakeTurn(board)).Any(step => step.To == move.Piece.Cell))
+            {
+                await PlayerEaten(move, turns);
+                session.Moves.Clear();
+                break;
+            }
+            if (enemy is { IsAlive: true, DisplayHint: true }) highlight.HighlightCells(enemy, HighlightIA);
+        }
+        enemies.RefreshEnemiesPositions();
+        Validate(move.Piece.Thing.WorldPosition);
+        PlayerTurn = true;
+        SelectPiece(move.Piece);
+        RefreshHints();
+    }
+
+    /// <summary>The last of these turns caught the child's piece: both go back, and with them what the piece has just taken.</summary>
+    private async Task PlayerEaten(BoardMove move, Stack<(BoardPiece Piece, Cell From)> turns)
+    {
+        var piece = move.Piece;
+        Play(PlayerEatenAudio);
+        await Seconds(1);
+        // The hunter walks back, and before it whoever has taken the place to which the child's piece returns.
+        do
+        {
+            var (enemy, from) = turns.Pop();
+            await enemy.Walk(from);
+        }
+        while (turns.Any(turn => turn.Piece.Cell == move.From));
+        if (!board.ContainsPiece(piece)) board.AddPiece(piece);
+        Play(PlayerRepop);
+        await piece.PopUp(0.5);
+        Play(PlayerComeBack);
+        await piece.Walk(move.From);
+        await GiveBack(move);
+        await Seconds(0.5);
+    }
+
+    /// <summary>Puts back on the board what was taken with a move that doesn't count, and takes from the child what it brought.</summary>
+    private async Task GiveBack(BoardMove move)
+    {
+        if (move.Prey.Alive() is not { } prey || move.BoardContainer is not { } container) return;
+        await prey.PopUp(0.5);
+        if (!container.ContainsPiece(prey)) container.AddPiece(prey);
+        if (prey.Thing.Find<BoardPieceItemSpawner>() is { SpawnItem: { } spawned } spawner) inventory?.Inventory.RemoveItem(spawned, spawner.ItemSpawnCount);
+        if (prey.Thing.Find<BoardPieceItem>() is { Item: { } item } lying)
+        {
+            inventory?.Inventory.RemoveItem(item, 1);
+            lying.ResetPickedState();
+        }
+        items?.RefreshCounters();
+    }
+
+    private void SelectPiece(BoardPiece piece)
+    {
+        if (leader.Alive() is { } before) before.Selected = false;
+        leader = piece;
+        piece.Selected = true;
+        highlight.HighlightCells(piece, HighlightPlayer, NoHintsAreas.Any(area => area.Contains(piece.Thing.WorldPosition)));
+        if (camera is not null) camera.Follow = piece.Thing;
+    }
+
+    private void OnPieceSwitched(BoardPiece piece)
+    {
+        SelectPiece(piece);
+        RefreshHints();
+    }
+
+    /// <summary>Shows where those in view can go who give hints.</summary>
+    private void RefreshHints()
+    {
+        var hinting = Neighbours.GetVisiblePieces(board, leader!).FindAll(piece => piece.DisplayHint);
+        highlight.ClearPieces(piece => piece != leader && !hinting.Contains(piece));
+        foreach (var piece in hinting) highlight.HighlightCells(piece, HighlightIA);
+    }
+
+    private void StopSwitching()
+    {
+        if (switching is not null) switching.Enabled = false;
+        switching = null;
+    }
+
+    private void Validate(Vector2 place)
+    {
+        if (players.Player is { } player) player.ValidatedPosition = place;
+    }
+
+    private void Play(AudioEvent? sound)
+    {
+        if (sound is not null) audio?.PlayAtCamera(sound);
+    }
+}
