@@ -8,14 +8,12 @@ internal sealed unsafe class CardSurface : WindowSurface
 {
     private const uint FullColour = 0x8058;
 
-    private readonly SDL_Window* window;
     private readonly SDL_GLContextState* state;
     private readonly GRContext context;
     private GRBackendRenderTarget? target;
 
-    private CardSurface(SDL_Window* window, SDL_GLContextState* state, GRContext context)
+    private CardSurface(SDL_Window* window, SDL_GLContextState* state, GRContext context) : base(window)
     {
-        this.window = window;
         this.state = state;
         this.context = context;
     }
@@ -36,10 +34,10 @@ internal sealed unsafe class CardSurface : WindowSurface
         return null;
     }
 
-    public override void Show()
+    public override void End()
     {
         context.Flush();
-        SDL3.SDL_GL_SwapWindow(window);
+        SDL3.SDL_GL_SwapWindow(Window);
     }
 
     public override void Dispose()

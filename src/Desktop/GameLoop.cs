@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Pawnhollow.Engine;
 using SDL;
-using SkiaSharp;
 
 namespace Pawnhollow.Desktop;
 
@@ -19,6 +18,7 @@ internal sealed class GameLoop(Window window, Game game)
         // Who ends the process from outside, such as the system at its own end, gets a saved game too.
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        window.Show(game);
         var frame = Stopwatch.StartNew();
         while (!window.IsClosed && !game.WantsToQuit && !mustEnd)
         {
@@ -26,7 +26,6 @@ internal sealed class GameLoop(Window window, Game game)
             frame.Restart();
             window.Listen();
             game.Step(seconds);
-            window.Fill(new SKColor(0xf9, 0xdf, 0xae));
             // A card with a screen waits by itself; without one the frames would follow each other without a breath.
             var left = (window.IsSeen ? window.FrameTime : UnseenFrame) - frame.Elapsed.TotalSeconds;
             if (left > 0) SDL3.SDL_DelayPrecise((ulong)(left * 1e9));

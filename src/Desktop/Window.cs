@@ -1,3 +1,4 @@
+using Pawnhollow.Engine;
 using SDL;
 using SkiaSharp;
 
@@ -11,6 +12,11 @@ internal sealed unsafe class Window : IDisposable
 
     private readonly SDL_Window* window;
     private readonly WindowSurface surface;
+    private Game? game;
+    private InputReader? input;
+    private bool hasFocus = true;
+    private bool isPaused;
+    private bool isFull;
 
     public Window(string title, SKSizeI size, bool onProcessor)
     {
@@ -56,33 +62,52 @@ internal sealed unsafe class Window : IDisposable
         }
     }
 
-    /// <summary>In real pixels.</summary>
-    public SKSizeI Size
-    {
-        get
-        {
-            int width, height;
-            SDL3.SDL_GetWindowSizeInPixels(window, &width, &height);
-            return new SKSizeI(width, height);
-        }
-    }
-
     /// <summary>Fills it with one colour, at once.</summary>
     public void Fill(SKColor colour)
     {
-        if (surface.Begin(Size) is not { } canvas) return;
+        if (surface.Begin() is not { } canvas) return;
         canvas.Clear(colour);
-        surface.Show();
+        surface.End();
     }
 
-    /// <summary>Hears what has happened since the last call.</summary>
+    /// <summary>From now on the game is seen in it and hears of all that happens here.</summary>
+    public void Show(Game shown)
+    {
+        game = shown;
+        input = new InputReader(window, game.Input);
+        game.Browser.Opener = address => SDL3.SDL_OpenURL(address);
+        game.Display.Surface = surface;
+        Measure();
+    }
+
+    /// <summary>Tells the game what has happened since the last call, and follows its wishes.</summary>
     public void Listen()
     {
         SDL_Event happened;
         while (SDL3.SDL_PollEvent(&happened))
         {
-            if ((SDL_EventType)happened.type is SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED) Close();
+            switch ((SDL_EventType)happened.type)
+            {
+                case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                    Close();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                    TellFocus((SDL_EventType)happened.type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED);
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+                    TellPause((SDL_EventType)happened.type == SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED);
+                    break;
+                default:
+                    input?.Read(happened);
+                    break;
+            }
         }
+        if (IsClosed || game is null) return;
+        Measure();
+        input!.Prepare();
+        if (isFull == game.Display.FullScreen) return;
+        isFull = game.Display.FullScreen;
+        SDL3.SDL_SetWindowFullscreen(window, isFull);
     }
 
     /// <summary>Gone from the screen at once; what the game still has to put away goes on without it.</summary>
@@ -97,5 +122,34 @@ internal sealed unsafe class Window : IDisposable
         surface.Dispose();
         SDL3.SDL_DestroyWindow(window);
         SDL3.SDL_Quit();
+    }
+
+    /// <summary>A window has the focus when it opens, so that only a change is news.</summary>
+    private void TellFocus(bool has)
+    {
+        if (hasFocus == has) return;
+        hasFocus = has;
+        game?.SetFocused(has);
+    }
+
+    /// <summary>Restored is also who was never minimised, but maximised.</summary>
+    private void TellPause(bool value)
+    {
+        if (isPaused == value) return;
+        isPaused = value;
+        game?.SetPaused(value);
+    }
+
+    /// <summary>Tells the game how large the window is now.</summary>
+    private void Measure()
+    {
+        var size = surface.Size;
+        // The system speaks of the safe area in its own units, which are larger than pixels on some screens.
+        var density = SDL3.SDL_GetWindowPixelDensity(window);
+        SDL_Rect safe;
+        SKRectI? area = SDL3.SDL_GetWindowSafeArea(window, &safe) && safe.w > 0
+            ? SKRectI.Create((int)(safe.x * density), (int)(safe.y * density), (int)(safe.w * density), (int)(safe.h * density))
+            : null;
+        game!.Display.Resize(size.Width, size.Height, SDL3.SDL_GetWindowDisplayScale(window), area);
     }
 }

@@ -1,28 +1,42 @@
+using Pawnhollow.Engine;
+using SDL;
 using SkiaSharp;
 
 namespace Pawnhollow.Desktop;
 
 /// <summary>The picture inside the window, drawn anew in each frame.</summary>
-internal abstract class WindowSurface : IDisposable
+internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDisposable
 {
     private SKSizeI size;
     private SKSurface? surface;
 
-    /// <summary>The canvas for the next frame; null while the window has no picture, as when it is minimised.</summary>
-    public SKCanvas? Begin(SKSizeI wanted)
+    /// <summary>In real pixels.</summary>
+    public SKSizeI Size
     {
-        if (wanted.Width <= 0 || wanted.Height <= 0) return null;
-        if (surface is null || wanted != size)
+        get
+        {
+            int width, height;
+            SDL3.SDL_GetWindowSizeInPixels(window, &width, &height);
+            return new SKSizeI(width, height);
+        }
+    }
+
+    protected SDL_Window* Window => window;
+
+    public SKCanvas? Begin()
+    {
+        var now = Size;
+        if (now.Width <= 0 || now.Height <= 0) return null;
+        if (surface is null || now != size)
         {
             surface?.Dispose();
-            surface = Create(wanted);
-            size = wanted;
+            surface = Create(now);
+            size = now;
         }
         return surface?.Canvas;
     }
 
-    /// <summary>Brings the finished picture to the screen.</summary>
-    public abstract void Show();
+    public abstract void End();
 
     public virtual void Dispose() => surface?.Dispose();
 

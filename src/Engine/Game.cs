@@ -37,6 +37,10 @@ public sealed class Game : IDisposable
         Input = new Input(this);
         _ = new Fonts(this);
         Services.Bind(Input);
+        Browser = new Browser(Log);
+        Services.Bind(Browser);
+        Figures = new Figures(this);
+        Services.Bind(Figures);
         InMainThread(() =>
         {
             foreach (var part in settings.Parts) part(this);
@@ -52,6 +56,11 @@ public sealed class Game : IDisposable
     public SceneList Scenes { get; }
     public Display Display { get; }
     public Input Input { get; }
+
+    public Browser Browser { get; }
+
+    /// <summary>The drawings and movements of the puppets.</summary>
+    public Figures Figures { get; }
 
     /// <summary>What lasts from one start to the next.</summary>
     public DataFolder Data { get; }
@@ -103,6 +112,8 @@ public sealed class Game : IDisposable
             Scenes.Step();
             Frames.Step();
             Waits.Poll(false);
+            Frames.Animate();
+            Waits.GoOn();
             Frames.LateStep();
             Display.MoveCameras();
             Frames.Destroy();

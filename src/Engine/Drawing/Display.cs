@@ -42,6 +42,9 @@ public sealed class Display
     /// <summary>Where each frame is drawn; none in tests.</summary>
     public ISurface? Surface { get; set; }
 
+    /// <summary>Whether the window should fill the whole screen.</summary>
+    public bool FullScreen { get; set; }
+
     /// <summary>What lies behind everything.</summary>
     public SKColor Background { get; set; } = SKColors.Black;
 

@@ -42,6 +42,8 @@ public sealed class Picture
     /// <summary>How much of each edge keeps its size when the rest is stretched.</summary>
     public SKRect Insets { get; }
 
+    internal SKPicture Shapes => shapes.Value;
+
     /// <summary>Draws it in its own units, with the origin of the drawing at the origin of the canvas.</summary>
     public void Draw(SKCanvas canvas) => Draw(canvas, SKColors.White);
 

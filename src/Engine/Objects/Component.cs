@@ -83,6 +83,11 @@ public abstract class Component : ILive
     {
     }
 
+    /// <summary>In every frame, after all steps and waits: who shows a movement takes it on here.</summary>
+    protected virtual void Animate()
+    {
+    }
+
     /// <summary>In every frame, after all steps, waits and animations.</summary>
     protected virtual void LateStep()
     {
@@ -156,6 +161,8 @@ public abstract class Component : ILive
     }
 
     internal void CallStep() => Step();
+
+    internal void CallAnimate() => Animate();
 
     internal void CallLateStep() => LateStep();
 

@@ -13,6 +13,7 @@ internal sealed class ComponentKind
     private ComponentKind(Type type)
     {
         Steps = Overrides(type, "Step");
+        Animates = Overrides(type, "Animate");
         LateSteps = Overrides(type, "LateStep");
         FixedSteps = Overrides(type, "FixedStep");
         foreach (var member in Members.AllOf(type))
@@ -23,6 +24,7 @@ internal sealed class ComponentKind
     }
 
     public bool Steps { get; }
+    public bool Animates { get; }
     public bool LateSteps { get; }
     public bool FixedSteps { get; }
 

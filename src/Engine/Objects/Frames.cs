@@ -5,6 +5,7 @@ internal sealed class Frames
 {
     private readonly List<Component> starting = [];
     private readonly CallList steps = new(static component => component.CallStep(), "Step");
+    private readonly CallList animations = new(static component => component.CallAnimate(), "Animate");
     private readonly CallList lateSteps = new(static component => component.CallLateStep(), "LateStep");
     private readonly CallList fixedSteps = new(static component => component.CallFixedStep(), "FixedStep");
     private readonly List<Thing> dying = [];
@@ -13,6 +14,7 @@ internal sealed class Frames
     {
         if (!component.WasStarted) starting.Add(component);
         if (component.Kind.Steps) steps.Add(component);
+        if (component.Kind.Animates) animations.Add(component);
         if (component.Kind.LateSteps) lateSteps.Add(component);
         if (component.Kind.FixedSteps) fixedSteps.Add(component);
     }
@@ -20,6 +22,7 @@ internal sealed class Frames
     public void Remove(Component component)
     {
         if (component.Kind.Steps) steps.Remove(component);
+        if (component.Kind.Animates) animations.Remove(component);
         if (component.Kind.LateSteps) lateSteps.Remove(component);
         if (component.Kind.FixedSteps) fixedSteps.Remove(component);
     }
@@ -37,6 +40,8 @@ internal sealed class Frames
     }
 
     public void Step() => steps.Call();
+
+    public void Animate() => animations.Call();
 
     public void LateStep() => lateSteps.Call();
 

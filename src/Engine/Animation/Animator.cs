@@ -1,0 +1,226 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// Moves the puppet of its object, or the objects below it, by clips. It has named states; triggers, flags and numbers lead from
+/// one to the other. It goes on when nobody sees it, and what is set while it sleeps holds when it wakes.
+/// </summary>
+/// <example><code>
+/// new Animator(
+///     new("Idle", "idle"),
+///     new("Walk", "walk") { On = "Move", Then = "Idle" },
+///     new("Sad", "sad") { While = "Sad" });
+/// </code></example>
+public sealed class Animator : Component
+{
+    private readonly List<AnimatorState> states;
+    private readonly Dictionary<string, float> numbers = [];
+    private readonly HashSet<string> triggers = [];
+    private readonly List<Playback> added = [];
+    private readonly Action<ClipMoment> call;
+    private PuppetMover[]? movers;
+    private FigureLook? look;
+    private AnimatorState? state;
+    private Playback? main;
+    private bool isFresh;
+    private bool mustLook;
+
+    /// <summary>It starts in the first state. Without any, a puppet breathes, and everything else rests.</summary>
+    public Animator(params IEnumerable<AnimatorState> states)
+    {
+        this.states = [.. states];
+        if (this.states.Count == 0) this.states.Add(new AnimatorState("Idle", "idle"));
+        call = Call;
+    }
+
+    /// <summary>How fast everything runs; 0 stands still.</summary>
+    public float Speed { get; set; } = 1;
+
+    /// <summary>The part of its cycle, from 0 to 1, at which the first state begins if it is a loop, so that not all breathe in step.</summary>
+    public float CycleOffset { get; set; }
+
+    /// <summary>Whether it goes on while the game is paused, as menus do.</summary>
+    public bool InRealTime { get; set; }
+
+    /// <summary>The name of the state in which it is.</summary>
+    public string State => (state ?? states[0]).Name;
+
+    /// <summary>How many seconds the clip of its state takes.</summary>
+    public float Length => main is null ? 0 : main.Length / Math.Max(SpeedOf(state!), 0.001f);
+
+    private PuppetMover[] Movers => movers ??= [.. Puppets(Thing).Select(puppet => new PuppetMover(puppet))];
+
+    /// <summary>Sets a flag by which states are held.</summary>
+    public void Set(string name, bool value) => Set(name, value ? 1 : 0);
+
+    public void Set(string name, float value)
+    {
+        if (numbers.TryGetValue(name, out var before) && before == value) return;
+        numbers[name] = value;
+        mustLook = true;
+    }
+
+    public bool Flag(string name) => Number(name) != 0;
+
+    public float Number(string name) => numbers.GetValueOrDefault(name);
+
+    /// <summary>Leads to the state that waits for it, in this frame, or when the object wakes.</summary>
+    public void Trigger(string name) => triggers.Add(name);
+
+    /// <summary>Takes a trigger back that has led nowhere yet.</summary>
+    public void Reset(string trigger) => triggers.Remove(trigger);
+
+    /// <summary>
+    /// Plays a state, or a clip after which it goes back to its first state. Ends with the clip or with the first round of a loop.
+    /// When something else is played before that, or the object sleeps, it ends too and gives false.
+    /// </summary>
+    public Task<bool> Play(string name) => Play(Find(name), 1, null);
+
+    /// <summary>
+    /// Like <see cref="Play(string)"/>, for a way over several squares. The clip tells how far the piece is, from 0 to 1, and the
+    /// caller puts it there.
+    /// </summary>
+    public Task<bool> Travel(string name, int squares, Action<float> carry) => Play(Find(name), squares, carry);
+
+    /// <summary>Plays a clip once on top of all else, such as a blink.</summary>
+    public Task<bool> PlayBeside(string clip)
+    {
+        if (!IsActive) return Task.FromResult(false);
+        var playback = new Playback(ClipOf(new AnimatorState(clip, clip)), Thing, Game.Waits);
+        added.Add(playback);
+        return playback.End();
+    }
+
+    /// <summary>Shows a state as it is when its clip has ended, at once.</summary>
+    public void JumpTo(string name)
+    {
+        Enter(Find(name)).Skip();
+        isFresh = false;
+        Show(0);
+    }
+
+    protected override void SwitchedOff()
+    {
+        main?.Release();
+        foreach (var playback in added) playback.Leave();
+        added.Clear();
+    }
+
+    protected override void Animate()
+    {
+        var delta = InRealTime ? Game.Clock.RealDelta : Game.Clock.Delta;
+        if (state is null || Movers.Length > 0 && look != Movers[0].Look && main is { HasEnded: true } or { Clip.Loop: not null }) Begin();
+        var left = (double)delta * Speed;
+        Playback playing;
+        // A long frame can end one clip and begin the next.
+        do
+        {
+            Look();
+            playing = main!;
+            var speed = SpeedOf(state!);
+            left = playing.Advance(isFresh ? 0 : left * speed, call) / Math.Max(speed, 0.001f);
+            isFresh = false;
+            if (!IsActive) return;
+            if (playing == main && playing.HasEnded && state!.Then is { } next) Follow(next);
+        }
+        while (playing != main);
+        for (var i = 0; i < added.Count; i++) added[i].Advance(delta * Speed, call);
+        added.RemoveAll(static playback => playback.HasEnded || playback.WasLeft);
+        if (IsActive) Show(delta);
+    }
+
+    /// <summary>The puppets on the object, or those below that no other animator moves.</summary>
+    private static IEnumerable<Puppet> Puppets(Thing thing) => thing.Find<Puppet>() is not null
+        ? thing.All<Puppet>()
+        : thing.Children.Where(child => child.Find<Animator>() is null).SelectMany(Puppets);
+
+    private Task<bool> Play(AnimatorState next, int squares, Action<float>? carry)
+    {
+        var playback = Enter(next, squares, carry);
+        return IsActive ? playback.End() : Task.FromResult(false);
+    }
+
+    private AnimatorState Find(string name) => states.Find(one => one.Name == name) ?? new AnimatorState(name, name) { Then = states[0].Name };
+
+    /// <summary>The first state is there from the start; it is not seen coming.</summary>
+    private void Begin()
+    {
+        Enter(state ?? states[0]).Skip(CycleOffset);
+        isFresh = false;
+        mustLook = true;
+    }
+
+    private void Follow(string next)
+    {
+        Enter(Find(next));
+        isFresh = false;
+        // Back at the beginning the flags count that were set meanwhile.
+        if (state == states[0]) mustLook = true;
+    }
+
+    /// <summary>Where triggers and flags lead now.</summary>
+    private void Look()
+    {
+        if (triggers.Count > 0)
+        {
+            var asked = states.Find(one => one.On is not null && triggers.Remove(one.On));
+            if (asked is not null)
+            {
+                Enter(asked);
+                return;
+            }
+            Game.Log.Warn($"{this} has no state for the trigger {string.Join(", ", triggers)}.");
+            triggers.Clear();
+        }
+        // What is played once is not broken off by a flag.
+        if (!mustLook || main is { HasEnded: false, Clip.Loop: null }) return;
+        mustLook = false;
+        var held = states.Find(one => one.HasCondition && one.Holds(this)) ?? (state!.HasCondition ? states[0] : state);
+        if (held != state) Enter(held);
+    }
+
+    private Playback Enter(AnimatorState next, int squares = 1, Action<float>? carry = null)
+    {
+        main?.Leave();
+        var clip = ClipOf(next);
+        foreach (var mover in Movers) mover.Change(clip);
+        look = Movers.Length > 0 ? Movers[0].Look : null;
+        state = next;
+        isFresh = true;
+        return main = new Playback(clip, Thing, Game.Waits, squares, carry);
+    }
+
+    private Clip ClipOf(AnimatorState wanted)
+    {
+        if (wanted.Clip is { } own) return own;
+        if (wanted.ClipName is not { } name) return new Clip(wanted.Name, 0);
+        if (Movers.Select(mover => mover.Find(name)).FirstOrDefault(clip => clip is not null) is { } found) return found;
+        if (name != "idle") Game.Log.Error($"{this} can't play \"{name}\": no clip of that name is written for {look?.Drawing ?? "anything but puppets"}.");
+        return new Clip(name, 0);
+    }
+
+    private float SpeedOf(AnimatorState one) => one.Speed * (one.SpeedBy is { } by && numbers.TryGetValue(by, out var number) ? number : 1);
+
+    private void Show(float delta)
+    {
+        main!.Show();
+        foreach (var playback in added) playback.Show();
+        foreach (var mover in Movers) mover.Show(main, added, delta);
+    }
+
+    private void Call(ClipMoment moment)
+    {
+        foreach (var component in Thing.AllBelow<Component>().Concat(Above()).ToArray())
+        {
+            if (moment.CallOn(component)) return;
+        }
+        Game.Log.Error($"{this} should call {moment.Method} {moment.Time} s into a clip, but no component on, below or above its object has such a method.");
+
+        IEnumerable<Component> Above()
+        {
+            for (var thing = Thing.Parent; thing is not null; thing = thing.Parent)
+            {
+                foreach (var component in thing.Components) yield return component;
+            }
+        }
+    }
+}

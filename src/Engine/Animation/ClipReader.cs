@@ -1,0 +1,110 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>Reads one clip as one kind of puppet plays it: its own tracks in place of shared ones, in its own pace and weight.</summary>
+/// <param name="shared">What the clip says for everybody.</param>
+/// <param name="kind">The name of the kind.</param>
+/// <param name="nature">Pace, height, squash, reach and the side to which the kind looks.</param>
+internal sealed class ClipReader(JsonElement shared, string kind, JsonElement nature)
+{
+    private readonly JsonElement own = Get(shared, kind);
+    private readonly bool looksLeft = Get(nature, "looks").ValueKind == JsonValueKind.String && Get(nature, "looks").GetString() == "left";
+    private float pace = 1;
+
+    public static JsonElement Get(JsonElement parent, string name) =>
+        parent.ValueKind == JsonValueKind.Object && parent.TryGetProperty(name, out var found) ? found : default;
+
+    public Clip Read(string name)
+    {
+        if (!Says("together")) pace = Number(nature, "pace") * Number(own, "pace");
+        var loop = Either("loop");
+        return new Clip(name, Time(Either("length")))
+        {
+            Loop = loop.ValueKind == JsonValueKind.Number ? Time(loop) : null,
+            Travel = ReadTravel(Either("travel"), Either("repeat")),
+            Parts = [.. ReadParts()],
+            Moods = [.. ReadTimed("moods")],
+            Moments = [.. ReadTimed("moments").Select(moment => moment.Text.Split(' ', 2) is [var method, var text]
+                ? new ClipMoment(moment.Time, method, text)
+                : new ClipMoment(moment.Time, moment.Text))],
+        };
+    }
+
+    private static float Number(JsonElement parent, string word) => Get(parent, word) is { ValueKind: JsonValueKind.Number } found ? found.GetSingle() : 1;
+
+    private static string OtherSide(string part) => part.EndsWith("left", StringComparison.Ordinal) ? part[..^4] + "right"
+        : part.EndsWith("right", StringComparison.Ordinal) ? part[..^5] + "left" : part;
+
+    private JsonElement Either(string word) => Get(own, word) is { ValueKind: not JsonValueKind.Undefined } found ? found : Get(shared, word);
+
+    private bool Says(string word) => Either(word).ValueKind == JsonValueKind.True;
+
+    private float Time(JsonElement seconds) => seconds.GetSingle() * pace;
+
+    private IEnumerable<(float Time, string Text)> ReadTimed(string word) => Either(word) is { ValueKind: JsonValueKind.Object } found
+        ? found.EnumerateObject().Select(entry => (float.Parse(entry.Name, CultureInfo.InvariantCulture) * pace, entry.Value.GetString()!)).OrderBy(entry => entry.Item1)
+        : [];
+
+    private Travel? ReadTravel(JsonElement travel, JsonElement repeat) => !IsFilled(travel) ? null
+        : new Travel(Time(travel[0]), Time(travel[1]), Enum.Parse<Ease>(travel[2].GetString()!))
+        {
+            Repeat = IsFilled(repeat) ? (Time(repeat[0]), Time(repeat[1])) : null,
+        };
+
+    /// <summary>An empty list takes away what is written for everybody.</summary>
+    private static bool IsFilled(JsonElement list) => list.ValueKind == JsonValueKind.Array && list.GetArrayLength() > 0;
+
+    private IEnumerable<PartTrack> ReadParts()
+    {
+        var parts = new Dictionary<string, JsonElement>();
+        foreach (var source in new[] { Get(shared, "parts"), Get(own, "parts") })
+        {
+            if (source.ValueKind != JsonValueKind.Object) continue;
+            foreach (var part in source.EnumerateObject()) parts[part.Name] = part.Value;
+        }
+        foreach (var (part, keys) in parts)
+        {
+            if (keys.GetArrayLength() == 0) continue;
+            if (part.EndsWith("-both", StringComparison.Ordinal))
+            {
+                // The left one as it is written, the right one as in a mirror.
+                yield return ReadPart(part[..^4] + "left", keys, false);
+                yield return ReadPart(part[..^4] + "right", keys, true);
+            }
+            else
+            {
+                yield return ReadPart(part, keys, false);
+            }
+        }
+    }
+
+    /// <summary>Clips are written as if everybody looked to the right; who looks to the left gets a mirrored one.</summary>
+    private PartTrack ReadPart(string part, JsonElement keys, bool mirrored)
+    {
+        var side = mirrored != looksLeft ? -1 : 1;
+        var isWeight = part == "all" && Says("weight");
+        var squash = isWeight ? Number(nature, "squash") : 1;
+        return new PartTrack(looksLeft ? OtherSide(part) : part)
+        {
+            X = ReadCurve(keys, "x", 0, side),
+            Y = ReadCurve(keys, "y", 0, isWeight ? Number(nature, "height") : 1),
+            Turn = ReadCurve(keys, "turn", 0, part.StartsWith("arm-", StringComparison.Ordinal) ? side * Number(nature, "reach") : side),
+            Width = ReadCurve(keys, "sx", 1, squash),
+            Height = ReadCurve(keys, "sy", 1, squash),
+            Opacity = ReadCurve(keys, "opacity", 1, 1),
+        };
+    }
+
+    /// <param name="keys">All keys of the part.</param>
+    /// <param name="word">The value that this curve is about; keys that don't mention it don't count.</param>
+    /// <param name="rest">The value of a part at rest.</param>
+    /// <param name="strength">How far this kind of puppet goes from there.</param>
+    private Curve? ReadCurve(JsonElement keys, string word, float rest, float strength)
+    {
+        var found = keys.EnumerateArray().Where(key => key.TryGetProperty(word, out _)).Select(key => new ClipKey(
+            Time(key.GetProperty("t")), rest + (key.GetProperty(word).GetSingle() - rest) * strength, Enum.Parse<Ease>(key.GetProperty("ease").GetString()!))).ToArray();
+        return found.Length == 0 ? null : new Curve(found, rest);
+    }
+}

@@ -1,0 +1,114 @@
+using System.Globalization;
+using System.Numerics;
+using System.Xml.Linq;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// The drawing of a puppet, taken apart: one picture for each named group, in one side's colours and one outfit. All puppets
+/// that look the same share it.
+/// </summary>
+internal sealed class Figure
+{
+    /// <summary>Characters are drawn this much larger than they stand on a board.</summary>
+    private const float CharacterSize = 0.45f;
+
+    private readonly List<FigurePart> parts = [];
+    private readonly Dictionary<string, int[]> byName;
+    private readonly HashSet<string> moods;
+    private readonly List<FigureSheet> sheets = [];
+    private (float Scale, long Frame) lastAsked;
+
+    /// <param name="look">Which drawing, in which colours and outfit.</param>
+    /// <param name="drawing">The file of the drawing.</param>
+    /// <param name="outfit">The file with the outfits for it.</param>
+    /// <param name="pictures">Where to get the picture of a group.</param>
+    public Figure(FigureLook look, XElement drawing, XElement? outfit, Func<string, Picture> pictures)
+    {
+        Look = look;
+        var clothes = new Wardrobe(look, outfit, pictures);
+        Roots = [.. Groups(drawing).Select(group => Read(group, clothes, pictures))];
+        moods = [.. parts.Where(part => part.IsMood).Select(part => part.Name)];
+        byName = parts.SelectMany(part => Names(part).Select(name => (name, part.Index))).GroupBy(pair => pair.name, pair => pair.Index)
+            .ToDictionary(same => same.Key, same => same.ToArray());
+
+        var box = Numbers(drawing, "viewBox") ?? throw new FormatException("The drawing has no viewBox.");
+        Bounds = SKRect.Create(box[0], box[1], box[2], box[3]);
+        // Things are drawn around their foot point, characters on a sheet of their own, larger and with their feet on a pin.
+        var isThing = Bounds is { Left: < 0, Top: < 0, Right: > 0, Bottom: > 0 };
+        if (isThing || Find("all")?.Pin is not { } feet) return;
+        Feet = feet;
+        Size = CharacterSize;
+    }
+
+    public FigureLook Look { get; }
+
+    public IReadOnlyList<FigurePart> Roots { get; }
+
+    /// <summary>All parts, from back to front.</summary>
+    public IReadOnlyList<FigurePart> Parts => parts;
+
+    /// <summary>The sheet on which it is drawn.</summary>
+    public SKRect Bounds { get; }
+
+    /// <summary>The point with which it stands on the ground.</summary>
+    public Vector2 Feet { get; }
+
+    /// <summary>How large it stands in the world, against the drawing.</summary>
+    public float Size { get; } = 1;
+
+    public bool HasMood(string mood) => moods.Contains(mood);
+
+    public FigurePart? Find(string name) => parts.Find(part => part.Name == name);
+
+    /// <summary>The parts that a clip means by a name: "eyes" are those of every face.</summary>
+    public ReadOnlySpan<int> IndexesOf(string name) => byName.GetValueOrDefault(name);
+
+    /// <summary>The pixels for a size. While the figure grows or shrinks, those of a size nearby will do.</summary>
+    public FigureSheet For(float scale, long frame)
+    {
+        FigureSheet? near = null;
+        foreach (var sheet in sheets)
+        {
+            if (MathF.Abs(sheet.Scale - scale) <= scale * 0.001f) return sheet.Use(frame);
+            if (sheet.Scale >= scale * 0.8f && sheet.Scale < scale * 3 && (near is null || sheet.Scale < near.Scale)) near = sheet;
+        }
+        var isSettled = lastAsked.Scale == scale && lastAsked.Frame < frame;
+        if (lastAsked.Scale != scale) lastAsked = (scale, frame);
+        if (near is not null && !isSettled) return near.Use(frame);
+        sheets.RemoveAll(sheet => sheet.FreeIfUnused(frame));
+        var made = new FigureSheet(parts, scale);
+        sheets.Add(made);
+        return made.Use(frame);
+    }
+
+    private static IEnumerable<XElement> Groups(XElement element) => element.Elements(element.Name.Namespace + "g").Where(group => group.Attribute("id") is not null);
+
+    private static float[]? Numbers(XElement element, string attribute) => element.Attribute(attribute)?.Value
+        .Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(word => float.Parse(word, CultureInfo.InvariantCulture)).ToArray();
+
+    private static IEnumerable<string> Names(FigurePart part)
+    {
+        yield return part.Name;
+        var mood = Moods.All.FirstOrDefault(mood => part.Name.StartsWith(mood + "-", StringComparison.Ordinal));
+        if (mood is not null) yield return part.Name[(mood.Length + 1)..];
+    }
+
+    private FigurePart Read(XElement group, Wardrobe clothes, Func<string, Picture> pictures)
+    {
+        var id = group.Attribute("id")!.Value;
+        var name = id.StartsWith(Look.Kind + "-", StringComparison.Ordinal) ? id[(Look.Kind.Length + 1)..] : id;
+        var joints = Groups(group).ToArray();
+        var isMood = Moods.All.Contains(name);
+        var part = new FigurePart(name, parts.Count, Numbers(group, "data-pivot") is [var x, var y] ? new Vector2(x, y) : null)
+        {
+            IsMood = isMood,
+            StartsHidden = !isMood && group.Attribute("display")?.Value == "none",
+            Pictures = joints.Length > 0 ? [] : clothes.Dress(name, pictures($"{Look.Drawing}#{id}")),
+        };
+        parts.Add(part);
+        foreach (var joint in joints) part.Children.Add(Read(joint, clothes, pictures));
+        return part;
+    }
+}

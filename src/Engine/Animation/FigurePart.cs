@@ -1,0 +1,34 @@
+using System.Numerics;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>A part of a puppet's drawing: either a joint that carries other parts, or a picture.</summary>
+internal sealed class FigurePart(string name, int index, Vector2? pin)
+{
+    public string Name => name;
+
+    /// <summary>Its place among all parts, from back to front.</summary>
+    public int Index => index;
+
+    /// <summary>The point about which it turns. Without one it only moves with the part around it.</summary>
+    public Vector2? Pin => pin;
+
+    public bool StartsHidden { get; init; }
+
+    /// <summary>Whether it is one of the faces, of which one is seen.</summary>
+    public bool IsMood { get; init; }
+
+    public List<FigurePart> Children { get; } = [];
+
+    /// <summary>What it is painted with, from back to front.</summary>
+    public IReadOnlyList<Picture> Pictures { get; init; } = [];
+
+    /// <summary>From its place at rest to where a pose has it.</summary>
+    public Matrix3x2 Place(in PartPose pose)
+    {
+        if (pin is not { } point) return Matrix3x2.Identity;
+        var (sine, cosine) = MathF.SinCos(pose.Turn * MathF.PI / 180);
+        var (a, b, c, d) = (cosine * pose.Width, sine * pose.Width, -sine * pose.Height, cosine * pose.Height);
+        return new Matrix3x2(a, b, c, d, point.X + pose.X - a * point.X - c * point.Y, point.Y + pose.Y - b * point.X - d * point.Y);
+    }
+}

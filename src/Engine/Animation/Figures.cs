@@ -1,0 +1,108 @@
+using System.Collections.Concurrent;
+using System.Xml.Linq;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>Finds the drawings of puppets and the clips that move them.</summary>
+public sealed class Figures
+{
+    /// <summary>What every character can do, since all have the same parts.</summary>
+    private const string SharedClips = "pieces/clips";
+
+    private readonly Game game;
+    private readonly string folder;
+    private readonly Dictionary<FigureLook, Figure> figures = [];
+    private readonly ConcurrentDictionary<string, Lazy<ClipBook?>> books = new();
+
+    internal Figures(Game game)
+    {
+        this.game = game;
+        folder = Path.Combine(game.Settings.AssetsFolder, "art");
+    }
+
+    /// <summary>Reads drawings on other threads, so that nobody waits when a puppet first comes in. Names are like "pieces/king@night".</summary>
+    public Task Load(IEnumerable<string> names) => Task.Run(() =>
+    {
+        var groups = names.AsParallel().SelectMany(name =>
+        {
+            var (drawing, colours) = name.Split('@') is [var first, var second] ? (first, "@" + second) : (name, "");
+            return ReadDrawing(drawing)?.Descendants().Where(element => element.Name.LocalName == "g" && element.Attribute("id") is not null)
+                .Where(group => group.Elements().All(element => element.Attribute("id") is null))
+                .Select(group => $"{drawing}#{group.Attribute("id")!.Value}{colours}") ?? [];
+        });
+        return game.Display.Pictures.Load(groups.ToArray());
+    });
+
+    /// <summary>A clip as this puppet plays it, from the book of its own place or from the shared one; null when nobody wrote one.</summary>
+    internal Clip? FindClip(string name, FigureLook look)
+    {
+        var known = BooksFor(look).ToArray();
+        var nature = known.FirstOrDefault(book => book.Knows(look.Kind));
+        try
+        {
+            return known.Select(book => book.Find(name, look.Kind, nature)).FirstOrDefault(clip => clip is not null);
+        }
+        catch (FormatException exception)
+        {
+            game.Log.Error(exception.Message);
+            return null;
+        }
+    }
+
+    internal bool LooksLeft(FigureLook look) => BooksFor(look).Any(book => book.LooksLeft(look.Kind));
+
+    /// <summary>Always gives one: what is missing or damaged is a line in the log and a visible stand-in.</summary>
+    internal Figure Get(FigureLook look)
+    {
+        if (figures.TryGetValue(look, out var known)) return known;
+        return figures[look] = Make(look) ?? (look.Outfit is not null ? Get(look with { Outfit = null }) : StandIn(look));
+    }
+
+    private static XElement Empty(string kind) => XElement.Parse($"<svg viewBox=\"-40 -40 80 80\"><g id=\"{kind}-all\" data-pivot=\"0 0\"/></svg>");
+
+    private Figure? Make(FigureLook look)
+    {
+        try
+        {
+            var drawing = ReadDrawing(look.Drawing);
+            return drawing is null ? null : new Figure(look, drawing, look.Outfit is null ? null : ReadDrawing(Wardrobe.FileFor(look.Kind)), PictureOf);
+        }
+        catch (Exception exception)
+        {
+            game.Log.Fail(exception, $"The puppet {PathOf(look.Drawing)}");
+            return null;
+        }
+
+        Picture PictureOf(string group) => game.Display.Pictures.Find(look.InColours(group)) ?? game.Content.Get<Picture>(look.InColours(group));
+    }
+
+    private Figure StandIn(FigureLook look) => new(look, Empty(look.Kind), null, _ => game.Content.Get<Picture>(look.Drawing + "#all"));
+
+    private IEnumerable<ClipBook> BooksFor(FigureLook look)
+    {
+        for (var place = look.Drawing; place.LastIndexOf('/') is > 0 and var end;)
+        {
+            place = place[..end];
+            if (place + "/clips" != SharedClips && Book(place + "/clips") is { } own) yield return own;
+        }
+        if (Book(SharedClips) is { } shared) yield return shared;
+    }
+
+    private ClipBook? Book(string name) => books.GetOrAdd(name, _ => new Lazy<ClipBook?>(() =>
+    {
+        var path = Path.Combine(folder, name + ".json");
+        try
+        {
+            return File.Exists(path) ? new ClipBook(path, File.ReadAllBytes(path)) : null;
+        }
+        catch (Exception exception)
+        {
+            game.Log.Fail(exception, $"The clips in {path}");
+            return null;
+        }
+    })).Value;
+
+    private XElement? ReadDrawing(string name) => File.Exists(PathOf(name)) ? XDocument.Load(PathOf(name)).Root : null;
+
+    private string PathOf(string name) => Path.Combine(folder, name + ".svg");
+}

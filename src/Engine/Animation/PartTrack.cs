@@ -1,0 +1,23 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>What a clip does with one part of a puppet.</summary>
+internal sealed record PartTrack(string Part)
+{
+    public Curve? X { get; init; }
+    public Curve? Y { get; init; }
+    public Curve? Turn { get; init; }
+    public Curve? Width { get; init; }
+    public Curve? Height { get; init; }
+    public Curve? Opacity { get; init; }
+
+    /// <summary>Clips that are played at once add up.</summary>
+    public void AddTo(ref PartPose pose, float time, float lift)
+    {
+        if (X is not null) pose.X += X.At(time);
+        if (Y is not null) pose.Y += Y.At(time) * lift;
+        if (Turn is not null) pose.Turn += Turn.At(time);
+        if (Width is not null) pose.Width *= Width.At(time);
+        if (Height is not null) pose.Height *= Height.At(time);
+        if (Opacity is not null) pose.Opacity = Opacity.At(time);
+    }
+}

@@ -1,0 +1,142 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>A clip while it is played: how far it is, who waits for its end, and what it still has to call.</summary>
+internal sealed class Playback
+{
+    /// <summary>No walk takes longer, however many squares it has, unless its hops would become too hasty.</summary>
+    private const float LongestWay = 2;
+
+    private const float ShortestHop = 0.2f;
+
+    private readonly Waits waits;
+    private readonly Action<float>[] tracks;
+    private readonly Stretch[] route;
+    private readonly int squares;
+    private readonly Action<float>? carry;
+    private readonly List<WaitTicket> waiters = [];
+    private int stretch;
+    private bool isAtStart = true;
+
+    public Playback(Clip clip, Thing root, Waits waits, int squares = 1, Action<float>? carry = null)
+    {
+        Clip = clip;
+        this.waits = waits;
+        this.squares = squares;
+        this.carry = carry;
+        tracks = [.. clip.Tracks.Select(track => track.On(root))];
+        route = clip.Travel?.Route(clip.Length, squares) ?? [new Stretch(0, clip.Length)];
+        Length = route.Sum(part => (part.To - part.From) / part.Speed);
+        if (squares <= 1 || Length <= LongestWay) return;
+        Haste = Length / LongestWay;
+        if (clip.Travel?.Repeat is var (from, to)) Haste = Math.Clamp((to - from) / ShortestHop, 1, Haste);
+        Length /= Haste;
+    }
+
+    public Clip Clip { get; }
+
+    /// <summary>How many seconds it takes.</summary>
+    public float Length { get; }
+
+    /// <summary>How much faster than written, so that a long way ends in time; its hops are lower by as much.</summary>
+    public float Haste { get; } = 1;
+
+    /// <summary>The time in the clip.</summary>
+    public float Time { get; private set; }
+
+    /// <summary>It came to its end once, even if it goes on in a loop.</summary>
+    public bool HasPlayed { get; private set; }
+
+    /// <summary>It is over and rests in its last pose.</summary>
+    public bool HasEnded { get; private set; }
+
+    /// <summary>Something else is played in its place.</summary>
+    public bool WasLeft { get; private set; }
+
+    /// <summary>Waits for the end of the clip. True when it got there, false when it was left before.</summary>
+    public async Task<bool> End()
+    {
+        if (!HasPlayed && !WasLeft) await waits.Told(waiters);
+        return HasPlayed;
+    }
+
+    /// <summary>Goes on by some seconds and calls the moments on the way, in order. Returns the seconds that are left after its end.</summary>
+    public double Advance(double seconds, Action<ClipMoment> call)
+    {
+        seconds *= Haste;
+        while (!WasLeft && !HasEnded)
+        {
+            var part = route[stretch];
+            var next = Math.Min(Time + seconds * part.Speed, part.To);
+            seconds = Math.Max(0, seconds - (next - Time) / part.Speed);
+            if (!Call((float)next, call)) return 0;
+            if (next < part.To) return 0;
+            if (stretch < route.Length - 1)
+            {
+                if (route[++stretch].From < Time) JumpBack(route[stretch].From);
+            }
+            else Finish();
+        }
+        return seconds / Haste;
+    }
+
+    /// <summary>Shows everything but puppets as it is at this time.</summary>
+    public void Show()
+    {
+        foreach (var track in tracks) track(Time);
+        carry?.Invoke(HasPlayed ? 1 : Clip.Travel?.Share(Time, stretch, squares) ?? Time / Clip.Length);
+    }
+
+    /// <summary>To its last pose, without calling anything; a loop to a part of its cycle.</summary>
+    public void Skip(float cycle = 0)
+    {
+        isAtStart = false;
+        stretch = route.Length - 1;
+        Time = Clip.Length;
+        HasPlayed = true;
+        if (Clip.Loop is { } loop && loop < Clip.Length) Time = loop + cycle * (Clip.Length - loop);
+        else HasEnded = true;
+    }
+
+    public void Leave()
+    {
+        WasLeft = true;
+        Release();
+    }
+
+    /// <summary>Whoever waits for its end goes on in this frame.</summary>
+    public void Release()
+    {
+        foreach (var waiter in waiters) waits.EndSoon(waiter);
+        waiters.Clear();
+    }
+
+    /// <summary>Calls what lies between the time and the next. False when one of the called put an end to this clip.</summary>
+    private bool Call(float next, Action<ClipMoment> call)
+    {
+        var (from, inclusive) = (Time, isAtStart);
+        Time = next;
+        isAtStart = false;
+        foreach (var moment in Clip.Moments)
+        {
+            if (moment.Time < from || moment.Time > next || moment.Time == from && !inclusive) continue;
+            call(moment);
+            if (WasLeft) return false;
+        }
+        return true;
+    }
+
+    /// <summary>At the end: once more from the loop time, or over.</summary>
+    private void Finish()
+    {
+        HasPlayed = true;
+        Release();
+        if (Clip.Loop is { } loop && loop < Clip.Length) JumpBack(loop);
+        else HasEnded = true;
+    }
+
+    private void JumpBack(float time)
+    {
+        Time = time;
+        isAtStart = true;
+    }
+}

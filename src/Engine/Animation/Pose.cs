@@ -1,0 +1,62 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>Where all parts of a puppet are at a moment, and which face it has.</summary>
+internal sealed class Pose
+{
+    private Figure? figure;
+    private PartPose[] parts = [];
+
+    /// <summary>The face that the clips ask for.</summary>
+    public string? Mood { get; private set; }
+
+    public ref PartPose this[int part] => ref parts[part];
+
+    public void Begin(Figure shape)
+    {
+        if (figure != shape)
+        {
+            figure = shape;
+            parts = new PartPose[shape.Parts.Count];
+        }
+        Array.Fill(parts, PartPose.Rest);
+        Mood = null;
+    }
+
+    /// <summary>Adds what a clip does at this time of it. Parts that the puppet lacks are skipped.</summary>
+    /// <param name="clip">The clip.</param>
+    /// <param name="time">The time in it.</param>
+    /// <param name="lift">How high the puppet jumps, against what is written.</param>
+    public void Add(Clip clip, float time, float lift = 1)
+    {
+        foreach (var track in clip.Parts)
+        {
+            foreach (var part in figure!.IndexesOf(track.Part)) track.AddTo(ref parts[part], time, track.Part == "all" ? lift : 1);
+        }
+        Mood = clip.MoodAt(time) ?? Mood;
+    }
+
+    /// <summary>Adds what another pose had more than a third one.</summary>
+    public void AddDifference(Pose more, Pose less, float share)
+    {
+        if (more.figure != figure || less.figure != figure) return;
+        for (var i = 0; i < parts.Length; i++)
+        {
+            ref var part = ref parts[i];
+            ref var a = ref more.parts[i];
+            ref var b = ref less.parts[i];
+            part.X += (a.X - b.X) * share;
+            part.Y += (a.Y - b.Y) * share;
+            part.Turn += (a.Turn - b.Turn) * share;
+            part.Width += (a.Width - b.Width) * share;
+            part.Height += (a.Height - b.Height) * share;
+        }
+    }
+
+    public void CopyFrom(Pose other)
+    {
+        figure = other.figure;
+        if (parts.Length != other.parts.Length) parts = new PartPose[other.parts.Length];
+        other.parts.CopyTo(parts, 0);
+        Mood = other.Mood;
+    }
+}

@@ -1,0 +1,142 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// A character or thing of paper parts that turn on pins, drawn from an SVG with named groups. An <see cref="Animator"/> on the
+/// same object, or above it, moves it. It stands with its feet at the place of its object.
+/// </summary>
+public sealed class Puppet : Visual
+{
+    private readonly FigurePainter painter;
+    private FigureLook look;
+    private Figure? figure;
+
+    /// <param name="drawing">The drawing below assets/art, such as "pieces/king".</param>
+    public Puppet(string drawing)
+    {
+        look = new FigureLook(drawing);
+        painter = new FigurePainter(this);
+    }
+
+    public string Drawing
+    {
+        get => look.Drawing;
+        set => Wear(look with { Drawing = value });
+    }
+
+    /// <summary>The colours of another side, such as "night"; null for those of the drawing.</summary>
+    public string? Colours
+    {
+        get => look.Colours;
+        set => Wear(look with { Colours = value });
+    }
+
+    /// <summary>What it wears, such as "pirate"; null for its own clothes.</summary>
+    public string? Outfit
+    {
+        get => look.Outfit;
+        set => Wear(look with { Outfit = value });
+    }
+
+    /// <summary>Its face while no clip asks for another: see <see cref="Moods"/>.</summary>
+    public string Mood { get; set; } = Moods.Calm;
+
+    /// <summary>Looks to the left, whichever way it was drawn. Its shadow stays where the sun throws it.</summary>
+    public bool? LooksLeft { get; set; }
+
+    /// <summary>Draws only these outermost parts, so that something else can stand between them and the others. Null for all.</summary>
+    public IReadOnlyList<string>? Only { get; set; }
+
+    public override SKRect Bounds
+    {
+        get
+        {
+            var shape = Figure;
+            var box = shape.Bounds;
+            var bounds = new SKRect(box.Left - shape.Feet.X, box.Top - shape.Feet.Y, box.Right - shape.Feet.X, box.Bottom - shape.Feet.Y);
+            // Arms and jumps reach beyond the sheet.
+            bounds.Inflate(box.Width / 2, box.Height / 2);
+            return new SKRect(bounds.Left * shape.Size, bounds.Top * shape.Size, bounds.Right * shape.Size, bounds.Bottom * shape.Size);
+        }
+    }
+
+    internal FigureLook Appearance => look;
+
+    internal Pose Pose { get; } = new();
+
+    internal Figure Figure
+    {
+        get
+        {
+            if (figure is not null) return figure;
+            figure = Game.Figures.Get(look);
+            Pose.Begin(figure);
+            return figure;
+        }
+    }
+
+    private bool IsMirrored => LooksLeft is { } left && left != Game.Figures.LooksLeft(look);
+
+    /// <summary>Shows or hides a part, also one that the drawing starts without, such as "bandage".</summary>
+    public void Show(string part, bool show = true) => painter.Show(part, show);
+
+    /// <summary>Puts a picture at the pin of a part, in its place; null gives the part back.</summary>
+    public void Hold(string part, Picture? picture) => painter.Hold(part, picture);
+
+    /// <summary>Where the pin of a part is now, in the world.</summary>
+    public Vector2 PlaceOf(string part)
+    {
+        var shape = Figure;
+        foreach (var root in shape.Roots)
+        {
+            if (Find(root, part, Stand(shape)) is { } place) return Thing.ToWorld(new Vector2(place.X, -place.Y) / Units.PixelsPerUnit);
+        }
+        throw new ArgumentException($"The puppet {look.Drawing} has no part \"{part}\". It has: {string.Join(", ", shape.Parts.Select(one => one.Name))}.", nameof(part));
+    }
+
+    protected internal override void Draw(SKCanvas canvas)
+    {
+        var opacity = Opacity * Tint.Alpha / 255;
+        var tint = Tint.WithAlpha(255);
+        var place = Stand(Figure) * ToNumerics(canvas.TotalMatrix);
+        if (opacity >= 1 && tint == SKColors.White)
+        {
+            painter.Draw(canvas, Figure, place);
+            return;
+        }
+        // Its parts lie over each other, so that it is coloured and faded as a whole.
+        using var colour = SKColorFilter.CreateBlendMode(tint, SKBlendMode.Modulate);
+        using var veil = new SKPaint { Color = SKColors.White.WithAlpha((byte)(opacity * 255 + 0.5f)), ColorFilter = colour };
+        canvas.SaveLayer(Bounds, veil);
+        painter.Draw(canvas, Figure, place);
+        canvas.Restore();
+    }
+
+    private static Matrix3x2 ToNumerics(in SKMatrix matrix) => new(matrix.ScaleX, matrix.SkewY, matrix.SkewX, matrix.ScaleY, matrix.TransX, matrix.TransY);
+
+    /// <summary>From the drawing to the place of the object.</summary>
+    private Matrix3x2 Stand(Figure shape)
+    {
+        var side = IsMirrored ? -shape.Size : shape.Size;
+        return new Matrix3x2(side, 0, 0, shape.Size, -shape.Feet.X * side, -shape.Feet.Y * shape.Size);
+    }
+
+    private Vector2? Find(FigurePart part, string name, in Matrix3x2 above)
+    {
+        var matrix = part.Place(Pose[part.Index]) * above;
+        if (part.Name == name) return Vector2.Transform(part.Pin ?? default, matrix);
+        foreach (var child in part.Children)
+        {
+            if (Find(child, name, matrix) is { } found) return found;
+        }
+        return null;
+    }
+
+    private void Wear(FigureLook next)
+    {
+        look = next;
+        figure = null;
+    }
+}
