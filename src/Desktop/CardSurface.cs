@@ -24,7 +24,8 @@ internal sealed unsafe class CardSurface : WindowSurface
         var state = SDL3.SDL_GL_CreateContext(window);
         if (state is null) return null;
         // X11 also hands out addresses of EGL's functions, which then end the process.
-        using var functions = GRGlInterface.CreateOpenGl(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL3.SDL_GL_GetProcAddress(name));
+        using var functions = GRGlInterface.CreateOpenGl(name =>
+            name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL3.SDL_GL_GetProcAddress(name));
         if (functions is not null && GRContext.CreateGl(functions) is { } context)
         {
             SDL3.SDL_GL_SetSwapInterval(1);

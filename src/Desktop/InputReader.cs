@@ -9,15 +9,24 @@ internal sealed unsafe class InputReader(SDL_Window* window, Input input)
 {
     private static readonly Dictionary<SDL_Scancode, Key> Places = new()
     {
-        [SDL_Scancode.SDL_SCANCODE_UP] = Key.Up, [SDL_Scancode.SDL_SCANCODE_DOWN] = Key.Down,
-        [SDL_Scancode.SDL_SCANCODE_LEFT] = Key.Left, [SDL_Scancode.SDL_SCANCODE_RIGHT] = Key.Right,
-        [SDL_Scancode.SDL_SCANCODE_HOME] = Key.Home, [SDL_Scancode.SDL_SCANCODE_END] = Key.End,
-        [SDL_Scancode.SDL_SCANCODE_PAGEUP] = Key.PageUp, [SDL_Scancode.SDL_SCANCODE_PAGEDOWN] = Key.PageDown,
-        [SDL_Scancode.SDL_SCANCODE_KP_ENTER] = Key.PadEnter, [SDL_Scancode.SDL_SCANCODE_0] = Key.Digit0,
-        [SDL_Scancode.SDL_SCANCODE_LSHIFT] = Key.LeftShift, [SDL_Scancode.SDL_SCANCODE_RSHIFT] = Key.RightShift,
-        [SDL_Scancode.SDL_SCANCODE_LCTRL] = Key.LeftControl, [SDL_Scancode.SDL_SCANCODE_RCTRL] = Key.RightControl,
-        [SDL_Scancode.SDL_SCANCODE_LALT] = Key.LeftAlt, [SDL_Scancode.SDL_SCANCODE_RALT] = Key.RightAlt,
-        [SDL_Scancode.SDL_SCANCODE_LGUI] = Key.LeftCommand, [SDL_Scancode.SDL_SCANCODE_RGUI] = Key.RightCommand,
+        [SDL_Scancode.SDL_SCANCODE_UP] = Key.Up,
+        [SDL_Scancode.SDL_SCANCODE_DOWN] = Key.Down,
+        [SDL_Scancode.SDL_SCANCODE_LEFT] = Key.Left,
+        [SDL_Scancode.SDL_SCANCODE_RIGHT] = Key.Right,
+        [SDL_Scancode.SDL_SCANCODE_HOME] = Key.Home,
+        [SDL_Scancode.SDL_SCANCODE_END] = Key.End,
+        [SDL_Scancode.SDL_SCANCODE_PAGEUP] = Key.PageUp,
+        [SDL_Scancode.SDL_SCANCODE_PAGEDOWN] = Key.PageDown,
+        [SDL_Scancode.SDL_SCANCODE_KP_ENTER] = Key.PadEnter,
+        [SDL_Scancode.SDL_SCANCODE_0] = Key.Digit0,
+        [SDL_Scancode.SDL_SCANCODE_LSHIFT] = Key.LeftShift,
+        [SDL_Scancode.SDL_SCANCODE_RSHIFT] = Key.RightShift,
+        [SDL_Scancode.SDL_SCANCODE_LCTRL] = Key.LeftControl,
+        [SDL_Scancode.SDL_SCANCODE_RCTRL] = Key.RightControl,
+        [SDL_Scancode.SDL_SCANCODE_LALT] = Key.LeftAlt,
+        [SDL_Scancode.SDL_SCANCODE_RALT] = Key.RightAlt,
+        [SDL_Scancode.SDL_SCANCODE_LGUI] = Key.LeftCommand,
+        [SDL_Scancode.SDL_SCANCODE_RGUI] = Key.RightCommand,
     };
 
     private readonly List<SDL_FingerID> fingers = [];

@@ -35,7 +35,7 @@ public sealed class Animator : Component
     /// <summary>How fast everything runs; 0 stands still.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>The part of its cycle, from 0 to 1, at which the first state begins if it is a loop, so that not all breathe in step.</summary>
+    /// <summary>The part of its cycle, from 0 to 1, at which the first state begins when it is a loop: not all breathe in step.</summary>
     public float CycleOffset { get; set; }
 
     /// <summary>Whether it goes on while the game is paused, as menus do.</summary>
@@ -139,7 +139,8 @@ public sealed class Animator : Component
         return IsActive ? playback.End() : Task.FromResult(false);
     }
 
-    private AnimatorState Find(string name) => states.Find(one => one.Name == name) ?? new AnimatorState(name, name) { Then = states[0].Name };
+    private AnimatorState Find(string name) =>
+        states.Find(one => one.Name == name) ?? new AnimatorState(name, name) { Then = states[0].Name };
 
     /// <summary>The first state is there from the start; it is not seen coming.</summary>
     private void Begin()
@@ -194,7 +195,8 @@ public sealed class Animator : Component
         if (wanted.Clip is { } own) return own;
         if (wanted.ClipName is not { } name) return new Clip(wanted.Name, 0);
         if (Movers.Select(mover => mover.Find(name)).FirstOrDefault(clip => clip is not null) is { } found) return found;
-        if (name != "idle") Game.Log.Error($"{this} can't play \"{name}\": no clip of that name is written for {look?.Drawing ?? "anything but puppets"}.");
+        if (name != "idle")
+            Game.Log.Error($"{this} can't play \"{name}\": no clip of that name is written for {look?.Drawing ?? "anything but puppets"}.");
         return new Clip(name, 0);
     }
 
@@ -213,7 +215,8 @@ public sealed class Animator : Component
         {
             if (moment.CallOn(component)) return;
         }
-        Game.Log.Error($"{this} should call {moment.Method} {moment.Time} s into a clip, but no component on, below or above its object has such a method.");
+        Game.Log.Error($"{this} should call {moment.Method} {moment.Time} s into a clip, but no component on, below or above its object "
+            + "has such a method.");
 
         IEnumerable<Component> Above()
         {

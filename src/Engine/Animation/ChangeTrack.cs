@@ -1,7 +1,8 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>Something that changes from one moment to the next.</summary>
-internal sealed class ChangeTrack<T, TValue>(string path, Action<T, TValue> set, (float Time, TValue Value)[] changes) : Track where T : class
+internal sealed class ChangeTrack<T, TValue>(string path, Action<T, TValue> set, (float Time, TValue Value)[] changes) : Track
+    where T : class
 {
     internal override Action<float> On(Thing root)
     {

@@ -29,7 +29,7 @@ public sealed class ClipBook
     public bool Knows(string kind) => ClipReader.Get(kinds, kind).ValueKind == JsonValueKind.Object;
 
     /// <summary>Whether this kind was drawn looking to the left.</summary>
-    public bool LooksLeft(string kind) => ClipReader.Get(ClipReader.Get(kinds, kind), "looks") is { ValueKind: JsonValueKind.String } side && side.GetString() == "left";
+    public bool LooksLeft(string kind) => ClipReader.LooksLeft(ClipReader.Get(kinds, kind));
 
     /// <summary>A clip as this kind of puppet plays it; null when the file has nothing for it.</summary>
     /// <param name="name">The clip.</param>
@@ -56,7 +56,7 @@ public sealed class ClipBook
         }
         catch (Exception exception)
         {
-            throw new FormatException($"The clip \"{name}\" in {Name} is damaged for the puppet \"{kind}\": {exception.Message}", exception);
+            throw new FormatException($"The clip \"{name}\" of the puppet \"{kind}\" in {Name} is damaged: {exception.Message}", exception);
         }
     }
 }

@@ -17,7 +17,8 @@ public sealed record ClipMoment(float Time, string Method, string? Text = null)
         if (method is null) return false;
         try
         {
-            object?[] values = Text is null ? [] : [Convert.ChangeType(Text, method.GetParameters()[0].ParameterType, CultureInfo.InvariantCulture)];
+            var wanted = method.GetParameters();
+            object?[] values = Text is null ? [] : [Convert.ChangeType(Text, wanted[0].ParameterType, CultureInfo.InvariantCulture)];
             if (typeof(Task).IsAssignableFrom(method.ReturnType)) _ = component.Run(() => (Task)Invoke(values)!);
             else Invoke(values);
         }
@@ -27,6 +28,6 @@ public sealed record ClipMoment(float Time, string Method, string? Text = null)
         }
         return true;
 
-        object? Invoke(object?[] values) => method.Invoke(component, BindingFlags.DoNotWrapExceptions, null, values, CultureInfo.InvariantCulture);
+        object? Invoke(object?[] values) => method.Invoke(component, BindingFlags.DoNotWrapExceptions, null, values, null);
     }
 }

@@ -10,11 +10,14 @@ namespace Pawnhollow.Engine;
 internal sealed class ClipReader(JsonElement shared, string kind, JsonElement nature)
 {
     private readonly JsonElement own = Get(shared, kind);
-    private readonly bool looksLeft = Get(nature, "looks").ValueKind == JsonValueKind.String && Get(nature, "looks").GetString() == "left";
+    private readonly bool looksLeft = LooksLeft(nature);
     private float pace = 1;
 
     public static JsonElement Get(JsonElement parent, string name) =>
         parent.ValueKind == JsonValueKind.Object && parent.TryGetProperty(name, out var found) ? found : default;
+
+    public static bool LooksLeft(JsonElement nature) =>
+        Get(nature, "looks") is { ValueKind: JsonValueKind.String } side && side.GetString() == "left";
 
     public Clip Read(string name)
     {
@@ -32,19 +35,23 @@ internal sealed class ClipReader(JsonElement shared, string kind, JsonElement na
         };
     }
 
-    private static float Number(JsonElement parent, string word) => Get(parent, word) is { ValueKind: JsonValueKind.Number } found ? found.GetSingle() : 1;
+    private static float Number(JsonElement parent, string word) =>
+        Get(parent, word) is { ValueKind: JsonValueKind.Number } found ? found.GetSingle() : 1;
 
     private static string OtherSide(string part) => part.EndsWith("left", StringComparison.Ordinal) ? part[..^4] + "right"
         : part.EndsWith("right", StringComparison.Ordinal) ? part[..^5] + "left" : part;
 
-    private JsonElement Either(string word) => Get(own, word) is { ValueKind: not JsonValueKind.Undefined } found ? found : Get(shared, word);
+    private JsonElement Either(string word) =>
+        Get(own, word) is { ValueKind: not JsonValueKind.Undefined } found ? found : Get(shared, word);
 
     private bool Says(string word) => Either(word).ValueKind == JsonValueKind.True;
 
     private float Time(JsonElement seconds) => seconds.GetSingle() * pace;
 
     private IEnumerable<(float Time, string Text)> ReadTimed(string word) => Either(word) is { ValueKind: JsonValueKind.Object } found
-        ? found.EnumerateObject().Select(entry => (float.Parse(entry.Name, CultureInfo.InvariantCulture) * pace, entry.Value.GetString()!)).OrderBy(entry => entry.Item1)
+        ? found.EnumerateObject()
+            .Select(entry => (Time: float.Parse(entry.Name, CultureInfo.InvariantCulture) * pace, Text: entry.Value.GetString()!))
+            .OrderBy(entry => entry.Time)
         : [];
 
     private Travel? ReadTravel(JsonElement travel, JsonElement repeat) => !IsFilled(travel) ? null
@@ -103,8 +110,13 @@ internal sealed class ClipReader(JsonElement shared, string kind, JsonElement na
     /// <param name="strength">How far this kind of puppet goes from there.</param>
     private Curve? ReadCurve(JsonElement keys, string word, float rest, float strength)
     {
-        var found = keys.EnumerateArray().Where(key => key.TryGetProperty(word, out _)).Select(key => new ClipKey(
-            Time(key.GetProperty("t")), rest + (key.GetProperty(word).GetSingle() - rest) * strength, Enum.Parse<Ease>(key.GetProperty("ease").GetString()!))).ToArray();
-        return found.Length == 0 ? null : new Curve(found, rest);
+        var found = new List<ClipKey>();
+        foreach (var key in keys.EnumerateArray())
+        {
+            if (!key.TryGetProperty(word, out var value)) continue;
+            found.Add(new ClipKey(Time(key.GetProperty("t")), rest + (value.GetSingle() - rest) * strength,
+                Enum.Parse<Ease>(key.GetProperty("ease").GetString()!)));
+        }
+        return found.Count == 0 ? null : new Curve(found, rest);
     }
 }

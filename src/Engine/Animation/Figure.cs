@@ -83,7 +83,8 @@ internal sealed class Figure
         return made.Use(frame);
     }
 
-    private static IEnumerable<XElement> Groups(XElement element) => element.Elements(element.Name.Namespace + "g").Where(group => group.Attribute("id") is not null);
+    private static IEnumerable<XElement> Groups(XElement element) =>
+        element.Elements(element.Name.Namespace + "g").Where(group => group.Attribute("id") is not null);
 
     private static float[]? Numbers(XElement element, string attribute) => element.Attribute(attribute)?.Value
         .Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(word => float.Parse(word, CultureInfo.InvariantCulture)).ToArray();

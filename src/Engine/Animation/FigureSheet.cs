@@ -10,6 +10,8 @@ internal sealed class FigureSheet : IDisposable
 
     private const int UnusedFrames = 300;
 
+    private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear);
+
     private readonly SKImage image;
     private readonly SKRect[] places;
     private readonly SKRect[] targets;
@@ -22,7 +24,8 @@ internal sealed class FigureSheet : IDisposable
         targets = new SKRect[parts.Count];
         var boxes = parts.Select(part => Box(part, scale)).ToArray();
         var order = Enumerable.Range(0, parts.Count).Where(i => !boxes[i].IsEmpty).OrderByDescending(i => boxes[i].Height).ToArray();
-        var width = Math.Max((int)MathF.Sqrt(order.Sum(i => boxes[i].Width * (float)boxes[i].Height) * 1.2f), order.Select(i => boxes[i].Width).DefaultIfEmpty(1).Max());
+        var area = order.Sum(i => boxes[i].Width * (float)boxes[i].Height);
+        var width = order.Select(i => boxes[i].Width).Append((int)MathF.Sqrt(area * 1.2f)).Append(1).Max();
         var (x, y, row) = (0, 0, 0);
         foreach (var i in order)
         {
@@ -32,7 +35,8 @@ internal sealed class FigureSheet : IDisposable
             x += boxes[i].Width;
             row = Math.Max(row, boxes[i].Height);
         }
-        using var surface = SKSurface.Create(new SKImageInfo(width, Math.Max(y + row, 1), SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+        var size = new SKImageInfo(width, Math.Max(y + row, 1), SKImageInfo.PlatformColorType, SKAlphaType.Premul);
+        using var surface = SKSurface.Create(size);
         foreach (var i in order)
         {
             surface.Canvas.Save();
@@ -62,7 +66,7 @@ internal sealed class FigureSheet : IDisposable
     }
 
     /// <summary>Draws one part in the units of the drawing.</summary>
-    public void Draw(SKCanvas canvas, int part, SKPaint paint) => canvas.DrawImage(image, places[part], targets[part], new SKSamplingOptions(SKFilterMode.Linear), paint);
+    public void Draw(SKCanvas canvas, int part, SKPaint paint) => canvas.DrawImage(image, places[part], targets[part], Smooth, paint);
 
     public void Dispose() => image.Dispose();
 

@@ -20,20 +20,13 @@ public sealed class Figures
         folder = Path.Combine(game.Settings.AssetsFolder, "art");
     }
 
-    /// <summary>Reads drawings on other threads, so that nobody waits when a puppet first comes in. Names are like "pieces/king@night".</summary>
-    public Task Load(IEnumerable<string> names) => Task.Run(() =>
-    {
-        var groups = names.AsParallel().SelectMany(name =>
-        {
-            var (drawing, colours) = name.Split('@') is [var first, var second] ? (first, "@" + second) : (name, "");
-            return ReadDrawing(drawing)?.Descendants().Where(element => element.Name.LocalName == "g" && element.Attribute("id") is not null)
-                .Where(group => group.Elements().All(element => element.Attribute("id") is null))
-                .Select(group => $"{drawing}#{group.Attribute("id")!.Value}{colours}") ?? [];
-        });
-        return game.Display.Pictures.Load(groups.ToArray());
-    });
+    /// <summary>
+    /// Reads drawings on other threads, so that nobody waits when a puppet first comes in. Names are like "pieces/king" and
+    /// "pieces/king@night".
+    /// </summary>
+    public Task Load(IEnumerable<string> names) => Task.Run(() => game.Display.Pictures.Load([.. names.AsParallel().SelectMany(PartsOf)]));
 
-    /// <summary>A clip as this puppet plays it, from the book of its own place or from the shared one; null when nobody wrote one.</summary>
+    /// <summary>A clip as this puppet plays it, from the book of its place or from the shared one; null when nobody wrote one.</summary>
     internal Clip? FindClip(string name, FigureLook look)
     {
         var known = BooksFor(look).ToArray();
@@ -58,14 +51,13 @@ public sealed class Figures
         return figures[look] = Make(look) ?? (look.Outfit is not null ? Get(look with { Outfit = null }) : StandIn(look));
     }
 
-    private static XElement Empty(string kind) => XElement.Parse($"<svg viewBox=\"-40 -40 80 80\"><g id=\"{kind}-all\" data-pivot=\"0 0\"/></svg>");
-
     private Figure? Make(FigureLook look)
     {
         try
         {
             var drawing = ReadDrawing(look.Drawing);
-            return drawing is null ? null : new Figure(look, drawing, look.Outfit is null ? null : ReadDrawing(Wardrobe.FileFor(look.Kind)), PictureOf);
+            if (drawing is null) return null;
+            return new Figure(look, drawing, look.Outfit is null ? null : ReadDrawing(Wardrobe.FileFor(look.Kind)), PictureOf);
         }
         catch (Exception exception)
         {
@@ -73,10 +65,23 @@ public sealed class Figures
             return null;
         }
 
-        Picture PictureOf(string group) => game.Display.Pictures.Find(look.InColours(group)) ?? game.Content.Get<Picture>(look.InColours(group));
+        Picture PictureOf(string group) => game.Content.Get<Picture>(look.InColours(group));
     }
 
-    private Figure StandIn(FigureLook look) => new(look, Empty(look.Kind), null, _ => game.Content.Get<Picture>(look.Drawing + "#all"));
+    /// <summary>A single part with the picture that stands in for missing ones.</summary>
+    private Figure StandIn(FigureLook look)
+    {
+        var drawing = XElement.Parse($"<svg viewBox=\"-40 -40 80 80\"><g id=\"{look.Kind}-all\" data-pivot=\"0 0\"/></svg>");
+        return new Figure(look, drawing, null, _ => game.Content.Get<Picture>(look.Drawing + "#all"));
+    }
+
+    private IEnumerable<string> PartsOf(string name)
+    {
+        var (drawing, colours) = name.Split('@') is [var before, var after] ? (before, "@" + after) : (name, "");
+        return ReadDrawing(drawing)?.Descendants().Where(element => element.Name.LocalName == "g" && element.Attribute("id") is not null)
+            .Where(group => group.Elements().All(element => element.Attribute("id") is null))
+            .Select(group => $"{drawing}#{group.Attribute("id")!.Value}{colours}") ?? [];
+    }
 
     private IEnumerable<ClipBook> BooksFor(FigureLook look)
     {

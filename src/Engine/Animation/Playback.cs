@@ -59,7 +59,7 @@ internal sealed class Playback
         return HasPlayed;
     }
 
-    /// <summary>Goes on by some seconds and calls the moments on the way, in order. Returns the seconds that are left after its end.</summary>
+    /// <summary>Goes on by some seconds and calls the moments on the way, in order. Returns what is left of them after its end.</summary>
     public double Advance(double seconds, Action<ClipMoment> call)
     {
         seconds *= Haste;

@@ -93,7 +93,8 @@ public sealed class Puppet : Visual
         {
             if (Find(root, part, Stand(shape)) is { } place) return Thing.ToWorld(new Vector2(place.X, -place.Y) / Units.PixelsPerUnit);
         }
-        throw new ArgumentException($"The puppet {look.Drawing} has no part \"{part}\". It has: {string.Join(", ", shape.Parts.Select(one => one.Name))}.", nameof(part));
+        var known = string.Join(", ", shape.Parts.Select(one => one.Name));
+        throw new ArgumentException($"The puppet {look.Drawing} has no part \"{part}\". It has: {known}.", nameof(part));
     }
 
     protected internal override void Draw(SKCanvas canvas)
@@ -114,7 +115,8 @@ public sealed class Puppet : Visual
         canvas.Restore();
     }
 
-    private static Matrix3x2 ToNumerics(in SKMatrix matrix) => new(matrix.ScaleX, matrix.SkewY, matrix.SkewX, matrix.ScaleY, matrix.TransX, matrix.TransY);
+    private static Matrix3x2 ToNumerics(in SKMatrix matrix) =>
+        new(matrix.ScaleX, matrix.SkewY, matrix.SkewX, matrix.ScaleY, matrix.TransX, matrix.TransY);
 
     /// <summary>From the drawing to the place of the object.</summary>
     private Matrix3x2 Stand(Figure shape)

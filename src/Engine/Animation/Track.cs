@@ -19,7 +19,8 @@ public abstract class Track
         new NumberTrack<Thing>(path, thing => thing.Position.Y, (thing, y) => thing.Position = thing.Position with { Y = y }, keys);
 
     /// <summary>In degrees, against the clock.</summary>
-    public static Track Turn(string path, params ClipKey[] keys) => new NumberTrack<Thing>(path, thing => thing.Turn, (thing, turn) => thing.Turn = turn, keys);
+    public static Track Turn(string path, params ClipKey[] keys) =>
+        new NumberTrack<Thing>(path, thing => thing.Turn, (thing, turn) => thing.Turn = turn, keys);
 
     /// <summary>Both ways at once.</summary>
     public static Track Scale(string path, params ClipKey[] keys) =>
@@ -39,7 +40,8 @@ public abstract class Track
     {
         if (number.Body is not MemberExpression { Member: PropertyInfo { CanWrite: true } property })
             throw new ArgumentException($"{number} is no property that can be set.", nameof(number));
-        return new NumberTrack<T>(path, property.GetMethod!.CreateDelegate<Func<T, float>>(), property.SetMethod!.CreateDelegate<Action<T, float>>(), keys);
+        var (get, set) = (property.GetMethod!.CreateDelegate<Func<T, float>>(), property.SetMethod!.CreateDelegate<Action<T, float>>());
+        return new NumberTrack<T>(path, get, set, keys);
     }
 
     /// <summary>Which picture the object shows from when.</summary>

@@ -16,8 +16,9 @@ public sealed record Travel(float Start, float End, Ease Ease)
     internal Stretch[] Route(float length, int squares)
     {
         if (squares <= 1) return [new Stretch(0, length)];
+        var air = End - Start;
         if (Repeat is not var (from, to))
-            return [new Stretch(0, Start), new Stretch(Start, End, (End - Start) / (End - Start + (squares - 1) * LongerLeap)), new Stretch(End, length)];
+            return [new Stretch(0, Start), new Stretch(Start, End, air / (air + (squares - 1) * LongerLeap)), new Stretch(End, length)];
         return [new Stretch(0, to), .. Enumerable.Repeat(new Stretch(from, to), squares - 2), new Stretch(from, length)];
     }
 

@@ -1,0 +1,60 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Content;
+
+/// <summary>The six pieces in the open. Who is touched shows what it is good at; a touch on the ground turns day into night.</summary>
+public sealed class Yard : SceneTemplate
+{
+    public const string Name = "Yard";
+
+    private static readonly string[] Kinds = ["rook", "knight", "queen", "king", "bishop", "pawn"];
+
+    public override Task Prepare(Game game, IProgress<float> progress) =>
+        game.Figures.Load(Kinds.SelectMany(kind => new[] { $"pieces/{kind}", $"pieces/{kind}@night" }));
+
+    public override void Build(Scene scene)
+    {
+        scene.Add(new Thing("Camera", new Camera()));
+        scene.Add(new Thing("Ground", new TouchArea(Area.Box(100, 100)) { Order = -1 }, new Daylight()));
+        for (var i = 0; i < Kinds.Length; i++)
+        {
+            scene.Add(new Thing(Kinds[i], new Puppet("pieces/" + Kinds[i]), new Animator { CycleOffset = i / 6f }, new Blinking(),
+                new TouchArea(Area.Box(1, 1.3f, new(0, 0.6f))), new ShowsOff())
+            {
+                Position = new(2.2f * (i - 2.5f), i % 2 - 1),
+                Scale = new(2),
+            });
+        }
+    }
+
+    /// <summary>A piece that does what it is best at when it is touched.</summary>
+    private sealed class ShowsOff : Component
+    {
+        [Self] private readonly Animator animator = null!;
+        [Self] private readonly TouchArea touch = null!;
+
+        protected override void Created() => touch.Clicked += finger => _ = animator.Play("special");
+    }
+
+    private sealed class Daylight : Component
+    {
+        private static readonly SKColor Day = new(0xf9, 0xdf, 0xae);
+        private static readonly SKColor Night = new(0x4a, 0x42, 0x8c);
+
+        [Self] private readonly TouchArea touch = null!;
+        private bool isNight;
+
+        protected override void Created()
+        {
+            Game.Display.Background = Day;
+            touch.Clicked += _ => Turn();
+        }
+
+        private void Turn()
+        {
+            isNight = !isNight;
+            Game.Display.Background = isNight ? Night : Day;
+            foreach (var puppet in Thing.Scene.All<Puppet>()) puppet.Colours = isNight ? "night" : null;
+        }
+    }
+}

@@ -1,0 +1,23 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>Lets a puppet blink now and then, each for itself.</summary>
+public sealed class Blinking : Component
+{
+    private const float Shortest = 2;
+    private const float Longest = 6;
+
+    [Self] private readonly Animator animator = null!;
+
+    protected override void SwitchedOn() => _ = Run(Blink);
+
+    protected override void SwitchedOff() => StopRoutines();
+
+    private async Task Blink()
+    {
+        while (true)
+        {
+            await Seconds(Game.Random.Float(Shortest, Longest));
+            await animator.PlayBeside("blink");
+        }
+    }
+}
