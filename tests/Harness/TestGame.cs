@@ -96,6 +96,19 @@ public sealed partial class TestGame : IDisposable
         }
     }
 
+    /// <summary>Plays while somebody outside the game, such as a server or the disk, takes its time: up to so many seconds of the wall clock.</summary>
+    public void UntilOutside(Func<bool> condition, double within = 20,
+        [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(condition))] string what = "")
+    {
+        var end = DateTime.UtcNow.AddSeconds(within);
+        while (!condition())
+        {
+            if (DateTime.UtcNow > end) throw new TimeoutException($"After {within} s it was still not so: {what}\n{string.Join("\n", Failures)}");
+            Thread.Sleep(1);
+            Step();
+        }
+    }
+
     public void ExpectNoFailures()
     {
         if (Failures.Any()) throw new InvalidOperationException("The log holds failures:\n" + string.Join("\n", Lines.Where(line => line.IsFailure)));

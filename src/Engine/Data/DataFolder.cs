@@ -7,6 +7,7 @@ namespace Pawnhollow.Engine;
 public sealed class DataFolder : IDisposable
 {
     private const string Unfinished = ".new";
+    private const string Guard = "in-use";
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
     private readonly Log log;
@@ -26,7 +27,7 @@ public sealed class DataFolder : IDisposable
         Directory.CreateDirectory(Path);
         try
         {
-            guard = new FileStream(PathOf("in-use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
+            guard = new FileStream(PathOf(Guard), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
         }
         catch (IOException exception)
         {
@@ -42,7 +43,7 @@ public sealed class DataFolder : IDisposable
     public string PathOf(string name)
     {
         var path = System.IO.Path.GetFullPath(System.IO.Path.Combine(Path, name));
-        return path.StartsWith(Path + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal)
+        return path == Path || path.StartsWith(Path + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal)
             ? path
             : throw new ArgumentException($"\"{name}\" leads out of the data folder {Path}.", nameof(name));
     }
@@ -55,9 +56,20 @@ public sealed class DataFolder : IDisposable
             if (waiting.TryGetValue(name, out var newest)) return newest;
             if (writing?.Name == name) return writing.Value.Bytes;
             var path = PathOf(name);
-            return File.Exists(path) ? File.ReadAllBytes(path) : null;
+            if (!File.Exists(path)) return null;
+            // The log is written to while others read it.
+            using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+            var bytes = new byte[file.Length];
+            file.ReadExactly(bytes);
+            return bytes;
         }
     }
+
+    /// <summary>The names of all files in a folder here and below it, without those that this class needs for itself.</summary>
+    public IEnumerable<string> Names(string folder = "") => !Directory.Exists(PathOf(folder)) ? [] :
+        Directory.EnumerateFiles(PathOf(folder), "*", new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true, AttributesToSkip = 0 })
+            .Select(path => System.IO.Path.GetRelativePath(Path, path).Replace('\\', '/'))
+            .Where(name => name != Guard && !name.EndsWith(Unfinished, StringComparison.Ordinal));
 
     /// <summary>Writes now and returns when it is safe. Fails loudly; the file before is still there then.</summary>
     public void Write(string name, ReadOnlySpan<byte> bytes)

@@ -1,0 +1,17 @@
+namespace Pawnhollow.Core;
+
+/// <summary>What is known of a user and the device. It stays on the device, beside the events that wait to be sent.</summary>
+[Stored("AmplitudeGeneralUserProperties")]
+public sealed record AmplitudeGeneralUserProperties
+{
+    [Stored("userId")] public string? UserId { get; init; }
+    [Stored("deviceId")] public string? DeviceId { get; init; }
+    [Stored("platform")] public string? Platform { get; init; }
+    [Stored("osName")] public string? OsName { get; init; }
+    [Stored("osVersion")] public string? OsVersion { get; init; }
+    [Stored("country")] public string? Country { get; init; }
+    [Stored("language")] public string? Language { get; init; }
+    [Stored("deviceModel")] public string? DeviceModel { get; init; }
+    [Stored("deviceBrand")] public string? DeviceBrand { get; init; }
+    [Stored("deviceManufacturer")] public string? DeviceManufacturer { get; init; }
+}

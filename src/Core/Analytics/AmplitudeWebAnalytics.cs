@@ -1,0 +1,110 @@
+using System.Globalization;
+
+namespace Pawnhollow.Core;
+
+/// <summary>Collects events, sends them in portions, and keeps those that could not be sent.</summary>
+public sealed class AmplitudeWebAnalytics(
+    AmplitudeWebUnsentEventStorer unsentEventStorer, AmplitudeWebService webService, AmplitudeWebSettings settings,
+    AppInfo app, DeviceInfo device, Log log, Routines routines) : IAnalytics, IDisposable
+{
+    private const int EventsBeforeFirstUpload = 5;
+
+    private readonly CappedQueue<AmplitudeEvent> events = new(settings.MaxUnsentEventStorage);
+    private AmplitudeUserState userState = new();
+    private bool hasUploaded;
+    private int eventsSinceUpload;
+    private bool isUploading;
+    private bool hasMoreToUpload;
+
+    /// <summary>Takes over what waits from the last time and sends it. The key is that of the settings.</summary>
+    public void Initialize(string apiKey, string appName)
+    {
+        userState = userState with
+        {
+            GeneralUserProperties = userState.GeneralUserProperties with
+            {
+                DeviceId = StableHash($"{device.Model} {device.OperatingSystem}").ToString(CultureInfo.InvariantCulture),
+                Platform = app.PlatformName,
+                OsName = device.OperatingSystem,
+                Country = RegionInfo.CurrentRegion.NativeName,
+                Language = CultureInfo.CurrentUICulture.EnglishName,
+                DeviceModel = device.Model,
+            },
+        };
+        SetUserProperty("app_name", appName);
+        SetUserProperty("app_version", app.Version ?? "");
+        SetUserProperty("app_identifier", app.BundleId ?? "");
+        SetUserProperty("app_installer_name", "");
+        SetUserProperty("app_install_mode", "Unknown");
+        SetUserProperty("app_genuine", true);
+        SetUserProperty("app_bundle_id", app.BundleId ?? "");
+        SetUserProperty("app_full_version", app.FullVersion ?? "");
+        SetUserProperty("app_is_debug_build", app.BuildEnv.IsDevelopment);
+        var newer = events.ToArray();
+        events.Remove(newer);
+        events.AddRange(unsentEventStorer.GetUnsentEvents().OrderBy(one => one.Time).Concat(newer));
+        Upload();
+    }
+
+    public void LogEvent(string eventName) => LogEvent(eventName, new Dictionary<string, object>());
+
+    public void LogEvent(string eventName, IReadOnlyDictionary<string, object> properties)
+    {
+        events.Enqueue(new AmplitudeEvent(eventName, properties.ToDictionary(one => one.Key, one => PropertyText.Plain(one.Value)), userState, DateTimeOffset.UtcNow.ToUnixTimeMilliseconds()));
+        unsentEventStorer.Save(events);
+        eventsSinceUpload++;
+        if (eventsSinceUpload < (hasUploaded ? settings.MinEventPerBatch : Math.Min(settings.MinEventPerBatch, EventsBeforeFirstUpload))) return;
+        eventsSinceUpload = 0;
+        hasUploaded = true;
+        Upload();
+    }
+
+    public void SetUserProperty(string propertyName, string value) => Set(propertyName, value);
+
+    public void SetUserProperty(string propertyName, int value) => Set(propertyName, value);
+
+    public void SetUserProperty(string propertyName, bool value) => Set(propertyName, value);
+
+    public void SetUserId(string userId) =>
+        userState = userState with { GeneralUserProperties = userState.GeneralUserProperties with { UserId = userId } };
+
+    public void Dispose() => unsentEventStorer.Save(events);
+
+    private void Set(string name, object value) =>
+        userState = userState with { CustomUserProperties = userState.CustomUserProperties.SetItem(name, value) };
+
+    /// <summary>One portion at a time, so that no event is sent twice. What fails stays for the next time.</summary>
+    private void Upload()
+    {
+        hasMoreToUpload = true;
+        if (isUploading || !settings.CanSend || routines.HasEnded) return;
+        _ = routines.Run(async () =>
+        {
+            isUploading = true;
+            try
+            {
+                while (hasMoreToUpload && events.Count > 0) await UploadOne();
+            }
+            catch (WebRequestException exception)
+            {
+                log.Info($"Analytics events were not sent and wait for the next time: {exception.StatusCode} {exception.Message}");
+            }
+            finally
+            {
+                isUploading = false;
+            }
+        });
+    }
+
+    private async Task UploadOne()
+    {
+        hasMoreToUpload = false;
+        var batch = events.Take(settings.MaxEventPerBatch).ToArray();
+        await webService.PostAnalytics(batch);
+        events.Remove(batch);
+        unsentEventStorer.Save(events);
+    }
+
+    /// <summary>The same in every run, other than the hash that the language gives to a text.</summary>
+    private static int StableHash(string text) => text.Aggregate(unchecked((int)2166136261), (hash, sign) => unchecked((hash ^ sign) * 16777619));
+}

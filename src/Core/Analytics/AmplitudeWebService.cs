@@ -1,0 +1,25 @@
+using System.Net.Http;
+using System.Text;
+using Newtonsoft.Json;
+
+namespace Pawnhollow.Core;
+
+/// <summary>Posts events to the analytics service, all in one request.</summary>
+public sealed class AmplitudeWebService(AmplitudeWebSettings settings, WebRequests web)
+{
+    /// <summary>Fails with a <see cref="WebRequestException"/>; whoever calls decides whether to try again.</summary>
+    public Task PostAnalytics(IEnumerable<AmplitudeEvent> events, CancellationToken token = default)
+    {
+        var body = JsonConvert.SerializeObject(new Dictionary<string, object>
+        {
+            ["api_key"] = settings.ApiKey,
+            ["events"] = events.Select(one => one.UploadForm()),
+        });
+        var request = new HttpRequestMessage(HttpMethod.Post, settings.Endpoint)
+        {
+            Content = new StringContent(body, Encoding.UTF8, "application/json"),
+            Headers = { { "Accept", "*/*" } },
+        };
+        return web.Send(request, settings.Timeout, token: token);
+    }
+}

@@ -1,0 +1,15 @@
+namespace Pawnhollow.Core;
+
+public static class AnalyticsExtensions
+{
+    /// <summary>Sets several properties at once, each a text, a whole number or a flag.</summary>
+    public static void SetUserProperties(this IAnalytics analytics, IReadOnlyDictionary<string, object> properties)
+    {
+        foreach (var (name, value) in properties)
+        {
+            if (value is bool flag) analytics.SetUserProperty(name, flag);
+            else if (value is int number) analytics.SetUserProperty(name, number);
+            else analytics.SetUserProperty(name, FormattableString.Invariant($"{value}"));
+        }
+    }
+}

@@ -1,0 +1,27 @@
+using System.Collections.Immutable;
+
+namespace Pawnhollow.Core;
+
+/// <summary>An event as it waits in a storage until it can be sent.</summary>
+[Stored("UnsentEvent")]
+public sealed class UnsentEvent
+{
+    [Stored("eventType")] public string EventType { get; set; } = "";
+    [Stored("date")] public long Date { get; set; }
+    [Stored("generalUserProperties")] public AmplitudeGeneralUserProperties GeneralUserProperties { get; set; } = new();
+    [Stored("eventProperties")] public List<string>? EventProperties { get; set; }
+    [Stored("userProperties")] public List<string> UserProperties { get; set; } = [];
+
+    public static UnsentEvent From(AmplitudeEvent one) => new()
+    {
+        EventType = one.EventType,
+        Date = one.Time,
+        GeneralUserProperties = one.UserState.GeneralUserProperties,
+        EventProperties = one.EventProperties?.Select(PropertyText.Write).ToList(),
+        UserProperties = [.. one.UserState.CustomUserProperties.Select(PropertyText.Write)],
+    };
+
+    /// <summary>Fails with a <see cref="FormatException"/> when a property can't be read.</summary>
+    public AmplitudeEvent ToAmplitudeEvent() => new(EventType, EventProperties?.Select(PropertyText.Read).ToDictionary(),
+        new AmplitudeUserState(GeneralUserProperties, UserProperties.Select(PropertyText.Read).ToImmutableDictionary()), Date);
+}

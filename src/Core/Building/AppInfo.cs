@@ -1,0 +1,36 @@
+using System.Text.RegularExpressions;
+
+namespace Pawnhollow.Core;
+
+/// <summary>Says which app this is, where it runs and how it was opened.</summary>
+public sealed class AppInfo(BuildEnv build, Game game)
+{
+    public BuildEnv BuildEnv => build;
+
+    public string? BundleId => build.BundleId;
+
+    public string? Version => build.BuildVersion;
+
+    public string? FullVersion => build.FullVersionNumber;
+
+    /// <summary>The short name of the system, as the services know it.</summary>
+    public string PlatformName => OperatingSystem.IsMacOS() ? "mac"
+        : OperatingSystem.IsWindows() ? "windows"
+        : OperatingSystem.IsLinux() ? "linux"
+        : OperatingSystem.IsAndroid() ? "android"
+        : OperatingSystem.IsIOS() || OperatingSystem.IsTvOS() ? "ios"
+        : throw new PlatformNotSupportedException($"{Environment.OSVersion.Platform} is not a platform supported by the AppUpdateService");
+
+    /// <summary>The link that opened the app, if one did.</summary>
+    public string? LaunchUrl => game.Settings.Arguments.FirstOrDefault(argument => argument.Contains("://"));
+
+    public bool IsLaunchParameterPresent(string parameterName) => Find(parameterName) is not null;
+
+    /// <summary>The value that the link gives to a parameter, whose name may be in any case. Null when it names none.</summary>
+    public string? ExtractLaunchParameter(string parameterName) => Find(parameterName)?.Groups[1].Value;
+
+    private Match? Find(string name) =>
+        Regex.Match(LaunchUrl ?? "", $"[?&]{Regex.Escape(name)}=([^=?&#]*)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant) is { Success: true } match
+            ? match
+            : null;
+}

@@ -1,0 +1,58 @@
+using System.Runtime.InteropServices;
+
+namespace Pawnhollow.Core;
+
+/// <summary>What the system tells of the device. What it does not tell is "unknown".</summary>
+public class DeviceInfo
+{
+    private const string Unknown = "unknown";
+
+    public virtual string Model => FirstLine("/sys/devices/virtual/dmi/id/product_name")
+        ?? RegistryText(@"HARDWARE\DESCRIPTION\System\BIOS", "SystemProductName")
+        ?? $"{RuntimeInformation.OSArchitecture} computer";
+
+    public virtual string OperatingSystem => RuntimeInformation.OSDescription;
+
+    /// <summary>The name that its owner gave to the device.</summary>
+    public virtual string Name => Environment.MachineName;
+
+    public virtual string ProcessorType => FirstLine("/proc/cpuinfo", "model name")
+        ?? RegistryText(@"HARDWARE\DESCRIPTION\System\CentralProcessor\0", "ProcessorNameString")
+        ?? RuntimeInformation.ProcessArchitecture.ToString();
+
+    /// <summary>In megabytes.</summary>
+    public virtual int SystemMemorySize => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+
+    /// <summary>In megabytes, 0 when nobody knows.</summary>
+    public virtual int GraphicsMemorySize => 0;
+
+    public virtual string GraphicsDeviceName => Unknown;
+
+    public virtual string GraphicsDeviceVendor => Unknown;
+
+    public virtual string GraphicsDeviceVersion => Unknown;
+
+    /// <summary>The way in which it is spoken to, such as OpenGL.</summary>
+    public virtual string GraphicsDeviceType => Unknown;
+
+    private static string? RegistryText(string path, string name)
+    {
+        if (!System.OperatingSystem.IsWindows()) return null;
+        using var key = Microsoft.Win32.Registry.LocalMachine.OpenSubKey(path);
+        return key?.GetValue(name) as string;
+    }
+
+    /// <summary>The first line of a file, or what stands behind the colon in the first one that begins so.</summary>
+    private static string? FirstLine(string path, string start = "")
+    {
+        try
+        {
+            var line = File.Exists(path) ? File.ReadLines(path).FirstOrDefault(line => line.StartsWith(start, StringComparison.Ordinal)) : null;
+            return start.Length > 0 ? line?[(line.IndexOf(':') + 1)..].Trim() : line?.Trim();
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,71 @@
+using System.Globalization;
+using System.IO.Compression;
+using System.Text;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+
+namespace Pawnhollow.Core;
+
+/// <summary>Packs a part of the data folder, without secrets, and tells of the build and the device.</summary>
+public class DiagnosticsFolderReportBuilder(DiagnosticsFolderSettings settings, DataFolder folder, BuildEnv build, DeviceInfo device)
+    : IDiagnosticReportBuilder
+{
+    public virtual IEnumerable<KeyValuePair<string, string>> GetMetadata()
+    {
+        yield return new("version", build.FullVersionNumber ?? "");
+        yield return new("isEditor", "False");
+        yield return new("buildProductId", build.BuildProductId ?? "");
+        yield return new("bundleId", build.BundleId ?? "");
+        yield return new("os", device.OperatingSystem);
+        yield return new("deviceModel", device.Model);
+        yield return new("deviceName", device.Name);
+        yield return new("processorType", device.ProcessorType);
+        yield return new("systemMemorySize", device.SystemMemorySize.ToString(CultureInfo.InvariantCulture));
+        yield return new("graphicsMemorySize", device.GraphicsMemorySize.ToString(CultureInfo.InvariantCulture));
+        yield return new("graphicsDeviceName", device.GraphicsDeviceName);
+        yield return new("graphicsDeviceVendor", device.GraphicsDeviceVendor);
+        yield return new("graphicsDeviceVersion", device.GraphicsDeviceVersion);
+        yield return new("graphicsDeviceType", device.GraphicsDeviceType);
+    }
+
+    public virtual (byte[] Archive, string FileName) GetData()
+    {
+        using var packed = new MemoryStream();
+        using (var archive = new ZipArchive(packed, ZipArchiveMode.Create))
+        {
+            foreach (var name in folder.Names(settings.SourceFolder))
+            {
+                var entry = Path.GetRelativePath(settings.SourceFolder, name).Replace('\\', '/');
+                if (entry.StartsWith('.') || folder.Read(name) is not { } bytes) continue;
+                var rest = entry.EndsWith(".log", StringComparison.Ordinal) ? bytes : WithoutSecrets(bytes);
+                if (rest is null) continue;
+                using var target = archive.CreateEntry(entry).Open();
+                target.Write(rest);
+            }
+        }
+        return (packed.ToArray(), settings.FileNameWithoutExtension + ".zip");
+    }
+
+    /// <summary>A file that holds a secret, but can't be read as a storage, is left out whole.</summary>
+    private byte[]? WithoutSecrets(byte[] bytes)
+    {
+        if (!settings.SecretKeys.Any(key => bytes.AsSpan().IndexOf(Encoding.UTF8.GetBytes(key)) >= 0)) return bytes;
+        try
+        {
+            using var reader = new JsonTextReader(new StreamReader(new MemoryStream(bytes))) { DateParseHandling = DateParseHandling.None };
+            var storage = JObject.Load(reader);
+            if (storage["dataKeys"] is not JArray keys || storage["dataValues"] is not JArray values) return null;
+            for (var i = keys.Count - 1; i >= 0; i--)
+            {
+                if (!settings.SecretKeys.Contains((string?)keys[i])) continue;
+                keys.RemoveAt(i);
+                if (i < values.Count) values.RemoveAt(i);
+            }
+            return Encoding.UTF8.GetBytes(storage.ToString(Formatting.None));
+        }
+        catch (Exception exception) when (exception is JsonException or ArgumentException)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,51 @@
+using System.Net.Http;
+
+namespace Pawnhollow.Core;
+
+/// <summary>Sends a report as a form with the archive, the message and the facts, in the name of the user if one is signed in.</summary>
+public sealed class DiagnosticsReporter(DiagnosticsReporterSettings settings, IDiagnosticReportBuilder reportBuilder, WebRequests web)
+    : IDiagnosticsReporter, IAuthenticable
+{
+    /// <summary>A full archive takes its time on a slow line.</summary>
+    private const double Patience = 120;
+
+    public IAuthenticator? Authenticator { get; set; }
+
+    public async Task Report(string message, CancellationToken token = default, IProgress<float>? progress = null)
+    {
+        if (settings.EndPoint.Length == 0) throw new DiagnosticsReporterException("There is no address to which reports could be sent.", 0);
+        // Packing takes longer than a frame.
+        var (archive, fileName) = await Until(Task.Run(reportBuilder.GetData, token), token);
+        using var request = new HttpRequestMessage(HttpMethod.Post, settings.EndPoint) { Content = Form(message, archive, fileName) };
+        foreach (var (name, value) in AuthorizationHeaders()) request.Headers.TryAddWithoutValidation(name, value);
+        try
+        {
+            await web.Send(request, Patience, progress, token);
+        }
+        catch (WebRequestException exception)
+        {
+            throw exception.Failure == WebFailure.Connection
+                ? new DiagnosticsReporterNetworkException($"Network Error: {exception.Message}", exception.StatusCode, exception)
+                : new DiagnosticsReporterException(exception.Message, exception.StatusCode, exception);
+        }
+    }
+
+    private MultipartFormDataContent Form(string message, byte[] archive, string fileName)
+    {
+        // Quoted, as many servers expect it.
+        var form = new MultipartFormDataContent
+        {
+            { new ByteArrayContent(archive) { Headers = { { "Content-Type", "application/zip" } } }, "\"File\"", $"\"{fileName}\"" },
+            { new StringContent(message), "\"message\"" },
+        };
+        foreach (var (name, value) in reportBuilder.GetMetadata()) form.Add(new StringContent(value), $"\"{name}\"");
+        return form;
+    }
+
+    private Dictionary<string, string> AuthorizationHeaders()
+    {
+        var headers = new Dictionary<string, string>();
+        if (Authenticator is { CanAuthenticate: true }) Authenticator.AuthenticateRequestHeaders(headers);
+        return headers;
+    }
+}

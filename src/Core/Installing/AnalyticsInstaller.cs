@@ -1,0 +1,19 @@
+namespace Pawnhollow.Core;
+
+/// <summary>Binds analytics that send, or that only write to the log where there is no key. Needs the storage of the app.</summary>
+public sealed class AnalyticsInstaller(AmplitudeWebSettings settings) : Installer<IAnalytics>
+{
+    protected override void InstallBindings(Container container)
+    {
+        if (!settings.CanSend)
+        {
+            container.Bind<DebugLogAnalytics>().As<IAnalytics>();
+            return;
+        }
+        container.Bind(settings);
+        if (!container.Has<WebRequests>()) container.Bind<WebRequests>();
+        container.Bind<AmplitudeWebUnsentEventStorer>();
+        container.Bind<AmplitudeWebService>();
+        container.Bind<AmplitudeWebAnalytics>().As<IAnalytics>();
+    }
+}

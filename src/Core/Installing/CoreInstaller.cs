@@ -1,0 +1,19 @@
+namespace Pawnhollow.Core;
+
+/// <summary>Binds what every game has of this room: the log's file, the build and the device, serializers, HTTP, sleep and awakening.</summary>
+public sealed class CoreInstaller : Installer
+{
+    [Inject] private readonly DataFolder folder = null!;
+
+    protected override void InstallBindings(Container container)
+    {
+        new FileLoggerInstaller(new FileLoggerSettings(folder.PathOf("data/debugger.log"))).Install(container);
+        container.Bind<StoredTypes>();
+        container.Bind<FieldJsonSerializer>().As<ISerializer<string>>();
+        container.Bind<BuildEnv>();
+        container.Bind<AppInfo>();
+        container.Bind<DeviceInfo>();
+        container.Bind<WebRequests>();
+        container.Bind<ApplicationEventManager>().As<IApplicationEventManager>();
+    }
+}

@@ -1,0 +1,12 @@
+namespace Pawnhollow.Core;
+
+/// <summary>Writes the log to a file from now on, unless a container above does so already.</summary>
+public sealed class FileLoggerInstaller(FileLoggerSettings settings) : Installer<ApplicationLogger>
+{
+    protected override void InstallBindings(Container container)
+    {
+        if (!container.Has<FileLogger>()) container.Bind<FileLogger>().As<ILogAppender>().With(settings);
+        if (!container.Has<ApplicationLogger>()) container.Bind<ApplicationLogger>();
+        container.Get<ApplicationLogger>();
+    }
+}

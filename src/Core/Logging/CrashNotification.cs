@@ -1,0 +1,45 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Core;
+
+/// <summary>
+/// Lights up a sign in the corner for a second when something has failed, so that those who test the game notice what passes
+/// in silence. Children never see it: it stays dark in the builds that are made for them.
+/// </summary>
+public sealed class CrashNotification : Component, IOverlay
+{
+    private const double Duration = 1;
+
+    [Inject] private readonly BuildEnv build = null!;
+
+    private double lastCrash = double.NegativeInfinity;
+
+    int IOverlay.Order => int.MaxValue;
+
+    void IOverlay.Draw(SKCanvas canvas)
+    {
+        var left = lastCrash + Duration - Game.Clock.RealTime;
+        if (left is <= 0 or >= Duration) return;
+        var window = Game.Display.CanvasSize;
+        var size = Math.Max(window.X, window.Y) / 15;
+        canvas.Translate(window.X - size / 2, window.Y - size / 2);
+        canvas.Scale(size / 100);
+        using var paint = new SKPaint { IsAntialias = true, Color = new SKColor(0xd8, 0x3a, 0x34).WithAlpha((byte)(left * 255)) };
+        canvas.DrawCircle(0, 0, 44, paint);
+        paint.Color = SKColors.White.WithAlpha(paint.Color.Alpha);
+        canvas.DrawRoundRect(-6, -27, 12, 34, 6, 6, paint);
+        canvas.DrawCircle(0, 20, 7, paint);
+    }
+
+    protected override void SwitchedOn()
+    {
+        if (build.IsDevelopment) Game.Log.Written += Hear;
+    }
+
+    protected override void SwitchedOff() => Game.Log.Written -= Hear;
+
+    private void Hear(LogEntry entry)
+    {
+        if (entry.Kind == LogKind.Exception) lastCrash = Game.Clock.RealTime;
+    }
+}

@@ -1,0 +1,46 @@
+using System.Globalization;
+using System.Text;
+
+namespace Pawnhollow.Core;
+
+/// <summary>
+/// Writes each line of the log to a file with the time in front. When the file is full it takes the place of the one before
+/// it, so that there are never more than two.
+/// </summary>
+public sealed class FileLogger : ILogAppender
+{
+    private readonly object gate = new();
+    private readonly int maxSize;
+    private readonly string previousPath;
+
+    public FileLogger(FileLoggerSettings settings)
+    {
+        FilePath = Path.GetFullPath(settings.FilePath);
+        maxSize = settings.MaxSize;
+        if (!Path.HasExtension(FilePath)) throw new ArgumentException("file path must contain an extension", nameof(settings));
+        previousPath = Path.ChangeExtension(FilePath, null) + "-prev" + Path.GetExtension(FilePath);
+    }
+
+    public string FilePath { get; }
+
+    /// <summary>A line that can't be written is lost: there is nobody left to tell.</summary>
+    public void Log(LogEntry entry)
+    {
+        var trace = entry.Kind is LogKind.Log or LogKind.Exception && entry.StackTrace.Length > 0 ? $"\nStackTrace: {entry.StackTrace}" : "";
+        var time = DateTime.UtcNow.ToString("yyyy-MM-ddTHH:mm:ss.FFFZ", CultureInfo.InvariantCulture);
+        var bytes = Encoding.UTF8.GetBytes($"[{time}] {entry.Kind}: {entry.Message}{trace}\n\n");
+        lock (gate)
+        {
+            try
+            {
+                Directory.CreateDirectory(Path.GetDirectoryName(FilePath)!);
+                if (new FileInfo(FilePath) is { Exists: true } file && file.Length > maxSize) File.Move(FilePath, previousPath, true);
+                using var stream = new FileStream(FilePath, FileMode.Append, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
+                stream.Write(bytes);
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+            }
+        }
+    }
+}

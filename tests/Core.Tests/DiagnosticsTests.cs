@@ -1,0 +1,114 @@
+using System.IO.Compression;
+using System.Text;
+using System.Text.RegularExpressions;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Tests;
+
+public sealed class DiagnosticsTests : IDisposable
+{
+    private readonly TestServer server = new();
+    private readonly TestGame game;
+
+    public DiagnosticsTests() => game = new TestGame(game =>
+    {
+        new CoreInstaller().Install(game.Services);
+        new DiagnosticsInstaller(new DiagnosticsReporterSettings(server.Address + "report")).Install(game.Services);
+    });
+
+    private DiagnosticsReporter Reporter => game.Game.Services.Get<DiagnosticsReporter>();
+
+    public void Dispose()
+    {
+        game.Dispose();
+        server.Dispose();
+    }
+
+    [Fact]
+    public void AReportHoldsTheFolderTheMessageAndTheFactsButNoSecret()
+    {
+        Write("data/app.json", """{"dataKeys":["a","LoginAccess.Save","b"],"dataValues":[{"w":"1"},{"$type":"StringWrapper","wrapped":"token"},{"w":"2"}]}""");
+        Write("data/app.json.unreadable-1", """{"dataKeys":["LoginAccess.Save"],"dataValues":[{"wrapped":"tok""");
+        Write("data/.hidden", "x");
+        Write("data/sub/.keep", "kept");
+        Write("elsewhere.json", "x");
+        game.Game.Log.Info("Nothing lies under \"LoginAccess.Save\".");
+        Reporter.Authenticator = new Authenticator();
+        List<float> progress = [];
+        Report("The crab æ is stuck", new Listener(progress.Add));
+
+        var request = Assert.Single(server.Requests);
+        Assert.Equal("Bearer 1234", request.Headers["Authorization"]);
+        Assert.Equal(["File", "message", "version", "isEditor", "buildProductId", "bundleId", "os", "deviceModel", "deviceName", "processorType",
+            "systemMemorySize", "graphicsMemorySize", "graphicsDeviceName", "graphicsDeviceVendor", "graphicsDeviceVersion", "graphicsDeviceType"],
+            Regex.Matches(request.Raw, " name=\"(\\w+)\"").Select(match => match.Groups[1].Value));
+        Assert.Contains("filename=\"DiagnosticsReport.zip\"", request.Raw);
+        Assert.Contains("The crab æ is stuck", request.Text);
+        Assert.Equal(1, progress[^1]);
+
+        var files = Unpack(request);
+        Assert.Equal(["app.json", "debugger.log", "sub/.keep"], files.Keys.Order());
+        Assert.Equal("""{"dataKeys":["a","b"],"dataValues":[{"w":"1"},{"w":"2"}]}""", files["app.json"]);
+        Assert.Contains("Log: Nothing lies under", files["debugger.log"]);
+    }
+
+    [Fact]
+    public void TellsAServerThatRefusesFromOneThatIsNotThere()
+    {
+        server.Answer = _ => (500, "broken");
+        Assert.Equal(500, Assert.Throws<DiagnosticsReporterException>(() => Report("x")).StatusCode);
+        server.Dispose();
+        var failure = Assert.Throws<DiagnosticsReporterNetworkException>(() => Report("x"));
+        Assert.StartsWith("Network Error: ", failure.Message);
+        Assert.Equal(0, failure.StatusCode);
+    }
+
+    [Fact]
+    public void AnAnswerThatDoesNotComeInTimeIsAFailedConnection()
+    {
+        using var release = new ManualResetEventSlim();
+        server.Answer = _ =>
+        {
+            release.Wait(10_000);
+            return (200, "");
+        };
+        var web = game.Game.Services.Get<WebRequests>();
+        var failure = Assert.Throws<WebRequestException>(() => Wait(() => web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), 0.1)));
+        Assert.Equal((WebFailure.Connection, 0, "Request timeout"), (failure.Failure, failure.StatusCode, failure.Message));
+        using var cancel = new CancellationTokenSource(50);
+        Assert.ThrowsAny<OperationCanceledException>(() => Wait(() => web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), token: cancel.Token)));
+        release.Set();
+    }
+
+    private void Write(string name, string text) => game.Game.Data.Write(name, Encoding.UTF8.GetBytes(text));
+
+    private void Report(string message, IProgress<float>? progress = null) => Wait(() => Reporter.Report(message, default, progress));
+
+    private void Wait(Func<Task> work)
+    {
+        Task? task = null;
+        game.Do(() => task = work());
+        game.UntilOutside(() => task!.IsCompleted);
+        task!.GetAwaiter().GetResult();
+    }
+
+    private static Dictionary<string, string> Unpack(TestServer.Request request)
+    {
+        var start = request.Raw.IndexOf("PK\x3\x4", StringComparison.Ordinal);
+        var end = request.Raw.IndexOf("\r\n--", start, StringComparison.Ordinal);
+        using var archive = new ZipArchive(new MemoryStream(request.Bytes[start..end]));
+        return archive.Entries.ToDictionary(entry => entry.FullName, entry => new StreamReader(entry.Open()).ReadToEnd());
+    }
+
+    private sealed class Authenticator : IAuthenticator
+    {
+        public bool CanAuthenticate => true;
+
+        public void AuthenticateRequestHeaders(IDictionary<string, string> headers) => headers["Authorization"] = "Bearer 1234";
+    }
+
+    private sealed class Listener(Action<float> hear) : IProgress<float>
+    {
+        public void Report(float value) => hear(value);
+    }
+}

@@ -1,0 +1,70 @@
+using System.Text.RegularExpressions;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Tests;
+
+public sealed class LoggingTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+
+    private string Current => Path.Combine(folder, "logs", "debugger.log");
+
+    private string Previous => Path.Combine(folder, "logs", "debugger-prev.log");
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Fact]
+    public void WritesTheTimeTheKindAndTheTraceWhereItBelongs()
+    {
+        var log = Log(1 << 20);
+        log.Write(new LogEntry(LogKind.Exception, "æ is stuck", "at Crab"));
+        log.Write(new LogEntry(LogKind.Warning, "careful", "at Crab"));
+        Assert.Matches(@"^\[\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(\.\d{1,3})?Z\] Exception: æ is stuck\nStackTrace: at Crab\n\n\[[^]]+\] Warning: careful\n\n$",
+            File.ReadAllText(Current));
+        Assert.Throws<ArgumentException>(() => new FileLogger(new FileLoggerSettings(Path.Combine(folder, "debugger"))));
+    }
+
+    [Fact]
+    public void SeveralThreadsFillFileAfterFileWithoutATornLine()
+    {
+        const int Size = 20_000;
+        const int Lines = 500;
+        var log = Log(Size);
+        Parallel.For(0, 8, thread =>
+        {
+            for (var i = 0; i < Lines; i++) log.Info($"<{thread}:{i} {new string((char)('a' + thread), 60 + i % 7)}>");
+        });
+        Assert.Equal(2, Directory.GetFiles(Path.GetDirectoryName(Current)!).Length);
+        var text = File.ReadAllText(Previous) + File.ReadAllText(Current);
+        var lines = text.Split("\n\n", StringSplitOptions.RemoveEmptyEntries);
+        Assert.All(lines, line => Assert.Matches(@"^\[[^]]+\] Log: <\d:\d+ ([a-h])\1{59,65}>$", line));
+        Assert.InRange(new FileInfo(Previous).Length, Size + 1, Size + 200);
+        // The newest lines are there, each once: none was lost when one file took the place of the other.
+        var numbers = lines.Select(line => Regex.Match(line, @"<(\d):(\d+)")).ToLookup(match => match.Groups[1].Value, match => int.Parse(match.Groups[2].Value));
+        Assert.All(numbers, thread => Assert.Equal(Enumerable.Range(thread.First(), thread.Count()), thread));
+        Assert.Contains(numbers, thread => thread.Last() == Lines - 1);
+    }
+
+    [Fact]
+    public void ALoggerOfAContainerAboveIsEnough()
+    {
+        var above = new Container();
+        above.Bind(new Log());
+        new FileLoggerInstaller(new FileLoggerSettings(Current)).Install(above);
+        var here = new Container(above);
+        new FileLoggerInstaller(new FileLoggerSettings(Path.Combine(folder, "other.log"))).Install(here);
+        above.Get<Log>().Info("hello");
+        Assert.Single(Regex.Matches(File.ReadAllText(Current), "hello"));
+        Assert.False(File.Exists(Path.Combine(folder, "other.log")));
+        above.Dispose();
+        above.Get<Log>().Info("too late");
+        Assert.DoesNotContain("too late", File.ReadAllText(Current));
+    }
+
+    private Log Log(int maxSize)
+    {
+        var log = new Log();
+        _ = new ApplicationLogger(log, [new FileLogger(new FileLoggerSettings(Current, maxSize))]);
+        return log;
+    }
+}
