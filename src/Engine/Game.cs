@@ -36,6 +36,7 @@ public sealed class Game : IDisposable
         Services.Bind(Display);
         Input = new Input(this);
         _ = new Fonts(this);
+        Kit = new Kit(Content);
         Services.Bind(Input);
         Browser = new Browser(Log);
         Services.Bind(Browser);
@@ -96,6 +97,7 @@ public sealed class Game : IDisposable
 
     internal Waits Waits { get; }
     internal Frames Frames { get; } = new();
+    internal Kit Kit { get; }
 
     /// <summary>Plays one frame that lasts this long.</summary>
     public void Step(double seconds)

@@ -80,6 +80,20 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void One_page_is_seen_at_a_time_and_its_tab_lies_in_front()
+    {
+        var pages = Add(new Pages { { "Pieces", new Button(icon: "piece") }, { "Items", new Button(icon: "bag") }, { "Settings", "settings", new Toggle() } });
+        pages.Changed += page => heard.Add($"{page}");
+        Assert.Null(Input.Find("bag"));
+        Tap("Items");
+        Assert.NotNull(Input.Find("bag"));
+        Assert.Null(Input.Find("piece"));
+        Assert.Equal("Items", pages.Elements.Last().Thing.Name);
+        pages.Chosen = 2;
+        Assert.Equal(["1", "2"], heard);
+    }
+
+    [Fact]
     public void Text_is_written_marked_copied_and_limited()
     {
         var field = Add(new TextField(hint: "name", changed: heard.Add) { CharacterLimit = 8 });

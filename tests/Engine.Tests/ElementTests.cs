@@ -79,6 +79,35 @@ public sealed class ElementTests : IDisposable
     }
 
     [Fact]
+    public void A_price_stays_over_its_door_however_the_camera_moves()
+    {
+        var camera = game.Add(new Camera());
+        var door = game.Add(new Thing("Door") { Position = new Vector2(2, 1) });
+        var price = new Bubble("3").Over(door, new Vector2(0, 1));
+        canvas.Add(price);
+        camera.Thing.Position = new Vector2(3, -1);
+        camera.Size = 6;
+        Assert.Equal(camera.ToScreen(new Vector2(2, 2)), Round(price.ScreenPosition - price.Size * new Vector2(0.5f, -0.5f)));
+        game.Do(door.Destroy);
+        game.Step();
+    }
+
+    [Fact]
+    public void An_element_is_placed_anew_when_the_window_takes_another_shape()
+    {
+        var sign = new Group().For(one => one.At(Anchor.Top), upright: one => one.Sized(200, 100).At(Anchor.Middle));
+        canvas.Add(sign);
+        var places = new List<Vector2>();
+        foreach (var (width, height) in new[] { (1280, 720), (960, 720), (720, 1280), (2000, 700) })
+        {
+            game.Game.Display.Resize(width, height);
+            game.Step();
+            places.Add(sign.AnchorMin);
+        }
+        Assert.Equal([Anchor.Top, Anchor.Top, Anchor.Middle, Anchor.Top], places);
+    }
+
+    [Fact]
     public void Text_takes_the_room_that_it_needs_and_wraps_in_the_room_that_it_gets()
     {
         var label = new Label("Eight pawns went up a hill to fetch a crown", 30).At(Anchor.Middle);

@@ -15,9 +15,12 @@ public sealed class InterfaceGalleryTests : IDisposable
         game.Wait(0.5);
         game.Save("gallery-1");
         var area = game.Game.Scenes.Active!.Find<ScrollArea>()!;
-        game.Do(() => area.Position = 0);
-        game.Step();
-        game.Save("gallery-2");
+        for (var page = 2; area.Position > 0; page++)
+        {
+            game.Do(() => area.Offset = Math.Min(area.Offset + 700, area.Range));
+            game.Step();
+            game.Save($"gallery-{page}");
+        }
         game.ExpectNoFailures();
     }
 }

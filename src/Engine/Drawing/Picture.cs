@@ -16,6 +16,7 @@ public sealed class Picture
     private readonly Func<string, float[]?> numbers;
     private readonly Dictionary<SKSize, Rasters> stretched = [];
     private Rasters? rasters;
+    private SKRect? box;
 
     internal Picture(string name, Brush brush, Func<SKPicture> draw, SKRect? bounds, Func<string, float[]?> numbers)
     {
@@ -34,7 +35,7 @@ public sealed class Picture
     public SKRect Bounds => bounds.Value;
 
     /// <summary>The thing itself, without shadow and glow: what is laid out and touched.</summary>
-    public SKRect Box => numbers("data-box") is [var left, var top, var width, var height] ? SKRect.Create(left, top, width, height) : Bounds;
+    public SKRect Box => box ??= numbers("data-box") is [var left, var top, var width, var height] ? SKRect.Create(left, top, width, height) : Bounds;
 
     /// <summary>The point around which it turns.</summary>
     public SKPoint Pivot { get; }

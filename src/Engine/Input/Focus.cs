@@ -76,7 +76,7 @@ public sealed class Focus
 
     /// <summary>The controls that a finger could reach now, in the order in which they were written.</summary>
     private List<Control> Reachable() =>
-        [.. game.Input.Canvases().SelectMany(canvas => canvas.Thing.AllBelow<Control>()).Where(one => one.IsUsable && one.IsSeen && IsReachable(one))];
+        [.. game.Input.Canvases.SelectMany(canvas => canvas.Thing.AllBelow<Control>()).Where(one => one.IsUsable && one.IsSeen && IsReachable(one))];
 
     private bool IsReachable(Control one)
     {

@@ -21,6 +21,8 @@ public sealed class Input
     private readonly List<Touch> touches = [];
     private readonly List<TouchArea> areas = [];
     private List<Action> waiting = [];
+    private List<Action> now = [];
+    private List<Canvas>? canvases;
     private (Vector2 Position, double Time, int Clicks) lastPress;
 
     internal Input(Game game)
@@ -92,9 +94,9 @@ public sealed class Input
     /// <summary>The foremost area under a point of the window, if nothing lies over it.</summary>
     public TouchArea? FindArea(Vector2 point)
     {
-        foreach (var canvas in Canvases())
+        for (var i = 0; i < Canvases.Count; i++)
         {
-            if (canvas.Hit(point, out var area)) return area;
+            if (Canvases[i].Hit(point, out var area)) return area;
         }
         if (game.Display.Camera is not { } camera) return null;
         var world = camera.ToWorld(point);
@@ -113,7 +115,7 @@ public sealed class Input
     /// </summary>
     public Vector2? Find(string name)
     {
-        var inInterface = Canvases().SelectMany(canvas => canvas.Thing.AllBelow<Element>().Reverse()).Where(element => IsNamed(element.Thing, name) && element.IsSeen)
+        var inInterface = Canvases.SelectMany(canvas => canvas.Thing.AllBelow<Element>().Reverse()).Where(element => IsNamed(element.Thing, name) && element.IsSeen)
             .OrderBy(element => element.Thing.Find<TouchArea>() is null).FirstOrDefault();
         return inInterface?.ScreenPosition
             ?? areas.Where(area => area.Shape is not null && IsNamed(area.Thing, name)).MaxBy(area => area.Order)?.ScreenPosition;
@@ -129,16 +131,29 @@ public sealed class Input
         wentDown.Clear();
         wentUp.Clear();
         TouchesBegan = 0;
-        List<Action> now;
-        lock (gate) (now, waiting) = (waiting, []);
-        foreach (var happened in now) happened();
+        lock (gate) (now, waiting) = (waiting, now);
+        foreach (var happened in now)
+        {
+            try
+            {
+                happened();
+            }
+            catch (Exception exception)
+            {
+                game.Log.Fail(exception, "Input");
+            }
+        }
+        now.Clear();
         // What moves under a finger that lies still is entered and left too.
-        foreach (var touch in touches.ToArray()) Look(touch);
+        for (var i = touches.Count - 1; i >= 0 && i < touches.Count; i--) Look(touches[i]);
     }
 
-    /// <summary>The canvases from front to back.</summary>
-    internal IEnumerable<Canvas> Canvases() => game.Scenes.Loaded.Prepend(game.Scenes.Home).SelectMany(scene => scene.All<Canvas>())
-        .Where(canvas => canvas.IsActive).OrderBy(canvas => canvas.Order).Reverse();
+    /// <summary>The canvases from front to back, in the order in which they are drawn.</summary>
+    internal IReadOnlyList<Canvas> Canvases => canvases ??= [.. game.Scenes.Loaded.Prepend(game.Scenes.Home)
+        .SelectMany(scene => scene.All<Canvas>()).Where(canvas => canvas.IsOn).OrderBy(canvas => canvas.Order).Reverse()];
+
+    /// <summary>One came, went or changed its order.</summary>
+    internal void ForgetCanvases() => canvases = null;
 
     private static bool IsNamed(Thing thing, string name) => thing.Name == name || thing.Path.EndsWith("/" + name, StringComparison.Ordinal);
 
@@ -243,7 +258,7 @@ public sealed class Input
 
     private bool TakeKey(Key key)
     {
-        foreach (var canvas in Canvases())
+        foreach (var canvas in Canvases)
         {
             if (canvas.Thing.AllBelow<KeyTaker>().LastOrDefault(taker => Takes(taker, key)) is not { } foremost) continue;
             foremost.Take();

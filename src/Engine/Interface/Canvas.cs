@@ -12,7 +12,15 @@ public sealed class Canvas : Element, IOverlay
     public Canvas(string name = "Canvas", int order = 0) : base(name) => Order = order;
 
     /// <summary>Larger ones lie in front.</summary>
-    public int Order { get; set; }
+    public int Order
+    {
+        get;
+        set
+        {
+            field = value;
+            if (Thing.IsInScene) Game.Input.ForgetCanvases();
+        }
+    }
 
     /// <summary>How many units the short side of the window has.</summary>
     public float ShortSide
@@ -24,6 +32,21 @@ public sealed class Canvas : Element, IOverlay
             if (Thing.IsInScene) TakeSize();
         }
     } = Units.ReferenceSize.Y;
+
+    /// <summary>The shape of the window; between two, the nearer.</summary>
+    public ScreenShape Shape
+    {
+        get
+        {
+            var size = Game.Display.Size;
+            return (size.Width / (float)size.Height) switch
+            {
+                > 1.54f => ScreenShape.Wide,
+                > 0.87f => ScreenShape.Square,
+                _ => ScreenShape.Upright,
+            };
+        }
+    }
 
     /// <summary>Pixels to one unit.</summary>
     public float PixelsPerUnit => Game.Display.CanvasScale * Units.ReferenceSize.Y / ShortSide;
@@ -95,10 +118,15 @@ public sealed class Canvas : Element, IOverlay
     protected override void SwitchedOn()
     {
         Game.Display.Resized += TakeSize;
+        Game.Input.ForgetCanvases();
         TakeSize();
     }
 
-    protected override void SwitchedOff() => Game.Display.Resized -= TakeSize;
+    protected override void SwitchedOff()
+    {
+        Game.Display.Resized -= TakeSize;
+        Game.Input.ForgetCanvases();
+    }
 
     protected override void LateStep()
     {

@@ -83,27 +83,22 @@ public abstract class Control : Element
     private async Task Refuse()
     {
         await this.Shake();
-        if (Game.Input.Canvases().SelectMany(canvas => canvas.Thing.AllBelow<Flower>()).FirstOrDefault(flower => flower.IsUsable && flower.IsSeen) is { } now)
+        if (Game.Input.Canvases.SelectMany(canvas => canvas.Thing.AllBelow<Flower>()).FirstOrDefault(flower => flower.IsUsable && flower.IsSeen) is { } now)
             await now.Hop(8, 0.4);
     }
 
     /// <summary>Draws its ground in the state in which it is.</summary>
     protected void DrawGround(SKCanvas canvas, SKRect box, string look, float opacity)
     {
+        var kit = Game.Kit;
         if (IsLocked)
         {
-            Draw("locked", opacity);
+            kit.Get(look, ControlState.Locked).Draw(canvas, box, SKColors.White, opacity);
             return;
         }
-        if (sunk < 1 || opacity < 1) Draw(IsFocusShown ? "focused" : "rest", opacity);
-        if (sunk > 0) Draw("pressed", opacity * sunk);
-
-        void Draw(string state, float strength)
-        {
-            // Not every control looks different in every state.
-            var picture = Game.Content.Find<Picture>(Kit.PathOf($"{look}-{state}"));
-            if (picture is null && state == "pressed") return;
-            (picture ?? Game.Content.Get<Picture>(Kit.PathOf(look + "-rest"))).Draw(canvas, box, SKColors.White, strength);
-        }
+        var pressed = kit.Find(look, ControlState.Pressed);
+        if (pressed is null || sunk < 1 || opacity < 1)
+            kit.Get(look, IsFocusShown ? ControlState.Focused : ControlState.Rest).Draw(canvas, box, SKColors.White, opacity);
+        if (sunk > 0) pressed?.Draw(canvas, box, SKColors.White, opacity * sunk);
     }
 }

@@ -8,9 +8,10 @@ public sealed class DropDown : ValueControl<int>
 {
     private const float Side = 24;
     private const float Arrow = 66;
-    private const float LineHeight = 56;
+    internal const float LineHeight = 56;
     private const int MostLines = 6;
 
+    private readonly TextSettings words;
     private IReadOnlyList<string> options = [];
     private Group? list;
 
@@ -18,8 +19,11 @@ public sealed class DropDown : ValueControl<int>
     /// <param name="chosen">The place of the one that is chosen at first.</param>
     /// <param name="changed">Hears of every change for good.</param>
     /// <param name="name">By which code and tests find it.</param>
-    public DropDown(IReadOnlyList<string> options, int chosen = 0, Action<int>? changed = null, string? name = null) : base(chosen, changed, name) =>
+    public DropDown(IReadOnlyList<string> options, int chosen = 0, Action<int>? changed = null, string? name = null) : base(chosen, changed, name)
+    {
+        words = new TextSettings(() => Game) { FontName = "HollowRound-Medium", FontSize = 28 };
         Options = options;
+    }
 
     public IReadOnlyList<string> Options
     {
@@ -36,9 +40,7 @@ public sealed class DropDown : ValueControl<int>
 
     public bool IsOpen => list is { IsAlive: true };
 
-    public float FontSize { get; set; } = 28;
-
-    private TextStyle Style => new(Game.Content.Get<Font>("HollowRound-Medium"), FontSize, InterfaceColours.Ink);
+    public float FontSize { get => words.FontSize; set => words.FontSize = value; }
 
     public void Close()
     {
@@ -57,7 +59,7 @@ public sealed class DropDown : ValueControl<int>
         for (var i = 0; i < options.Count; i++)
         {
             var place = i;
-            lines.Add(new DropDownLine(options[i], i == Value, () => Choose(place)).FillWidth());
+            lines.Add(new DropDownLine(options[i], FontSize, i == Value, () => Choose(place)).FillWidth());
         }
         var height = Math.Min(options.Count, MostLines) * LineHeight + 32;
         var box = Box;
@@ -80,15 +82,16 @@ public sealed class DropDown : ValueControl<int>
 
     protected override Vector2 Measure(float? width)
     {
-        var widest = options.Count == 0 ? 0 : options.Max(option => TextBlock.WidthOf(option, Style));
-        return new Vector2(width ?? Math.Max(160, Side + widest + Arrow), Game.Content.Get<Picture>(Kit.PathOf("drop-down-rest")).Box.Height);
+        var widest = options.Count == 0 ? 0 : options.Max(option => TextBlock.WidthOf(option, words.Style));
+        return new Vector2(width ?? Math.Max(160, Side + widest + Arrow), Game.Kit.Get("drop-down").Box.Height);
     }
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         DrawGround(canvas, box, "drop-down", opacity);
         canvas.ClipRect(new SKRect(box.Left, box.Top, box.Right - Arrow, box.Bottom));
-        TextBlock.Lay([(Chosen ?? "", Style)]).Draw(canvas,
+        words.Text = Chosen ?? "";
+        words.Lay().Draw(canvas,
             new SKRect(box.Left + Side, box.Top + 3 * Sunk, box.Right - Arrow, box.Bottom + 3 * Sunk), TextAlign.Left, IsLocked ? opacity * 0.6f : opacity);
     }
 

@@ -4,20 +4,31 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>One of the texts in the open list of a drop-down.</summary>
-internal sealed class DropDownLine(string text, bool isChosen, Action choose) : Control(text)
+internal sealed class DropDownLine : Control
 {
-    private TextStyle Style => new(Game.Content.Get<Font>("HollowRound-Medium"), 28, InterfaceColours.Ink);
+    private const float Side = 16;
+
+    private readonly TextSettings words;
+    private readonly bool isChosen;
+    private readonly Action choose;
+
+    public DropDownLine(string text, float fontSize, bool isChosen, Action choose) : base(text)
+    {
+        words = new TextSettings(() => Game) { Text = text, FontSize = fontSize, FontName = "HollowRound-Medium" };
+        this.isChosen = isChosen;
+        this.choose = choose;
+    }
 
     protected override void Used() => choose();
 
-    protected override Vector2 Measure(float? width) => new(TextBlock.WidthOf(Thing.Name, Style) + 32, 56);
+    protected override Vector2 Measure(float? width) => new(words.Lay().Width + 2 * Side, DropDown.LineHeight);
 
     protected override void Resized() => Touches.Margin = 0;
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         var ground = Sunk > 0 || IsFocusShown ? "drop-down-line-pressed" : isChosen ? "drop-down-line-chosen" : null;
-        if (ground is not null) Game.Content.Get<Picture>(Kit.PathOf(ground)).Draw(canvas, box, SKColors.White, opacity);
-        TextBlock.Lay([(Thing.Name, Style)]).Draw(canvas, new SKRect(box.Left + 16, box.Top, box.Right, box.Bottom), TextAlign.Left, opacity);
+        if (ground is not null) Game.Kit[ground].Draw(canvas, box, SKColors.White, opacity);
+        words.Lay().Draw(canvas, new SKRect(box.Left + Side, box.Top, box.Right, box.Bottom), TextAlign.Left, opacity);
     }
 }

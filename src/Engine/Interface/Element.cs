@@ -35,6 +35,9 @@ public abstract class Element : Component, IEnumerable
     private bool fillsY;
     private bool mustFit = true;
     private bool mustPlace = true;
+    private Action<ScreenShape>? arrange;
+    private ScreenShape? arrangedFor;
+    private (Thing Thing, Vector2 Beside)? pin;
 
     protected Element(string? name = null) => _ = new Thing(name ?? GetType().Name, this);
 
@@ -182,6 +185,12 @@ public abstract class Element : Component, IEnumerable
     /// <summary>Shows what lies in it only inside its rectangle.</summary>
     public bool Clips { get; set; }
 
+    /// <summary>How round the corners are to which it clips.</summary>
+    public float Rounding { get; set; }
+
+    /// <summary>A picture that fills its rectangle: what lies in it is seen only where that one is drawn.</summary>
+    public Picture? Stencil { get; set; }
+
     /// <summary>Its pivot in the world, under the main camera. Setting it moves the element there.</summary>
     public Vector2 WorldPosition
     {
@@ -264,6 +273,9 @@ public abstract class Element : Component, IEnumerable
     /// <summary>How large it is by itself; for text that wraps, at this width.</summary>
     protected virtual Vector2 Measure(float? width) => Vector2.Zero;
 
+    /// <summary>Whether a point of its rectangle, from 0, 0 at the upper left to 1, 1, belongs to what it shows.</summary>
+    protected internal virtual bool IsThere(Vector2 point) => true;
+
     /// <summary>Draws it without what lies in it. The box lies around its pivot, y downwards.</summary>
     protected internal virtual void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
@@ -308,6 +320,7 @@ public abstract class Element : Component, IEnumerable
         if (!thing.Active) return;
         if (thing.Find<Element>() is { } element)
         {
+            element.Adapt();
             element.Follow();
             if (element.mustPlace)
             {
@@ -315,14 +328,24 @@ public abstract class Element : Component, IEnumerable
                 element.Place();
             }
         }
-        foreach (var child in thing.Children) Arrange(child);
+        for (var i = 0; i < thing.Children.Count; i++) Arrange(thing.Children[i]);
     }
+
+    /// <summary>Has it placed anew whenever the window takes another shape, and once before it is first seen.</summary>
+    internal void ArrangeFor(Action<ScreenShape> place)
+    {
+        arrange += place;
+        arrangedFor = null;
+    }
+
+    /// <summary>Keeps it beside a thing of the world, wherever that goes and wherever the camera looks.</summary>
+    internal void PinTo(Thing? thing, Vector2 beside) => pin = thing is null ? null : (thing, beside);
 
     /// <summary>Looks from the leaves up whether somebody came, went or changed places.</summary>
     internal static void Check(Thing thing)
     {
         if (!thing.Active) return;
-        foreach (var child in thing.Children) Check(child);
+        for (var i = 0; i < thing.Children.Count; i++) Check(thing.Children[i]);
         thing.Find<Element>()?.Check();
     }
 
@@ -335,7 +358,7 @@ public abstract class Element : Component, IEnumerable
         if (value.X != size.X && ownHeight is null && !isPut) mustFit = true;
         size = value;
         mustPlace = true;
-        foreach (var child in Thing.Children) child.Find<Element>()?.Settle();
+        for (var i = 0; i < Thing.Children.Count; i++) Thing.Children[i].Find<Element>()?.Settle();
         Resized();
     }
 
@@ -387,6 +410,21 @@ public abstract class Element : Component, IEnumerable
         Settle();
     }
 
+    /// <summary>Hangs a side that was stretched at one point, where the pivot lies.</summary>
+    internal void Unstretch(bool width, bool height)
+    {
+        var x = width && anchorMin.X != anchorMax.X;
+        var y = height && anchorMin.Y != anchorMax.Y;
+        if (!x && !y) return;
+        Follow();
+        var point = anchorMin + (anchorMax - anchorMin) * pivot;
+        anchorMin = new Vector2(x ? point.X : anchorMin.X, y ? point.Y : anchorMin.Y);
+        anchorMax = new Vector2(x ? point.X : anchorMax.X, y ? point.Y : anchorMax.Y);
+        sizeDelta = new Vector2(x ? 0 : sizeDelta.X, y ? 0 : sizeDelta.Y);
+        anchoredPosition = new Vector2(x ? 0 : anchoredPosition.X, y ? 0 : anchoredPosition.Y);
+        Settle();
+    }
+
     private void Grow(Vector2 change)
     {
         sizeDelta += change;
@@ -394,6 +432,18 @@ public abstract class Element : Component, IEnumerable
         if (change.Y != 0) ownHeight = sizeDelta.Y;
         Settle();
         Refit();
+    }
+
+    private void Adapt()
+    {
+        if (arrange is not null && Canvas is { } canvas && arrangedFor != canvas.Shape)
+        {
+            arrangedFor = canvas.Shape;
+            arrange(canvas.Shape);
+        }
+        if (pin is not { } place) return;
+        if (place.Thing.IsAlive) WorldPosition = place.Thing.WorldPosition + place.Beside;
+        else pin = null;
     }
 
     private void Fit()

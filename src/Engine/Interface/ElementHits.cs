@@ -10,7 +10,7 @@ internal static class ElementHits
     {
         area = null;
         if (!element.Touchable || element.Opacity <= 0) return false;
-        if (element.Clips && !IsIn(element, point, 0)) return false;
+        if ((element.Clips || element.Rounding > 0 || element.Stencil is not null) && !IsIn(element, point, 0)) return false;
         if (FindBelow(element.Thing, point, withMargins, out area)) return true;
         if (!element.IsOn) return false;
         if (element.Thing.Find<TouchArea>() is { IsActive: true } taker && IsIn(element, point, withMargins ? taker.Margin : 0))
@@ -27,7 +27,9 @@ internal static class ElementHits
         {
             var child = thing.Children[i];
             if (!child.IsAwake || child.Scale.X == 0 || child.Scale.Y == 0) continue;
-            var inside = Vector2.Transform(point - child.Position, Matrix3x2.CreateRotation(-child.Turn * MathF.PI / 180)) / child.Scale;
+            var inside = point - child.Position;
+            if (child.Turn != 0) inside = Vector2.Transform(inside, Matrix3x2.CreateRotation(-child.Turn * MathF.PI / 180));
+            inside /= child.Scale;
             if (child.Find<Element>() is { } element ? Find(element, inside, withMargins, out area) : FindBelow(child, inside, withMargins, out area)) return true;
         }
         area = null;
@@ -38,6 +40,6 @@ internal static class ElementHits
     {
         var box = element.Box;
         box.Inflate(margin, margin);
-        return box.Contains(point.X, -point.Y);
+        return box.Contains(point.X, -point.Y) && element.IsThere(new Vector2(point.X - box.Left, -point.Y - box.Top) / new Vector2(box.Width, box.Height));
     }
 }

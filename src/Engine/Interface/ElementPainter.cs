@@ -5,6 +5,8 @@ namespace Pawnhollow.Engine;
 /// <summary>Draws the objects of a canvas from back to front, in the order of the tree.</summary>
 internal static class ElementPainter
 {
+    private static readonly SKPaint Inside = new() { BlendMode = SKBlendMode.DstIn };
+
     /// <summary>Draws an element and all that lies in it, with its pivot at the origin.</summary>
     public static void DrawInside(SKCanvas canvas, Element element)
     {
@@ -18,23 +20,37 @@ internal static class ElementPainter
             opacity = 1;
         }
         if (element.Shift != default) canvas.Translate(element.Shift.X, -element.Shift.Y);
-        if (element.Clips) canvas.ClipRect(element.Box, antialias: true);
-        if (element.IsOn) Try(canvas, element, () => element.Draw(canvas, element.Box, opacity));
+        if (element.Rounding > 0) canvas.ClipRoundRect(new SKRoundRect(element.Box, element.Rounding), antialias: true);
+        else if (element.Clips) canvas.ClipRect(element.Box, antialias: true);
+        if (element.Stencil is not null) canvas.SaveLayer(element.Box, null);
+        if (element.IsOn) DrawOnly(canvas, element, opacity);
         DrawRest(canvas, element.Thing);
+        if (element.Stencil is { } stencil)
+        {
+            canvas.SaveLayer(element.Box, Inside);
+            stencil.Draw(canvas, element.Box, SKColors.White);
+        }
         canvas.RestoreToCount(depth);
     }
 
     private static void DrawRest(SKCanvas canvas, Thing thing)
     {
-        foreach (var component in thing.Components)
+        for (var i = 0; i < thing.Components.Count; i++)
         {
-            if (component is not Visual { IsOn: true, Opacity: > 0 } visual) continue;
+            if (thing.Components[i] is not Visual { IsOn: true, Opacity: > 0 } visual) continue;
             var depth = canvas.Save();
             canvas.Scale(1 / Units.PixelsPerUnit);
-            Try(canvas, visual, () => visual.Draw(canvas));
+            try
+            {
+                visual.Draw(canvas);
+            }
+            catch (Exception exception)
+            {
+                visual.Log(exception, nameof(Draw));
+            }
             canvas.RestoreToCount(depth);
         }
-        foreach (var child in thing.Children) Draw(canvas, child);
+        for (var i = 0; i < thing.Children.Count; i++) Draw(canvas, thing.Children[i]);
     }
 
     private static void Draw(SKCanvas canvas, Thing thing)
@@ -49,18 +65,19 @@ internal static class ElementPainter
         canvas.RestoreToCount(depth);
     }
 
-    private static void Try(SKCanvas canvas, Component component, Action draw)
+    /// <summary>An element that can't be drawn is a line in the log; the others still are.</summary>
+    private static void DrawOnly(SKCanvas canvas, Element element, float opacity)
     {
-        var depth = canvas.SaveCount;
+        var depth = canvas.Save();
         try
         {
-            draw();
+            element.Draw(canvas, element.Box, opacity);
         }
         catch (Exception exception)
         {
-            component.Log(exception, "Draw");
-            canvas.RestoreToCount(depth);
+            element.Log(exception, nameof(Draw));
         }
+        canvas.RestoreToCount(depth);
     }
 
     /// <summary>All that an object and what lies below it draw on, around its pivot.</summary>

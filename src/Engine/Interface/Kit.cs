@@ -1,9 +1,43 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Where the pictures of controls and signs lie.</summary>
-internal static class Kit
+/// <summary>The pictures of controls and signs, found once.</summary>
+internal sealed class Kit(Catalogue content)
 {
-    public static string PathOf(string name) => name.Contains('/') ? name : $"interface/kit#{name}";
+    private readonly Dictionary<string, Picture> pictures = [];
+    private readonly Dictionary<(string Look, ControlState State), Picture?> states = [];
+    private readonly Dictionary<(string Name, bool IsInk), Picture> signs = [];
 
-    public static string SignOf(string name) => name.Contains('/') ? name : $"interface/icons#{name}";
+    /// <summary>A picture by its name in the kit, or by its path when it lies elsewhere.</summary>
+    public Picture this[string name]
+    {
+        get
+        {
+            if (!pictures.TryGetValue(name, out var picture)) pictures.Add(name, picture = content.Get<Picture>(PathOf(name)));
+            return picture;
+        }
+    }
+
+    /// <summary>How a control looks in a state; null when it looks the same as at rest.</summary>
+    public Picture? Find(string look, ControlState state)
+    {
+        if (!states.TryGetValue((look, state), out var picture))
+        {
+            var name = PathOf($"{look}-{state.ToString().ToLowerInvariant()}");
+            picture = state == ControlState.Rest ? content.Get<Picture>(name) : content.Find<Picture>(name);
+            states.Add((look, state), picture);
+        }
+        return picture;
+    }
+
+    public Picture Get(string look, ControlState state = ControlState.Rest) => Find(look, state) ?? Find(look, ControlState.Rest)!;
+
+    /// <summary>A sign for a button: cream, or dark to stand on gold and paper.</summary>
+    public Picture Sign(string name, bool isInk = false)
+    {
+        if (!signs.TryGetValue((name, isInk), out var picture))
+            signs.Add((name, isInk), picture = content.Get<Picture>(name.Contains('/') ? name : $"interface/icons#{name}{(isInk ? "-ink" : "")}"));
+        return picture;
+    }
+
+    private static string PathOf(string name) => name.Contains('/') ? name : $"interface/kit#{name}";
 }

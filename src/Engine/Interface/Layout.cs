@@ -30,22 +30,18 @@ public abstract class Layout : Element
     /// <summary>Who came, went or changed places is noticed here, before anything is measured.</summary>
     private protected override void Check()
     {
-        var i = 0;
-        foreach (var element in Elements)
+        var count = 0;
+        var isSame = true;
+        for (var i = 0; i < Thing.Children.Count; i++)
         {
-            if (element.IsFree) continue;
-            if (i == placed.Count || placed[i] != element) break;
-            i++;
+            if (Thing.Children[i] is not { Active: true } child || child.Find<Element>() is not { IsFree: false } element) continue;
+            isSame &= count < placed.Count && placed[count] == element;
+            count++;
         }
-        if (i == placed.Count && Elements.Count(element => !element.IsFree) == i) return;
-        Renew();
-        Refit();
-    }
-
-    private protected void Renew()
-    {
+        if (isSame && count == placed.Count) return;
         placed.Clear();
         placed.AddRange(Elements.Where(element => !element.IsFree));
+        Refit();
     }
 
     private protected void Set<T>(ref T field, T value)

@@ -46,21 +46,61 @@ public static class Placing
         return element;
     }
 
+    /// <summary>
+    /// Places it for the shape that the window has, and again whenever that changes. Shapes without a place of their own use
+    /// the one before.
+    /// </summary>
+    /// <example><code>new Flower().For(play => play.At(Anchor.Middle, 0, -56), upright: play => play.At(Anchor.Middle, 0, -15))</code></example>
+    public static T For<T>(this T element, Func<T, Element> wide, Func<T, Element>? square = null, Func<T, Element>? upright = null) where T : Element
+    {
+        element.ArrangeFor(shape => (shape switch
+        {
+            ScreenShape.Upright => upright ?? square ?? wide,
+            ScreenShape.Square => square ?? wide,
+            _ => wide,
+        })(element));
+        return element;
+    }
+
+    /// <summary>Keeps it over a thing of the world, or so far beside it in units of the world, wherever that goes.</summary>
+    public static T Over<T>(this T element, Thing? thing, Vector2 beside = default) where T : Element
+    {
+        element.PinTo(thing, beside);
+        return element;
+    }
+
+    /// <summary>Gives it a size of its own, also when it was stretched before.</summary>
     public static T Sized<T>(this T element, float width, float height) where T : Element
     {
+        element.Unstretch(true, true);
         element.Size = new Vector2(width, height);
         return element;
     }
 
     public static T Wide<T>(this T element, float width) where T : Element
     {
+        element.Unstretch(true, false);
         element.Width = width;
         return element;
     }
 
     public static T High<T>(this T element, float height) where T : Element
     {
+        element.Unstretch(false, true);
         element.Height = height;
+        return element;
+    }
+
+    public static T Faded<T>(this T element, float opacity) where T : Element
+    {
+        element.Opacity = opacity;
+        return element;
+    }
+
+    /// <summary>Shows what lies in it only inside its rectangle, with round corners.</summary>
+    public static T Rounded<T>(this T element, float corners) where T : Element
+    {
+        element.Rounding = corners;
         return element;
     }
 

@@ -36,14 +36,13 @@ public sealed class ScrollBar : Element
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         if (area.Range <= 0) return;
-        var row = area.Sideways ? "scroll-row-" : "scroll-";
-        Draw(area.IsOnPaper && !area.Sideways ? "scroll-paper-rail" : row + "rail", box);
-        var state = !area.CanMove || IsLocked ? "locked" : touches.IsHeld ? "pressed" : "rest";
-        Draw(row + "thumb-" + state, area.Sideways
+        var kit = Game.Kit;
+        var rail = area.Sideways ? "scroll-row-rail" : area.IsOnPaper ? "scroll-paper-rail" : "scroll-rail";
+        kit[rail].Draw(canvas, box, SKColors.White, opacity);
+        var state = !area.CanMove || IsLocked ? ControlState.Locked : touches.IsHeld ? ControlState.Pressed : ControlState.Rest;
+        kit.Get(area.Sideways ? "scroll-row-thumb" : "scroll-thumb", state).Draw(canvas, area.Sideways
             ? SKRect.Create(box.Left + ThumbStart, box.Top, Thumb, box.Height)
-            : SKRect.Create(box.Left, box.Top + ThumbStart, box.Width, Thumb));
-
-        void Draw(string picture, SKRect at) => Game.Content.Get<Picture>(Kit.PathOf(picture)).Draw(canvas, at, SKColors.White, opacity);
+            : SKRect.Create(box.Left, box.Top + ThumbStart, box.Width, Thumb), SKColors.White, opacity);
     }
 
     private float Along(Touch touch)

@@ -59,15 +59,14 @@ public sealed class Slider : ValueControl<float>
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
-        var isLocked = IsLocked;
+        var kit = Game.Kit;
+        var ground = IsLocked ? ControlState.Locked : ControlState.Rest;
+        var state = IsLocked ? ControlState.Locked : Touches.IsHeld ? ControlState.Pressed : IsFocusShown ? ControlState.Focused : ControlState.Rest;
         var rail = SKRect.Create(box.Left, box.MidY - RailHeight / 2, box.Width, RailHeight);
         var middle = box.Left + Knob / 2 + (box.Width - Knob) * Part;
-        Draw(isLocked ? "slider-rail-locked" : "slider-rail-rest", rail);
-        Draw(isLocked ? "slider-fill-locked" : "slider-fill-rest", rail with { Right = middle });
-        var state = isLocked ? "locked" : Touches.IsHeld ? "pressed" : IsFocusShown ? "focused" : "rest";
-        Draw("slider-knob-" + state, SKRect.Create(middle - Knob / 2, box.MidY - Knob / 2, Knob, Knob + 2));
-
-        void Draw(string picture, SKRect at) => Game.Content.Get<Picture>(Kit.PathOf(picture)).Draw(canvas, at, SKColors.White, opacity);
+        kit.Get("slider-rail", ground).Draw(canvas, rail, SKColors.White, opacity);
+        kit.Get("slider-fill", ground).Draw(canvas, rail with { Right = middle }, SKColors.White, opacity);
+        kit.Get("slider-knob", state).Draw(canvas, SKRect.Create(middle - Knob / 2, box.MidY - Knob / 2, Knob, Knob + 2), SKColors.White, opacity);
     }
 
     private void Follow(Touch touch)

@@ -31,7 +31,7 @@ public sealed class Tag : Element
 
     protected internal override SKRect Covers => Ground.Covers(Box);
 
-    private Picture Ground => Game.Content.Get<Picture>(Kit.PathOf(Look));
+    private Picture Ground => Game.Kit[Look];
 
     protected override Vector2 Measure(float? width)
     {

@@ -10,6 +10,7 @@ internal sealed class TextBlock
     private const float LineHeight = 1.25f;
 
     private readonly List<Line> lines = [];
+    private readonly SKPaint paint = new() { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
 
     private TextBlock()
     {
@@ -54,7 +55,8 @@ internal sealed class TextBlock
     /// </summary>
     public void Draw(SKCanvas canvas, SKRect box, TextAlign align, float opacity, float outline = 0, SKColor? colour = null)
     {
-        using var paint = new SKPaint { IsAntialias = true, IsStroke = outline > 0, StrokeWidth = outline * 2, StrokeJoin = SKStrokeJoin.Round };
+        paint.IsStroke = outline > 0;
+        paint.StrokeWidth = outline * 2;
         var top = box.MidY - Height / 2;
         foreach (var line in lines)
         {

@@ -12,6 +12,7 @@ public sealed class TextField : ValueControl<string>
     private const double Blink = 0.5;
 
     private readonly Handlers<string> ended = new();
+    private readonly TextSettings words;
     private int caret;
     private int mark;
     private float shift;
@@ -24,6 +25,7 @@ public sealed class TextField : ValueControl<string>
     public TextField(string text = "", string hint = "", Action<string>? changed = null, string? name = null)
         : base(text, changed, name ?? (hint.Length > 0 ? hint : null))
     {
+        words = new TextSettings(() => Game) { FontName = "HollowRound-Medium", FontSize = 28 };
         Hint = hint;
         caret = mark = text.Length;
         Touches.Pressed += touch => Point(touch, false);
@@ -45,7 +47,7 @@ public sealed class TextField : ValueControl<string>
     /// <summary>What stands in it can't be right.</summary>
     public bool IsWrong { get; set; }
 
-    public float FontSize { get; set; } = 28;
+    public float FontSize { get => words.FontSize; set => words.FontSize = value; }
 
     public bool IsFocused => Game.Input.Focus.Control == this;
 
@@ -56,7 +58,7 @@ public sealed class TextField : ValueControl<string>
 
     private string Shown => IsSecret ? new string('•', Value.Length) : Value;
 
-    private TextStyle Style => new(Game.Content.Get<Font>("HollowRound-Medium"), FontSize, InterfaceColours.Ink);
+    private TextStyle Style => words.Style;
 
     private (int Start, int End) Marked => (Math.Min(caret, mark), Math.Max(caret, mark));
 
@@ -143,7 +145,7 @@ public sealed class TextField : ValueControl<string>
 
     protected override void Taken() => (caret, mark) = (Math.Min(caret, Value.Length), Math.Min(mark, Value.Length));
 
-    protected override Vector2 Measure(float? width) => new(width ?? UsualWidth, Game.Content.Get<Picture>(Kit.PathOf("field-rest")).Box.Height);
+    protected override Vector2 Measure(float? width) => new(width ?? UsualWidth, Game.Kit.Get("field").Box.Height);
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
@@ -153,11 +155,12 @@ public sealed class TextField : ValueControl<string>
         canvas.ClipRect(new SKRect(inside.Left - 4, inside.Top, inside.Right + CaretWidth, inside.Bottom));
         if (Value.Length == 0 && !isFocused)
         {
-            TextBlock.Lay([(Hint, Style)]).Draw(canvas, inside, TextAlign.Left, opacity * 0.55f);
+            words.Text = Hint;
+            words.Lay().Draw(canvas, inside, TextAlign.Left, opacity * 0.55f);
             return;
         }
-        var caretAt = TextBlock.WidthOf(Shown[..caret], Style);
-        var all = TextBlock.WidthOf(Shown, Style);
+        var caretAt = isFocused ? TextBlock.WidthOf(Shown[..caret], Style) : 0;
+        var all = isFocused ? TextBlock.WidthOf(Shown, Style) : inside.Width;
         // The text moves as little as it must for the caret to be seen.
         shift = isFocused ? Math.Clamp(shift, caretAt - inside.Width, caretAt) : 0;
         shift = Math.Clamp(shift, 0, Math.Max(0, all - inside.Width));
@@ -168,11 +171,12 @@ public sealed class TextField : ValueControl<string>
             var from = TextBlock.WidthOf(Shown[..start], Style);
             Picture("field-marked", SKRect.Create(left + from - 2, box.MidY - 20, TextBlock.WidthOf(Shown[..end], Style) - from + 4, 40), opacity);
         }
-        TextBlock.Lay([(Shown, Style)]).Draw(canvas, SKRect.Create(left, inside.Top, all, inside.Height), TextAlign.Left, IsLocked ? opacity * 0.6f : opacity);
+        words.Text = Shown;
+        words.Lay().Draw(canvas, SKRect.Create(left, inside.Top, all, inside.Height), TextAlign.Left, IsLocked ? opacity * 0.6f : opacity);
         if (isFocused && start == end && (Game.Clock.RealTime - movedAt) % (2 * Blink) < Blink)
             Picture("field-caret", SKRect.Create(left + caretAt - CaretWidth / 2, box.MidY - 20, CaretWidth, 40), opacity);
 
-        void Picture(string name, SKRect at, float strength) => Game.Content.Get<Picture>(Kit.PathOf(name)).Draw(canvas, at, SKColors.White, strength);
+        void Picture(string name, SKRect at, float strength) => Game.Kit[name].Draw(canvas, at, SKColors.White, strength);
     }
 
     private int Before(int at) => at > 1 && char.IsLowSurrogate(Value[at - 1]) ? at - 2 : Math.Max(at - 1, 0);

@@ -22,6 +22,9 @@ internal sealed class TextSettings(Func<Game> game)
 
     public bool IsRich { get; set => Set(ref field, value); }
 
+    /// <summary>How its letters look when nothing shrinks or marks them.</summary>
+    public TextStyle Style => new(Font ?? game().Content.Get<Font>(FontName), FontSize, Colour);
+
     /// <summary>The size that it was given to fit.</summary>
     public float UsedSize { get; private set; }
 
@@ -47,11 +50,10 @@ internal sealed class TextSettings(Func<Game> game)
 
     private TextBlock LayAt(float size, float width)
     {
-        var content = game().Content;
-        var style = new TextStyle(Font ?? content.Get<Font>(FontName), size, Colour);
+        var style = Style with { Size = size };
         return TextBlock.Lay(IsRich ? RichText.Read(Text, style, Bolder) : [(Text, style)], width == float.MaxValue ? null : width);
 
-        Font Bolder(Font font) => content.Find<Font>(font.Name.Replace("Medium", "Bold").Replace("Regular", "Bold")) ?? font;
+        Font Bolder(Font font) => game().Content.Find<Font>(font.Name.Replace("Medium", "Bold").Replace("Regular", "Bold")) ?? font;
     }
 
     private void Set<T>(ref T field, T value)

@@ -8,24 +8,25 @@ public sealed class Toggle : ValueControl<bool>
 {
     private const float KnobWay = 40;
     private const double KnobTime = 0.12;
-    private const float Depth = 5;
-    private const float Lip = 3.5f;
-    private const float SignSize = 48;
+    private const float SidesOfText = 30;
 
+    private readonly Face face;
     private float knob;
 
-    /// <param name="look">"switch", "check-box" or, with a sign, "round-button".</param>
+    /// <param name="look">"switch", "check-box", "tab" or, with a sign, "round-button".</param>
     /// <param name="isOn">Whether it starts on.</param>
-    /// <param name="icon">The sign on a round button while it is on.</param>
+    /// <param name="icon">The sign on it while it is on.</param>
     /// <param name="offIcon">The sign while it is off.</param>
+    /// <param name="text">The words on a tab.</param>
     /// <param name="changed">Hears of every change for good.</param>
-    /// <param name="name">By which code and tests find it; otherwise its sign.</param>
-    public Toggle(string? look = null, bool isOn = false, string? icon = null, string? offIcon = null, Action<bool>? changed = null, string? name = null)
-        : base(isOn, changed, name ?? icon)
+    /// <param name="name">By which code and tests find it; otherwise its sign or its words.</param>
+    public Toggle(string? look = null, bool isOn = false, string? icon = null, string? offIcon = null, string? text = null,
+        Action<bool>? changed = null, string? name = null) : base(isOn, changed, name ?? icon ?? text)
     {
-        Look = look ?? (icon is null ? "switch" : "round-button");
+        face = new Face(() => Game, Refit) { Text = text };
+        Look = look ?? (icon is not null ? "round-button" : text is not null ? "tab" : "switch");
         Icon = icon;
-        OffIcon = offIcon ?? (icon is null ? null : icon + "-off");
+        OffIcon = offIcon ?? (icon is null || IsTab ? icon : icon + "-off");
         knob = isOn ? 1 : 0;
     }
 
@@ -34,6 +35,8 @@ public sealed class Toggle : ValueControl<bool>
     public string? Icon { get; set; }
 
     public string? OffIcon { get; set; }
+
+    public string? Text { get => face.Text; set => face.Text = value; }
 
     /// <summary>The others of which only one is on.</summary>
     public ToggleGroup? Group
@@ -48,9 +51,9 @@ public sealed class Toggle : ValueControl<bool>
         }
     }
 
-    private string State => Value && Icon is null ? Look + "-on" : Look;
+    private bool IsTab => Look == "tab";
 
-    private Picture Ground => Game.Content.Get<Picture>(Kit.PathOf(Look + "-rest"));
+    private Picture Ground => Game.Kit.Get(Look);
 
     protected override void Used()
     {
@@ -63,7 +66,8 @@ public sealed class Toggle : ValueControl<bool>
         if (Value) Group?.Choose(this);
     }
 
-    protected override Vector2 Measure(float? width) => new(Ground.Box.Width, Ground.Box.Height);
+    protected override Vector2 Measure(float? width) =>
+        new(string.IsNullOrEmpty(Text) ? Ground.Box.Width : Math.Max(Ground.Box.Width, face.Width + 2 * SidesOfText), Ground.Box.Height);
 
     protected override void LateStep()
     {
@@ -74,20 +78,21 @@ public sealed class Toggle : ValueControl<bool>
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
-        DrawGround(canvas, box, State, opacity);
         var size = box.Height / Ground.Box.Height;
+        if (IsTab && Value) Game.Kit["tab-chosen"].Draw(canvas, box, SKColors.White, opacity);
+        else DrawGround(canvas, box, Look switch { "switch" when Value => "switch-on", "check-box" when Value => "check-box-on", _ => Look }, opacity);
         if (Look == "switch")
         {
-            var state = IsLocked ? "locked" : Touches.IsHeld ? "pressed" : "rest";
-            var picture = Game.Content.Get<Picture>(Kit.PathOf("switch-knob-" + state));
-            var at = SKRect.Create(box.Left + (4 + KnobWay * Easing.QuadInOut(knob, 0, 1, 1)) * size, box.Top + 3 * size, picture.Box.Width * size, picture.Box.Height * size);
-            picture.Draw(canvas, at, SKColors.White, opacity);
+            var picture = Game.Kit.Get("switch-knob", IsLocked ? ControlState.Locked : Touches.IsHeld ? ControlState.Pressed : ControlState.Rest);
+            var left = box.Left + (4 + KnobWay * Easing.QuadInOut(knob, 0, 1, 1)) * size;
+            picture.Draw(canvas, SKRect.Create(left, box.Top + 3 * size, picture.Box.Width * size, picture.Box.Height * size), SKColors.White, opacity);
         }
-        else if ((Value ? Icon : OffIcon) is { } icon)
+        else
         {
-            var sign = Game.Content.Get<Picture>(Kit.SignOf(icon));
-            var side = SignSize * size;
-            sign.Draw(canvas, SKRect.Create(box.MidX - side / 2, box.MidY + (Depth * (IsLocked ? 1 : Sunk) - Lip) * size - side / 2, side, side), SKColors.White, IsLocked ? opacity / 2 : opacity);
+            face.Icon = Value ? Icon : OffIcon;
+            // The face of a tab lies below its round top, and the chosen one stands higher.
+            if (IsTab) box.Offset(0, (Value ? 0 : 6) * size);
+            face.Draw(canvas, box, size, IsLocked ? 1 : Sunk, false, IsLocked ? opacity / 2 : opacity);
         }
     }
 }

@@ -1,0 +1,56 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>Shows things that are made for the world, such as a puppet, inside the interface: as large as they were drawn, or grown into its rectangle.</summary>
+public sealed class Figure : Element
+{
+    private readonly Thing stage = new("Stage") { Scale = new Vector2(Units.PixelsPerUnit) };
+
+    public Figure(params IEnumerable<Component> components) : this(new Thing("Figure", components))
+    {
+    }
+
+    public Figure(Thing thing, string? name = null) : base(name)
+    {
+        Thing.Add(stage);
+        stage.Add(thing);
+    }
+
+    /// <summary>Where the thing itself hangs.</summary>
+    public Thing Stage => stage;
+
+    protected override Vector2 Measure(float? width)
+    {
+        var drawn = Drawn(stage);
+        return new Vector2(drawn.Width, drawn.Height) * Units.PixelsPerUnit;
+    }
+
+    protected override void Place()
+    {
+        var drawn = Drawn(stage);
+        if (drawn.IsEmpty) return;
+        var size = Math.Min(Size.X / drawn.Width, Size.Y / drawn.Height);
+        stage.Scale = new Vector2(size);
+        var middle = (Anchor.Middle - Pivot) * Size;
+        stage.Position = middle - new Vector2(drawn.MidX, drawn.MidY) * size;
+    }
+
+    /// <summary>What it draws on, in units of the world and upwards, seen from its stage. Top is the smaller number.</summary>
+    private static SKRect Drawn(Thing thing)
+    {
+        var drawn = SKRect.Empty;
+        foreach (var visual in thing.AllBelow<Visual>())
+        {
+            var place = Matrix3x2.Identity;
+            for (var one = visual.Thing; one != thing; one = one.Parent!)
+            {
+                place *= Matrix3x2.CreateScale(one.Scale) * Matrix3x2.CreateRotation(one.Turn * MathF.PI / 180) * Matrix3x2.CreateTranslation(one.Position);
+            }
+            var bounds = (Units.FromDrawing * place).Around(visual.Bounds);
+            drawn = drawn.IsEmpty ? bounds : SKRect.Union(drawn, bounds);
+        }
+        return drawn;
+    }
+}
