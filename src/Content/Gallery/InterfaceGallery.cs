@@ -32,7 +32,7 @@ public sealed class InterfaceGallery : SceneTemplate
                 Line("Pictures", new Image("place-crown") { KeepsShape = true }.Sized(120, 80), new Image("hold-track").Holding(new Image("hold-ring") { Filled = 0.7f, FillFrom = FillFrom.Round }),
                     new Image("panel") { Filled = 0.5f }.Sized(160, 150), new Image("panel") { Tint = new SKColor(0xff, 0xc0, 0xc0) }.Sized(160, 150),
                     new Group("half") { new Image("panel").Fill(), new Button(icon: "star") }.Sized(160, 150).Faded(0.5f),
-                    new Figure(new Sprite("pieces/king")).Sized(100, 130), new Group("round") { new Figure(new Sprite("pieces/queen")).Sized(160, 208) }.Sized(90, 90).Rounded(45)),
+                    new Stage(new Sprite("pieces/king")).Sized(100, 130), new Group("round") { new Stage(new Sprite("pieces/queen")).Sized(160, 208) }.Sized(90, 90).Rounded(45)),
                 Line("Text", new Label("Eight pawns went up a hill to fetch a golden crown, and came back with nine.", 22) { FontName = "HollowRound-Medium", Align = TextAlign.Left }.Wide(360),
                     new Label("Fits its place", 60) { SmallestSize = 12 }.Sized(160, 60),
                     new Label("Outlined", 40) { Colour = InterfaceColours.Cream, Outline = InterfaceColours.Ink },

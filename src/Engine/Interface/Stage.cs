@@ -4,40 +4,40 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>Shows things that are made for the world, such as a puppet, inside the interface: as large as they were drawn, or grown into its rectangle.</summary>
-public sealed class Figure : Element
+public sealed class Stage : Element
 {
-    private readonly Thing stage = new("Stage") { Scale = new Vector2(Units.PixelsPerUnit) };
+    private readonly Thing floor = new("Floor") { Scale = new Vector2(Units.PixelsPerUnit) };
 
-    public Figure(params IEnumerable<Component> components) : this(new Thing("Figure", components))
+    public Stage(params IEnumerable<Component> components) : this(new Thing("Shown", components))
     {
     }
 
-    public Figure(Thing thing, string? name = null) : base(name)
+    public Stage(Thing thing, string? name = null) : base(name)
     {
-        Thing.Add(stage);
-        stage.Add(thing);
+        Thing.Add(floor);
+        floor.Add(thing);
     }
 
     /// <summary>Where the thing itself hangs.</summary>
-    public Thing Stage => stage;
+    public Thing Floor => floor;
 
     protected override Vector2 Measure(float? width)
     {
-        var drawn = Drawn(stage);
+        var drawn = Drawn(floor);
         return new Vector2(drawn.Width, drawn.Height) * Units.PixelsPerUnit;
     }
 
     protected override void Place()
     {
-        var drawn = Drawn(stage);
+        var drawn = Drawn(floor);
         if (drawn.IsEmpty) return;
         var size = Math.Min(Size.X / drawn.Width, Size.Y / drawn.Height);
-        stage.Scale = new Vector2(size);
+        floor.Scale = new Vector2(size);
         var middle = (Anchor.Middle - Pivot) * Size;
-        stage.Position = middle - new Vector2(drawn.MidX, drawn.MidY) * size;
+        floor.Position = middle - new Vector2(drawn.MidX, drawn.MidY) * size;
     }
 
-    /// <summary>What it draws on, in units of the world and upwards, seen from its stage. Top is the smaller number.</summary>
+    /// <summary>What it draws on, in units of the world and upwards, seen from its floor. Top is the smaller number.</summary>
     private static SKRect Drawn(Thing thing)
     {
         var drawn = SKRect.Empty;
