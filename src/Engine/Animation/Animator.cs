@@ -21,7 +21,7 @@ public sealed class Animator : Component
     private FigureLook? look;
     private AnimatorState? state;
     private Playback? main;
-    private bool isFresh;
+    private long startFrame;
     private bool mustLook;
 
     /// <summary>It starts in the first state. Without any, a puppet breathes, and everything else rests.</summary>
@@ -94,7 +94,6 @@ public sealed class Animator : Component
     public void JumpTo(string name)
     {
         Enter(Find(name)).Skip();
-        isFresh = false;
         Show(0);
     }
 
@@ -117,8 +116,7 @@ public sealed class Animator : Component
             Look();
             playing = main!;
             var speed = SpeedOf(state!);
-            left = playing.Advance(isFresh ? 0 : left * speed, call) / Math.Max(speed, 0.001f);
-            isFresh = false;
+            left = playing.Advance(startFrame == Game.Clock.Frame ? 0 : left * speed, call) / Math.Max(speed, 0.001f);
             if (!IsActive) return;
             if (playing == main && playing.HasEnded && state!.Then is { } next) Follow(next);
         }
@@ -146,14 +144,13 @@ public sealed class Animator : Component
     private void Begin()
     {
         Enter(state ?? states[0]).Skip(CycleOffset);
-        isFresh = false;
         mustLook = true;
     }
 
     private void Follow(string next)
     {
         Enter(Find(next));
-        isFresh = false;
+        startFrame = 0;
         // Back at the beginning the flags count that were set meanwhile.
         if (state == states[0]) mustLook = true;
     }
@@ -186,7 +183,7 @@ public sealed class Animator : Component
         foreach (var mover in Movers) mover.Change(clip);
         look = Movers.Length > 0 ? Movers[0].Look : null;
         state = next;
-        isFresh = true;
+        startFrame = Game.Clock.Frame;
         return main = new Playback(clip, Thing, Game.Waits, squares, carry);
     }
 

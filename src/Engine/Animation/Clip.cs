@@ -7,7 +7,7 @@ namespace Pawnhollow.Engine;
 /// <example><code>
 /// new Clip("Open", 0.5f)
 /// {
-///     Tracks = [Track.Turn("Lid", new(0.1f, -5), new(0.5f, 110, Ease.BackOut)), Track.Active("Glow", (0.3f, true))],
+///     Tracks = [Track.Turn("Lid", (0.1f, -5), (0.5f, 110, Ease.BackOut)), Track.Active("Glow", (0.3f, true))],
 ///     Moments = [new(0.4f, "ShowCoins")],
 /// }
 /// </code></example>

@@ -17,8 +17,10 @@ internal sealed class Curve
             if (this.keys[i].Time < this.keys[i - 1].Time)
                 throw new FormatException($"The key at {this.keys[i].Time} s comes after the one at {this.keys[i - 1].Time} s.");
         }
-        ways = [.. this.keys.Select(key => key.Ease == Ease.SineInOut ? Sway : Interpolation.GetEasingFromEnum(key.Ease))];
+        ways = [.. this.keys.Select(key => Way(key.Ease))];
     }
+
+    public static EasingFunction Way(Ease ease) => ease == Ease.SineInOut ? Sway : Interpolation.GetEasingFromEnum(ease);
 
     /// <summary>
     /// To and fro like a swing. The <see cref="Ease.SineInOut"/> of settings stops for a moment in the middle; they rely on it, but

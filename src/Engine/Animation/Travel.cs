@@ -25,7 +25,7 @@ public sealed record Travel(float Start, float End, Ease Ease)
     /// <summary>The part of the way behind the piece, from 0 to 1.</summary>
     internal float Share(float time, int stretch, int squares)
     {
-        var flown = Interpolation.GetEasingFromEnum(Ease)(Math.Clamp((time - Start) / (End - Start), 0, 1), 0, 1, 1);
+        var flown = Curve.Way(Ease)(Math.Clamp((time - Start) / (End - Start), 0, 1), 0, 1, 1);
         return Repeat is null ? flown : (Math.Min(stretch, squares - 1) + flown) / squares;
     }
 }

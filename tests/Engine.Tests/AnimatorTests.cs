@@ -1,0 +1,206 @@
+namespace Pawnhollow.Tests;
+
+public sealed class AnimatorTests : IDisposable
+{
+    private readonly TestGame game = new();
+    private readonly List<string> calls = [];
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Triggers_and_flags_lead_from_state_to_state()
+    {
+        var animator = Add(
+            new("Idle", "idle"),
+            new("Walk", "lean") { On = "Move", Then = "Idle" },
+            new("Check", "idle") { While = "Check" },
+            new("Sad", "idle") { While = "Sad" },
+            new("Wave", "idle") { When = animator => animator.Number("emote") == 3 });
+        Assert.Equal("Idle", animator.State);
+        animator.Set("Sad", true);
+        Assert.Equal("Sad", After(0));
+        animator.Set("Check", true);
+        Assert.Equal("Check", After(0));
+        // A flag does not break off a walk, and counts at its end.
+        animator.Trigger("Move");
+        Assert.Equal("Walk", After(0));
+        animator.Set("Check", false);
+        Assert.Equal("Walk", After(0.85));
+        Assert.Equal("Sad", After(0.15));
+        animator.Set("Sad", false);
+        Assert.Equal("Idle", After(0));
+        animator.Set("emote", 3);
+        Assert.Equal("Wave", After(0));
+        animator.Trigger("Move");
+        animator.Reset("Move");
+        Assert.Equal("Wave", After(0));
+        game.ExpectNoFailures();
+
+        string After(double seconds)
+        {
+            game.Step(1, 0);
+            for (; seconds > 0; seconds -= 0.1) game.Step(1, 0.1);
+            return animator.State;
+        }
+    }
+
+    [Fact]
+    public void What_is_set_while_the_object_sleeps_holds_when_it_wakes()
+    {
+        var animator = new Animator(new("Closed"), new("Open", "lean") { On = "Open" }, new("Lit", "idle") { While = "Lit" });
+        var thing = new Thing("Door", new Puppet("tests/doll"), animator) { Active = false };
+        game.Add(thing);
+        animator.Trigger("Open");
+        game.Step(3);
+        Assert.Equal("Closed", animator.State);
+        game.Do(() => thing.Active = true);
+        game.Step(80);
+        Assert.Equal("Open", animator.State);
+        game.Do(() => thing.Active = false);
+        game.Do(() => thing.Active = true);
+        game.Step();
+        Assert.Equal("Open", animator.State);
+        Assert.Equal(20, animator.Thing.Find<Puppet>()!.PlaceOf("all").X * 80, 0.01);
+    }
+
+    [Theory]
+    [InlineData("end", true)]
+    [InlineData("other", false)]
+    [InlineData("sleep", false)]
+    [InlineData("death", false)]
+    public void Whoever_waits_for_a_clip_goes_on_in_the_frame_in_which_it_ends(string how, bool whole)
+    {
+        var animator = Add();
+        game.Do(() => _ = Wait());
+        for (var i = 0; i < 10; i++) game.Step(1, 0.099);
+        Assert.Empty(calls);
+        if (how == "other") game.Do(() => _ = animator.Play("nod"));
+        if (how == "sleep") game.Do(() => animator.Thing.Active = false);
+        if (how == "death") game.Do(animator.Thing.Destroy);
+        game.Step(1, 0.1);
+        Assert.Equal([$"{whole} {game.Game.Clock.Frame}"], calls);
+
+        async Task Wait() => calls.Add($"{await animator.Play("lean")} {game.Game.Clock.Frame}");
+    }
+
+    [Fact]
+    public void Moments_call_methods_in_order_also_those_that_a_long_frame_jumps_over()
+    {
+        var animator = Add(new("Idle"), new("Rock", "rock") { On = "Go" });
+        animator.Thing.Add(new Thing("Bell", new Bell(calls)));
+        animator.Trigger("Go");
+        game.Step(1, 0);
+        game.Step(1, 0.25);
+        Assert.Equal(["ring"], calls);
+        for (var i = 0; i < 5; i++) game.Step(1, 0.25);
+        // The second half of the clip is a loop: 0.25 | 0.75 | then 0.75 again at 1.25.
+        Assert.Equal(["ring", "tock", "tock"], calls);
+        animator.Speed = 10;
+        calls.Clear();
+        game.Step(1, 0.2);
+        Assert.Equal(["tock", "tock", "tock", "tock"], calls);
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void A_moment_may_put_an_end_to_everything()
+    {
+        var animator = Add(new AnimatorState("Idle"), new AnimatorState("Rock", "rock") { On = "Go" });
+        var bell = new Bell(calls) { Rung = animator.Thing.DestroyNow };
+        animator.Thing.Add(bell);
+        animator.Trigger("Go");
+        game.Step(4, 0.25);
+        Assert.Equal(["ring"], calls);
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void Clips_move_objects_from_where_they_are_also_sleeping_ones()
+    {
+        var lamp = new Thing("Lamp", new Light()) { Active = false };
+        var lid = new Thing("Lid", new Sprite()) { Position = new(4, 1), Turn = 10 };
+        var clip = new Clip("Open", 1)
+        {
+            Tracks =
+            [
+                Track.X("Lid", (1, 8, Ease.Linear)),
+                Track.Turn("Lid", (0, 90), (0.5f, 0, Ease.Linear)),
+                Track.Opacity("Lid", (1, 0, Ease.Linear)),
+                Track.Number<Light>("Box/Lamp", light => light.Strength, (1, 1, Ease.Linear)),
+                Track.Active("Box/Lamp", (0.6f, true)),
+            ],
+        };
+        var animator = new Animator(new("Closed"), new("Open", clip) { On = "Open" });
+        game.Add(new Thing("Chest", animator) { lid, new Thing("Box") { lamp } });
+        animator.Trigger("Open");
+        game.Step(1, 0);
+        game.Step(2, 0.25);
+        Assert.Equal((6, 1, 0), (lid.Position.X, lid.Position.Y, lid.Turn));
+        Assert.Equal(0.5, lid.Find<Sprite>()!.Opacity, 0.001);
+        Assert.Equal((0.5f, false), (lamp.Find<Light>()!.Strength, lamp.Active));
+        game.Do(() => animator.JumpTo("Open"));
+        Assert.Equal((8, 1f, true), (lid.Position.X, lamp.Find<Light>()!.Strength, lamp.Active));
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void Clips_add_up_and_a_broken_off_movement_fades_into_the_next()
+    {
+        var animator = Add();
+        var puppet = animator.Thing.Find<Puppet>()!;
+        game.Do(() => _ = animator.Play("lean"));
+        game.Step(1, 0);
+        game.Do(() => _ = animator.PlayBeside("nod"));
+        game.Step(2, 0.25);
+        Assert.Equal(10 + 2, X(), 0.01);
+        game.Do(() => _ = animator.Play("idle"));
+        game.Step(1, 0);
+        Assert.Equal(10 + 2, X(), 0.01);
+        game.Step(1, 0.125);
+        Assert.Equal(5 + 2.5, X(), 0.01);
+        game.Step(3, 0.25);
+        Assert.Equal(0, X(), 0.01);
+
+        double X() => puppet.PlaceOf("all").X * 80;
+    }
+
+    [Fact]
+    public void A_missing_or_damaged_clip_is_named_and_the_game_goes_on()
+    {
+        var animator = Add();
+        game.Play(() => animator.Play("broken"));
+        game.Play(() => animator.Play("dance"));
+        Assert.Contains(game.Failures, line => line.Contains("\"broken\"") && line.Contains("tests/clips.json") && line.Contains("Sideways"));
+        Assert.Contains(game.Failures, line => line.Contains("\"dance\"") && line.Contains("Home/Doll") && line.Contains("tests/doll"));
+    }
+
+    private Animator Add(params AnimatorState[] states)
+    {
+        var animator = new Animator(states);
+        game.Add(new Thing("Doll", new Puppet("tests/doll"), animator));
+        game.Step(1, 0);
+        return animator;
+    }
+
+    private sealed class Light : Component
+    {
+        public float Strength { get; set; }
+    }
+
+    private sealed class Bell(List<string> calls) : Component
+    {
+        public Action? Rung { get; init; }
+
+        public void Ring()
+        {
+            calls.Add("ring");
+            Rung?.Invoke();
+        }
+
+        public async Task Say(string word)
+        {
+            await Task.CompletedTask;
+            calls.Add(word);
+        }
+    }
+}

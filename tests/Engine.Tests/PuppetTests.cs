@@ -1,0 +1,100 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Tests;
+
+public sealed class PuppetTests : IDisposable
+{
+    private static readonly SKColor Red = new(255, 0, 0), Green = new(0, 255, 0), Blue = new(0, 0, 255), Pink = new(255, 0, 255);
+    private static readonly SKColor Shadow = new(64, 64, 64), Nothing = SKColors.Black, White = SKColors.White;
+
+    private readonly TestGame game = new();
+    private readonly Puppet doll;
+
+    public PuppetTests()
+    {
+        game.Add(new Camera());
+        doll = game.Add(new Puppet("tests/doll"));
+        game.Step();
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void One_face_is_seen_and_what_starts_hidden_can_be_shown()
+    {
+        Assert.Equal([Red, Green, Blue, Nothing], Look((0, -20), (0, -60), (-30, -36), (0, -90)));
+        doll.Mood = "happy";
+        doll.Show("hat");
+        doll.Show("arm-left", false);
+        Assert.Equal([Red, White, Nothing, Blue], Look((0, -20), (0, -60), (-30, -36), (0, -90)));
+        doll.Mood = "angry";
+        Assert.Equal([Green], Look((0, -60)));
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void An_outfit_goes_over_under_or_in_place_of_the_parts()
+    {
+        doll.Outfit = "clown";
+        Assert.Equal([Pink, Nothing, Red, Green, White, Blue], Look((0, -20), (-15, -20), (0, -60), (-15, -60), (-35, -25), (-35, -36)));
+        doll.Outfit = null;
+        Assert.Equal([Red, Red], Look((0, -20), (-15, -20)));
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void Who_looks_the_other_way_keeps_the_shadow_where_the_sun_throws_it()
+    {
+        Assert.Equal([Blue, Nothing, Shadow, Nothing], Look((-30, -36), (30, -36), (25, 2), (-25, 2)));
+        doll.LooksLeft = true;
+        Assert.Equal([Nothing, Blue, Shadow, Nothing], Look((-30, -36), (30, -36), (25, 2), (-25, 2)));
+        doll.LooksLeft = null;
+        doll.Thing.Scale = new(-1, 1);
+        Assert.Equal([Nothing, Blue, Shadow, Nothing], Look((-30, -36), (30, -36), (25, 2), (-25, 2)));
+    }
+
+    [Fact]
+    public void It_fades_as_one_and_takes_the_colours_of_a_side()
+    {
+        doll.Outfit = "clown";
+        doll.Opacity = 0.5f;
+        // The arm lies over what is held, and still nothing shines through.
+        Assert.Equal(new SKColor(0, 0, 128), Look((-35, -36))[0]);
+        doll.Opacity = 1;
+        doll.Outfit = null;
+        doll.Colours = "yellow";
+        Assert.Equal(new SKColor(255, 255, 0), Look((0, -20))[0]);
+    }
+
+    [Fact]
+    public void Something_else_can_be_held_in_place_of_a_part()
+    {
+        doll.Hold("body", game.Game.Content.Get<Picture>("tests/squares#red"));
+        Assert.Equal([Red, Red], Look((0, -20), (0, -2)));
+        doll.Hold("body", null);
+        Assert.Equal([Red, Nothing], Look((0, -20), (0, -2)));
+    }
+
+    [Theory]
+    [InlineData("tests/nobody", null, "tests/nobody.svg")]
+    [InlineData("tests/broken", null, "tests/broken.svg")]
+    [InlineData("tests/doll", "pirate", "outfits/outfit-doll.svg")]
+    public void What_is_missing_or_broken_is_named_and_something_is_seen(string drawing, string? outfit, string file)
+    {
+        doll.Drawing = drawing;
+        doll.Outfit = outfit;
+        Assert.NotEqual(Nothing, Look((0, -20))[0]);
+        Assert.Contains(game.Failures, line => line.Contains(file));
+        var lines = game.Failures.Count();
+        game.Step(3);
+        Assert.Equal(lines, game.Failures.Count());
+    }
+
+    /// <summary>The colours at these points of the drawing.</summary>
+    private SKColor[] Look(params (float X, float Y)[] points)
+    {
+        using var look = game.Look();
+        return [.. points.Select(point => look[640 + (int)point.X, 360 + (int)point.Y])];
+    }
+}
