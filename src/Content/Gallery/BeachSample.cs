@@ -1,0 +1,89 @@
+using System.Numerics;
+using Pawnhollow.Engine;
+using SkiaSharp;
+
+namespace Pawnhollow.Content;
+
+/// <summary>The first board of the beach, put together from its pictures, to be held beside its drawing.</summary>
+public sealed class BeachSample : SceneTemplate
+{
+    /// <summary>Land is a point, the octopus lies in the water marked by an O.</summary>
+    private static readonly string[] Board = ["~~~~..~~~", "....OO.~~", "....OO...", "...~..~~~"];
+
+    private static readonly (int X, int Y)[] Flowers = [(290, 314), (370, 304), (450, 314), (290, 386), (450, 386), (290, 458), (370, 458), (450, 458)];
+
+    public override void Build(Scene scene)
+    {
+        scene.Add(new Thing("Camera", new Camera()) { Position = At(640, 360) });
+        scene.Add(Sea());
+        var tiles = scene.Game.Content;
+        scene.Add(new Thing("Squares", Squares(tiles)) { Position = At(250, 206) });
+        scene.Add(new Thing("Shore", Shore(tiles)) { Position = At(210, 170) });
+        foreach (var (x, y) in Flowers) scene.Add(new Thing("Flower", new Sprite("markers/go") { Order = 10 }) { Position = At(x, y) });
+        scene.Add(Stand("beach/things/boat", 150, 236, 0.8f));
+        scene.Add(Stand("items/coin", 450, 412));
+        scene.Add(Stand("items/coin", 690, 268));
+        scene.Add(Stand("beach/things/shell", 850, 412));
+        scene.Add(Stand("beach/things/sea-grass", 596, 446, 0.7f));
+        scene.Add(Stand("beach/things/starfish", 705, 468, 0.8f));
+        scene.Add(Figure("pieces/king", 370, 412, new SKPoint(100, 240)));
+        scene.Add(Figure("beach/octopus", 650, 390, new SKPoint(200, 262)));
+        scene.Add(new Thing("Left", new Sprite("beach/side-water-left") { Order = 30, Still = true }) { Position = At(0, 300) });
+        scene.Add(new Thing("Right", new Sprite("beach/side-water-right") { Order = 30, Still = true }) { Position = At(960, 300) });
+    }
+
+    /// <summary>A point of the drawing, in pixels from its upper left corner.</summary>
+    private static Vector2 At(float x, float y) => new Vector2(x, -y) / Units.PixelsPerUnit;
+
+    private static Thing Stand(string picture, float x, float y, float size = 1) =>
+        new(picture, new Sprite(picture) { Order = 20 }) { Position = At(x, y), Scale = new(size) };
+
+    private static Thing Figure(string picture, float x, float y, SKPoint feet) =>
+        new(picture, new Sprite(picture) { Order = 20, Origin = feet }) { Position = At(x, y), Scale = new(0.45f) };
+
+    private static Thing Sea()
+    {
+        var water = new SKRect(-640, 0, 1920, 650);
+        var sea = new Thing("Sea")
+        {
+            new Thing("Depth", new Pattern("beach/water#water-depth", water) { Still = true, Order = -30 }),
+            new Thing("Glints", new Pattern("beach/water#water-glints", water) { Repeat = new(640, 720), Order = -20 }),
+        };
+        foreach (var part in new[] { "sky", "sun", "cloud-1", "cloud-2", "lighthouse" })
+            sea.Add(new Thing(part, new Sprite("beach/far#far-" + part) { Still = true, Order = -40 }) { Position = At(0, -360) });
+        for (var i = 1; i <= 3; i++)
+            sea.Add(new Thing("Waves", new Pattern($"beach/water#water-waves-{i}", water) { Repeat = new(640, 720), Order = -20 }, new Drift(i)));
+        sea.Position = At(0, 70);
+        return sea;
+    }
+
+    private static TileMap Squares(Catalogue content)
+    {
+        var map = new TileMap { Order = -10 };
+        foreach (var (column, row) in Places(Board[0].Length, Board.Length))
+        {
+            if (!IsLand(column, row)) continue;
+            var shade = (column + row) % 2 == 0 ? "dark" : "light";
+            map[new Cell(column, -1 - row)] = new Tile(content.Get<Picture>($"beach/tiles#sand-{shade}-{(column * 7 + row * 5 + column * row) % 4 + 1}"));
+        }
+        return map;
+    }
+
+    /// <summary>On every corner between four squares lies the piece of shore that fits them.</summary>
+    private static TileMap Shore(Catalogue content)
+    {
+        var map = new TileMap { Order = -9 };
+        foreach (var (column, row) in Places(Board[0].Length + 1, Board.Length + 1))
+        {
+            var kind = string.Concat(new[] { (-1, -1), (0, -1), (-1, 0), (0, 0) }.Select(step => IsLand(column + step.Item1, row + step.Item2) ? '1' : '0'));
+            if (kind is not ("0000" or "1111")) map[new Cell(column, -1 - row)] = new Tile(content.Get<Picture>("beach/tiles#shore-" + kind));
+        }
+        return map;
+    }
+
+    private static IEnumerable<(int Column, int Row)> Places(int columns, int rows) =>
+        Enumerable.Range(0, rows).SelectMany(row => Enumerable.Range(0, columns).Select(column => (column, row)));
+
+    private static bool IsLand(int column, int row) =>
+        row >= 0 && row < Board.Length && column >= 0 && column < Board[row].Length && Board[row][column] == '.';
+}

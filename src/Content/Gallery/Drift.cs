@@ -1,0 +1,18 @@
+using Pawnhollow.Engine;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Lets waves sway sideways, each with a beat of its own.</summary>
+public sealed class Drift(float beat) : Component
+{
+    /// <summary>In pixels of the drawing.</summary>
+    private const float Width = 6;
+    private const float Duration = 5;
+
+    [Self] private readonly Pattern pattern = null!;
+
+    protected override void Step() => pattern.Offset = pattern.Offset with
+    {
+        X = Width * MathF.Sin((float)Game.Clock.Time / Duration * MathF.Tau + beat * 2) / (pattern.Repeat ?? pattern.Picture.Bounds.Size).Width,
+    };
+}
