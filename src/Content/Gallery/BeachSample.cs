@@ -26,8 +26,8 @@ public sealed class BeachSample : SceneTemplate
         scene.Add(Stand("beach/things/shell", 850, 412));
         scene.Add(Stand("beach/things/sea-grass", 596, 446, 0.7f));
         scene.Add(Stand("beach/things/starfish", 705, 468, 0.8f));
-        scene.Add(Figure("pieces/king", 370, 412, new SKPoint(100, 240)));
-        scene.Add(Figure("beach/octopus", 650, 390, new SKPoint(200, 262)));
+        scene.Add(new Thing("King", new Puppet("pieces/king") { Order = 20 }, new Animator()) { Position = At(370, 412) });
+        scene.Add(new Thing("Octopus", new Puppet("beach/octopus") { Order = 20 }, new Animator()) { Position = At(650, 390) });
         scene.Add(new Thing("Left", new Sprite("beach/side-water-left") { Order = 30, Still = true }) { Position = At(0, 300) });
         scene.Add(new Thing("Right", new Sprite("beach/side-water-right") { Order = 30, Still = true }) { Position = At(960, 300) });
     }
@@ -37,9 +37,6 @@ public sealed class BeachSample : SceneTemplate
 
     private static Thing Stand(string picture, float x, float y, float size = 1) =>
         new(picture, new Sprite(picture) { Order = 20 }) { Position = At(x, y), Scale = new(size) };
-
-    private static Thing Figure(string picture, float x, float y, SKPoint feet) =>
-        new(picture, new Sprite(picture) { Order = 20, Origin = feet }) { Position = At(x, y), Scale = new(0.45f) };
 
     private static Thing Sea()
     {

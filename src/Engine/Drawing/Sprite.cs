@@ -46,12 +46,26 @@ public sealed class Sprite : Visual
         }
     }
 
+    /// <summary>
+    /// Stretches it so that the thing itself, without its shadow, fills this box around the place of the object: for paper and
+    /// bubbles. Without one it is as large as it was drawn.
+    /// </summary>
+    public SKRect? Box
+    {
+        get;
+        set
+        {
+            field = value;
+            Changed();
+        }
+    }
+
     public override SKRect Bounds
     {
         get
         {
             if (Picture is null) return SKRect.Empty;
-            var bounds = Picture.Bounds;
+            var bounds = Box is { } box ? Picture.Covers(box) : Picture.Bounds;
             bounds.Offset(-Origin.X, -Origin.Y);
             return Mirrored ? new SKRect(-bounds.Right, bounds.Top, -bounds.Left, bounds.Bottom) : bounds;
         }
@@ -62,6 +76,7 @@ public sealed class Sprite : Visual
         if (Picture is null) return;
         if (Mirrored) canvas.Scale(-1, 1);
         if (Origin != default) canvas.Translate(-Origin.X, -Origin.Y);
-        Picture.Draw(canvas, Tint, Opacity);
+        if (Box is { } box) Picture.Draw(canvas, box, Tint, Opacity);
+        else Picture.Draw(canvas, Tint, Opacity);
     }
 }

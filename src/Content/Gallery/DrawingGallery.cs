@@ -1,0 +1,88 @@
+using System.Numerics;
+using Pawnhollow.Engine;
+using SkiaSharp;
+
+namespace Pawnhollow.Content;
+
+/// <summary>All that can be drawn in the world, each on a sheet of its own. The button goes near to the king and back.</summary>
+public sealed class DrawingGallery : SceneTemplate
+{
+    private const int Columns = 5;
+
+    public override void Build(Scene scene)
+    {
+        scene.Game.Display.Background = new SKColor(0xf9, 0xdf, 0xae);
+        scene.Add(new Thing("Camera", new Camera(), new CameraDirector { DefaultBlend = new CameraBlend(Ease.SineInOut, 0.6) }));
+        scene.Add(new Thing("Far", new RigCamera()));
+        var king = new Thing("King", new Puppet("pieces/king")) { Position = new(-0.5f, -0.6f) };
+        var film = new Camera { IsMain = false, Size = 0.7f };
+        king.Add(new Thing("Film", film) { Position = new(0, 0.6f) });
+        var near = new RigCamera { Priority = 11, Size = 1.2f, Follows = true, Target = king, Offset = new(0, 0.6f), Enabled = false };
+        scene.Add(new Thing("Near", near));
+        Thing[] sheets =
+        [
+            Sheet("Tint and opacity", Rock(-0.6f, SKColors.White, 1), Rock(0, new SKColor(0xff, 0xa0, 0x90), 1), Rock(0.6f, SKColors.White, 0.4f)),
+            Sheet("Turned, mirrored, stretched", new Thing("Turned", new Sprite("items/key")) { Position = new(-0.75f, -0.3f), Turn = 40 },
+                new Thing("Mirrored", new Sprite("beach/things/bucket") { Mirrored = true }) { Position = new(0, -0.3f) },
+                new Thing("Stretched", new Sprite("beach/things/starfish")) { Position = new(0.75f, -0.3f), Scale = new(0.7f, 1.6f) }),
+            Sheet("Day and night", king, new Thing("Night king", new Puppet("pieces/king") { Colours = "night" }) { Position = new(0.5f, -0.6f) }),
+            Sheet("Inside and outside", Masked(Masking.Inside, -0.55f), Masked(Masking.Outside, 0.55f)),
+            Sheet("Lower is in front", Stand("beach/things/rock-1", -0.4f, 0), Stand("beach/things/bucket", 0, -0.3f), Stand("items/coin", 0.4f, -0.5f)),
+            Sheet("A pattern that sways", new Thing("Waves",
+                new Pattern("beach/water", new SKRect(0, 0, 176, 104)) { Order = 1 }, new Drift(1)) { Position = new(-1.1f, 0.6f) }),
+            Sheet("A mesh that breathes", new Thing("Foam", new Mesh { Order = 1 }, new BreathingFoam())),
+            Sheet("A burst now and then", new Thing("Fountain", new Fountain()) { Position = new(0, -0.5f) }),
+            Sheet("Snow without end", new Thing("Snow", new Particles("effects/snowflake")
+            {
+                Rate = 12, Life = (1.4f, 1.8f), Speed = (0.5f, 0.6f), Direction = (260, 280), Size = (0.4f, 0.8f), Spin = (-60, 60),
+                Area = new(1.9f, 0.1f), StartsFull = true, Order = 1, Tint = new SKColor(0x70, 0xa0, 0xc8),
+            }) { Position = new(0, 0.55f) }),
+            Sheet("Squares of a map", new Thing("Squares", Squares(scene.Game.Content)) { Position = new(-0.8f, -0.75f), Scale = new(0.8f) }),
+        ];
+        for (var i = 0; i < sheets.Length; i++)
+        {
+            sheets[i].Position = new Vector2(i % Columns * 2.9f - 5.8f, 2.6f - i / Columns * 2.6f);
+            scene.Add(sheets[i]);
+        }
+        scene.Add(new Canvas("Controls")
+        {
+            new Button(icon: "search", name: "near", clicked: () => near.Enabled = !near.Enabled).At(Anchor.BottomRight, 28, 27),
+            new Image("panel").Sized(180, 160).At(Anchor.BottomLeft, 28, 27).Holding(new Film(film).Sized(120, 100).At(Anchor.Middle, 0, 2)),
+        });
+    }
+
+    private static Thing Sheet(string title, params Thing[] things)
+    {
+        var sheet = new Thing(title, new Sprite("interface/kit#paper") { Box = new SKRect(-106, -100, 106, 76), Order = -10, Still = true })
+        {
+            new Thing("Title", new WorldText(title, 15) { Width = 200, FontName = "HollowRound-Medium", Order = 1 }) { Position = new(0, 1) },
+        };
+        foreach (var thing in things) sheet.Add(thing);
+        return sheet;
+    }
+
+    private static Thing Rock(float x, SKColor tint, float opacity) =>
+        new("Rock", new Sprite("beach/things/rock-1") { Tint = tint, Opacity = opacity }) { Position = new(x, -0.2f), Scale = new(0.8f) };
+
+    private static Thing Stand(string picture, float x, float y) => new(picture, new Sprite(picture)) { Position = new(x, y) };
+
+    /// <summary>A group of its own, so that its mask cuts nobody else.</summary>
+    private static Thing Masked(Masking masking, float x)
+    {
+        var group = new Thing("Masked", new SortingGroup()) { Position = new(x, -0.2f) };
+        group.Add(new Thing("Hole", new Mask(), new Sprite("effects/star")) { Scale = new(2) });
+        group.Add(new Thing("Picture", new Sprite("beach/tiles#sand-dark-1") { Masking = masking }) { Position = new(-0.5f, 0.45f) });
+        return group;
+    }
+
+    private static TileMap Squares(Catalogue content)
+    {
+        var map = new TileMap { Order = -5 };
+        for (var x = 0; x < 2; x++)
+        {
+            for (var y = 0; y < 2; y++)
+                map[new Cell(x, y)] = new Tile(content.Get<Picture>(x == y ? "beach/tiles#sand-light-2" : "beach/tiles#sand-dark-3")) { MirroredX = y == 1 };
+        }
+        return map;
+    }
+}

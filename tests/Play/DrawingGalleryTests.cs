@@ -1,0 +1,44 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+public sealed class DrawingGalleryTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Everything_in_the_world_can_be_seen_from_afar_and_near()
+    {
+        using var screen = new MemoryScreen(game.Game);
+        game.Game.Display.Surface = screen;
+        game.Load(new DrawingGallery());
+        game.Wait(0.5);
+        game.Save("drawing-gallery");
+        var camera = game.Game.Display.Camera!;
+        game.Tap("near");
+        game.Wait(1);
+        Assert.Equal(1.2f, camera.Size, 0.001f);
+        game.Save("drawing-gallery-near");
+        game.Tap("near");
+        game.Wait(1);
+        Assert.Equal(4.5f, camera.Size, 0.001f);
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void A_board_of_the_beach_looks_as_drawn()
+    {
+        game.Load(new BeachSample());
+        game.Save("beach-sample");
+        using var look = game.Look();
+        // Sand, sea, sky, the king's crown and the octopus, each at its place on the drawing.
+        Assert.Equal(new(0xfd, 0xea, 0xc0), look[520, 380]);
+        Assert.InRange(look[600, 560].Blue - look[600, 560].Red, 40, 120);
+        Assert.InRange(look[100, 66].Red, 230, 255);
+        Assert.InRange(look[370, 332].Red - look[370, 332].Blue, 60, 255);
+        Assert.InRange(look[650, 320].Red - look[650, 320].Green, 50, 130);
+        game.ExpectNoFailures();
+    }
+}
