@@ -96,6 +96,32 @@ public sealed class SessionTests
         Assert.False(Controller(game).Enabled);
     }
 
+    /// <summary>A step into a cave starts play there; a door, which hands boards over, leads back.</summary>
+    [Fact]
+    public void TheChildPlaysOnTheBoardThatItEntersAndOnTheOneToWhichItReturns()
+    {
+        using var game = new BoardGame(BoardGame.Read("K.", "World").With(BoardGame.Read("...", "World", "Cave", new Cell(2, 0))));
+        var (beach, cave) = (game.Board, game.Find("Cave"));
+        Walk(beach, new Cell(1, 0));
+        Walk(beach, new Cell(2, 0));
+        game.Game.Until(() => !beach.Controller!.Enabled);
+        Walk(cave, new Cell(3, 0));
+        Assert.Equal((false, true), (beach.ContainsPiece(game.Leader), cave.ContainsPiece(game.Leader)));
+
+        game.Game.Do(() => game.Leader.Thing.WorldPosition = new Cell(1, 0).Centre);
+        game.Game.Play(() => game.Scene.Services.Get<BoardManager>().HandOver(beach, cave).AsTask());
+        Walk(beach, new Cell(0, 0));
+        Assert.Equal((true, false), (beach.ContainsPiece(game.Leader), cave.ContainsPiece(game.Leader)));
+        game.Game.ExpectNoFailures();
+
+        void Walk(Board board, Cell to)
+        {
+            game.Game.Until(() => board.Controller!.CurrentState == BoardController.State.Playing && board.Thing.FindBelow<BoardRuler>()!.PlayerTurn);
+            game.Tap(to.X, to.Y);
+            game.Game.Until(() => game.Leader.Cell == to);
+        }
+    }
+
     private static BoardController Controller(BoardGame game) => game.Board.Controller!;
 
     private static BoardGame Start(Ruler ruler) =>
