@@ -49,8 +49,7 @@ public sealed class BoardTests
     }
 
     [Theory]
-    [InlineData("a capture leaves a knight", "8/8/8/8/8/1n6/2P5/k1K5 b - - 0 1", "b3c1", false)]
-    [InlineData("only a knight is left", "8/8/8/8/8/k7/r7/1N1K4 b - - 0 1", "a2a1", false)]
+    [InlineData("a capture leaves a knight", "8/8/8/8/1n6/8/2P5/k2K4 b - - 0 1", "b4c2", true)]
     [InlineData("the rook is taken and a knight is left", "8/8/8/8/8/2k5/r7/2NK4 w - - 0 1", "c1a2", true)]
     [InlineData("two knights could still mate", "8/8/8/8/8/2k5/r7/N1NK4 w - - 0 1", "c1a2", false)]
     public void Knows_when_nobody_can_win(string what, string fen, string move, bool expected)

@@ -14,9 +14,12 @@ public sealed class EvaluatorTests
     [InlineData("pawn 100, square 80, passed 120, alone -10", "4k3/P7/8/8/8/8/8/4K3 w - - 0 1", 290)]
     [InlineData("two pawns side by side are not alone", "4k3/8/8/8/8/8/3PP3/4K3 w - - 0 1", 250)]
     [InlineData("a pawn that another one faces is not passed", "4k3/3p4/8/8/8/8/4P3/4K3 w - - 0 1", 0)]
-    [InlineData("rook 500, squares of the kings -30 and -39, chase 60 + 12", "k7/8/8/8/8/8/8/R3K3 w - - 0 1", 581)]
-    public void Adds_up_pieces_squares_and_pawns(string parts, string fen, int expected) =>
-        Assert.True(expected == exact.Evaluate(Positions.Load(fen)), $"{parts}: expected {expected}, found {exact.Evaluate(Positions.Load(fen))}");
+    [InlineData("rook 500, squares of the kings -30 and -39, chase 60 + 12", "k7/8/8/8/8/8/8/1R2K3 w - - 0 1", 581)]
+    public void Adds_up_pieces_squares_and_pawns(string parts, string fen, int expected)
+    {
+        int score = exact.Evaluate(Positions.Load(fen));
+        Assert.True(expected == score, $"{parts}: expected {expected}, found {score}");
+    }
 
     [Fact]
     public void Judges_both_colours_alike()
@@ -60,7 +63,8 @@ public sealed class EvaluatorTests
     {
         string[] fields = fen.Split(' ');
         string placement = string.Join('/', fields[0].Split('/').Reverse());
-        string swapped = string.Concat(placement.Select(letter => char.IsUpper(letter) ? char.ToLowerInvariant(letter) : char.ToUpperInvariant(letter)));
-        return $"{swapped} {(fields[1] == "w" ? "b" : "w")} - - 0 1";
+        return $"{string.Concat(placement.Select(Swap))} {(fields[1] == "w" ? "b" : "w")} - - 0 1";
+
+        static char Swap(char letter) => char.IsUpper(letter) ? char.ToLowerInvariant(letter) : char.ToUpperInvariant(letter);
     }
 }

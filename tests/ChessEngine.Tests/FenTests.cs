@@ -27,7 +27,7 @@ public sealed class FenTests
     }
 
     [Theory]
-    [InlineData("", "1 ranks, expected 8")]
+    [InlineData("", "placement (first field) of the FEN \"\" is wrong: it has 1 ranks, expected 8")]
     [InlineData("4k3/8/8/8/8/8/4K3 w - - 0 1", "7 ranks, expected 8")]
     [InlineData("4k3/8/8/9/8/8/8/4K3 w - - 0 1", "rank 5 has '9', expected one of pnbrqk, PNBRQK or 1 to 8")]
     [InlineData("4k3/8/8/8/4x3/8/8/4K3 w - - 0 1", "rank 4 has 'x', expected one of pnbrqk, PNBRQK or 1 to 8")]
@@ -37,15 +37,14 @@ public sealed class FenTests
     [InlineData("4k3/8/8/8/8/8/8/8 w - - 0 1", "white has 0 kings, expected 1")]
     [InlineData("4k2k/8/8/8/8/8/8/4K3 w - - 0 1", "black has 2 kings, expected 1")]
     [InlineData("4k3/8/8/8/8/8/PPPPPPPP/QQ2K3 w - - 0 1", "white has 8 pawns and 1 promoted pieces, expected at most 8 together")]
-    public void A_wrong_placement_is_named_and_changes_no_board(string fen, string expected)
+    [InlineData("4k3/8/8/8/8/8/8/4RK2 w - - 0 1", "side to move (second field)")]
+    public void What_is_wrong_is_named_and_changes_no_board(string fen, string expected)
     {
         Board board = Positions.Load(Positions.Busy);
         board.Play("e1g1");
         string before = board.Describe();
 
-        string message = Assert.Throws<FormatException>(() => board.LoadPosition(fen)).Message;
-        Assert.Contains("placement (first field)", message);
-        Assert.Contains(expected, message);
+        Assert.Contains(expected, Assert.Throws<FormatException>(() => board.LoadPosition(fen)).Message);
         Assert.Equal(before, board.Describe());
     }
 

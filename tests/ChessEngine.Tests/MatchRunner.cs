@@ -2,35 +2,48 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Lets two settings of the engine play a match against each other, so many games at a time.</summary>
+/// <summary>Lets two settings of the engine play a match against each other.</summary>
 internal static class MatchRunner
 {
     private const int LongestGame = 400;
 
-    /// <summary>Plays each opening twice, with changed colours, and tells the points of the first player: 1 for a win, half for a draw.</summary>
-    public static async Task<double> Play(SearchSettings first, SearchSettings second, int games, int millisecondsPerMove, int atOnce = 4)
+    /// <summary>Matches that are played at the same time, each with players of its own.</summary>
+    private const int Tables = 5;
+
+    /// <summary>
+    /// Plays each opening twice, with changed colours, and tells the points of the first player: 1 for a win, half for a draw. A move
+    /// that the rules do not allow fails the test.
+    /// </summary>
+    public static async Task<double> Play(SearchSettings first, SearchSettings second, int games, int millisecondsPerMove)
     {
         var points = new double[games];
-        var options = new ParallelOptions { MaxDegreeOfParallelism = atOnce };
-        await Parallel.ForAsync(0, games, options, async (game, _) =>
+        await Parallel.ForAsync(0, Tables, async (table, _) =>
         {
-            bool firstIsWhite = game % 2 == 0;
-            double white = await PlayGame(firstIsWhite ? first : second, firstIsWhite ? second : first, opening: game / 2, millisecondsPerMove);
-            points[game] = firstIsWhite ? white : 1 - white;
+            var board = new Board();
+            board.LoadPosition(FenUtility.StartPosition);
+            var players = new[] { new Searcher(board, first, new Random(table)), new Searcher(board, second, new Random(table)) };
+            for (int game = table; game < games; game += Tables)
+            {
+                bool firstIsWhite = game / Tables % 2 == 0;
+                PlayOpening(board, game / (2 * Tables) * Tables + table);
+                double white = await PlayGame(board, firstIsWhite ? players : [players[1], players[0]], millisecondsPerMove);
+                points[game] = firstIsWhite ? white : 1 - white;
+            }
         });
         return points.Sum();
     }
 
-    /// <summary>Plays one game from a position of the book. A move that the rules do not allow fails the test.</summary>
-    /// <returns>The points of white.</returns>
-    public static async Task<double> PlayGame(SearchSettings white, SearchSettings black, int opening, int millisecondsPerMove)
+    public static async Task<Move> Think(Searcher player, int milliseconds)
     {
-        var board = new Board();
-        board.LoadPosition(FenUtility.StartPosition);
-        PlayOpening(board, opening);
-        var players = new[] { new Searcher(board, white, new Random(opening)), new Searcher(board, black, new Random(opening + 1)) };
-        var rules = new MoveGenerator();
+        Task<Move> search = player.Search();
+        await using var clock = new Timer(_ => player.EndSearch(), null, milliseconds, Timeout.Infinite);
+        return await search;
+    }
 
+    /// <returns>The points of white, who is the first of the players.</returns>
+    private static async Task<double> PlayGame(Board board, Searcher[] players, int millisecondsPerMove)
+    {
+        var rules = new MoveGenerator();
         while (true)
         {
             Move[] legalMoves = rules.GenerateMoves(board);
@@ -45,15 +58,9 @@ internal static class MatchRunner
         }
     }
 
-    public static async Task<Move> Think(Searcher player, int milliseconds)
-    {
-        Task<Move> search = player.Search();
-        await using var clock = new Timer(_ => player.EndSearch(), null, milliseconds, Timeout.Infinite);
-        return await search;
-    }
-
     private static void PlayOpening(Board board, int opening)
     {
+        board.LoadPosition(FenUtility.StartPosition);
         var book = new OpeningBook(OpeningBookTests.ShippedBook, new Random(opening));
         while (board.PlyCount < 8 && book.TryGetBookMove(FenUtility.CurrentFen(board), out string name))
             board.MakeMove(MoveUtility.MoveFromName(name, board), inSearch: false);

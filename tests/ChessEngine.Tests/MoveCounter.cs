@@ -2,12 +2,12 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Counts the ways in which a game can go on. The last move of each is counted, not played.</summary>
+/// <summary>Counts the ways in which a game can go on. The last move of each is counted, not played. The benchmarks count too.</summary>
 internal static class MoveCounter
 {
-    public static long Count(Board board, int depth) => Count(board, depth, new MoveGenerator());
+    public static long Count(ChessEngine.Board board, int depth) => Count(board, depth, new MoveGenerator());
 
-    private static long Count(Board board, int depth, MoveGenerator generator)
+    private static long Count(ChessEngine.Board board, int depth, MoveGenerator generator)
     {
         Span<Move> moves = generator.GenerateMoves(board, stackalloc Move[MoveGenerator.MaxMoves], includeQuietMoves: true);
         if (depth == 1) return moves.Length;

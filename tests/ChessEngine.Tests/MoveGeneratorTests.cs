@@ -28,14 +28,15 @@ public sealed class MoveGeneratorTests
     [InlineData("no step back along a check", "4r2k/8/8/8/4K3/8/8/8 w - - 0 1", "e4d3 e4d4 e4d5 e4f3 e4f4 e4f5")]
     [InlineData("en passant may not open the rank", "8/8/8/K2pP2r/8/8/8/7k w - d6 0 2", "e5e6", "e5")]
     [InlineData("en passant stops a check by the pawn", "8/8/8/3pP3/4K3/8/8/7k w - d6 0 2", "e5d6", "e5")]
-    [InlineData("the king may not castle through an attack", "k4r2/8/8/8/8/8/8/R3K2R w KQ - 0 1", "e1c1 e1d1 e1d2 e1e2", "e1")]
-    [InlineData("the rook may castle through an attack", "kr6/8/8/8/8/8/8/R3K3 w Q - 0 1", "e1c1 e1d1 e1d2 e1e2 e1f1 e1f2", "e1")]
+    [InlineData("the king may not castle through an attack", "1k3r2/8/8/8/8/8/8/R3K2R w KQ - 0 1", "e1c1 e1d1 e1d2 e1e2", "e1")]
+    [InlineData("the rook may castle through an attack", "1rk5/8/8/8/8/8/8/R3K3 w Q - 0 1", "e1c1 e1d1 e1d2 e1e2 e1f1 e1f2", "e1")]
     [InlineData("four ways to promote", "8/P7/8/8/8/8/8/k1K5 w - - 0 1", "a7a8=q a7a8=n a7a8=r a7a8=b", "a7")]
     [InlineData("two kings: the match is over", "8/8/8/8/8/8/8/k1K5 w - - 0 1", "")]
     [InlineData("a lone bishop: the match is over", "8/8/8/8/8/B7/8/k1K5 w - - 0 1", "")]
     public void Knows_the_rules(string rule, string fen, string expected, string from = "")
     {
-        string[] names = [.. new MoveGenerator().GenerateMoves(Positions.Load(fen)).Select(move => move.ToString()).Where(name => name.StartsWith(from))];
+        Move[] moves = new MoveGenerator().GenerateMoves(Positions.Load(fen));
+        string[] names = [.. moves.Select(move => move.ToString()).Where(name => name.StartsWith(from))];
         // The ways to promote come in a fixed order; all others are compared as a set.
         if (!expected.Contains('=')) Array.Sort(names, StringComparer.Ordinal);
         Assert.True(expected == string.Join(' ', names), $"{rule}: expected {expected}, found {string.Join(' ', names)}");

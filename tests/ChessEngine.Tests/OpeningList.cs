@@ -28,7 +28,7 @@ internal static partial class OpeningList
             }
         }
 
-        var book = new StringBuilder("The first moves of the computer players, written from the list in tests/ChessEngine.Tests/openings.txt.\n");
+        var book = new StringBuilder("What the computer players know by heart, written from tests/ChessEngine.Tests/openings.txt.\n");
         foreach ((string position, var moves) in timesPlayed)
         {
             book.Append($"pos {position}\n");
@@ -48,12 +48,17 @@ internal static partial class OpeningList
         bool Fits(Move move)
         {
             if (parts.Groups["castle"].Success)
-                return move.MoveFlag == MoveFlag.Castle && BoardHelper.FileIndex(move.TargetSquare) == (parts.Groups["long"].Success ? 2 : 6);
+            {
+                int file = parts.Groups["long"].Success ? 2 : 6;
+                return move.MoveFlag == MoveFlag.Castle && BoardHelper.FileIndex(move.TargetSquare) == file;
+            }
+
             string piece = parts.Groups["piece"].Value;
+            bool takes = board.Square[move.TargetSquare] != Piece.None || move.MoveFlag == MoveFlag.EnPassantCapture;
             return BoardHelper.SquareNameFromIndex(move.TargetSquare) == parts.Groups["target"].Value
                 && BoardHelper.SquareNameFromIndex(move.StartSquare).Contains(parts.Groups["from"].Value)
                 && Piece.PieceType(board.Square[move.StartSquare]) == (piece.Length > 0 ? " PNBRQK".IndexOf(piece[0]) : Piece.Pawn)
-                && (board.Square[move.TargetSquare] != Piece.None || move.MoveFlag == MoveFlag.EnPassantCapture) == parts.Groups["takes"].Success;
+                && takes == parts.Groups["takes"].Success;
         }
     }
 

@@ -29,7 +29,7 @@ internal static class Positions
     public static string Describe(this Board board) => string.Join(
         ' ',
         [
-            FenUtility.CurrentFen(board), board.CurrentGameState, board.PlyCount, board.Repetitions, board.AllGameMoves.Count, board.IsInCheck(),
-            .. board.PieceBitboards.ToArray(), .. board.ColourBitboards.ToArray(),
+            FenUtility.CurrentFen(board), board.CurrentGameState, board.PlyCount, board.Repetitions, board.AllGameMoves.Count,
+            board.IsInCheck(), .. board.PieceBitboards.ToArray(), .. board.ColourBitboards.ToArray(),
         ]);
 }

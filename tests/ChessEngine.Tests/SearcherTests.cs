@@ -77,8 +77,14 @@ public sealed class SearcherTests
     [Theory]
     [InlineData("mated", "R5k1/5ppp/8/8/8/8/8/4K3 b - - 0 1")]
     [InlineData("stalemate", "7k/5Q2/6K1/8/8/8/8/8 b - - 0 1")]
-    public async Task Has_no_move_when_there_is_none(string end, string fen) =>
-        Assert.True((await new Searcher(Positions.Load(fen), endless with { FixedSearchDepth = 3 }).Search()).IsNull, end);
+    public async Task Has_no_move_when_there_is_none(string end, string fen)
+    {
+        Board board = Positions.Load(FenUtility.StartPosition);
+        var searcher = new Searcher(board, endless with { FixedSearchDepth = 3 });
+        Assert.False((await searcher.Search()).IsNull);
+        board.LoadPosition(fen);
+        Assert.True((await searcher.Search()).IsNull, end);
+    }
 
     [Fact]
     public async Task A_losing_side_goes_back_to_a_position_that_was_there()
@@ -88,6 +94,17 @@ public sealed class SearcherTests
         var searcher = new Searcher(board, endless with { FixedSearchDepth = 4 });
         Assert.Equal("a1b1", (await searcher.Search()).ToString());
         Assert.Equal(0, searcher.Diagnostics.Eval);
+    }
+
+    [Fact]
+    public async Task A_winning_side_does_not_go_back()
+    {
+        Board board = Positions.Load("6n1/8/8/4k3/8/8/8/RR2K3 w - - 0 1");
+        var searcher = new Searcher(board, endless with { FixedSearchDepth = 1 });
+        Move first = await searcher.Search();
+        board.Play(first.ToString(), "g8h6", new Move(first.TargetSquare, first.StartSquare).ToString(), "h6g8");
+        Assert.Equal(1, board.Repetitions);
+        Assert.NotEqual(first, await searcher.Search());
     }
 
     [Fact]

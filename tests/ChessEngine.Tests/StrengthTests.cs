@@ -7,14 +7,14 @@ public sealed class StrengthTests
     private const int Unlimited = Timeout.Infinite;
 
     /// <summary>
-    /// The short form plays a few games without a clock and with the same luck each time. Only the long one lets the strongest play, whose
-    /// moves depend on the time it gets.
+    /// The short form plays a few games without a clock and with the same luck each time. Only the long one lets the two strongest play,
+    /// who need time to think.
     /// </summary>
     [Fact]
     public async Task Each_level_beats_the_one_below()
     {
-        int games = LongRun.IsWanted ? 100 : 10;
-        int levels = StrengthLevels.All.Count - (LongRun.IsWanted ? 0 : 1);
+        int games = LongRun.IsWanted ? 100 : 20;
+        int levels = StrengthLevels.All.Count - (LongRun.IsWanted ? 0 : 2);
         for (int level = 1; level < levels; level++)
         {
             double points = await MatchRunner.Play(
@@ -45,8 +45,9 @@ public sealed class StrengthTests
             "1r1k3r/pppbnppp/2n5/2bpp3/q7/1PP1PPP1/PB1PQK1P/RN4NR w - - 0 13",
             "rn3b1r/2pnkppp/p3p3/1p1b2PP/1P1q1N2/5B1R/PBPPPP2/R2Q2K1 w - - 0 21",
         ];
-        double taken = await Share(StrengthLevels.All[0], freeQueens, (board, move) => Piece.PieceType(board.Square[move.TargetSquare]) == Piece.Queen);
-        Assert.InRange(taken, 0.55, 0.95);
+        Assert.InRange(await Share(StrengthLevels.All[0], freeQueens, TakesQueen), 0.55, 0.95);
+
+        static bool TakesQueen(Board board, Move move) => Piece.PieceType(board.Square[move.TargetSquare]) == Piece.Queen;
     }
 
     [Fact]

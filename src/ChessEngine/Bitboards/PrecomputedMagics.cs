@@ -1,6 +1,6 @@
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>The numbers by which <see cref="Magic"/> multiplies, one for each square. The search that found them is part of the tests.</summary>
+/// <summary>The numbers by which <see cref="Magic"/> multiplies, one for each square. The tests hold the search that found them.</summary>
 internal static class PrecomputedMagics
 {
     public static ReadOnlySpan<ulong> Rooks =>

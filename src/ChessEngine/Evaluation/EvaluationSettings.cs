@@ -3,7 +3,7 @@ namespace Pawnhollow.ChessEngine;
 /// <summary>How well a player judges a position, and what it cares for.</summary>
 public sealed record EvaluationSettings
 {
-    /// <summary>100 judges exactly. Below that each part of the score is off by up to the missing hundredths of itself, every time anew.</summary>
+    /// <summary>100 judges exactly. Below that each part of a score is off by up to the missing hundredths of it, anew each time.</summary>
     public int PlayerStrength { get; init; } = 100;
 
     public int MaterialWeight { get; init; } = 1;

@@ -39,8 +39,11 @@ internal sealed class Evaluator(EvaluationSettings settings, Random random)
     {
         return Sum(PieceSquareTable.Rooks, Piece.Rook) + Sum(PieceSquareTable.Knights, Piece.Knight)
             + Sum(PieceSquareTable.Bishops, Piece.Bishop) + Sum(PieceSquareTable.Queens, Piece.Queen)
-            + (int)((1 - endgameT) * Sum(PieceSquareTable.Pawns, Piece.Pawn)) + (int)(endgameT * Sum(PieceSquareTable.PawnsEnd, Piece.Pawn))
-            + (int)((1 - endgameT) * Sum(PieceSquareTable.KingStart, Piece.King)) + (int)(endgameT * Sum(PieceSquareTable.KingEnd, Piece.King));
+            + Blend(PieceSquareTable.Pawns, PieceSquareTable.PawnsEnd, Piece.Pawn)
+            + Blend(PieceSquareTable.KingStart, PieceSquareTable.KingEnd, Piece.King);
+
+        int Blend(int[] start, int[] end, int pieceType) =>
+            (int)((1 - endgameT) * Sum(start, pieceType)) + (int)(endgameT * Sum(end, pieceType));
 
         int Sum(int[] table, int pieceType)
         {

@@ -36,7 +36,7 @@ public sealed class OpeningBook
     /// <summary>Draws one of the moves that are known for a position.</summary>
     /// <param name="positionFen">The position with its move counters, which make no difference.</param>
     /// <param name="moveString">The name of the move, for <see cref="MoveUtility.MoveFromName"/>.</param>
-    /// <param name="weightPow">From 0, where every known move is as likely as the others, to 1, where the usual ones are as usual as ever.</param>
+    /// <param name="weightPow">From 0, where all known moves are equally likely, to 1, where each comes as often as it was played.</param>
     public bool TryGetBookMove(string positionFen, out string moveString, double weightPow = 0.5)
     {
         moveString = NoMove;
@@ -58,11 +58,13 @@ public sealed class OpeningBook
     /// <summary>The first four fields of a FEN: what makes two positions the same.</summary>
     public static string RemoveMoveCountersFromFen(string fen) => fen[..fen.LastIndexOf(' ', fen.LastIndexOf(' ') - 1)];
 
-    private static BookMove ReadMove(string line, string position) =>
-        line.Split(' ') is [var name, var count] && int.TryParse(count, CultureInfo.InvariantCulture, out int timesPlayed) && timesPlayed >= 0
-            ? new BookMove(name, timesPlayed)
-            : throw new FormatException(
-                $"The opening book has the line \"{line}\" below the position \"{position}\", expected a move and a number as in \"e2e4 12\".");
+    private static BookMove ReadMove(string line, string position)
+    {
+        if (line.Split(' ') is [var name, var count] && uint.TryParse(count, CultureInfo.InvariantCulture, out uint timesPlayed))
+            return new BookMove(name, timesPlayed);
+        throw new FormatException(
+            $"The opening book has the line \"{line}\" below the position \"{position}\", expected a move and a number like \"e2e4 12\".");
+    }
 
-    private readonly record struct BookMove(string Name, int TimesPlayed);
+    private readonly record struct BookMove(string Name, uint TimesPlayed);
 }

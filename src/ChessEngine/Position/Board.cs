@@ -81,21 +81,13 @@ public sealed class Board
     {
         PositionInfo position = FenUtility.PositionFromFen(fen);
 
-        Array.Clear(squares);
-        Array.Clear(pieceBitboards);
-        Array.Clear(colourBitboards);
-        history.Clear();
-        gameMoves.Clear();
-        inCheck = null;
+        var turnedRound = new Board();
+        turnedRound.SetUp(position with { WhiteToMove = !position.WhiteToMove });
+        if (turnedRound.IsInCheck())
+            throw new FormatException(
+                $"The side to move (second field) of the FEN \"{fen}\" is wrong: the other king is in check, expected that side to move.");
 
-        for (int square = 0; square < 64; square++)
-            if (position.Squares[square] != Piece.None) Place(position.Squares[square], square);
-        IsWhiteToMove = position.WhiteToMove;
-        PlyCount = (position.MoveCount - 1) * 2 + (IsWhiteToMove ? 0 : 1);
-
-        state = new GameState(Piece.None, position.EnPassantFile, position.CastlingRights, position.FiftyMovePlyCount, ZobristKey: 0);
-        state = state with { ZobristKey = Zobrist.CalculateZobristKey(this) };
-        history.Add(state);
+        SetUp(position);
     }
 
     /// <summary>Plays a legal move.</summary>
@@ -188,6 +180,25 @@ public sealed class Board
     /// <summary>The bishops and queens of one colour.</summary>
     internal ulong DiagonalSliders(int colour) => pieceBitboards[Piece.Bishop | colour] | pieceBitboards[Piece.Queen | colour];
 
+    private void SetUp(PositionInfo position)
+    {
+        Array.Clear(squares);
+        Array.Clear(pieceBitboards);
+        Array.Clear(colourBitboards);
+        history.Clear();
+        gameMoves.Clear();
+        inCheck = null;
+
+        for (int square = 0; square < 64; square++)
+            if (position.Squares[square] != Piece.None) Place(position.Squares[square], square);
+        IsWhiteToMove = position.WhiteToMove;
+        PlyCount = (position.MoveCount - 1) * 2 + (IsWhiteToMove ? 0 : 1);
+
+        state = new GameState(Piece.None, position.EnPassantFile, position.CastlingRights, position.FiftyMovePlyCount, ZobristKey: 0);
+        state = state with { ZobristKey = Zobrist.CalculateZobristKey(this) };
+        history.Add(state);
+    }
+
     private bool CalculateInCheckState()
     {
         int king = KingSquare(MoveColourIndex);
@@ -199,7 +210,7 @@ public sealed class Board
             || (pawnAttacks & pieceBitboards[Piece.Pawn | enemy]) != 0;
     }
 
-    /// <summary>Where the taken piece stands: on the target, except that a pawn taken en passant stands beside the pawn that takes it.</summary>
+    /// <summary>Where the taken piece stands: on the target, but for a pawn taken en passant, which stands beside its taker.</summary>
     private static int CaptureSquare(Move move) => move.MoveFlag == MoveFlag.EnPassantCapture
         ? BoardHelper.IndexFromCoord(BoardHelper.FileIndex(move.TargetSquare), BoardHelper.RankIndex(move.StartSquare))
         : move.TargetSquare;

@@ -115,7 +115,7 @@ public static class FenUtility
         FormatException Wrong(string what) => new($"The placement (first field) of the FEN \"{fen}\" is wrong: {what}.");
     }
 
-    /// <summary>A castle needs its king and rook at home, whatever the text says; else the move would bring a rook out of nowhere.</summary>
+    /// <summary>A castle needs its king and rook at home, whatever the text says, or it would bring a rook out of nowhere.</summary>
     private static CastlingRights ReadCastlingRights(string field, int[] squares)
     {
         return Right('K', CastlingRights.WhiteKingside, "e1", "h1") | Right('Q', CastlingRights.WhiteQueenside, "e1", "a1")

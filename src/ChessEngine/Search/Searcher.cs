@@ -25,7 +25,6 @@ public sealed class Searcher
     private Move bestMoveThisIteration;
     private int bestEvalThisIteration;
     private int bestEval;
-    private bool hasSearchedAtLeastOneMove;
     private bool moveIsFromPartialSearch;
     private int positionsEvaluated;
     private long cutOffs;
@@ -43,7 +42,7 @@ public sealed class Searcher
         evaluator = new Evaluator(settings.EvaluationSettings, this.random);
 
         // Warms up, so that the first turn has all of its time for thinking.
-        Search(1, 0, -Infinity, Infinity, 0);
+        AlphaBeta(1, 0, -Infinity, Infinity, 0);
     }
 
     /// <summary>The depth that the last search has looked through to its end.</summary>
@@ -86,12 +85,12 @@ public sealed class Searcher
         int deepest = settings.FixedSearchDepth < 0 ? DeepestIteration : settings.FixedSearchDepth;
         for (int depth = 1; depth <= deepest; depth++)
         {
-            hasSearchedAtLeastOneMove = false;
-            Search(depth, 0, -Infinity, Infinity, 0);
+            bestMoveThisIteration = Move.NullMove;
+            AlphaBeta(depth, 0, -Infinity, Infinity, 0);
             if (cancellationToken.IsCancellationRequested) return BestMoveSoFar;
 
             // The best move of the last depth is looked at first, so even a part of an iteration can only improve on it.
-            if (searchCancelled && !hasSearchedAtLeastOneMove) break;
+            if (bestMoveThisIteration.IsNull) break;
             BestMoveSoFar = bestMoveThisIteration;
             bestEval = bestEvalThisIteration;
             moveIsFromPartialSearch = searchCancelled;
@@ -113,7 +112,7 @@ public sealed class Searcher
     /// <param name="alpha">What the side to move can already get elsewhere: less than that does not matter.</param>
     /// <param name="beta">What the enemy can already hold it to elsewhere: more than that will not be allowed.</param>
     [SkipLocalsInit]
-    private int Search(int plyRemaining, int plyFromRoot, int alpha, int beta, int extensions)
+    private int AlphaBeta(int plyRemaining, int plyFromRoot, int alpha, int beta, int extensions)
     {
         if (searchCancelled) return 0;
 
@@ -128,15 +127,8 @@ public sealed class Searcher
             if (alpha >= beta) return alpha;
         }
 
-        if (transpositionTable.TryLookup(plyRemaining, plyFromRoot, alpha, beta, out int known))
-        {
-            if (isRoot)
-            {
-                bestMoveThisIteration = transpositionTable.StoredMove;
-                bestEvalThisIteration = known;
-            }
-            return known;
-        }
+        // The root itself is looked at anew each time. The table knows nothing of the game so far, and would repeat it for ever.
+        if (!isRoot && transpositionTable.TryLookup(plyRemaining, plyFromRoot, alpha, beta, out int known)) return known;
 
         if (plyRemaining == 0) return QuiescenceSearch(alpha, beta);
 
@@ -153,7 +145,14 @@ public sealed class Searcher
             Move move = moves[i];
             bool isCapture = board.Square[move.TargetSquare] != Piece.None;
             board.MakeMove(move, inSearch: true);
-            int eval = SearchAfter(move, isCapture, isLate: i >= 3, plyRemaining, plyFromRoot, alpha, beta, extensions);
+            int extension = extensions < MaxExtensions && IsForcing(move) ? 1 : 0;
+
+            // Late quiet moves are seldom good. A short look tells whether this one deserves a full one.
+            bool isDoubtful = i >= 3 && !isCapture && extension == 0 && plyRemaining >= 3;
+            int eval = isDoubtful ? -AlphaBeta(plyRemaining - 2, plyFromRoot + 1, -alpha - 1, -alpha, extensions) : Infinity;
+            if (eval > alpha)
+                eval = -AlphaBeta(plyRemaining - 1 + extension, plyFromRoot + 1, -beta, -alpha, extensions + extension);
+
             board.UnmakeMove(move, inSearch: true);
             if (searchCancelled) return 0;
 
@@ -173,7 +172,6 @@ public sealed class Searcher
                 {
                     bestMoveThisIteration = move;
                     bestEvalThisIteration = eval;
-                    hasSearchedAtLeastOneMove = true;
                 }
             }
         }
@@ -182,22 +180,7 @@ public sealed class Searcher
         return alpha;
     }
 
-    /// <summary>The score of a move that was just made, for the side that made it.</summary>
-    private int SearchAfter(
-        Move move, bool isCapture, bool isLate, int plyRemaining, int plyFromRoot, int alpha, int beta, int extensions)
-    {
-        int extension = extensions < MaxExtensions && IsForcing(move) ? 1 : 0;
-
-        // Late quiet moves are seldom good. A short look tells whether this one deserves a full one.
-        if (isLate && !isCapture && extension == 0 && plyRemaining >= 3)
-        {
-            int shortLook = -Search(plyRemaining - 2, plyFromRoot + 1, -alpha - 1, -alpha, extensions);
-            if (shortLook <= alpha) return shortLook;
-        }
-        return -Search(plyRemaining - 1 + extension, plyFromRoot + 1, -beta, -alpha, extensions + extension);
-    }
-
-    /// <summary>Checks and pawns about to promote are followed one move further.</summary>
+    /// <summary>Whether the move that was just made is followed one move further: a check, or a pawn close to promotion.</summary>
     private bool IsForcing(Move move) =>
         board.IsInCheck()
         || (Piece.PieceType(board.Square[move.TargetSquare]) == Piece.Pawn && BoardHelper.RankIndex(move.TargetSquare) is 1 or 6);

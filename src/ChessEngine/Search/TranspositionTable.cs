@@ -32,8 +32,11 @@ internal sealed class TranspositionTable(Board board)
         };
     }
 
-    public void Store(int depth, int plyFromRoot, int score, Bound bound, Move move) => Current = new Entry(
-        board.CurrentGameState.ZobristKey, CorrectMateScoreForStorage(score, plyFromRoot), move, (byte)Math.Min(depth, byte.MaxValue), bound);
+    public void Store(int depth, int plyFromRoot, int score, Bound bound, Move move)
+    {
+        int value = CorrectMateScoreForStorage(score, plyFromRoot);
+        Current = new Entry(board.CurrentGameState.ZobristKey, value, move, (byte)Math.Min(depth, byte.MaxValue), bound);
+    }
 
     /// <summary>A mate is so many moves away from the root, but is kept as so many moves away from the position.</summary>
     private static int CorrectMateScoreForStorage(int score, int plyFromRoot) =>

@@ -1,0 +1,48 @@
+using System.Diagnostics;
+using Pawnhollow.ChessEngine;
+using Pawnhollow.Tests;
+
+namespace Pawnhollow.Benchmarks;
+
+/// <summary>How fast the computer players think.</summary>
+public static class ChessBenchmarks
+{
+    [Measured("All 119,060,324 ways to play six moves from the start", 2000)]
+    public static double CountMoves()
+    {
+        ChessEngine.Board board = Start();
+        var watch = Stopwatch.StartNew();
+        long count = MoveCounter.Count(board, depth: 6);
+        if (count != 119_060_324) throw new InvalidOperationException($"Counted {count} ways to play");
+        return watch.Elapsed.TotalMilliseconds;
+    }
+
+    [Measured("Looking six moves ahead from the start", 500)]
+    public static double Search()
+    {
+        var searcher = new Searcher(Start(), new SearchSettings { FixedSearchDepth = 6 });
+        var watch = Stopwatch.StartNew();
+        Task<Move> search = searcher.Search();
+        SpinWait.SpinUntil(() => search.IsCompleted);
+        return watch.Elapsed.TotalMilliseconds;
+    }
+
+    [Measured("Stopping a search", 20)]
+    public static double Stop()
+    {
+        var searcher = new Searcher(Start(), new SearchSettings());
+        Task<Move> search = searcher.Search();
+        Thread.Sleep(100);
+        var watch = Stopwatch.StartNew();
+        searcher.EndSearch();
+        SpinWait.SpinUntil(() => search.IsCompleted);
+        return watch.Elapsed.TotalMilliseconds;
+    }
+
+    private static ChessEngine.Board Start()
+    {
+        var board = new ChessEngine.Board();
+        board.LoadPosition(FenUtility.StartPosition);
+        return board;
+    }
+}
