@@ -75,6 +75,7 @@ internal sealed unsafe class Window : IDisposable
     {
         game = shown;
         input = new InputReader(window, game.Input);
+        game.Input.Clipboard = new SystemClipboard();
         game.Browser.Opener = address => SDL3.SDL_OpenURL(address);
         game.Input.Clipboard = new WindowClipboard();
         game.Display.Surface = surface;

@@ -134,7 +134,11 @@ public sealed class Game : IDisposable
 
     public void SetPaused(bool value) => InMainThread(() => paused.Raise(value));
 
-    public void SetFocused(bool value) => InMainThread(() => focused.Raise(value));
+    public void SetFocused(bool value)
+    {
+        if (!value) Input.LetGo();
+        InMainThread(() => focused.Raise(value));
+    }
 
     /// <summary>Does something in the game from outside, such as from a test, as if the game had done it.</summary>
     public void InMainThread(Action action)

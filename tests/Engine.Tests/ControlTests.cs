@@ -23,9 +23,9 @@ public sealed class ControlTests : IDisposable
     {
         var button = Add(new Button(icon: "play", clicked: () => heard.Add("built")));
         button.Clicked += () => heard.Add("added");
-        Tap("play");
+        game.Tap("play");
         button.RemoveAllClicked();
-        Tap("play");
+        game.Tap("play");
         Assert.Equal(["built", "added", "built"], heard);
     }
 
@@ -35,15 +35,15 @@ public sealed class ControlTests : IDisposable
         var toggle = Add(new Toggle(changed: on => heard.Add($"toggle {on}"), name: "toggle").At(Anchor.TopLeft, 100, 100));
         var slider = Add(new Slider(1, 0, 10, value => heard.Add($"slider {value}"), "slider") { Steps = 1 }.At(Anchor.Middle));
         var choice = Add(new DropDown(["red", "green"], 0, chosen => heard.Add($"choice {chosen}"), "choice").At(Anchor.BottomLeft, 100, 100));
-        Tap("toggle");
+        game.Tap("toggle");
         toggle.Value = true;
         toggle.SetQuietly(false);
-        Tap("slider");
+        game.Tap("slider");
         slider.Value = 5.2f;
         slider.Value = 12;
         slider.SetQuietly(3);
-        Tap("choice");
-        Tap("green");
+        game.Tap("choice");
+        game.Tap("green");
         choice.SetQuietly(0);
         choice.Value = 0;
         Assert.Equal(["toggle True", "slider 5", "slider 10", "choice 1"], heard);
@@ -57,8 +57,8 @@ public sealed class ControlTests : IDisposable
         foreach (var name in new[] { "a", "b", "c" })
             Add(new Toggle(isOn: name != "b", changed: on => heard.Add($"{name} {on}"), name: name) { Group = group }.At(Anchor.Left, 200 * (name[0] - 'a' + 1)));
         Assert.Equal(["a False"], heard);
-        Tap("b");
-        Tap("b");
+        game.Tap("b");
+        game.Tap("b");
         Assert.Equal(["a False", "c False", "b True"], heard);
         Assert.Equal("b", group.Chosen?.Thing.Name);
     }
@@ -67,13 +67,13 @@ public sealed class ControlTests : IDisposable
     public void A_flower_acts_once_when_its_petals_have_flown_and_a_bud_only_shakes_its_head()
     {
         var flower = Add(new Flower(() => heard.Add("played")) { IsBud = true });
-        Tap("play");
+        game.Tap("play");
         game.Wait(1);
         Assert.Empty(heard);
         flower.IsBud = false;
         game.Game.Clock.Scale = 0;
-        Tap("play");
-        Tap("play");
+        game.Tap("play");
+        game.Tap("play");
         Assert.Empty(heard);
         game.Wait(0.4);
         Assert.Equal(["played"], heard);
@@ -85,7 +85,7 @@ public sealed class ControlTests : IDisposable
         var pages = Add(new Pages { { "Pieces", new Button(icon: "piece") }, { "Items", new Button(icon: "bag") }, { "Settings", "settings", new Toggle() } });
         pages.Changed += page => heard.Add($"{page}");
         Assert.Null(Input.Find("bag"));
-        Tap("Items");
+        game.Tap("Items");
         Assert.NotNull(Input.Find("bag"));
         Assert.Null(Input.Find("piece"));
         Assert.Equal("Items", pages.Elements.Last().Thing.Name);
@@ -98,7 +98,7 @@ public sealed class ControlTests : IDisposable
     {
         var field = Add(new TextField(hint: "name", changed: heard.Add) { CharacterLimit = 8 });
         Input.Type("nobody listens");
-        Tap("name");
+        game.Tap("name");
         Assert.True(Input.Focus.WantsText);
         Input.Type("Ada é");
         Press(Key.Backspace, Key.Left, Key.Delete);
@@ -196,15 +196,6 @@ public sealed class ControlTests : IDisposable
     {
         game.Do(() => canvas.Add(element));
         return element;
-    }
-
-    private void Tap(string name)
-    {
-        var point = Input.Find(name) ?? throw new InvalidOperationException($"There is no {name}.");
-        Input.Press(point);
-        game.Step();
-        Input.Release(point);
-        game.Step();
     }
 
     private void Press(params Key[] keys)

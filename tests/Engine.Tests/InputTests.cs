@@ -123,6 +123,19 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
+    public void What_was_held_is_let_go_without_a_click_when_another_window_comes_in_front()
+    {
+        canvas.Add(new Button(icon: "play", clicked: () => heard.Add("played")));
+        Press(Input.Find("play")!.Value);
+        Input.KeyDown(Key.LeftShift);
+        game.Game.SetFocused(false);
+        game.Step();
+        Release(Input.Find("play")!.Value);
+        Assert.Empty(heard);
+        Assert.False(Input.IsHeld(Key.LeftShift));
+    }
+
+    [Fact]
     public void One_press_of_Escape_has_one_effect()
     {
         var dialog = new Group().With(new KeyTaker(Key.Escape, () => heard.Add("dialog")));

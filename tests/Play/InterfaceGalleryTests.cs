@@ -5,22 +5,70 @@ namespace Pawnhollow.Tests;
 public sealed class InterfaceGalleryTests : IDisposable
 {
     private readonly TestGame game = new();
+    private readonly Scene scene;
+    private readonly ScrollArea sheet;
 
-    public void Dispose() => game.Dispose();
+    public InterfaceGalleryTests()
+    {
+        scene = game.Load(new InterfaceGallery());
+        sheet = scene.Find<ScrollArea>()!;
+    }
+
+    public void Dispose()
+    {
+        game.ExpectNoFailures();
+        game.Dispose();
+    }
 
     [Fact]
-    public void Every_control_can_be_seen()
+    public void Every_control_can_be_seen_and_looks_different_when_it_is_touched_or_has_the_keyboard()
     {
-        game.Load(new InterfaceGallery());
         game.Wait(0.5);
-        game.Save("gallery-1");
-        var area = game.Game.Scenes.Active!.Find<ScrollArea>()!;
-        for (var page = 2; area.Position > 0; page++)
+        var page = 1;
+        game.Save($"gallery-{page}");
+        foreach (var control in scene.All<Control>().Where(control => control.IsUsable).ToArray())
         {
-            game.Do(() => area.Offset = Math.Min(area.Offset + 700, area.Range));
-            game.Step();
-            game.Save($"gallery-{page}");
+            var before = sheet.Offset;
+            game.Do(() => sheet.Show(control));
+            game.Wait(0.2);
+            if (sheet.Offset != before) game.Save($"gallery-{++page}");
+            using var rest = game.Look();
+            game.Game.Input.Press(control.ScreenPosition);
+            game.Wait(0.2);
+            using var pressed = game.Look();
+            Assert.True(pressed.Difference(rest) > 0, $"{control} looks the same when it is pressed.");
+            game.Game.Input.Cancel();
+            game.Wait(0.2);
         }
-        game.ExpectNoFailures();
+        game.Press(Key.Tab);
+        game.Save("gallery-focused");
+    }
+
+    [Fact]
+    public void What_is_touched_changes()
+    {
+        Assert.True(Touch<Toggle>("switch").Value);
+        Assert.False(Touch<Toggle>("sound").Value);
+        Assert.False(Touch<Toggle>("switch-locked").Value);
+        Assert.Equal(0.5f, Touch<Slider>("slider").Value, 0.01);
+        var name = Touch<TextField>("Your name");
+        game.Game.Input.Type("Åse");
+        game.Step();
+        Assert.Equal("Åse", name.Value);
+        var language = Touch<DropDown>("language");
+        game.Save("gallery-open");
+        game.Tap("Deutsch");
+        Assert.Equal("Deutsch", language.Chosen);
+        Touch<Toggle>("Items");
+        Assert.Equal(1, scene.Find<Pages>()!.Chosen);
+    }
+
+    private T Touch<T>(string name) where T : Control
+    {
+        var control = scene.All<T>().First(one => one.Thing.Name == name);
+        game.Do(() => sheet.Show(control));
+        game.Step();
+        game.Tap(control.ScreenPosition);
+        return control;
     }
 }

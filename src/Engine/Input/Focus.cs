@@ -82,7 +82,7 @@ public sealed class Focus
     {
         // What a list has scrolled away is reached by way of the list.
         Element seen = one.Thing.Parent?.FindAbove<ScrollArea>() ?? (Element)one;
-        var front = game.Input.FindArea(seen.ScreenPosition);
+        var front = game.Input.FindElement(seen.ScreenPosition);
         for (var thing = front?.Thing; thing is not null; thing = thing.Parent)
         {
             if (thing == seen.Thing) return true;

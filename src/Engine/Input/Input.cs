@@ -94,10 +94,7 @@ public sealed class Input
     /// <summary>The foremost area under a point of the window, if nothing lies over it.</summary>
     public TouchArea? FindArea(Vector2 point)
     {
-        for (var i = 0; i < Canvases.Count; i++)
-        {
-            if (Canvases[i].Hit(point, out var area)) return area;
-        }
+        if (FindElement(point) is { } element) return element.Taker;
         if (game.Display.Camera is not { } camera) return null;
         var world = camera.ToWorld(point);
         TouchArea? found = null;
@@ -121,9 +118,30 @@ public sealed class Input
             ?? areas.Where(area => area.Shape is not null && IsNamed(area.Thing, name)).MaxBy(area => area.Order)?.ScreenPosition;
     }
 
+    /// <summary>The foremost element that takes touches at a point of the window or keeps them from the world.</summary>
+    internal Element? FindElement(Vector2 point)
+    {
+        for (var i = 0; i < Canvases.Count; i++)
+        {
+            if (Canvases[i].Hit(point) is { } found) return found;
+        }
+        return null;
+    }
+
     internal void Add(TouchArea area) => areas.Add(area);
 
     internal void Remove(TouchArea area) => areas.Remove(area);
+
+    /// <summary>Another window has the keyboard now: what is pressed would never be let go.</summary>
+    internal void LetGo() => Tell(() =>
+    {
+        held.Clear();
+        if (Focus.Control is { } control) control.IsPressedByKey = false;
+        foreach (var touch in touches.ToArray())
+        {
+            if (touch.IsDown) End(touch, false);
+        }
+    });
 
     /// <summary>Hands out what came since the last frame.</summary>
     internal void Handle()

@@ -90,13 +90,13 @@ public sealed class Canvas : Element, IOverlay
         return Matrix3x2.Invert(PlaceOf(element), out var back) ? Vector2.Transform(new Vector2(inside.X, -inside.Y), back) : default;
     }
 
-    /// <summary>Whether something in it lies under a point of the window, and who takes the touch there, if anybody.</summary>
-    internal bool Hit(Vector2 screenPoint, out TouchArea? area)
+    /// <summary>The foremost element in it that takes touches at a point of the window or keeps them from what is behind.</summary>
+    internal Element? Hit(Vector2 screenPoint)
     {
         var point = (screenPoint - Centre) / PixelsPerUnit;
         point.Y = -point.Y;
         // What can be touched beyond its edge gives way to what really lies there.
-        return ElementHits.Find(this, point, false, out area) && area is not null || ElementHits.Find(this, point, true, out area);
+        return ElementHits.Find(this, point, false) is { Taker: not null } found ? found : ElementHits.Find(this, point, true);
     }
 
     /// <summary>Puts its object where the main camera shows it, so that places in the world are those on the screen.</summary>
@@ -107,11 +107,7 @@ public sealed class Canvas : Element, IOverlay
         Thing.WorldPosition = camera?.ToWorld(Centre) ?? default;
     }
 
-    internal void Layout()
-    {
-        Check(Thing);
-        Arrange(Thing);
-    }
+    internal void Layout() => LayOut(Thing);
 
     protected override void Created() => TakeSize();
 

@@ -5,23 +5,18 @@ namespace Pawnhollow.Engine;
 /// <summary>Finds who lies under a point of a canvas, from front to back.</summary>
 internal static class ElementHits
 {
-    /// <summary>The point is measured from the pivot of the element, upwards. True when something lies there, with or without a taker.</summary>
-    public static bool Find(Element element, Vector2 point, bool withMargins, out TouchArea? area)
+    /// <summary>The foremost element that takes touches there or keeps them from what is behind. The point is measured from the pivot, upwards.</summary>
+    public static Element? Find(Element element, Vector2 point, bool withMargins)
     {
-        area = null;
-        if (!element.Touchable || element.Opacity <= 0) return false;
-        if ((element.Clips || element.Rounding > 0 || element.Stencil is not null) && !IsIn(element, point, 0)) return false;
-        if (FindBelow(element.Thing, point, withMargins, out area)) return true;
-        if (!element.IsOn) return false;
-        if (element.Thing.Find<TouchArea>() is { IsActive: true } taker && IsIn(element, point, withMargins ? taker.Margin : 0))
-        {
-            area = taker;
-            return true;
-        }
-        return element.Solid && IsIn(element, point, 0);
+        if (!element.Touchable || element.Opacity <= 0) return null;
+        if (element.IsWindow && !IsIn(element, point, 0)) return null;
+        if (FindBelow(element.Thing, point, withMargins) is { } found) return found;
+        if (!element.IsOn) return null;
+        var taker = element.Taker;
+        return (taker is not null || element.Solid) && IsIn(element, point, withMargins && taker is not null ? taker.Margin : 0) ? element : null;
     }
 
-    private static bool FindBelow(Thing thing, Vector2 point, bool withMargins, out TouchArea? area)
+    private static Element? FindBelow(Thing thing, Vector2 point, bool withMargins)
     {
         for (var i = thing.Children.Count - 1; i >= 0; i--)
         {
@@ -30,10 +25,10 @@ internal static class ElementHits
             var inside = point - child.Position;
             if (child.Turn != 0) inside = Vector2.Transform(inside, Matrix3x2.CreateRotation(-child.Turn * MathF.PI / 180));
             inside /= child.Scale;
-            if (child.Find<Element>() is { } element ? Find(element, inside, withMargins, out area) : FindBelow(child, inside, withMargins, out area)) return true;
+            var found = child.Find<Element>() is { } element ? Find(element, inside, withMargins) : FindBelow(child, inside, withMargins);
+            if (found is not null) return found;
         }
-        area = null;
-        return false;
+        return null;
     }
 
     private static bool IsIn(Element element, Vector2 point, float margin)

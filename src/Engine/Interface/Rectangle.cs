@@ -1,0 +1,314 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// A rectangle that hangs between two anchors in the rectangle above it, in canvas units, upwards and to the right. All its
+/// measures are views of one state and agree after every change.
+/// </summary>
+public abstract class Rectangle : Component
+{
+    private readonly Handlers sizeChanged = new();
+    private Vector2 anchorMin = Anchor.Middle;
+    private Vector2 anchorMax = Anchor.Middle;
+    private Vector2 pivot = Anchor.Middle;
+    private Vector2 anchoredPosition;
+    private Vector2 sizeDelta;
+    private Vector2 size;
+
+    // Where its object was put last, to notice when somebody else has moved it.
+    private Thing? placedIn;
+    private Vector2 placedAt;
+
+    // What somebody has set; without it, it is as large as what it shows.
+    private float? ownWidth;
+    private float? ownHeight;
+
+    // In a row, column or grid those decide its place, and only remember whether it was stretched.
+    private bool isPut;
+    private bool fillsX;
+    private bool fillsY;
+
+    private bool mustFit = true;
+    private bool mustPlace = true;
+
+    protected Rectangle(string name) => _ = new Thing(name, this);
+
+    /// <summary>The point of the rectangle above at which its lower left corner hangs.</summary>
+    public Vector2 AnchorMin { get => anchorMin; set => Hang(value, anchorMax); }
+
+    /// <summary>The point of the rectangle above at which its upper right corner hangs. Apart from the other it stretches.</summary>
+    public Vector2 AnchorMax { get => anchorMax; set => Hang(anchorMin, value); }
+
+    /// <summary>The point in it around which it turns and grows, and which <see cref="AnchoredPosition"/> places.</summary>
+    public Vector2 Pivot
+    {
+        get => pivot;
+        set
+        {
+            Follow();
+            pivot = value;
+            Settle();
+        }
+    }
+
+    /// <summary>Where its pivot lies, seen from its anchors.</summary>
+    public Vector2 AnchoredPosition
+    {
+        get
+        {
+            Follow();
+            return anchoredPosition;
+        }
+        set
+        {
+            Follow();
+            anchoredPosition = value;
+            Settle();
+        }
+    }
+
+    /// <summary>How much larger it is than the space between its anchors.</summary>
+    public Vector2 SizeDelta
+    {
+        get
+        {
+            Follow();
+            return sizeDelta;
+        }
+        set => Grow(value, true, true);
+    }
+
+    /// <summary>Its lower left corner, seen from the anchor of that corner.</summary>
+    public Vector2 OffsetMin
+    {
+        get => AnchoredPosition - SizeDelta * pivot;
+        set
+        {
+            var change = value - OffsetMin;
+            anchoredPosition += change * (Vector2.One - pivot);
+            Grow(sizeDelta - change, change.X != 0, change.Y != 0);
+        }
+    }
+
+    /// <summary>Its upper right corner, seen from the anchor of that corner.</summary>
+    public Vector2 OffsetMax
+    {
+        get => AnchoredPosition + SizeDelta * (Vector2.One - pivot);
+        set
+        {
+            var change = value - OffsetMax;
+            anchoredPosition += change * pivot;
+            Grow(sizeDelta + change, change.X != 0, change.Y != 0);
+        }
+    }
+
+    /// <summary>As it is laid out. Until somebody sets it, it is as large as what it shows.</summary>
+    public Vector2 Size
+    {
+        get
+        {
+            Follow();
+            return size;
+        }
+        set => Grow(SizeDelta + value - size, true, true);
+    }
+
+    public float Width { get => Size.X; set => Grow(SizeDelta + new Vector2(value - size.X, 0), true, false); }
+
+    public float Height { get => Size.Y; set => Grow(SizeDelta + new Vector2(0, value - size.Y), false, true); }
+
+    /// <summary>It is laid out larger or smaller now, by itself or with the rectangles above it.</summary>
+    public event Action SizeChanged { add => sizeChanged.Add(value); remove => sizeChanged.Remove(value); }
+
+    /// <summary>In a row or column it takes what the others leave.</summary>
+    internal bool FillsX => isPut ? fillsX : anchorMin.X != anchorMax.X;
+
+    internal bool FillsY => isPut ? fillsY : anchorMin.Y != anchorMax.Y;
+
+    /// <summary>Itself around its pivot, as it is drawn: downwards.</summary>
+    internal SKRect Box => SKRect.Create(-pivot.X * Size.X, -(1 - pivot.Y) * Size.Y, Size.X, Size.Y);
+
+    /// <summary>The rectangle in which it hangs.</summary>
+    private Rectangle? Above => Thing.Parent?.Find<Rectangle>();
+
+    /// <summary>Lays it out with all that lies in it, now and not before the next picture.</summary>
+    public void Rebuild()
+    {
+        Refit();
+        var top = this;
+        while (top.Above is { } above) top = above;
+        LayOut(top.Thing);
+    }
+
+    /// <summary>Lays out all that hangs below an object, as far as something has changed.</summary>
+    internal static void LayOut(Thing thing)
+    {
+        Check(thing);
+        Place(thing);
+    }
+
+    /// <summary>How large it wants to be when it may be so wide at most.</summary>
+    internal Vector2 Wanted(float? limit)
+    {
+        var (width, height) = (FillsX ? null : ownWidth, FillsY ? null : ownHeight);
+        if (width is not null && height is not null) return new Vector2(width.Value, height.Value);
+        var own = Measure(width ?? limit);
+        return new Vector2(width ?? own.X, height ?? own.Y);
+    }
+
+    /// <summary>Puts it into a box of the rectangle above, measured from that one's upper left corner and downwards.</summary>
+    internal void PutInto(SKRect box)
+    {
+        Follow();
+        (fillsX, fillsY, isPut) = (FillsX, FillsY, true);
+        anchorMin = anchorMax = Anchor.TopLeft;
+        sizeDelta = new Vector2(box.Width, box.Height);
+        anchoredPosition = new Vector2(box.Left + box.Width * pivot.X, -box.Top - box.Height * (1 - pivot.Y));
+        Settle();
+    }
+
+    /// <summary>Hangs it with its pivot at one point. What was stretched before is as large as what it shows again.</summary>
+    internal void HangAt(Vector2 anchor)
+    {
+        Unstretch(true, true);
+        isPut = false;
+        anchorMin = anchorMax = pivot = anchor;
+        Settle();
+    }
+
+    /// <summary>Hangs sides that were stretched at the point where the pivot lies.</summary>
+    internal void Unstretch(bool width, bool height)
+    {
+        Follow();
+        var (x, y) = (width && FillsX, height && FillsY);
+        if (!x && !y) return;
+        var point = anchorMin + (anchorMax - anchorMin) * pivot;
+        if (x) (ownWidth, fillsX, sizeDelta.X, anchoredPosition.X, anchorMin.X, anchorMax.X) = (null, false, 0, 0, point.X, point.X);
+        if (y) (ownHeight, fillsY, sizeDelta.Y, anchoredPosition.Y, anchorMin.Y, anchorMax.Y) = (null, false, 0, 0, point.Y, point.Y);
+        Settle();
+        Refit();
+    }
+
+    /// <summary>Finds its place again after something around it has changed.</summary>
+    internal void Settle()
+    {
+        var above = Above;
+        placedIn = Thing.Parent;
+        placedAt = AnchorPoint(above) + anchoredPosition;
+        Thing.Position = placedAt;
+        var before = size;
+        size = (above?.size ?? Vector2.Zero) * (anchorMax - anchorMin) + sizeDelta;
+        if (size == before) return;
+        mustPlace = true;
+        // Text that got another width may need more lines.
+        if (size.X != before.X && ownHeight is null && !isPut) mustFit = true;
+        for (var i = 0; i < Thing.Children.Count; i++) Thing.Children[i].Find<Rectangle>()?.Settle();
+        Resized();
+        sizeChanged.Raise();
+    }
+
+    /// <summary>How large it is by itself; for text that wraps, at this width at most.</summary>
+    protected virtual Vector2 Measure(float? width) => Vector2.Zero;
+
+    /// <summary>Places the elements in it. Called when something about them has changed.</summary>
+    protected virtual void Place()
+    {
+    }
+
+    /// <summary>Its size has changed, by itself or with the rectangles above it.</summary>
+    protected virtual void Resized()
+    {
+    }
+
+    /// <summary>What it shows has another size now, or its parts need other places.</summary>
+    protected internal void Refit()
+    {
+        mustFit = mustPlace = true;
+        Above?.Refit();
+    }
+
+    /// <summary>Before anything is measured: who is new, gone, or elsewhere?</summary>
+    private protected virtual void Check()
+    {
+    }
+
+    /// <summary>Before it is placed: has the world around it changed?</summary>
+    private protected virtual void Adapt()
+    {
+    }
+
+    /// <summary>Takes in what happened to its object meanwhile: moved, hung elsewhere, or showing something else.</summary>
+    private protected void Follow()
+    {
+        Above?.Follow();
+        if (Thing.Position != placedAt)
+        {
+            anchoredPosition = Thing.Position - AnchorPoint(Above);
+            Settle();
+        }
+        else if (Thing.Parent != placedIn)
+        {
+            Settle();
+        }
+        if (mustFit && !isPut && Thing.IsInScene) Fit();
+    }
+
+    /// <summary>From the leaves up, since those above grow with what lies in them.</summary>
+    private static void Check(Thing thing)
+    {
+        if (!thing.Active) return;
+        for (var i = 0; i < thing.Children.Count; i++) Check(thing.Children[i]);
+        thing.Find<Rectangle>()?.Check();
+    }
+
+    /// <summary>From the top down, since those above decide about what lies in them.</summary>
+    private static void Place(Thing thing)
+    {
+        if (!thing.Active) return;
+        if (thing.Find<Rectangle>() is { } rectangle)
+        {
+            rectangle.Adapt();
+            rectangle.Follow();
+            if (rectangle.mustPlace)
+            {
+                rectangle.mustPlace = false;
+                rectangle.Place();
+            }
+        }
+        for (var i = 0; i < thing.Children.Count; i++) Place(thing.Children[i]);
+    }
+
+    private Vector2 AnchorPoint(Rectangle? above) =>
+        above is null ? Vector2.Zero : above.size * (anchorMin + (anchorMax - anchorMin) * pivot - above.pivot);
+
+    private void Hang(Vector2 min, Vector2 max)
+    {
+        Follow();
+        isPut = false;
+        (anchorMin, anchorMax) = (min, max);
+        Settle();
+    }
+
+    private void Grow(Vector2 value, bool isOwnWidth, bool isOwnHeight)
+    {
+        Follow();
+        sizeDelta = value;
+        if (isOwnWidth) ownWidth = value.X;
+        if (isOwnHeight) ownHeight = value.Y;
+        Settle();
+        Refit();
+    }
+
+    private void Fit()
+    {
+        mustFit = false;
+        var fitsWidth = ownWidth is null && anchorMin.X == anchorMax.X;
+        var fitsHeight = ownHeight is null && anchorMin.Y == anchorMax.Y;
+        if (!fitsWidth && !fitsHeight) return;
+        var own = Measure(fitsWidth ? null : size.X);
+        sizeDelta = new Vector2(fitsWidth ? own.X : sizeDelta.X, fitsHeight ? own.Y : sizeDelta.Y);
+        Settle();
+    }
+}
