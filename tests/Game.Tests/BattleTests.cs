@@ -1,20 +1,26 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>Fights on boards that the child steps onto from the world.</summary>
+/// <summary>Fights on boards that the child steps onto from the world. The other side begins.</summary>
 public sealed class BattleTests
 {
     /// <summary>The night king has only one move. Then the rook takes the pawn with check, and the crown stands alone.</summary>
     private const string Little = "#...#|.R.p#|.M.kC|..#.#|#...#";
 
+    /// <summary>The night rook takes the pawn on the right. The child's own rook must not leave its king alone with the queen.</summary>
+    private const string Pinned = ".p.####|...####|MRq#r.P";
+
     [Fact]
     public void ABattleIsWonByTheCrownAndBecomesPartOfTheWorld()
     {
-        using var game = Enter(Little);
+        using var game = Enter(Little, 2);
         var ended = new List<bool>();
         Rules(game).BattleEnded += ended.Add;
-        Assert.Equal(new Cell(4, 1), PieceOf(game, "k").Cell);
-        Move(game, new Cell(2, 3), new Cell(4, 3));
-        Assert.Equal(new Cell(3, 0), PieceOf(game, "k").Cell);
+        Assert.Equal("4,1", Find(game, "white", "k").Cell.ToString());
+        Tap(game, new Cell(2, 3));
+        Tap(game, new Cell(4, 3));
+        game.Game.Until(() => game.Scene.Find<ChessPieceBubble>()?.Title == "check");
+        WaitForTurn(game);
+        Assert.Equal("3,0", Find(game, "white", "k").Cell.ToString());
         Move(game, new Cell(4, 3), new Cell(4, 2));
         Tap(game, new Cell(4, 2));
         Tap(game, new Cell(5, 2));
@@ -23,25 +29,163 @@ public sealed class BattleTests
         Assert.Equal([true], ended);
         Assert.True(Rules(game).IsWon);
         Assert.Equal(new Cell(5, 2), game.Leader.Cell);
-        Assert.Single(game.Board.GetPieces());
+        // The king who still stood has turned into a coin.
+        Assert.Equal(["k_player", "Prize"], game.Board.GetPieces().Select(piece => piece.Thing.Name).Order());
         game.Tap(6, 2);
         game.Game.Until(() => game.Leader.Cell == new Cell(6, 2));
         game.Game.ExpectNoFailures();
     }
 
-    private static BoardGame Enter(string drawing, string rules = "Battle")
+    [Theory]
+    [InlineData("..r.|....|...r|M.P.", "checkmate")]
+    [InlineData("##p|##.|M.#", "stalemate")]
+    [InlineData(".r|#.|P#|.P", "nobody left")]
+    public void WhoCanNotGoOnIsBackInTheWorld(string drawing, string told)
     {
-        var world = BoardGame.Read("K     .", "World", corner: new Cell(0, 2));
-        var game = new BoardGame(world.With(BoardGame.Read(drawing.Replace('|', '/'), rules, "Arena", new Cell(1, 0))));
-        game.Game.Step(5);
-        game.Tap(1, 2);
+        using var game = Enter(drawing, 0, false);
+        if (told != "nobody left") game.Game.Until(() => game.Scene.Find<ChessPieceBubble>()?.Title == told);
+        WaitForWorld(game);
+        Assert.False(Rules(game).IsWon);
+        Assert.Equal(new Cell(0, 0), game.Leader.Cell);
+        game.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void AMoveThatExposesTheKingIsShownAndTakenBack()
+    {
+        using var game = Enter(Pinned, 1);
+        var (rook, pawn) = (Find(game, "black", "r"), Find(game, "white", "p"));
+        var queen = Find(game, "white", "q");
+        Move(game, new Cell(2, 0), new Cell(2, 2));
+        Assert.Equal(("2,0", "2,2", "3,0"), (rook.Cell.ToString(), pawn.Cell.ToString(), queen.Cell.ToString()));
+        Assert.True(pawn.IsAwake && !rook.HasMoved);
+        Assert.Equal(System.Numerics.Vector2.One, pawn.Thing.Scale);
+
+        Move(game, new Cell(2, 0), new Cell(3, 0));
+        Assert.False(queen.IsAwake);
+        game.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void ABattleThatWasLeftIsFoughtAgainFromTheStart()
+    {
+        using var game = Enter(Pinned, 1);
+        Move(game, new Cell(2, 0), new Cell(3, 0));
+        // Twice: a child taps faster than a battle ends.
+        game.Game.Do(() => Rules(game).Leave());
+        game.Game.Step(3);
+        game.Game.Do(() => Rules(game).Leave());
+        WaitForWorld(game);
+        Assert.Equal(new Cell(0, 1), game.Leader.Cell);
+        Assert.Empty(game.Board.Controller!.Switcher.PlayerMoves);
+        Assert.Equal(["p_white", "q_white", "r_white"], game.Find("Arena").GetPieces().Select(piece => piece.Thing.Name).Order());
+
+        game.Tap(1, 1);
         WaitForTurn(game);
+        Assert.Equal(2, game.Find("Arena").GetPieces().Count(piece => piece.Team == "black"));
+        Assert.Equal("3,0", Find(game, "white", "q").Cell.ToString());
+        Assert.Single(Find(game, "white", "p").MoveProviders);
+        game.Game.ExpectNoFailures();
+    }
+
+    /// <summary>Only who wins now is paid, and the field stays open to the world.</summary>
+    [Fact]
+    public void ALostRematchTakesNothingBackAndPaysNothing()
+    {
+        using var game = Enter("...|R.p", 1);
+        Tap(game, new Cell(1, 0));
+        Tap(game, new Cell(3, 0));
+        WaitForWorld(game);
+        var guard = new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Cell = new Cell(4, 1) };
+        game.Game.Do(() =>
+        {
+            game.Board.Thing.Add(new Thing("Guard", guard, new InteractorLaunchBattle { BattleBoard = game.Find("Arena") }) { Position = guard.Cell.Centre });
+            game.Board.AddPiece(guard);
+        });
+        game.Tap(4, 1);
+        game.Game.Until(() => !game.Find("Arena").Composite);
+        WaitForTurn(game);
+        Assert.Equal(2, game.Find("Arena").GetPieces().Count);
+
+        game.Game.Do(() => Rules(game).Leave());
+        WaitForWorld(game);
+        Assert.True(Rules(game).IsWon && game.Find("Arena").Composite);
+        Assert.Equal(new Cell(3, 0), game.Leader.Cell);
+        Assert.Equal([guard, game.Leader], game.Board.GetPieces().OrderBy(piece => piece.Thing.Name));
+        game.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void APawnBecomesAQueenOnItsSquare()
+    {
+        using var game = Enter(".+.#k.|.P.#..|M..#..", 0);
+        Move(game, new Cell(2, 1), new Cell(2, 2));
+        Assert.Equal("2,2", Find(game, "black", "q").Cell.ToString());
+        Assert.NotEmpty(Find(game, "black", "q").ComputeMoves(game.Find("Arena")));
+        game.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void ARabbitRunsItsRoundUntilItIsHugged()
+    {
+        var path = new Cell[] { new(5, 4), new(5, 2), new(5, 0), new(3, 0), new(3, 2), new(3, 4) };
+        using var game = Enter("#.h...|..x.x.|M.....|R.x.x.|#.....", 2, rules: "Hunt", change: plan =>
+            plan with { Things = [.. plan.Things.Select(thing => thing with { Waypoints = path })] });
+        var rabbit = game.Find("Arena").Thing.Descendant("rabbit")!;
+        Move(game, new Cell(1, 1), new Cell(2, 1));
+        Move(game, new Cell(2, 1), new Cell(2, 0));
+        Assert.Equal("5,0", rabbit.Get<BoardPiece>().Cell.ToString());
+        Tap(game, new Cell(2, 0));
+        Tap(game, new Cell(5, 0));
+        game.Game.Until(() => rabbit.Get<BoardPiece>().Mood == Mood.Happy);
+        Assert.Equal(0, rabbit.Descendant("Bandage")!.Scale.X);
+        WaitForWorld(game);
+        Assert.Equal((true, "5,0"), (Rules(game).IsWon, game.Leader.Cell.ToString()));
+        game.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void TheChildPlaysOnWhenTheOtherSideBreaks()
+    {
+        using var game = Enter("M...|...k", 0, rules: "Broken");
+        Move(game, new Cell(1, 1), new Cell(1, 0));
+        Move(game, new Cell(1, 0), new Cell(2, 1));
+        Assert.Equal("2,1", Find(game, "black", "k").Cell.ToString());
+        Assert.All(game.Game.Failures, line => Assert.Contains("out of order", line));
+        game.Game.Do(() => Rules(game).Leave());
+        WaitForWorld(game);
+    }
+
+    private static BoardGame Enter(string drawing, int row, bool wait = true, string rules = "Battle", Func<BoardPlan, BoardPlan>? change = null)
+    {
+        var world = BoardGame.Read("K" + new string(' ', drawing.IndexOf('|')) + ".", "World", corner: new Cell(0, row));
+        var arena = BoardGame.Read(drawing.Replace('|', '/'), rules, "Arena", new Cell(1, 0));
+        var game = new BoardGame(world.With(change?.Invoke(arena) ?? arena), Install);
+        game.Game.Step(5);
+        var announcer = Rules(game).Thing.Get<BattleAnnouncer>();
+        (announcer.BubbleCheckSentence, announcer.BubbleCheckMateSentence, announcer.BubblePatSentence) = ("check", "checkmate", "stalemate");
+        game.Tap(1, row);
+        if (wait) WaitForTurn(game);
+        else game.Game.Until(() => game.Find("Arena").Controller!.CurrentState != BoardController.State.StandingBy);
         return game;
+    }
+
+    private static void Install(Game game)
+    {
+        var items = new BoardPieceItemSystem();
+        game.Services.Bind(items);
+        game.Scenes.Home.Add(new Thing("Items", items));
+        game.Content.Add("coin", new Item("coin")
+        {
+            ItemTemplate = () => new Thing("Prize", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardPieceItem()),
+        });
+        game.Content.Add<RulesTemplate>("Broken", _ => new Thing("Rules", new BattleRuler(), new Broken(), new BattleAnnouncer(),
+            new BattleSelection(), new BattlePieceSelector(), new BoardPiecePopper()) { new Thing("Markers", new BoardHighlight()) });
     }
 
     private static BattleRuler Rules(BoardGame game) => game.Find("Arena").Thing.FindBelow<BattleRuler>(true)!;
 
-    private static BoardPiece PieceOf(BoardGame game, string name, string team = "white") =>
+    private static BoardPiece Find(BoardGame game, string team, string name) =>
         game.Find("Arena").Pieces.Single(piece => piece.PieceName == name && piece.Team == team);
 
     private static void WaitForTurn(BoardGame game) => game.Game.Until(() =>
@@ -64,5 +208,10 @@ public sealed class BattleTests
         Tap(game, from);
         Tap(game, to);
         WaitForTurn(game);
+    }
+
+    private sealed class Broken : BattleSubRuler
+    {
+        public override Task<BoardMove?> IA(Board board) => throw new InvalidOperationException("out of order");
     }
 }

@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 /// <summary>
 /// A game on boards that are drawn with letters. "K" is the child's piece, which starts as a king; k q r b n p are enemies,
 /// M Q R B N P the child's pieces in a battle, with the king as M. "o" is something to step on, "x" something in the way,
-/// "^" and "v" are spikes that are out and in, "C" is a crown, "+" a promotion square, "#" water. The lower left cell is 0,0.
+/// "^" and "v" are spikes that are out and in, "h" is a rabbit, "C" a crown, "+" a promotion square, "#" water. The lower left cell is 0,0.
 /// </summary>
 internal sealed class BoardGame : SceneTemplate, IDisposable
 {
@@ -22,7 +22,7 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
         .Thing('K', "Leader").Thing('o', "Coin").Thing('x', "Rock")
         .Thing('k', "white k").Thing('q', "white q").Thing('r', "white r").Thing('b', "white b").Thing('n', "white n").Thing('p', "white p")
         .Thing('M', "black k").Thing('Q', "black q").Thing('R', "black r").Thing('B', "black b").Thing('N', "black n").Thing('P', "black p")
-        .Thing('^', "Spikes").Thing('v', "Hidden spikes").Thing('C', "Crown").Thing('+', "Promotion");
+        .Thing('^', "Spikes").Thing('v', "Hidden spikes").Thing('h', "Rabbit", plan => plan with { Name = "rabbit" }).Thing('C', "Crown").Thing('+', "Promotion");
 
     public TestGame Game { get; }
 
@@ -69,6 +69,7 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
         content.Add<ThingTemplate>("Rock", _ => new Thing("Rock", new BoardPiece { Type = BoardPieceType.Interactive }));
         content.Add<ThingTemplate>("Spikes", _ => MakeSpikes(true));
         content.Add<ThingTemplate>("Hidden spikes", _ => MakeSpikes(false));
+        content.Add<ThingTemplate>("Rabbit", placement => MakeRabbit(placement.Plan.Waypoints));
         content.Add<ThingTemplate>("Crown", _ => new Thing("Crown", new BoardPiece { Type = BoardPieceType.Chess, Team = "white", Eatable = true }));
         content.Add<ThingTemplate>("Promotion", _ => new Thing("Promotion",
             new BoardPiece { Type = BoardPieceType.Interactive, PieceName = "promotion", Walkable = true },
@@ -81,6 +82,27 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
         return new Thing("Spikes",
             new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Behaviors = new() { SubBehaviors = [behavior] } },
             new Spikes { SpikeIsOutOnStart = areOut }, behavior, new SpikesInteractors());
+    }
+
+    /// <summary>Hops two cells at a time, but never onto anybody.</summary>
+    private static Thing MakeRabbit(IReadOnlyList<Cell> path)
+    {
+        var hops = new BoardPieceMoveProvider
+        {
+            RelativesPositions = [.. new RelativePos[] { new(2, 0), new(0, 2), new(-2, 0), new(0, -2) }.Select(hop => hop with { OnlyOnFreeCell = true })],
+        };
+        var behavior = new BehaviorPath { Path = path };
+        return new Thing("rabbit", new BoardPiece
+        {
+            Type = BoardPieceType.Chess,
+            Team = "white",
+            Eatable = true,
+            MoveProviders = [hops],
+            Behaviors = new() { SubBehaviors = [behavior] },
+        }, behavior)
+        {
+            new Thing("Body", new HoppingAnimator()) { new Thing("Bandage") },
+        };
     }
 
     private static Thing Piece(Catalogue content, string name, params Component[] components)

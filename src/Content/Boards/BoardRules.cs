@@ -45,7 +45,7 @@ public static class BoardRules
         new BattleRuler { Settings = Battles with { ItemEnemies = content.Find<Item>("coin") }, BattleType = mode, IsFinalBattle = isFinal },
         new HuntSubRules { MoveAudio = Sound("move") },
         new RabbitRescue { AudioEventHug = Sound("hug"), SpawnHearthItem = content.Find<Item>("heart") },
-        new BattleAnnouncer(),
+        new BattleAnnouncer { BubbleTemplate = () => new Thing("Bubble", new ChessPieceBubble()) },
         new BattleSelection { SelectedTile = BoardMarkers.Selected },
         new BattlePieceSelector { Tile = BoardMarkers.Selectable },
         new BoardPiecePopper { AudioPop = Sound("pop") },
