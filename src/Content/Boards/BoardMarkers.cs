@@ -6,7 +6,7 @@ public static class BoardMarkers
     private static readonly BoardLayer[] Ground = [new("Pieces")];
 
     public static readonly BoardObjectTile Selected = Flat("selected", -1);
-    public static readonly BoardObjectTile Selectable = Flat("target", -1);
+    public static readonly BoardObjectTile Selectable = Flat("selected#selected-ring", -1);
 
     private static readonly BoardObjectTile Go = Flat("go", -2);
     private static readonly BoardObjectTile GoOver = Flat("go-over", 1);
@@ -33,6 +33,7 @@ public static class BoardMarkers
         AttackPattern = true,
         DisplayNewBoard = true,
         UseDottedLinks = true,
+        SpotAtPrey = false,
     };
 
     private static readonly KnightMovesHighlight Knight = new() { FreeCell = Go, Link = Stalk, AttackableCell = Take };
@@ -47,6 +48,8 @@ public static class BoardMarkers
         Link = Stalk,
         AttackableCell = Take,
         NewBoard = WayOn,
+        SpotAtPrey = false,
+        LiftAbove = 0.125f,
     };
 
     /// <summary>Where somebody could catch the child's piece.</summary>

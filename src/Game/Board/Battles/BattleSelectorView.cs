@@ -7,10 +7,10 @@ public sealed class BattleSelectorView : Component
 {
     private const double HalfBreath = 0.6;
 
-    [Self] private BoardSpriteRenderer marker = null!;
+    /// <summary>How small the picture gets.</summary>
+    private const float Smallest = 1 / 3f;
 
-    /// <summary>How small and how large the picture gets.</summary>
-    public (float Small, float Large) Sizes { get; init; } = (0.85f, 1);
+    [Self] private BoardSpriteRenderer marker = null!;
 
     protected override void SwitchedOn() => _ = Run(Breathe);
 
@@ -23,5 +23,5 @@ public sealed class BattleSelectorView : Component
         }
     }
 
-    private void SetSize(float t) => marker.Body.Thing.Scale = new Vector2(Sizes.Small + (Sizes.Large - Sizes.Small) * t);
+    private void SetSize(float t) => marker.Body.Thing.Scale = new Vector2(Smallest + (1 - Smallest) * t);
 }

@@ -29,6 +29,9 @@ public abstract class BoardHighlighter
     /// <summary>Lets the marks below those who can be taken pulse.</summary>
     public bool BlinkAttack { get; init; }
 
+    /// <summary>Whether there is a spot also before somebody who can be taken.</summary>
+    public bool SpotAtPrey { get; init; } = true;
+
     public float SpotRadius { get; init; } = 1;
 
     public float LinkWidth { get; init; } = 1;
@@ -46,6 +49,8 @@ public abstract class BoardHighlighter
     /// <summary>The cells that the piece can reach, or threatens, each once.</summary>
     private protected static List<MarkedCell> Reach(BoardPiece piece, Board board, bool attacks) =>
         [.. (attacks ? piece.ComputeAttacks(board) : piece.ComputeMoves(board)).Distinct().Select(cell => new MarkedCell(piece, board, cell))];
+
+    private protected bool HasSpot(MarkedCell cell) => SpotAtPrey || cell.Prey is null;
 
     private protected void AddSpot(List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, SKColor color, float angle) =>
         Add(markers, tile, place, new Vector2(SpotRadius), color, angle);

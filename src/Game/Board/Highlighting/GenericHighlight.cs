@@ -8,7 +8,7 @@ public sealed class GenericHighlight : BoardHighlighter
         var markers = new List<BoardHighlightInfo>();
         foreach (var cell in Reach(piece, board, AttackPattern))
         {
-            AddSpot(markers, FreeCell, cell.Place, SpotColor, 0);
+            if (HasSpot(cell)) AddSpot(markers, FreeCell, cell.Place, SpotColor, 0);
             AddLink(markers, Link, cell.Place, cell.StepLength, LinkColor, cell.Angle);
             AddNewBoard(markers, cell);
             AddPrey(markers, cell);

@@ -10,6 +10,9 @@ public sealed class HighlighterLeader : BoardHighlighter
 
     public KnightMovesHighlight KnightMoves { get; init; } = new();
 
+    /// <summary>How much higher the spot behind the piece lies, in units, so that its head doesn't hide it.</summary>
+    public float LiftAbove { get; init; }
+
     public override IReadOnlyList<BoardHighlightInfo> ComputeCells(BoardPiece piece, Board board, bool hideFreeCells = false)
     {
         if (piece.PieceName == "p") return PawnMoves.ComputeCells(piece, board);
@@ -19,11 +22,12 @@ public sealed class HighlighterLeader : BoardHighlighter
         {
             AddNewBoard(markers, cell);
             var spot = cell.IsDiagonal ? cell.Before(cell.IsEatable ? 0.5f : 0.1f)
-                : !cell.IsOrthogonal || cell.IsNextAbove && cell.Prey is null ? cell.Place
-                : cell.Before(cell.Prey is null ? 0.1f : 0.4f);
+                : !cell.IsOrthogonal ? cell.Place
+                : cell.Prey is not null ? cell.Before(0.4f)
+                : cell.Before(cell.IsNextAbove ? -LiftAbove : 0.1f);
             if (!hideFreeCells)
             {
-                if (!cell.IsOutside) AddSpot(markers, FreeCell, spot, SpotColor, cell.Angle);
+                if (!cell.IsOutside && HasSpot(cell)) AddSpot(markers, FreeCell, spot, SpotColor, cell.Angle);
                 AddLink(markers, Link, cell.IsDiagonal ? spot : cell.Place, cell.StepLength, LinkColor, cell.Angle);
             }
             AddPrey(markers, cell);

@@ -53,7 +53,7 @@ public sealed class PawnMovesHighlight : BoardHighlighter
         var place = cell.IsDiagonal ? cell.Before(before) : cell.Place;
         if (!cell.IsOutside || DisplayNewBoard)
         {
-            AddSpot(markers, spot, place, spotColor, cell.Angle);
+            if (HasSpot(cell)) AddSpot(markers, spot, place, spotColor, cell.Angle);
             AddLink(markers, link, place, 1, linkColor, cell.Angle);
             AddNewBoard(markers, cell);
         }

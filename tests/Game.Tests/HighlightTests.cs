@@ -1,0 +1,96 @@
+using System.Globalization;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The markers that show where a piece can go.</summary>
+public sealed class HighlightTests
+{
+    private static readonly BoardObjectTile Spot = new("spot");
+    private static readonly BoardObjectTile Link = new("link");
+    private static readonly BoardObjectTile Take = new("take");
+    private static readonly BoardObjectTile Over = new("over");
+    private static readonly BoardObjectTile Gate = new("gate");
+    private static readonly BoardObjectTile Arrow = new("arrow");
+    private static readonly BoardObjectTile Dots = new("dots");
+
+    private static readonly HighlighterLeader Leader = new()
+    {
+        FreeCell = Spot,
+        FreeCellOver = Over,
+        Link = Link,
+        AttackableCell = Take,
+        NewBoard = Gate,
+        KnightMoves = new() { FreeCell = Spot, Link = Link, AttackableCell = Take },
+        PawnMoves = new() { FreeCell = Spot, Link = Link, LinkDotted = Dots, Arrow = Arrow, AttackableCell = Take, MovePattern = true, AttackPattern = true, UseDottedLinks = true },
+    };
+
+    /// <summary>Each marker with its place, seen from the piece, where it points, and how long it is.</summary>
+    [Theory]
+    [InlineData("k", "./K", false, "spot 0 0.9 90 1, link 0 0.9 90 0.9")]
+    [InlineData("k", "K/.", false, "spot 0 -0.8 -90 1, link 0 -0.9 -90 0.9")]
+    [InlineData("k", "q/K", false, "spot 0 0.5 90 1, link 0 0.9 90 0.9, take 0 0.9 0 1")]
+    [InlineData("k", "#./K#", false, "spot 0.93 0.83 42 1, link 0.93 0.83 42 1.35")]
+    [InlineData("k", "Kv", false, "spot 0.9 0 0 1, link 1 0 0 1, over 0.9 0 0 1")]
+    [InlineData("k", "qKv", true, "take -1 0 0 1")]
+    [InlineData("r", "K..", false, "spot 0.9 0 0 1, link 1 0 0 1, spot 1.9 0 0 1, link 2 0 0 1")]
+    [InlineData("n", "#../##./K##", false, "link 0 0 -90 1.8, link 0 1.8 180 1, spot 1 1.8 0 1, link 0 0 180 2, link 2 0 -90 0.9, spot 2 0.9 90 1")]
+    [InlineData("p", ".../.K.", false, "spot 0 0.9 90 1, link 0 0.9 90 1, arrow -0.93 0.83 138 1, dots -0.93 0.83 138 1, arrow 0.93 0.83 42 1, dots 0.93 0.83 42 1")]
+    [InlineData("p", "q#/#K", false, "spot -0.63 0.57 138 1, link -0.63 0.57 138 1, take -1 0.9 0 1, arrow -0.63 0.57 138 1, link -0.63 0.57 138 1, take -1 0.9 0 1")]
+    public void MarkersShowTheWay(string kind, string drawing, bool hide, string expected)
+    {
+        using var game = new BoardGame(BoardGame.Read(drawing, "World"));
+        game.Game.Step(3);
+        game.Game.Do(() => game.Board.Controller!.Switcher.SwitchPiece(kind));
+        var markers = Leader.ComputeCells(game.Leader, game.Board, hide);
+        Assert.Equal(expected, string.Join(", ", markers.Select(marker => Describe(marker, game.Leader))));
+    }
+
+    [Fact]
+    public void AWayIntoAnotherBoardHasAMarkOfItsOwn()
+    {
+        using var game = new BoardGame(BoardGame.Read("K", "World").With(BoardGame.Read(".", "World", "Cave", new Cell(1, 0))));
+        var markers = Leader.ComputeCells(game.Leader, game.Board);
+        Assert.Equal("gate 1 0 0 1, link 1 0 0 1", string.Join(", ", markers.Select(marker => Describe(marker, game.Leader))));
+    }
+
+    /// <summary>What is shown already stays open; everything else is used again.</summary>
+    [Fact]
+    public void MarkersAreUsedAgain()
+    {
+        using var game = new BoardGame(BoardGame.Read("./K/r"));
+        var highlight = new BoardHighlight { Board = game.Board };
+        var markers = new GenericHighlight { FreeCell = new BoardObjectTile("markers/go") };
+        var rook = game.PieceAt(0, 0);
+        game.Game.Do(() =>
+        {
+            game.Scene.Add(new Thing("Markers", highlight));
+            highlight.HighlightCells(game.Leader, markers);
+            highlight.HighlightCells(rook, markers);
+        });
+        game.Game.Wait(1);
+        Assert.Equal([2, 1], [highlight[game.Leader].Count, highlight[rook].Count]);
+        game.Game.Do(() => highlight.HighlightCells(game.Leader, markers));
+        Assert.All(Shown(), marker => Assert.Equal(System.Numerics.Vector2.One, marker.Scale));
+
+        game.Game.Do(() =>
+        {
+            highlight.ClearPiece(game.Leader);
+            highlight.ClearPiece(game.Leader);
+            game.Leader.Cell = new Cell(0, 2);
+            highlight.HighlightCells(game.Leader, markers);
+        });
+        Assert.Equal((3, 2), (highlight.Thing.Children.Count, Shown().Count()));
+        game.Game.ExpectNoFailures();
+
+        IEnumerable<Thing> Shown() => highlight.Thing.Children.Where(marker => marker.Active);
+    }
+
+    private static string Describe(BoardHighlightInfo marker, BoardPiece piece)
+    {
+        var place = marker.Position - piece.Thing.WorldPosition;
+        var angle = MathF.Round(marker.Rotation > 180 ? marker.Rotation - 360 : marker.Rotation);
+        return string.Join(' ', marker.Tile.Name, Number(place.X), Number(place.Y), Number(angle), Number(marker.Scale.X));
+    }
+
+    private static string Number(float value) => (MathF.Round(value, 2) + 0f).ToString(CultureInfo.InvariantCulture);
+}
