@@ -12,6 +12,9 @@ internal static class Signal
 
     public static double Decibels(double gain) => 20 * Math.Log10(gain + 1e-12);
 
+    /// <summary>The chance that belongs to a name: the same on every machine.</summary>
+    public static int Seed(string name) => name.Aggregate(17, (hash, letter) => unchecked(hash * 31 + letter)) & 0x7fffffff;
+
     /// <summary>A random number between -1 and 1.</summary>
     public static double Noise(this Random random) => random.NextDouble() * 2 - 1;
 

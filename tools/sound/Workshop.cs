@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Pawnhollow.Sound;
 
 /// <summary>
-/// Plays the scores and effects that lie beside this file, writes them as the game ships them, and measures what it has written. Nothing
-/// is sampled: the same lists always give the same files.
+/// Plays the scores, places and effects that lie beside this file, writes them as the game ships them, and measures what it has written.
+/// Nothing is sampled: the same lists always give the same files.
 /// </summary>
 internal static class Workshop
 {
@@ -18,10 +18,12 @@ internal static class Workshop
         List<Recipe> recipes =
         [
             .. Directory.GetFiles(Path.Combine(home, "music")).Order(StringComparer.Ordinal).Select(Score.Read),
+            .. Directory.GetFiles(Path.Combine(home, "ambience")).Order(StringComparer.Ordinal).Select(Ambience.Read),
             .. EffectList.Read(Path.Combine(home, "effects.txt"))
         ];
         bool all = words.Length == 0;
-        int faults = recipes.Where(recipe => all || words.Any($"{recipe.Folder}/{recipe.Name}".Contains)).Sum(recipe => Make(recipe, target));
+        int faults = recipes.Where(recipe => all || words.Any($"{recipe.Folder}/{recipe.Name}".Contains))
+            .Sum(recipe => Make(recipe, target));
         if (!all) return faults;
         faults += Band.All.Where(instrument => instrument.HasPitch).Sum(instrument => Tell("", Tuning.Check(instrument)));
         return faults + Tell("", CheckFolder(target, recipes));
@@ -35,7 +37,7 @@ internal static class Workshop
         Stereo sound = recipe.Play();
         Mixer.Level(sound, recipe.Limits.Loudness, recipe.Limits.Loops);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        OggFile.Write(sound, path);
+        OggFile.Write(sound, path, recipe.Quality);
         Stereo heard = OggFile.Read(path);
         Review review = recipe.Limits.Check(heard);
         review.Expect(heard.Length == sound.Length, $"has {heard.Length} samples in place of {sound.Length}");

@@ -6,12 +6,10 @@ namespace Pawnhollow.Sound;
 /// <summary>Sounds as the game ships them: Ogg Vorbis, written by ffmpeg and read by the decoder that the game uses.</summary>
 internal static class OggFile
 {
-    private const int Quality = 3;
-
-    public static void Write(Stereo sound, string path)
+    public static void Write(Stereo sound, string path, int quality)
     {
         string[] arguments = ["-v", "error", "-y", "-i", "pipe:0", "-map_metadata", "-1", "-fflags", "+bitexact", "-flags:a", "+bitexact",
-            "-c:a", "libvorbis", "-q:a", $"{Quality}", path];
+            "-c:a", "libvorbis", "-q:a", $"{quality}", path];
         using var encoder = Process.Start(new ProcessStartInfo("ffmpeg", arguments) { RedirectStandardInput = true })!;
         WaveFile.Write(sound, encoder.StandardInput.BaseStream);
         encoder.WaitForExit();

@@ -70,6 +70,7 @@ internal static class Band
             [(s.Vary(520), 1, 0.08), (s.Vary(840), 0.7, 0.07), (s.Vary(1390), 0.35, 0.05), (s.Vary(150), 1, 0.11)])),
         new("sand", s => Scattered.Grains(s.Random, s.Length, 0.03, s.Vary(1500), 0.5, 0.8)),
         new("grass", s => Scattered.Grains(s.Random, s.Length, 0.05, s.Vary(2200), 0.5, 0.35)),
+        new("leaves", s => Scattered.Grains(s.Random, s.Length, s.Length * 0.45, s.Vary(2600), 0.6, 0.5)),
         new("snow", s => Scattered.Grains(s.Random, s.Length, s.Length * 0.3, s.Vary(1150), 0.45, 0.12)),
         new("paper", s => Scattered.Grains(s.Random, s.Length, s.Length * 0.45, 2200, 0.5, 0.6)),
         new("tin", s => Struck.Play(s.Random, 0.5, 0.0007, 0.5,
@@ -84,7 +85,7 @@ internal static class Band
         new("puff", s => Rushing.Play(s.Random, s.Length, 0.12, 500, 1100, 0.9)),
         new("whoosh", s => Rushing.Play(s.Random, s.Length, 0.55, 350, 1300, 0.7)),
         new("wind", s => Rushing.Play(s.Random, s.Length, 0.5, 220, 520, 0.5, 0.5)),
-        new("surf", s => Rushing.Play(s.Random, s.Length, 0.38, 160, 900, 1.4, 0.15)),
+        new("surf", s => Rushing.Play(s.Random, s.Length, 0.35, 180, 1300, 1.5, 0.2)),
         new("foam", s => Scattered.Grains(s.Random, s.Length, s.Length * 0.3, 2600, 0.9, 0.9)),
     }.ToDictionary(instrument => instrument.Name);
 

@@ -75,7 +75,8 @@ internal static class ScoreRules
                 {
                     Tone low = bass.Tones.LastOrDefault(tone => tone.Beat <= one.Beat);
                     Tone next = bass.Tones.FirstOrDefault(tone => tone.Beat == two.Beat);
-                    if (next == default || one.Pitch == two.Pitch || !IsOctave(one, low) || !IsOctave(two, next)) continue;
+                    bool direct = next != default && one.Pitch != two.Pitch && two.Beat - one.Beat <= one.Length;
+                    if (!direct || !IsOctave(one, low) || !IsOctave(two, next)) continue;
                     if (Math.Sign(two.Pitch - one.Pitch) == Math.Sign(next.Pitch - low.Pitch))
                         yield return $"{tune} runs in octaves with the bass at beat {two.Beat - tune.Start}";
                 }

@@ -52,7 +52,7 @@ internal static class Mixer
     /// <summary>Plays each note with a chance of its own: no two are quite alike, and yet a list always sounds the same.</summary>
     private static void Lay(Stereo mix, IReadOnlyList<Note> notes, string name, double loose, bool loops)
     {
-        int seed = name.Aggregate(17, (hash, letter) => unchecked(hash * 31 + letter)) & 0x7fffffff;
+        int seed = Signal.Seed(name);
         var played = new (float[] Sound, double Late)[notes.Count];
         Parallel.For(0, notes.Count, i =>
         {

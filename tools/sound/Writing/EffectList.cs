@@ -23,17 +23,18 @@ internal static class EffectList
                 limits = limits with { Seconds = double.Parse(word[1]), Sharpness = double.Parse(word[2]) };
                 return;
             }
-            List<Note> notes = [.. parts.Skip(1).Select(ReadNote)];
-            effects.Add(new Recipe("effects", parts[0], limits, () => Mixer.Once(notes, Room, parts[0])));
+            List<Note> notes = [.. parts.Skip(1).Select(part => part.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+                .Select(word => ReadNote(word[0], word[1], double.Parse(word[2]), double.Parse(word[3]), double.Parse(word[4])))];
+            effects.Add(new Recipe("effects", parts[0], 3, limits, () => Mixer.Once(notes, Room, parts[0])));
         });
         return effects;
     }
 
-    private static Note ReadNote(string text)
+    /// <summary>A note that fits any music: its pitch is written as "D4", "D4>G4" or "x".</summary>
+    public static Note ReadNote(string instrument, string pitch, double start, double length, double loudness)
     {
-        string[] word = text.Split(' ', StringSplitOptions.RemoveEmptyEntries), pitch = word[1].Split('>');
-        int from = ReadPitch(pitch[0]), to = ReadPitch(pitch[^1]);
-        return new Note(double.Parse(word[2]), double.Parse(word[3]), from, to, double.Parse(word[4]), word[0]);
+        string[] ends = pitch.Split('>');
+        return new Note(start, length, ReadPitch(ends[0]), ReadPitch(ends[^1]), loudness, instrument);
     }
 
     private static int ReadPitch(string name)

@@ -23,7 +23,7 @@ internal sealed class Score
     {
         var score = new Score { name = Path.GetFileNameWithoutExtension(file) };
         TextList.Read(file, score.Take);
-        return new Recipe("music", score.name, limits, () => score.Play(_ => true)) { Proofread = () => ScoreRules.Check(score) };
+        return new Recipe("music", score.name, 2, limits, () => score.Play(_ => true)) { Proofread = () => ScoreRules.Check(score) };
     }
 
     /// <summary>Plays some of its lines.</summary>
