@@ -7,6 +7,7 @@ public sealed class ControlTests : IDisposable
     private readonly TestGame game = new();
     private readonly Canvas canvas = new();
     private readonly List<string> heard = [];
+    private readonly List<string> sounds = [];
 
     public ControlTests() => game.Add(canvas);
 
@@ -67,6 +68,7 @@ public sealed class ControlTests : IDisposable
     public void A_flower_acts_once_when_its_petals_have_flown_and_a_bud_only_shakes_its_head()
     {
         var flower = Add(new Flower(() => heard.Add("played")) { IsBud = true });
+        Input.Sounded += sounds.Add;
         game.Tap("play");
         game.Wait(1);
         Assert.Empty(heard);
@@ -77,6 +79,7 @@ public sealed class ControlTests : IDisposable
         Assert.Empty(heard);
         game.Wait(0.4);
         Assert.Equal(["played"], heard);
+        Assert.Equal(["locked", "button", "bloom", "button"], sounds);
     }
 
     [Fact]

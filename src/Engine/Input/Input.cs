@@ -15,6 +15,7 @@ public sealed class Input
 
     private readonly Game game;
     private readonly Lock gate = new();
+    private readonly Handlers<string> sounded = new();
     private readonly HashSet<Key> held = [];
     private readonly HashSet<Key> wentDown = [];
     private readonly HashSet<Key> wentUp = [];
@@ -44,6 +45,9 @@ public sealed class Input
 
     /// <summary>How many touches began in this frame.</summary>
     public int TouchesBegan { get; private set; }
+
+    /// <summary>A control wants to be heard: "button" when it sinks, "locked" when it can't be used, "bloom" when petals fly.</summary>
+    public event Action<string> Sounded { add => sounded.Add(value); remove => sounded.Remove(value); }
 
     public void Press(Vector2 point, int finger = 0) => Tell(() => HandlePress(point, finger));
 
@@ -127,6 +131,8 @@ public sealed class Input
         }
         return null;
     }
+
+    internal void Sound(string name) => sounded.Raise(name);
 
     internal void Add(TouchArea area) => areas.Add(area);
 

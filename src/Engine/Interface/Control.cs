@@ -18,8 +18,10 @@ public abstract class Control : Element
     {
         Touches = new TouchArea();
         Thing.Add(Touches);
-        Touches.Pressed += _ => Pressed();
-        Touches.Released += _ => Released();
+        Touches.Pressed += _ =>
+        {
+            if (IsUsable) Game.Input.Sound("button");
+        };
         Touches.Clicked += _ => Activate();
     }
 
@@ -58,14 +60,6 @@ public abstract class Control : Element
     /// <summary>What it does when it is touched and let go, or when Enter or Space is pressed.</summary>
     protected abstract void Used();
 
-    protected virtual void Pressed()
-    {
-    }
-
-    protected virtual void Released()
-    {
-    }
-
     protected override void Resized()
     {
         var smaller = Math.Min(Size.X, Size.Y);
@@ -78,13 +72,6 @@ public abstract class Control : Element
         var isDown = (Touches.IsHeld && Touches.IsUnder || IsPressedByKey) && IsUsable;
         var change = Game.Clock.RealDelta / (isDown ? SinkTime : RiseTime);
         sunk = (float)Math.Clamp(isDown ? sunk + change : sunk - change, 0, 1);
-    }
-
-    private async Task Refuse()
-    {
-        await this.Shake();
-        if (Game.Input.Canvases.SelectMany(canvas => canvas.Thing.AllBelow<Flower>()).FirstOrDefault(flower => flower.IsUsable && flower.IsSeen) is { } now)
-            await now.Hop(8, 0.4);
     }
 
     /// <summary>Draws its ground in the state in which it is.</summary>
@@ -100,5 +87,13 @@ public abstract class Control : Element
         if (pressed is null || sunk < 1 || opacity < 1)
             kit.Get(look, IsFocusShown ? ControlState.Focused : ControlState.Rest).Draw(canvas, box, SKColors.White, opacity);
         if (sunk > 0) pressed?.Draw(canvas, box, SKColors.White, opacity * sunk);
+    }
+
+    private async Task Refuse()
+    {
+        Game.Input.Sound("locked");
+        await this.Shake();
+        if (Game.Input.Canvases.SelectMany(canvas => canvas.Thing.AllBelow<Flower>()).FirstOrDefault(flower => flower.IsUsable && flower.IsSeen) is { } now)
+            await now.Hop(8, 0.4);
     }
 }

@@ -19,7 +19,6 @@ internal static class ElementPainter
             canvas.SaveLayer(Covered(element.Thing), paint);
             opacity = 1;
         }
-        if (element.Shift != default) canvas.Translate(element.Shift.X, -element.Shift.Y);
         if (element.Rounding > 0) canvas.ClipRoundRect(new SKRoundRect(element.Box, element.Rounding), antialias: true);
         else if (element.Clips) canvas.ClipRect(element.Box, antialias: true);
         if (element.Stencil is not null) canvas.SaveLayer(element.Box, null);
@@ -57,10 +56,12 @@ internal static class ElementPainter
     {
         if (!thing.IsAwake) return;
         var depth = canvas.Save();
-        canvas.Translate(thing.Position.X, -thing.Position.Y);
+        var element = thing.Find<Element>();
+        var place = thing.Position + (element?.Shift ?? default);
+        canvas.Translate(place.X, -place.Y);
         if (thing.Turn != 0) canvas.RotateDegrees(-thing.Turn);
         if (thing.Scale != System.Numerics.Vector2.One) canvas.Scale(thing.Scale.X, thing.Scale.Y);
-        if (thing.Find<Element>() is { } element) DrawInside(canvas, element);
+        if (element is not null) DrawInside(canvas, element);
         else DrawRest(canvas, thing);
         canvas.RestoreToCount(depth);
     }

@@ -135,6 +135,7 @@ public sealed class Flower : Control
     private async Task FlyOff()
     {
         isFlying = true;
+        Game.Input.Sound("bloom");
         try
         {
             await RealTween(FlightTime, Ease.QuadOut, t => flown = t);

@@ -18,6 +18,7 @@ public sealed class ScrollArea : Element
     private readonly TouchArea touches = new();
     private Vector2 offset;
     private bool isHeld;
+    private float seenAt;
 
     public ScrollArea(Element content, bool sideways = false, bool bar = true, string? name = null) : base(name)
     {
@@ -29,7 +30,7 @@ public sealed class ScrollArea : Element
         content.At(Anchor.TopLeft);
         if (bar) Add(Bar = new ScrollBar(this));
         Thing.Add(touches);
-        touches.DragBegan += _ => isHeld = CanMove;
+        touches.DragBegan += _ => (isHeld, seenAt) = (CanMove, Offset);
         touches.Dragged += Drag;
         touches.DragEnded += _ => isHeld = false;
         touches.Scrolled += notches => MoveBy(new Vector2(notches.X, notches.Y) * WheelStep);
@@ -106,7 +107,13 @@ public sealed class ScrollArea : Element
     protected override void LateStep()
     {
         var time = Game.Clock.RealDelta;
-        if (isHeld || time <= 0) return;
+        if (time <= 0) return;
+        if (isHeld)
+        {
+            Velocity = 0.4f * Velocity + 0.6f * (Offset - seenAt) / time;
+            seenAt = Offset;
+            return;
+        }
         var beyond = Offset < 0 ? Offset : Offset > Range ? Offset - Range : 0;
         if (beyond != 0)
         {
@@ -135,8 +142,6 @@ public sealed class ScrollArea : Element
         // Behind an end it follows only half the way.
         if (Offset + along < 0 || Offset + along > Range) along /= 2;
         Offset += along;
-        var time = Math.Max(Game.Clock.RealDelta, 0.001f);
-        Velocity = Velocity * 0.4f + along / time * 0.6f;
     }
 
     private void MoveBy(Vector2 way)
