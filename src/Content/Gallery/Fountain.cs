@@ -11,7 +11,14 @@ public sealed class Fountain : Component
         {
             Thing.Add(new Thing("Confetti", new Particles("effects/confetti-gold", "effects/confetti-coral", "effects/confetti-green")
             {
-                Burst = 30, Speed = (1.5f, 3), Direction = (65, 115), Pull = new(0, -4), Turn = (0, 360), Spin = (-400, 400), Life = (0.8f, 1.2f), Order = 1,
+                Burst = 30,
+                Speed = (1.5f, 3),
+                Direction = (65, 115),
+                Pull = new(0, -4),
+                Turn = (0, 360),
+                Spin = (-400, 400),
+                Life = (0.8f, 1.2f),
+                Order = 1,
             }));
             await Seconds(1.5);
         }

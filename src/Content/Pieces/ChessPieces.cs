@@ -10,6 +10,17 @@ public static class ChessPieces
     public const string BlackTeam = "black";
     public const string WhiteTeam = "white";
 
+    /// <summary>Which letter means which drawing.</summary>
+    private static readonly Dictionary<string, string> Kinds = new()
+    {
+        ["k"] = "king",
+        ["q"] = "queen",
+        ["r"] = "rook",
+        ["b"] = "bishop",
+        ["n"] = "knight",
+        ["p"] = "pawn",
+    };
+
     public static readonly IReadOnlyList<BoardPieceConfig> Leader = All(PlayerTeam, [ChessRules.PawnUp], ChessRules.PawnUpAttack);
 
     /// <summary>The pawns of a battle get their way forward when it is set up.</summary>
@@ -37,5 +48,9 @@ public static class ChessPieces
     ];
 
     private static BoardPieceConfig Piece(string name, string team, BoardPieceMoveProvider[] moves) =>
-        new() { PieceName = name, Team = team, MoveProviders = moves, AttackProviders = moves };
+        new() { PieceName = name, Team = team, MoveProviders = moves, AttackProviders = moves, Body = () => [Body(name, team)] };
+
+    private static Thing Body(string name, string team) => Standing.Body(
+        new Puppet("pieces/" + Kinds[name]) { Colours = team == WhiteTeam ? "night" : null, Order = 1 },
+        ChessPieceAnimator.States(), new Blinking(), new ChessPieceAnimator());
 }

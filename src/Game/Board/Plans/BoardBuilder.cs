@@ -8,6 +8,7 @@ public sealed class BoardBuilder(Catalogue content)
     private readonly Dictionary<int, Thing> things = [];
     private readonly Dictionary<string, Board> boards = [];
     private readonly List<(Func<bool> Connect, string Missing)> links = [];
+    private readonly BoardPainter painter = new(content);
 
     internal Catalogue Content => content;
 
@@ -43,10 +44,11 @@ public sealed class BoardBuilder(Catalogue content)
     {
         var board = new Board { Composite = plan.Composite, Interior = plan.Interior, Navigation = plan.Navigation };
         var layers = new Thing("Layers");
-        var thing = new Thing(plan.Name, board, new BoardRenderer()) { layers, new Thing("SubBoards"), new Thing("Rulers"), new Thing("Cameras") };
+        var renderer = new BoardRenderer();
+        var thing = new Thing(plan.Name, board, renderer) { layers, new Thing("SubBoards"), new Thing("Rulers"), new Thing("Cameras") };
         board.Navigable = plan.Navigable;
         boards[plan.Name] = board;
-        foreach (var layer in plan.Layers) layers.Add(new Thing(layer.Name));
+        painter.Paint(renderer, plan, layers);
         if (plan.Rules.Length > 0)
         {
             thing.Add(new BoardPieceSwitcher { Config = content.Find<PieceSwitcherConfig>("Leader") });

@@ -1,0 +1,35 @@
+namespace Pawnhollow.Content;
+
+/// <summary>What a designer can put on boards: the child's piece, the pieces of both sides, and what stands in their way.</summary>
+public static class BoardThings
+{
+    public static void Install(Catalogue content)
+    {
+        content.Add<ThingTemplate>("Leader", _ => Piece(content, "player k", new BoardPiecePlayer()));
+        foreach (var piece in ChessPieces.White.Concat(ChessPieces.Black))
+        {
+            var name = $"{piece.Team} {piece.PieceName}";
+            content.Add<ThingTemplate>(name, _ => Piece(content, name));
+        }
+        foreach (var place in Grounds.Places)
+        {
+            for (var number = 1; number <= 3; number++)
+            {
+                var picture = $"{place}/things/rock-{number}";
+                content.Add<ThingTemplate>($"{place}/rock-{number}", _ => InTheWay(picture));
+            }
+        }
+    }
+
+    /// <summary>Something that fills its square, so that nobody can stand there.</summary>
+    public static Thing InTheWay(string picture) =>
+        new(picture, new BoardPiece { Type = BoardPieceType.Interactive }) { Standing.Body(new Sprite(picture)) };
+
+    private static Thing Piece(Catalogue content, string name, params Component[] components)
+    {
+        var piece = new BoardPiece();
+        var thing = new Thing(name, [piece, .. components]);
+        piece.Configure(content.Get<BoardPieceConfig>(name));
+        return thing;
+    }
+}
