@@ -26,13 +26,13 @@ public sealed record Clip(string Name, float Length)
     public Travel? Travel { get; init; }
 
     /// <summary>What it does with the parts of a puppet.</summary>
-    internal IReadOnlyList<PartTrack> Parts { get; init; } = [];
+    internal PartTrack[] Parts { get; init; } = [];
 
     /// <summary>Which face is on from when.</summary>
-    internal IReadOnlyList<(float From, string Mood)> Moods { get; init; } = [];
+    internal (float From, string Mood)[] Moods { get; init; } = [];
 
     /// <summary>Whether there is anything to see.</summary>
-    internal bool IsEmpty => Parts.Count == 0 && Tracks.Count == 0 && Moods.Count == 0 && Moments.Count == 0;
+    internal bool IsEmpty => Parts.Length == 0 && Tracks.Count == 0 && Moods.Length == 0 && Moments.Count == 0;
 
     /// <summary>Past the end a clip goes on from its loop time, or rests on its last key.</summary>
     internal float TimeAt(double played)

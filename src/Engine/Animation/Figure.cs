@@ -14,11 +14,12 @@ internal sealed class Figure
     /// <summary>Characters are drawn this much larger than they stand on a board.</summary>
     private const float CharacterSize = 0.45f;
 
+    private const int UnseenFrames = 600;
+
     private readonly List<FigurePart> parts = [];
     private readonly Dictionary<string, int[]> byName;
     private readonly HashSet<string> moods;
-    private readonly List<FigureSheet> sheets = [];
-    private (float Scale, long Frame) lastAsked;
+    private long nextSweep;
 
     /// <param name="look">Which drawing, in which colours and outfit.</param>
     /// <param name="drawing">The file of the drawing.</param>
@@ -65,22 +66,12 @@ internal sealed class Figure
     /// <summary>The parts that a clip means by a name: "eyes" are those of every face.</summary>
     public ReadOnlySpan<int> IndexesOf(string name) => byName.GetValueOrDefault(name);
 
-    /// <summary>The pixels for a size. While the figure grows or shrinks, those of a size nearby will do.</summary>
-    public FigureSheet For(float scale, long frame)
+    /// <summary>Now and then frees the pixels of sizes that are no longer seen.</summary>
+    public void Sweep(long frame)
     {
-        FigureSheet? near = null;
-        foreach (var sheet in sheets)
-        {
-            if (MathF.Abs(sheet.Scale - scale) <= scale * 0.001f) return sheet.Use(frame);
-            if (sheet.Scale >= scale * 0.8f && sheet.Scale < scale * 3 && (near is null || sheet.Scale < near.Scale)) near = sheet;
-        }
-        var isSettled = lastAsked.Scale == scale && lastAsked.Frame < frame;
-        if (lastAsked.Scale != scale) lastAsked = (scale, frame);
-        if (near is not null && !isSettled) return near.Use(frame);
-        sheets.RemoveAll(sheet => sheet.FreeIfUnused(frame));
-        var made = new FigureSheet(parts, scale);
-        sheets.Add(made);
-        return made.Use(frame);
+        if (frame < nextSweep) return;
+        foreach (var part in parts) part.Sweep(nextSweep - UnseenFrames);
+        nextSweep = frame + UnseenFrames;
     }
 
     private static IEnumerable<XElement> Groups(XElement element) =>

@@ -6,12 +6,14 @@ namespace Pawnhollow.Engine;
 /// <summary>Draws the parts of one puppet, each in its place on the one that carries it.</summary>
 internal sealed class FigurePainter(Puppet puppet)
 {
-    private readonly SKPaint paint = new();
+    private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear);
+
     private readonly Dictionary<string, bool> shown = [];
     private readonly Dictionary<string, Picture> held = [];
     private SKCanvas canvas = null!;
     private Figure figure = null!;
-    private FigureSheet sheet = null!;
+    private Brush brush = null!;
+    private float scale;
     private string mood = Moods.Calm;
 
     public void Show(string part, bool show) => shown[part] = show;
@@ -24,10 +26,11 @@ internal sealed class FigurePainter(Puppet puppet)
 
     public void Draw(SKCanvas target, Figure shape, in Matrix3x2 place)
     {
-        var scale = MathF.Sqrt(MathF.Abs(place.GetDeterminant()));
+        scale = MathF.Sqrt(MathF.Abs(place.GetDeterminant()));
         if (scale < 0.001f) return;
         (canvas, figure) = (target, shape);
-        sheet = shape.For(scale, puppet.Game.Clock.Frame);
+        brush = puppet.Game.Display.Pictures.Brush;
+        shape.Sweep(brush.Frame);
         mood = puppet.Pose.Mood ?? puppet.Mood;
         if (!shape.HasMood(mood)) mood = Moods.Calm;
         foreach (var root in shape.Roots)
@@ -43,28 +46,37 @@ internal sealed class FigurePainter(Puppet puppet)
         var opacity = OpacityOf(part, pose);
         if (opacity <= 0) return;
         // Who is mirrored still throws the shadow away from the sun.
-        if (part is { Name: "shadow", Pin: { } pin } && above.GetDeterminant() < 0) pose.X -= 2 * (pin.X - figure.Feet.X);
+        var pin = part.Pin ?? figure.Feet;
+        if (part.Name == "shadow" && above.GetDeterminant() < 0) pose.X -= 2 * (pin.X - figure.Feet.X);
         var place = part.Place(pose) * above;
-        paint.Color = SKColors.White.WithAlpha((byte)(Math.Min(opacity, 1) * 255 + 0.5f));
-        if (part.Children.Count == 0)
+        if (part.Children.Count > 0)
         {
-            canvas.SetMatrix(place.ToSkia());
-            if (held.Count > 0 && held.TryGetValue(part.Name, out var picture)) Draw(picture, part.Pin ?? default, opacity);
-            else sheet.Draw(canvas, part.Index, paint);
+            // Parts that lie over each other fade as one.
+            var isVeiled = opacity < 1;
+            if (isVeiled) SaveVeiled(opacity);
+            foreach (var child in part.Children) Draw(child, place);
+            if (isVeiled) canvas.Restore();
             return;
         }
-        // Parts that lie over each other fade as one.
-        var isVeiled = opacity < 1;
-        if (isVeiled) canvas.SaveLayer(paint);
-        foreach (var child in part.Children) Draw(child, place);
-        if (isVeiled) canvas.Restore();
+        canvas.SetMatrix(place.ToSkia());
+        if (held.Count > 0 && held.TryGetValue(part.Name, out var picture))
+        {
+            canvas.Translate(pin.X, pin.Y);
+            canvas.Scale(1 / figure.Size);
+            picture.Draw(canvas, SKColors.White, opacity);
+        }
+        else if (part.Pictures.Count > 0)
+        {
+            var pixels = part.At(scale, brush);
+            canvas.Scale(1 / pixels.Scale);
+            brush.Draw(canvas, pixels.Image, pixels.Left, pixels.Top, Smooth, SKColors.White, opacity);
+        }
     }
 
-    private void Draw(Picture picture, Vector2 pin, float opacity)
+    private void SaveVeiled(float opacity)
     {
-        canvas.Translate(pin.X, pin.Y);
-        canvas.Scale(1 / figure.Size);
-        picture.Draw(canvas, SKColors.White, opacity);
+        using var veil = new SKPaint { Color = SKColors.White.WithAlpha((byte)(opacity * 255 + 0.5f)) };
+        canvas.SaveLayer(veil);
     }
 
     private float OpacityOf(FigurePart part, in PartPose pose)

@@ -1,10 +1,16 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
 /// <summary>A part of a puppet's drawing: either a joint that carries other parts, or a picture.</summary>
 internal sealed class FigurePart(string name, int index, Vector2? pin)
 {
+    /// <summary>Empty space around each picture, so that its edge stays smooth when it turns.</summary>
+    private const float Margin = 2;
+
+    private Rasters? pixels;
+
     public string Name => name;
 
     /// <summary>Its place among all parts, from back to front.</summary>
@@ -30,5 +36,22 @@ internal sealed class FigurePart(string name, int index, Vector2? pin)
         var (sine, cosine) = MathF.SinCos(pose.Turn * MathF.PI / 180);
         var (a, b, c, d) = (cosine * pose.Width, sine * pose.Width, -sine * pose.Height, cosine * pose.Height);
         return new Matrix3x2(a, b, c, d, point.X + pose.X - a * point.X - c * point.Y, point.Y + pose.Y - b * point.X - d * point.Y);
+    }
+
+    /// <summary>Its pixels for a size.</summary>
+    public Raster At(float scale, Brush brush) => (pixels ??= Paint()).For(scale, brush);
+
+    /// <summary>Frees the pixels that nobody has looked at since that frame.</summary>
+    public void Sweep(long frame) => pixels?.Sweep(frame);
+
+    private Rasters Paint()
+    {
+        var bounds = Pictures[0].Bounds;
+        foreach (var picture in Pictures.Skip(1)) bounds.Union(picture.Bounds);
+        bounds.Inflate(Margin, Margin);
+        using var recorder = new SKPictureRecorder();
+        var canvas = recorder.BeginRecording(bounds);
+        foreach (var picture in Pictures) canvas.DrawPicture(picture.Shapes);
+        return new Rasters(recorder.EndRecording(), bounds);
     }
 }

@@ -116,8 +116,9 @@ internal sealed class Playback
         var (from, inclusive) = (Time, isAtStart);
         Time = next;
         isAtStart = false;
-        foreach (var moment in Clip.Moments)
+        for (var i = 0; i < Clip.Moments.Count; i++)
         {
+            var moment = Clip.Moments[i];
             if (moment.Time < from || moment.Time > next || moment.Time == from && !inclusive) continue;
             call(moment);
             if (WasLeft) return false;
