@@ -103,6 +103,16 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
+    public void A_clip_is_heard_where_somebody_plays_its_sounds()
+    {
+        game.Play(() => Add().Play("slam"));
+        game.Game.Services.Bind<IClipSounds>().From(new Speaker(calls));
+        game.Play(() => Add().Play("slam"));
+        Assert.Equal(["creak 0.5 Doll", "thud 1 Doll"], calls);
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
     public void A_moment_may_put_an_end_to_everything()
     {
         var animator = Add(new AnimatorState("Idle"), new AnimatorState("Rock", "rock") { On = "Go" });
@@ -180,6 +190,11 @@ public sealed class AnimatorTests : IDisposable
         game.Add(new Thing("Doll", new Puppet("tests/doll"), animator));
         game.Step(1, 0);
         return animator;
+    }
+
+    private sealed class Speaker(List<string> calls) : IClipSounds
+    {
+        public void Play(ClipSound sound, Thing source) => calls.Add($"{sound.Name} {sound.Volume} {source.Name}");
     }
 
     private sealed class Light : Component

@@ -17,6 +17,7 @@ public sealed class Animator : Component
     private readonly HashSet<string> triggers = [];
     private readonly List<Playback> added = [];
     private readonly Action<ClipMoment> call;
+    [Inject(Optional = true)] private IClipSounds? sounds = null;
     private PuppetMover[]? movers;
     private FigureLook? look;
     private AnimatorState? state;
@@ -208,6 +209,11 @@ public sealed class Animator : Component
 
     private void Call(ClipMoment moment)
     {
+        if (moment is ClipSound sound)
+        {
+            sounds?.Play(sound, Thing);
+            return;
+        }
         foreach (var component in Thing.AllBelow<Component>().Concat(Above()).ToArray())
         {
             if (moment.CallOn(component)) return;

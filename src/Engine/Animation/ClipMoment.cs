@@ -7,7 +7,7 @@ namespace Pawnhollow.Engine;
 /// At this time a clip calls a public method of a component by its name: of the animator's object, of one below it, or of the
 /// nearest above it. The text is handed to a method that takes something. One that takes its time belongs to its component.
 /// </summary>
-public sealed record ClipMoment(float Time, string Method, string? Text = null)
+public record ClipMoment(float Time, string Method, string? Text = null)
 {
     /// <summary>False when this component has no such method.</summary>
     internal bool CallOn(Component component)

@@ -29,9 +29,15 @@ internal sealed class ClipReader(JsonElement shared, string kind, JsonElement na
             Travel = ReadTravel(Either("travel"), Either("repeat")),
             Parts = [.. ReadParts()],
             Moods = [.. ReadTimed("moods")],
-            Moments = [.. ReadTimed("moments").Select(moment => moment.Text.Split(' ', 2) is [var method, var text]
-                ? new ClipMoment(moment.Time, method, text)
-                : new ClipMoment(moment.Time, moment.Text))],
+            Moments =
+            [
+                .. ReadTimed("sounds").Select(sound => sound.Text.Split(' ') is [var quiet, var volume]
+                    ? new ClipSound(sound.Time, quiet, float.Parse(volume, CultureInfo.InvariantCulture))
+                    : new ClipSound(sound.Time, sound.Text)),
+                .. ReadTimed("moments").Select(moment => moment.Text.Split(' ', 2) is [var method, var text]
+                    ? new ClipMoment(moment.Time, method, text)
+                    : new ClipMoment(moment.Time, moment.Text)),
+            ],
         };
     }
 
