@@ -63,12 +63,12 @@ class Clip:
         own = shared.get(kind, {})
         pace = 1 if shared.get('together') else self.kind.get('pace', 1) * own.get('pace', 1)
         get = lambda word, other=None: own.get(word, shared.get(word, other))
+        timed = lambda word: {float(t) * pace: text for t, text in get(word, {}).items()}
         later = lambda keys: [{**key, 't': key['t'] * pace} for key in keys]
         self.name, self.after, self.weight = name, get('after'), get('weight', False)
         self.length, self.loop = get('length') * pace, None if get('loop') is None else get('loop') * pace
         self.repeat = [t * pace for t in get('repeat') or []]
-        self.moods = {float(t) * pace: mood for t, mood in get('moods', {}).items()}
-        self.moments = later(get('moments', []))
+        self.moods, self.sounds, self.moments = timed('moods'), timed('sounds'), timed('moments')
         self.parts = {part: later(keys) for part, keys in {**shared['parts'], **own.get('parts', {})}.items() if keys}
 
     def time(self, t):
@@ -216,11 +216,10 @@ def faults(clip, parts, heard):
         yield from (f'ease {key["ease"]}' for key in keys if key['ease'] not in EASES)
         if part in parts and not parts[part].get('data-pivot'): yield f'{part} has no turning point'
     if not any(part in parts or part.endswith('-both') for part in clip.parts): yield 'moves nothing that the picture has'
-    for moment in clip.moments:
-        sound = moment.get('sound')
-        if moment['t'] > clip.length + 1e-9: yield f'a moment at {moment["t"]:g}, after the end'
-        if sound and not {sound, f'{sound}-1'} & heard and sound != 'step': yield f'no sound {sound}'
-        if not sound and not moment.get('call'): yield f'nothing happens in the moment at {moment["t"]:g}'
+    for t in [*clip.sounds, *clip.moments]:
+        if t > clip.length + 1e-9: yield f'something happens at {t:g}, after the end'
+    for sound in (text.split()[0] for text in clip.sounds.values()):
+        if not {sound, f'{sound}-1'} & heard and sound != 'step': yield f'no sound {sound}'
     if clip.loop is None: return
     first, last = clip.pose(clip.loop + 1e-6), clip.pose(clip.length)
     for part, value in last.items():
