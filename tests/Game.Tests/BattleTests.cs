@@ -33,6 +33,10 @@ public sealed class BattleTests
         Assert.Equal(["k_player", "Prize"], game.Board.GetPieces().Select(piece => piece.Thing.Name).Order());
         game.Tap(6, 2);
         game.Game.Until(() => game.Leader.Cell == new Cell(6, 2));
+
+        game.Restart();
+        Assert.True(Rules(game).IsWon && game.Find("Arena").Composite);
+        Assert.Equal(["k_player"], game.Board.GetPieces().Select(piece => piece.Thing.Name));
         game.Game.ExpectNoFailures();
     }
 

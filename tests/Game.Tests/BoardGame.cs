@@ -1,4 +1,5 @@
 using Pawnhollow.Content;
+using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
@@ -10,11 +11,12 @@ namespace Pawnhollow.Tests;
 internal sealed class BoardGame : SceneTemplate, IDisposable
 {
     private readonly BoardPlan plan;
+    private Thing banner = null!;
 
     public BoardGame(BoardPlan plan, params Action<Game>[] parts)
     {
         this.plan = plan;
-        Game = new TestGame([game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content), InstallThings, .. parts]);
+        Game = new TestGame([game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content), InstallThings, InstallSaves, .. parts]);
         Scene = Game.Load(this);
     }
 
@@ -26,7 +28,7 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
 
     public TestGame Game { get; }
 
-    public Scene Scene { get; }
+    public Scene Scene { get; private set; }
 
     public Board Board => Scene.Find<Board>()!;
 
@@ -49,14 +51,35 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
         piece.Behaviors.SubBehaviors.AddRange(behaviours);
     });
 
-    public override void Install(Container services) => BoardServices.Install(services);
+    public override void Install(Container services)
+    {
+        banner = BattleBanner.Make();
+        BoardServices.Install(services);
+        services.Bind(banner.Get<BattleViewSystem>());
+    }
 
     public override void Build(Scene scene)
     {
+        scene.Add(banner);
         foreach (var board in BoardBuilder.Build(scene.Game.Content, plan)) scene.Add(board);
     }
 
+    /// <summary>Saves, and plays on as after a new start.</summary>
+    public void Restart()
+    {
+        Game.Do(() => Game.Game.Services.Get<SaveSystem>().Save());
+        Scene = Game.Load(this);
+    }
+
     public void Dispose() => Game.Dispose();
+
+    private static void InstallSaves(Game game)
+    {
+        var saves = new SaveSystem();
+        game.Services.Bind<ISaveSerializer>().From(new Shelf());
+        game.Services.Bind(saves);
+        game.Scenes.Home.Add(new Thing("Saves", saves));
+    }
 
     private static void InstallThings(Game game)
     {
@@ -121,5 +144,14 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
             await Tween(0.1, t => Thing.WorldPosition = System.Numerics.Vector2.Lerp(from, to, t));
 
         public override Task Attack(System.Numerics.Vector2 from, System.Numerics.Vector2 to, BoardPiece target, float speed = 1) => Move(from, to);
+    }
+
+    private sealed class Shelf : ISaveSerializer
+    {
+        private Save save = new();
+
+        public void Serialize(Save what) => save = what;
+
+        public Save Deserialize() => save;
     }
 }

@@ -1,3 +1,5 @@
+using Pawnhollow.Core;
+
 namespace Pawnhollow.Content;
 
 /// <summary>The rules of play that a map can give its boards: "World", "Battle", "Hunt", "Match", "Final battle".</summary>
@@ -9,6 +11,8 @@ public static class BoardRules
         BattleMovePawnDown = ChessRules.PawnDown,
         HighlightPlayer = BoardMarkers.Leader,
         HighlightIA = BoardMarkers.Enemy,
+        PauseBeforeBanner = 0.2,
+        PauseBeforeFirstMove = 0.3,
         BattleMusic = Music("battle"),
         HuntMusic = Music("hunt"),
         ChoosePieceAudio = Sound("choose"),
@@ -23,10 +27,10 @@ public static class BoardRules
     public static void Install(Catalogue content)
     {
         content.Add<RulesTemplate>("World", _ => World());
-        content.Add<RulesTemplate>("Battle", _ => Battle(content, BattleMode.Battle));
-        content.Add<RulesTemplate>("Hunt", _ => Battle(content, BattleMode.Hunt));
-        content.Add<RulesTemplate>("Match", _ => Battle(content, BattleMode.Match));
-        content.Add<RulesTemplate>("Final battle", _ => Battle(content, BattleMode.Battle, true));
+        content.Add<RulesTemplate>("Battle", plan => Battle(content, plan, BattleMode.Battle));
+        content.Add<RulesTemplate>("Hunt", plan => Battle(content, plan, BattleMode.Hunt));
+        content.Add<RulesTemplate>("Match", plan => Battle(content, plan, BattleMode.Match));
+        content.Add<RulesTemplate>("Final battle", plan => Battle(content, plan, BattleMode.Battle, true));
     }
 
     private static Thing World() => new("World rules", new LeaderModeRules
@@ -41,16 +45,24 @@ public static class BoardRules
         new Thing("Markers", new BoardHighlight()),
     };
 
-    private static Thing Battle(Catalogue content, BattleMode mode, bool isFinal = false) => new("Battle rules",
+    /// <summary>That it was won is saved under the names of the map and the board.</summary>
+    private static Thing Battle(Catalogue content, BoardPlan plan, BattleMode mode, bool isFinal = false) => new("Battle rules",
         new BattleRuler { Settings = Battles with { ItemEnemies = content.Find<Item>("coin") }, BattleType = mode, IsFinalBattle = isFinal },
         new HuntSubRules { MoveAudio = Sound("move") },
         new RabbitRescue { AudioEventHug = Sound("hug"), SpawnHearthItem = content.Find<Item>("heart") },
-        new BattleAnnouncer { BubbleTemplate = () => new Thing("Bubble", new ChessPieceBubble()) },
+        new BattleAnnouncer
+        {
+            BubbleTemplate = () => new Thing("Bubble", new ChessPieceBubble()),
+            BubbleCheckSentence = "Check!",
+            BubbleCheckMateSentence = "Checkmate!",
+            BubblePatSentence = "Nobody can move!",
+        },
         new BattleSelection { SelectedTile = BoardMarkers.Selected },
         new BattlePieceSelector { Tile = BoardMarkers.Selectable },
         new BoardPiecePopper { AudioPop = Sound("pop") },
         new BattleMusic(),
-        new AudioPlayer())
+        new AudioPlayer(),
+        new Saver($"{plan.Map}/{plan.Name}"))
     {
         new Thing("Markers", new BoardHighlight()),
     };

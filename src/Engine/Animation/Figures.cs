@@ -6,8 +6,8 @@ namespace Pawnhollow.Engine;
 /// <summary>Finds the drawings of puppets and the clips that move them.</summary>
 public sealed class Figures
 {
-    /// <summary>What every character can do, since all have the same parts.</summary>
-    private const string SharedClips = "pieces/clips";
+    /// <summary>What things do in every place, and what every character can do, since all have the same parts.</summary>
+    private static readonly string[] SharedClips = ["things/clips", "pieces/clips"];
 
     private readonly Game game;
     private readonly string folder;
@@ -88,9 +88,12 @@ public sealed class Figures
         for (var place = look.Drawing; place.LastIndexOf('/') is > 0 and var end;)
         {
             place = place[..end];
-            if (place + "/clips" != SharedClips && Book(place + "/clips") is { } own) yield return own;
+            if (!SharedClips.Contains(place + "/clips") && Book(place + "/clips") is { } own) yield return own;
         }
-        if (Book(SharedClips) is { } shared) yield return shared;
+        foreach (var name in SharedClips)
+        {
+            if (Book(name) is { } shared) yield return shared;
+        }
     }
 
     private ClipBook? Book(string name) => books.GetOrAdd(name, _ => new Lazy<ClipBook?>(() =>

@@ -1,9 +1,11 @@
+using System.Numerics;
+
 namespace Pawnhollow;
 
-/// <summary>A banner that drops from the upper edge of the screen with the title of a battle.</summary>
+/// <summary>A banner at the upper edge of the screen with the title of a battle. It moves along with the camera.</summary>
 public sealed class BattleFlagView : View
 {
-    [Child(Optional = true)] private Label? titleText = null;
+    [Child(Optional = true)] private WorldText? titleText = null;
 
     public string Title
     {
@@ -15,8 +17,20 @@ public sealed class BattleFlagView : View
         }
     } = "";
 
+    /// <summary>How far below the edge it hangs, in units.</summary>
+    public float VerticalOffset { get; init; } = 5;
+
     protected override void OnAnimateVisible(bool visible)
     {
         foreach (var animator in Thing.AllBelow<Animator>()) animator.Trigger(visible ? "Show" : "Hide");
+    }
+
+    protected override void LateStep()
+    {
+        if (Game.Display.Camera is not { } camera) return;
+        // However much the camera shows, the banner is always as large on the screen.
+        var size = camera.Size * 2 * Units.PixelsPerUnit / Units.ReferenceSize.Y;
+        Thing.Scale = new Vector2(size);
+        Thing.WorldPosition = new Vector2(camera.View.MidX, camera.View.Bottom - VerticalOffset * size);
     }
 }

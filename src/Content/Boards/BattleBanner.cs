@@ -1,0 +1,48 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>The banner that drops when a battle begins: a cloth in the colours of both sides, and on it a paper with the title.</summary>
+public static class BattleBanner
+{
+    /// <summary>Where the title stands on its paper, and out of sight above the edge.</summary>
+    private const float TitleDown = -76 / Units.PixelsPerUnit;
+    private const float TitleUp = 114 / Units.PixelsPerUnit;
+
+    /// <summary>With the <see cref="BattleViewSystem"/> that a scene with battles binds.</summary>
+    public static Thing Make() => new("Battle views", new BattleViewSystem
+    {
+        BattleFlagAnimationDuration = 1.2,
+        AudioBattleIntro = new AudioEvent("effects/battle"),
+        BattleText = "Battle!",
+        HuntText = "Catch me!",
+        MatchText = "A match!",
+    })
+    {
+        new Thing("Battle view", new BattleView()),
+        new Thing("Banner", new BattleFlagView { VerticalOffset = 0 })
+        {
+            Cloth("battle/banner", 0),
+            Cloth("battle/flag", 1),
+            new Thing("Title", new WorldText("", 44) { Layer = "UI", Order = 2 }, MoveTitle()) { Position = new Vector2(0, TitleUp) },
+        },
+    };
+
+    private static Thing Cloth(string drawing, int order) => new(drawing, new Puppet(drawing) { Layer = "UI", Order = order }, new Animator(
+        new("Hidden", "hidden"),
+        new("Show", "show") { On = "Show", Then = "Hanging" },
+        new("Hanging", "idle"),
+        new("Hide", "hide") { On = "Hide", Then = "Hidden" }));
+
+    /// <summary>The title falls and rises with its paper.</summary>
+    private static Animator MoveTitle() => new(
+        new AnimatorState("Hidden"),
+        new("Show", new Clip("Show", 0.58f)
+        {
+            Tracks = [Track.Y("", (0, TitleUp), (0.08f, TitleUp, Ease.Linear), (0.34f, TitleDown - 0.075f, Ease.QuadIn), (0.46f, TitleDown + 0.05f, Ease.QuadOut), (0.58f, TitleDown))],
+        }) { On = "Show" },
+        new("Hide", new Clip("Hide", 0.26f)
+        {
+            Tracks = [Track.Y("", (0, TitleDown), (0.06f, TitleDown - 0.06f, Ease.QuadOut), (0.26f, TitleUp, Ease.QuadIn))],
+        }) { On = "Hide" });
+}
