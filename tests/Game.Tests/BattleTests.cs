@@ -100,15 +100,8 @@ public sealed class BattleTests
         Tap(game, new Cell(1, 0));
         Tap(game, new Cell(3, 0));
         WaitForWorld(game);
-        var guard = new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Cell = new Cell(4, 1) };
-        game.Game.Do(() =>
-        {
-            game.Board.Thing.Add(new Thing("Guard", guard, new InteractorLaunchBattle { BattleBoard = game.Find("Arena") }) { Position = guard.Cell.Centre });
-            game.Board.AddPiece(guard);
-        });
-        game.Tap(4, 1);
-        game.Game.Until(() => !game.Find("Arena").Composite);
-        WaitForTurn(game);
+        var guard = PlaceGuard(game, new Cell(4, 1));
+        Challenge(game, guard);
         Assert.Equal(2, game.Find("Arena").GetPieces().Count);
 
         game.Game.Do(() => Rules(game).Leave());
@@ -145,6 +138,41 @@ public sealed class BattleTests
         Assert.Equal(0, rabbit.Descendant("Bandage")!.Scale.X);
         WaitForWorld(game);
         Assert.Equal((true, "5,0"), (Rules(game).IsWon, game.Leader.Cell.ToString()));
+        game.Game.ExpectNoFailures();
+    }
+
+    /// <summary>The field of the last battle is closed, until the guard before it is challenged.</summary>
+    [Fact]
+    public void TheFortressChangesWithTheFirstWin()
+    {
+        using var game = new BoardGame(BoardGame.Read("K.", "World").With(BoardGame.Read("R.p", "Final battle", "Arena", new Cell(2, 0))), Install);
+        var (throne, happyKing, villain) = (new Thing("Throne"), new Thing("King"), new Thing("Villain"));
+        var fortress = new Fortress { FinalBattle = Rules(game), VemlorStates = [throne, happyKing], VedaraStates = [villain] };
+        game.Game.Do(() => game.Scene.Add(new Thing("Fortress", fortress) { throne, happyKing, villain }));
+        game.Game.Step(5);
+        Assert.Equal((false, false, true), (throne.Active, happyKing.Active, villain.Active));
+        Assert.Single(game.Board.GetPieces());
+
+        var guard = PlaceGuard(game, new Cell(1, 0));
+        Challenge(game, guard);
+        game.Game.Do(() => Rules(game).Leave());
+        WaitForWorld(game);
+        Assert.Equal((0, false), (fortress.WonCount, fortress.FinalBattleWon));
+
+        for (var wins = 1; wins <= 2; wins++)
+        {
+            Challenge(game, guard);
+            Tap(game, new Cell(2, 0));
+            Tap(game, new Cell(4, 0));
+            WaitForWorld(game);
+            Assert.Equal((wins, true), (fortress.WonCount, fortress.FinalBattleWon));
+            Assert.Equal((true, true, false), (throne.Active, happyKing.Active, villain.Active));
+            foreach (var x in new[] { 3, 2 })
+            {
+                game.Tap(x, 0);
+                game.Game.Until(() => game.Leader.Cell == new Cell(x, 0));
+            }
+        }
         game.Game.ExpectNoFailures();
     }
 
@@ -185,6 +213,25 @@ public sealed class BattleTests
         });
         game.Content.Add<RulesTemplate>("Broken", _ => new Thing("Rules", new BattleRuler(), new Broken(), new BattleAnnouncer(),
             new BattleSelection(), new BattlePieceSelector(), new BoardPiecePopper()) { new Thing("Markers", new BoardHighlight()) });
+    }
+
+    /// <summary>Puts something on a cell that starts the battle.</summary>
+    private static BoardPiece PlaceGuard(BoardGame game, Cell cell)
+    {
+        var guard = new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Cell = cell };
+        game.Game.Do(() =>
+        {
+            game.Board.Thing.Add(new Thing("Guard", guard, new InteractorLaunchBattle { BattleBoard = game.Find("Arena") }) { Position = cell.Centre });
+            game.Board.AddPiece(guard);
+        });
+        return guard;
+    }
+
+    private static void Challenge(BoardGame game, BoardPiece guard)
+    {
+        game.Tap(guard.Cell.X, guard.Cell.Y);
+        game.Game.Until(() => !game.Find("Arena").Composite);
+        WaitForTurn(game);
     }
 
     private static BattleRuler Rules(BoardGame game) => game.Find("Arena").Thing.FindBelow<BattleRuler>(true)!;
