@@ -77,32 +77,4 @@ public sealed class DataFolderTests : IDisposable
     }
 
     private static string Text(DataFolder folder, string name) => Encoding.UTF8.GetString(folder.Read(name)!);
-
-    private sealed class BrokenDisk : Disk
-    {
-        public volatile string Breaks = "";
-
-        public override Stream Create(string path) => Try("create") ?? base.Create(path);
-
-        public override void Write(Stream stream, ReadOnlySpan<byte> bytes)
-        {
-            base.Write(stream, bytes[..(bytes.Length / 2)]);
-            Try("write");
-            base.Write(stream, bytes[(bytes.Length / 2)..]);
-        }
-
-        public override void Flush(Stream stream)
-        {
-            Try("flush");
-            base.Flush(stream);
-        }
-
-        public override void Replace(string from, string to)
-        {
-            Try("replace");
-            base.Replace(from, to);
-        }
-
-        private Stream? Try(string step) => Breaks == step ? throw new IOException("The disk is full.") : null;
-    }
 }

@@ -11,7 +11,7 @@ public sealed class AmplitudeWebUnsentEventStorer(IFullDataStorage dataStorage)
     public List<AmplitudeEvent> GetUnsentEvents()
     {
         var events = new List<AmplitudeEvent>();
-        foreach (var stored in dataStorage.GetOrCreateSafe<UnsentEvents>(Key).Events)
+        foreach (var stored in dataStorage.GetOrCreateSafe<UnsentEvents>(Key).Events.OfType<UnsentEvent>())
         {
             try
             {

@@ -29,7 +29,7 @@ public sealed class FieldJsonSerializer : ISerializer<string>
     public string Serialize(object? value, bool indented)
     {
         using var text = new StringWriter(CultureInfo.InvariantCulture);
-        using var writer = new JsonTextWriter(text) { Formatting = indented ? Formatting.Indented : Formatting.None };
+        using var writer = new JsonTextWriter(text) { Formatting = indented ? Formatting.Indented : Formatting.None, ArrayPool = CharPool.Shared };
         json.Serialize(writer, value);
         return text.ToString();
     }
@@ -92,7 +92,7 @@ public sealed class FieldJsonSerializer : ISerializer<string>
     /// <summary>Fails when a storage could not read such an object back.</summary>
     internal void Check(object value) => types.NameOf(value.GetType());
 
-    private static JsonTextReader Reader(string text) => new(new StringReader(text)) { DateParseHandling = DateParseHandling.None };
+    private static JsonTextReader Reader(string text) => new(new StringReader(text)) { DateParseHandling = DateParseHandling.None, ArrayPool = CharPool.Shared };
 
     private JsonSerializer Create() => JsonSerializer.Create(new JsonSerializerSettings
     {

@@ -12,7 +12,6 @@ namespace Pawnhollow.Core;
 internal sealed class StoredContractResolver(StoredTypes types) : DefaultContractResolver
 {
     private readonly ConditionalWeakTable<object, Dictionary<string, object>> unknown = [];
-    private readonly NullabilityInfoContext nullability = new();
 
     protected override JsonObjectContract CreateObjectContract(Type objectType)
     {
@@ -45,22 +44,12 @@ internal sealed class StoredContractResolver(StoredTypes types) : DefaultContrac
         property.Ignored = false;
         property.Writable = stored.HasSetter;
         property.ObjectCreationHandling = stored.HasSetter ? ObjectCreationHandling.Replace : ObjectCreationHandling.Reuse;
-        if (!IsNullable(stored.Member)) property.NullValueHandling = NullValueHandling.Ignore;
+        if (!stored.IsNullable) property.NullValueHandling = NullValueHandling.Ignore;
         if (stored.Member.IsDefined(typeof(StoredWithTypeAttribute)))
         {
             property.ItemTypeNameHandling = TypeNameHandling.Objects;
             property.ItemConverter = new StoredValueReader(types);
         }
         return property;
-    }
-
-    private bool IsNullable(MemberInfo member)
-    {
-        // The context is not made for several threads.
-        lock (nullability)
-        {
-            var info = member is FieldInfo field ? nullability.Create(field) : nullability.Create((PropertyInfo)member);
-            return info.WriteState != NullabilityState.NotNull;
-        }
     }
 }

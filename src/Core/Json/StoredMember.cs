@@ -15,12 +15,13 @@ public sealed class StoredMember
     {
         Member = member;
         Name = name;
-        (Type, HasSetter) = member switch
+        (Type, HasSetter, var nullability) = member switch
         {
-            FieldInfo field => (field.FieldType, !field.IsInitOnly),
-            PropertyInfo property => (property.PropertyType, property.CanWrite),
+            FieldInfo field => (field.FieldType, !field.IsInitOnly, new NullabilityInfoContext().Create(field)),
+            PropertyInfo property => (property.PropertyType, property.CanWrite, new NullabilityInfoContext().Create(property)),
             _ => throw new ArgumentException($"{member.Name} can't be stored.", nameof(member)),
         };
+        IsNullable = nullability.WriteState != NullabilityState.NotNull;
     }
 
     /// <summary>The name in the file.</summary>
@@ -29,6 +30,9 @@ public sealed class StoredMember
     public MemberInfo Member { get; }
 
     public Type Type { get; }
+
+    /// <summary>Whether it may hold nothing. One that may not keeps its value when a file holds nothing for it.</summary>
+    public bool IsNullable { get; }
 
     /// <summary>Without a setter the object that it holds stays, and is filled anew.</summary>
     public bool HasSetter { get; }

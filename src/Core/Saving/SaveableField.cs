@@ -42,12 +42,17 @@ public sealed class SaveableField
     public void Load(SaveDataField stored)
     {
         var text = stored.Value ?? "";
-        if (member.Type == typeof(string)) member.Set(Component, stored.Value);
-        else if (member.Type == typeof(bool)) member.Set(Component, bool.Parse(text));
-        else if (member.Type == typeof(int)) member.Set(Component, int.Parse(text, CultureInfo.InvariantCulture));
-        else if (member.Type == typeof(float)) member.Set(Component, Number(text));
-        else if (!member.HasSetter) FieldJsonSerializer.Plain.Overwrite(text, member.Get(Component)!);
-        else member.Set(Component, FieldJsonSerializer.Plain.Deserialize(text, member.Type));
+        if (!member.HasSetter)
+        {
+            FieldJsonSerializer.Plain.Overwrite(text, member.Get(Component)!);
+            return;
+        }
+        var value = member.Type == typeof(string) ? stored.Value
+            : member.Type == typeof(bool) ? bool.Parse(text)
+            : member.Type == typeof(int) ? int.Parse(text, CultureInfo.InvariantCulture)
+            : member.Type == typeof(float) ? Number(text)
+            : FieldJsonSerializer.Plain.Deserialize(text, member.Type);
+        if (value is not null || member.IsNullable) member.Set(Component, value);
     }
 
     /// <summary>Old records hold the decimal comma of the device on which they were written.</summary>

@@ -1,0 +1,84 @@
+using System.Diagnostics;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Benchmarks;
+
+/// <summary>What it costs to keep a child's progress.</summary>
+public static class CoreBenchmarks
+{
+    private const int Entities = 2000;
+
+    [Measured("Saving and loading a profile with 2,000 saved objects, without the disk's flush", 50)]
+    public static double SaveAndLoad()
+    {
+        var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        var log = new Log();
+        using var data = new DataFolder(folder, log, new HastyDisk());
+        // The first time counts the compiler too; the children's game has saved before.
+        for (var i = 0; i < 3; i++) _ = Once(data, log);
+        var result = Once(data, log);
+        data.Dispose();
+        Directory.Delete(folder, true);
+        return result;
+    }
+
+    /// <summary>From the objects of a world to the file, and from the file to new objects.</summary>
+    private static double Once(DataFolder data, Log log)
+    {
+        var storage = Storage(data, log);
+        using var before = World(storage, out var saves);
+        var watch = Stopwatch.StartNew();
+        before.Game.InMainThread(saves.Save);
+        storage.Save();
+        watch.Stop();
+
+        storage = Storage(data, log);
+        using var after = World(storage, out saves);
+        watch.Start();
+        storage.Load();
+        after.Game.InMainThread(saves.Load);
+        return watch.Elapsed.TotalMilliseconds;
+    }
+
+    private static FileBaseDataStorage Storage(DataFolder data, Log log) =>
+        new(new ObjectFileStorer(new FieldJsonSerializer(new StoredTypes().Add<Save>()), data, "data/profile_1.json", log), log);
+
+    private static BenchmarkGame World(IFullDataStorage storage, out SaveSystem saves)
+    {
+        var system = new SaveSystem();
+        var game = new BenchmarkGame(game =>
+        {
+            game.Services.Bind(system);
+            game.Services.Bind<ISaveSerializer>().From(new Profile(storage));
+        });
+        game.Game.InMainThread(() =>
+        {
+            game.Game.Scenes.Home.Add(new Thing("Saves", system));
+            for (var i = 0; i < Entities; i++) game.Game.Scenes.Home.Add(new Thing("Chest", new Chest { Price = i }, new Saver($"beach/{i}")));
+        });
+        saves = system;
+        return game;
+    }
+
+    private sealed class Profile(IFullDataStorage storage) : ISaveSerializer
+    {
+        public void Serialize(Save save) => storage.Set("Save", save);
+
+        public Save Deserialize() => storage.HasKey("Save") ? storage.Get<Save>("Save")! : new Save();
+    }
+
+    [Stored("Chest")]
+    private sealed class Chest : Component
+    {
+        [Stored("open")] public bool Open { get; set; }
+        [Stored("price")] public int Price { get; set; }
+        [Stored("place")] public System.Numerics.Vector2 Place { get; set; }
+    }
+
+    private sealed class HastyDisk : Disk
+    {
+        public override void Flush(Stream stream)
+        {
+        }
+    }
+}

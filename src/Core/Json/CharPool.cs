@@ -1,0 +1,17 @@
+using System.Buffers;
+using Newtonsoft.Json;
+
+namespace Pawnhollow.Core;
+
+/// <summary>Lets thousands of small texts share their buffers.</summary>
+internal sealed class CharPool : IArrayPool<char>
+{
+    public static CharPool Shared { get; } = new();
+
+    public char[] Rent(int minimumLength) => ArrayPool<char>.Shared.Rent(minimumLength);
+
+    public void Return(char[]? array)
+    {
+        if (array is not null) ArrayPool<char>.Shared.Return(array);
+    }
+}

@@ -1,0 +1,46 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// This very program, started a second time, does nothing but save a child's progress as fast as it can, until somebody
+/// kills it. It tells the number of each save that it believes to be safe.
+/// </summary>
+internal static class SavingProcess
+{
+    public const int Entities = 300;
+
+    private const string Folder = "PAWNHOLLOW_SAVES_TO";
+
+    public static Process Start(string folder) => Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Core.Tests"))
+    {
+        RedirectStandardOutput = true,
+        Environment = { [Folder] = folder },
+    })!;
+
+    public static FileBaseDataStorage Storage(DataFolder folder, Log log) =>
+        new(new ObjectFileStorer(new FieldJsonSerializer(new StoredTypes().Add<Save>()), folder, "data/profile_1.json", log), log);
+
+    /// <summary>Comes before the tests of this program, and never gets to them when it was started to save.</summary>
+    [ModuleInitializer]
+    internal static void Run()
+    {
+        if (Environment.GetEnvironmentVariable(Folder) is not { } path) return;
+        var log = new Log();
+        using var folder = new DataFolder(path, log);
+        var storage = Storage(folder, log);
+        var save = new Save();
+        storage.Set("Save", save);
+        for (var number = 1; ; number++)
+        {
+            for (var i = 0; i < Entities; i++) save.SetSaveEntityData($"beach/{i}", $"{number} {new string('x', number % 50)}");
+            // By turns away from the frame and at once.
+            storage.SaveSoon();
+            if (number % 3 != 0) continue;
+            storage.Save();
+            Console.WriteLine(number);
+        }
+    }
+}
