@@ -39,6 +39,109 @@ public sealed class SavingTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void OneThatFailsKeepsItsRecordAndTheOthersAreSaved()
+    {
+        var bad = new Jail { Count = 1 };
+        var good = new Jail { Count = 1 };
+        game.Add(new Thing("Bad", bad, new Grumbler(), new Saver("bad")));
+        game.Add(new Thing("Good", good, new Saver("good")));
+        game.Do(saves.Save);
+        bad.Count = good.Count = 2;
+        bad.Thing.Get<Grumbler>().Grumbles = true;
+        // The same moment of the game: every saver is asked on each request all the same.
+        game.Do(saves.Save);
+        Assert.Contains("\"f\":\"count\",\"d\":\"1\"", shelf.Save.GetSaveEntityData("bad"));
+        Assert.Contains("\"f\":\"count\",\"d\":\"2\"", shelf.Save.GetSaveEntityData("good"));
+        Assert.Contains("Bad", Assert.Single(game.Failures));
+    }
+
+    [Fact]
+    public void ARecordThatCantBeReadIsKeptAndABadValueSpoilsNoOther()
+    {
+        shelf.Save.SetSaveEntityData("torn", "{\"name\":");
+        shelf.Save.SetSaveEntityData("odd", """
+            {"fields":[{"c":"BoardJail","f":"count","d":"many"},{"c":"BoardJail","f":"price","d":"1,5"},{"c":"BoardJail","f":"later","d":"7"}]}
+            """);
+        var odd = new Jail { Count = 4 };
+        game.Add(new Thing("Torn", new Jail(), new Saver("torn")));
+        game.Add(new Thing("Odd", odd, new Saver("odd")));
+        Assert.Equal((4, 1.5f), (odd.Count, odd.Price));
+        game.Do(saves.Save);
+        Assert.Equal("{\"name\":", shelf.Save.GetSaveEntityData("torn.unreadable"));
+        Assert.Contains("\"Torn\"", shelf.Save.GetSaveEntityData("torn"));
+        // What a newer version has saved is still there when the child goes back to it.
+        Assert.Contains("{\"c\":\"BoardJail\",\"f\":\"later\",\"d\":\"7\"}", shelf.Save.GetSaveEntityData("odd"));
+    }
+
+    [Fact]
+    public void SavesAndLoadsWhenItsPoliciesSaySo()
+    {
+        var jail = new Jail();
+        var saver = new Saver("a") { SavePolicy = SavePolicy.OnDisable | SavePolicy.OnDestroy, LoadPolicy = LoadPolicy.OnEnable, SaveActiveSelf = true };
+        game.Add(new Thing("Jail", jail, saver));
+        game.Do(saves.Save);
+        Assert.False(shelf.Save.ContainsSaveEntity("a"));
+        jail.Count = 5;
+        game.Do(() => jail.Thing.Active = false);
+        Assert.Contains("\"active\":false", shelf.Save.GetSaveEntityData("a"));
+        jail.Count = 6;
+        saver.SaveActiveSelf = false;
+        game.Do(() => jail.Thing.Active = true);
+        Assert.Equal(5, jail.Count);
+        jail.Count = 7;
+        game.Do(jail.Thing.Destroy);
+        game.Step();
+        Assert.Contains("\"d\":\"7\"", shelf.Save.GetSaveEntityData("a"));
+        Assert.False(saves.IsRegistered(saver));
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void OneMadeAnewInTheSameFrameTakesThePlaceOfTheOldOneButNoOtherMay()
+    {
+        var old = game.Add(new Thing("Old", new Jail(), new Saver("a")));
+        game.Do(old.Destroy);
+        game.Add(new Thing("New", new Jail { Count = 9 }, new Saver("a")));
+        game.Step();
+        game.Do(saves.Save);
+        Assert.Contains("\"New\"", shelf.Save.GetSaveEntityData("a"));
+        game.ExpectNoFailures();
+        game.Add(new Thing("Thief", new Jail(), new Saver("a")));
+        Assert.Contains("Thief", Assert.Single(game.Failures));
+    }
+
+    [Theory]
+    [InlineData(AutoSavePolicy.OnApplicationPause)]
+    [InlineData(AutoSavePolicy.OnApplicationQuit)]
+    [InlineData(AutoSavePolicy.OnDestroy)]
+    public void SavesByItselfAtTheMomentsOfItsSettings(AutoSavePolicy policy)
+    {
+        saves.Settings.AutoSavePolicy = policy;
+        game.Add(new Thing("Jail", new Jail(), new Saver("a")));
+        game.Game.SetPaused(true);
+        Assert.Equal(policy == AutoSavePolicy.OnApplicationPause ? 1 : 0, shelf.Times);
+        game.Game.SetPaused(false);
+        if (policy == AutoSavePolicy.OnDestroy) game.Do(saves.Thing.DestroyNow);
+        game.Game.Dispose();
+        Assert.Equal(1, shelf.Times);
+        Assert.True(shelf.Save.ContainsSaveEntity("a"));
+    }
+
+    [Fact]
+    public void WithoutTheStoredSaveNothingIsWrittenOverIt()
+    {
+        using var other = new TestGame(game =>
+        {
+            saves = new SaveSystem();
+            new SaveSystemInstaller(saves, new Shelf { Fails = true }).Install(game.Services);
+        });
+        other.Add(saves);
+        other.Do(saves.Save);
+        Assert.Equal(0, ((Shelf)other.Game.Services.Get<ISaveSerializer>()).Times);
+        Assert.Single(other.Failures);
+    }
+
     private enum Mood
     {
         Calm,
@@ -57,12 +160,34 @@ public sealed class SavingTests : IDisposable
         [Stored("marks")] public List<int> Marks { get; set; } = [];
     }
 
+    private sealed class Grumbler : Component, ISaveCallbackReceiver
+    {
+        public bool Grumbles { get; set; }
+
+        public void OnBeforeSave()
+        {
+            if (Grumbles) throw new InvalidOperationException("Not now.");
+        }
+
+        public void OnAfterLoad()
+        {
+        }
+    }
+
     private sealed class Shelf : ISaveSerializer
     {
         public Save Save { get; private set; } = new();
 
-        public void Serialize(Save save) => Save = save;
+        public int Times { get; private set; }
 
-        public Save Deserialize() => Save;
+        public bool Fails { get; init; }
+
+        public void Serialize(Save save)
+        {
+            Save = save;
+            Times++;
+        }
+
+        public Save Deserialize() => Fails ? throw new IOException("no") : Save;
     }
 }

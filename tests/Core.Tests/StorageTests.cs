@@ -77,6 +77,61 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
+    public void AValueOfAnotherKindIsReplacedAndTheCallerHears()
+    {
+        var storage = Storage();
+        storage.SetString("status", "text");
+        storage.Set("nothing", null);
+        storage.Save();
+        List<string> recovered = [];
+        Assert.False(storage.TryGetSafe<Status>("status", out var status, (key, made) =>
+        {
+            recovered.Add(key);
+            storage.Set(key, made);
+        }));
+        Assert.True(storage.TryGetSafe<Status>("status", out var stored));
+        Assert.Same(status, stored);
+        Assert.NotNull(storage.GetSafe<Status>("nothing", (key, _) => recovered.Add(key)));
+        Assert.Equal(["status", "nothing"], recovered);
+        Assert.Null(storage.Get("nothing"));
+        var before = lines.Count;
+        Assert.NotNull(storage.GetOrCreateSafe<Status>("missing", (key, _) => recovered.Add(key)));
+        Assert.Equal((before, 2, false), (lines.Count, recovered.Count, storage.HasKey("missing")));
+        Assert.Throws<KeyNotFoundException>(() => storage.GetSafe<Status>("missing"));
+    }
+
+    [Fact]
+    public void AWronglyTypedValueIsTakenFromTheFileWithoutTouchingTheOthers()
+    {
+        var storage = Storage();
+        storage.Set("status", new Status { Crowns = 3 });
+        storage.SetString("name", "old");
+        storage.Save();
+        storage.SetString("name", "new");
+        var name = storage.Get("name");
+        storage.Set("status", new StringWrapper());
+        Assert.Equal(3, storage.Get<Status>("status")!.Crowns);
+        Assert.Same(name, storage.Get("name"));
+        Assert.Throws<InvalidCastException>(() => storage.Get<Status>("name"));
+    }
+
+    [Fact]
+    public void OnlyKindsOfTheTableAreMadeAndOthersAreRefusedAtOnce()
+    {
+        Assert.Throws<ArgumentException>(() => Storage().Set("file", new FileInfo("x")));
+        var json = new JsonTextSerializer(new StoredTypes().Add<Status>(), log);
+        var text = json.Serialize(new Box { Content = new Status { Crowns = 5 } });
+        Assert.Equal(5, Assert.IsType<Status>(json.Deserialize<Box>(text)!.Content).Crowns);
+        Assert.Throws<UnreadableDataException>(() => json.Deserialize<Box>(text.Replace("\"Status\"", "\"System.IO.FileInfo, System.Private.CoreLib\"")));
+        Assert.Throws<UnreadableDataException>(() => json.Deserialize<Box>("{\"token\":\"hunter2"));
+        Assert.DoesNotContain(lines, line => line.Contains("hunter2"));
+        var bson = new BsonTextSerializer();
+        var bytes = bson.Serialize(new Status { Crowns = 7 });
+        Assert.Equal(7, bson.Deserialize<Status>(bytes)!.Crowns);
+        Assert.Throws<UnreadableDataException>(() => bson.Deserialize<Status>(bytes[..10]));
+    }
+
+    [Fact]
     public void PreferenceStoragesShareAStoreButNotTheirKeys()
     {
         var preferences = new Preferences(folder, log);
@@ -100,6 +155,11 @@ public sealed class StorageTests : IDisposable
 
     private FileBaseDataStorage Storage() =>
         new(new ObjectFileStorer(new FieldJsonSerializer(new StoredTypes().Add<Status>()), folder, "data/app.json", log), log);
+
+    private sealed class Box
+    {
+        public object? Content { get; init; }
+    }
 
     [Stored("Status")]
     private sealed class Status

@@ -9,6 +9,7 @@ public sealed class DataStorageInstaller(string dataStoragePrefix) : Installer<I
     protected override void InstallBindings(Container container)
     {
         if (FreshStart) container.Get<Preferences>().DeleteAll();
+        if (!container.Has<StoredTypes>()) container.Bind<StoredTypes>();
         if (!container.Has<ISerializer<string>>()) container.Bind<JsonTextSerializer>().As<ISerializer<string>>();
         container.Bind<DataPersistence>().As<IDataStorage>().With(dataStoragePrefix);
     }

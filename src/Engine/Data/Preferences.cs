@@ -16,7 +16,10 @@ public sealed class Preferences
         if (folder.Read(FileName) is not { } bytes) return;
         try
         {
-            texts = JsonSerializer.Deserialize<Dictionary<string, string>>(bytes) ?? [];
+            foreach (var (key, text) in JsonSerializer.Deserialize<Dictionary<string, string?>>(bytes) ?? [])
+            {
+                if (text is not null) texts[key] = text;
+            }
         }
         catch (JsonException exception)
         {
