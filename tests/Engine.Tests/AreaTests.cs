@@ -25,5 +25,6 @@ public sealed class AreaTests
         Assert.False(cells.Overlaps(Area.Circle(1, new(4.1f, 1))));
     }
 
-    private static string Ask(Area area, params Vector2[] points) => string.Join(' ', points.Select(point => area.Contains(point) ? "yes" : "no"));
+    private static string Ask(Area area, params Vector2[] points) =>
+        string.Join(' ', points.Select(point => area.Contains(point) ? "yes" : "no"));
 }

@@ -35,7 +35,8 @@ public sealed class ControlTests : IDisposable
     {
         var toggle = Add(new Toggle(changed: on => heard.Add($"toggle {on}"), name: "toggle").At(Anchor.TopLeft, 100, 100));
         var slider = Add(new Slider(1, 0, 10, value => heard.Add($"slider {value}"), "slider") { Steps = 1 }.At(Anchor.Middle));
-        var choice = Add(new DropDown(["red", "green"], 0, chosen => heard.Add($"choice {chosen}"), "choice").At(Anchor.BottomLeft, 100, 100));
+        var choice = Add(new DropDown(["red", "green"], 0, chosen => heard.Add($"choice {chosen}"), "choice")
+            .At(Anchor.BottomLeft, 100, 100));
         game.Tap("toggle");
         toggle.Value = true;
         toggle.SetQuietly(false);
@@ -56,7 +57,10 @@ public sealed class ControlTests : IDisposable
     {
         var group = new ToggleGroup();
         foreach (var name in new[] { "a", "b", "c" })
-            Add(new Toggle(isOn: name != "b", changed: on => heard.Add($"{name} {on}"), name: name) { Group = group }.At(Anchor.Left, 200 * (name[0] - 'a' + 1)));
+        {
+            Add(new Toggle(isOn: name != "b", changed: on => heard.Add($"{name} {on}"), name: name) { Group = group }
+                .At(Anchor.Left, 200 * (name[0] - 'a' + 1)));
+        }
         Assert.Equal(["a False"], heard);
         game.Tap("b");
         game.Tap("b");
@@ -85,7 +89,12 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void One_page_is_seen_at_a_time_and_its_tab_lies_in_front()
     {
-        var pages = Add(new Pages { { "Pieces", new Button(icon: "piece") }, { "Items", new Button(icon: "bag") }, { "Settings", "settings", new Toggle() } });
+        var pages = Add(new Pages
+        {
+            { "Pieces", new Button(icon: "piece") },
+            { "Items", new Button(icon: "bag") },
+            { "Settings", "settings", new Toggle() },
+        });
         pages.Changed += page => heard.Add($"{page}");
         Assert.Null(Input.Find("bag"));
         game.Tap("Items");
@@ -192,7 +201,8 @@ public sealed class ControlTests : IDisposable
         game.Step();
         Assert.Equal((140f, "0+100 110+100 220+100 0+100 110+100 220+100 0+100"), (grid.Height, Places(grid)));
 
-        static string Places(Layout layout) => string.Join(' ', layout.Elements.Select(one => $"{one.AnchoredPosition.X - one.Width * one.Pivot.X:0}+{one.Width:0}"));
+        static string Places(Layout layout) => string.Join(' ', layout.Elements
+            .Select(one => $"{one.AnchoredPosition.X - one.Width * one.Pivot.X:0}+{one.Width:0}"));
     }
 
     private T Add<T>(T element) where T : Element

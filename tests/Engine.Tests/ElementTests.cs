@@ -25,7 +25,8 @@ public sealed class ElementTests : IDisposable
         inner.Pivot = new Vector2(0, 1);
         inner.OffsetMin = new Vector2(10, 30);
         inner.OffsetMax = new Vector2(-20, -40);
-        Assert.Equal((new Vector2(540, 240), new Vector2(-30, -70), new Vector2(10, -40)), (inner.Size, inner.SizeDelta, inner.AnchoredPosition));
+        Assert.Equal([new Vector2(540, 240), new Vector2(-30, -70), new Vector2(10, -40)],
+            [inner.Size, inner.SizeDelta, inner.AnchoredPosition]);
 
         inner.Size = new Vector2(600, 200);
         Assert.Equal((new Vector2(10, 70), new Vector2(40, -40)), (inner.OffsetMin, inner.OffsetMax));

@@ -16,10 +16,12 @@ public sealed class FontTests : IDisposable
         game.Do(() => label.Add(new Label(word, 40).Thing));
         game.Step();
         // A sign that is missing is a box of one width; real letters differ.
-        var widths = word.Distinct().Select(sign => game.Add(new Canvas { new Label(sign.ToString(), 200) }).Elements.First().Width).Distinct();
+        var widths = word.Distinct().Select(WidthOf).Distinct();
         Assert.True(widths.Count() > 3, string.Join(' ', widths));
         game.ExpectNoFailures();
     }
+
+    private float WidthOf(char sign) => game.Add(new Canvas { new Label(sign.ToString(), 200) }).Elements.First().Width;
 
     [Fact]
     public void A_missing_typeface_is_named_with_its_file_and_another_steps_in()

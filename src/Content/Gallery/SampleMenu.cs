@@ -2,7 +2,9 @@ using Pawnhollow.Engine;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Grows out of its button and closes by the flower, the button, Escape or a touch on the paper. The game rests meanwhile.</summary>
+/// <summary>
+/// Grows out of its button and closes by the flower, the button, Escape or a touch on the paper. The game rests meanwhile.
+/// </summary>
 public sealed class SampleMenu : Group
 {
     private readonly Button button;

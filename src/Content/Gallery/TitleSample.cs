@@ -7,6 +7,8 @@ namespace Pawnhollow.Content;
 /// <param name="ground">A picture to lie behind them.</param>
 public sealed class TitleSample(string? ground = null) : SceneTemplate
 {
+    private static readonly SKColor Leaf = new(0x3a, 0x5a, 0x3c);
+
     public override void Build(Scene scene)
     {
         scene.Game.Display.Background = new SKColor(0xb7, 0xd0, 0x7a);
@@ -19,8 +21,9 @@ public sealed class TitleSample(string? ground = null) : SceneTemplate
             Captioned("language", "English").For(button => button.At(Anchor.TopLeft, 147, 27),
                 square: button => button.At(Anchor.TopLeft, 28, 157), upright: button => button.At(Anchor.TopLeft, 147, 27)),
             new Toggle(icon: "sound", isOn: true).At(Anchor.TopRight, 28, 27),
-            new Flower().For(play => play.Sized(184, 184).At(Anchor.Middle, 0, -56), upright: play => play.Sized(224, 224).At(Anchor.Middle, 0, -15)),
-            new Label("1.0.0", 22) { FontName = "HollowRound-Medium", Colour = new SKColor(0x3a, 0x5a, 0x3c) }.At(Anchor.BottomRight, 30, 20),
+            new Flower().For(play => play.Sized(184, 184).At(Anchor.Middle, 0, -56),
+                upright: play => play.Sized(224, 224).At(Anchor.Middle, 0, -15)),
+            new Label("1.0.0", 22) { FontName = "HollowRound-Medium", Colour = Leaf }.At(Anchor.BottomRight, 30, 20),
         });
     }
 

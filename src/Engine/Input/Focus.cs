@@ -56,7 +56,13 @@ public sealed class Focus
             case Key.Left or Key.Right when current?.Turn(key == Key.Left ? -1 : 1) == true:
                 return true;
             case Key.Left or Key.Right or Key.Up or Key.Down when current is not null:
-                Go(current, key switch { Key.Left => -Vector2.UnitX, Key.Right => Vector2.UnitX, Key.Up => -Vector2.UnitY, _ => Vector2.UnitY });
+                Go(current, key switch
+                {
+                    Key.Left => -Vector2.UnitX,
+                    Key.Right => Vector2.UnitX,
+                    Key.Up => -Vector2.UnitY,
+                    _ => Vector2.UnitY,
+                });
                 return true;
             case Key.Left or Key.Right or Key.Up or Key.Down:
                 // The first arrow only shows where the keyboard is; the game may want the key too.
@@ -76,13 +82,14 @@ public sealed class Focus
 
     /// <summary>The controls that a finger could reach now, in the order in which they were written.</summary>
     private List<Control> Reachable() =>
-        [.. game.Input.Canvases.SelectMany(canvas => canvas.Thing.AllBelow<Control>()).Where(one => one.IsUsable && one.IsSeen && IsReachable(one))];
+        [.. game.Input.Targets.Canvases.SelectMany(canvas => canvas.Thing.AllBelow<Control>())
+            .Where(one => one.IsUsable && one.IsSeen && IsReachable(one))];
 
     private bool IsReachable(Control one)
     {
         // What a list has scrolled away is reached by way of the list.
         Element seen = one.Thing.Parent?.FindAbove<ScrollArea>() ?? (Element)one;
-        var front = game.Input.FindElement(seen.ScreenPosition);
+        var front = game.Input.Targets.FindElement(seen.ScreenPosition);
         for (var thing = front?.Thing; thing is not null; thing = thing.Parent)
         {
             if (thing == seen.Thing) return true;

@@ -117,11 +117,11 @@ public sealed class TouchArea(Area? shape = null) : Component
 
     internal void Scroll(Vector2 notches) => scrolled.Raise(notches);
 
-    protected override void SwitchedOn() => Game.Input.Add(this);
+    protected override void SwitchedOn() => Game.Input.Targets.Add(this);
 
     protected override void SwitchedOff()
     {
         IsHeld = IsUnder = false;
-        Game.Input.Remove(this);
+        Game.Input.Targets.Remove(this);
     }
 }

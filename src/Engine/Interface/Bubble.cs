@@ -3,7 +3,10 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A slip of paper with a tail that points at whom it belongs to: a price over a door, a word of the king. Hang it up with its tail's tip in place.</summary>
+/// <summary>
+/// A slip of paper with a tail that points at whom it belongs to: a price over a door, a word of the king. Hang it up with
+/// its tail's tip in place.
+/// </summary>
 public sealed class Bubble : Element
 {
     private const float Side = 18;
@@ -46,8 +49,9 @@ public sealed class Bubble : Element
     {
         var kit = Game.Kit;
         var paper = box with { Bottom = box.Bottom - Tail.Y };
-        kit["paper"].Draw(canvas, paper, SKColors.White, opacity);
+        kit["paper"].Draw(canvas, paper, opacity);
         var left = IsSpeech ? box.Left + 20 : box.MidX - Tail.X / 2;
-        kit[IsSpeech ? "paper-tail-side" : "paper-tail"].Draw(canvas, SKRect.Create(left, paper.Bottom - Edge - 1, Tail.X, Tail.Y), SKColors.White, opacity);
+        kit[IsSpeech ? "paper-tail-side" : "paper-tail"]
+            .Draw(canvas, SKRect.Create(left, paper.Bottom - Edge - 1, Tail.X, Tail.Y), opacity);
     }
 }

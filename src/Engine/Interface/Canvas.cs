@@ -18,7 +18,7 @@ public sealed class Canvas : Element, IOverlay
         set
         {
             field = value;
-            if (Thing.IsInScene) Game.Input.ForgetCanvases();
+            if (Thing.IsInScene) Game.Input.Targets.ForgetCanvases();
         }
     }
 
@@ -114,14 +114,14 @@ public sealed class Canvas : Element, IOverlay
     protected override void SwitchedOn()
     {
         Game.Display.Resized += TakeSize;
-        Game.Input.ForgetCanvases();
+        Game.Input.Targets.ForgetCanvases();
         TakeSize();
     }
 
     protected override void SwitchedOff()
     {
         Game.Display.Resized -= TakeSize;
-        Game.Input.ForgetCanvases();
+        Game.Input.Targets.ForgetCanvases();
     }
 
     protected override void LateStep()
@@ -135,10 +135,7 @@ public sealed class Canvas : Element, IOverlay
     {
         Layout();
         var place = Matrix3x2.Identity;
-        for (var thing = element.Thing; thing != Thing; thing = thing.Parent!)
-        {
-            place *= Matrix3x2.CreateScale(thing.Scale) * Matrix3x2.CreateRotation(thing.Turn * MathF.PI / 180) * Matrix3x2.CreateTranslation(thing.Position);
-        }
+        for (var thing = element.Thing; thing != Thing; thing = thing.Parent!) place *= thing.Place;
         return place;
     }
 

@@ -3,7 +3,10 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Something that answers to a touch and to the keyboard. Its looks are the pictures "NAME-rest", "-pressed", "-focused" and "-locked" of the kit.</summary>
+/// <summary>
+/// Something that answers to a touch and to the keyboard. Its looks are the pictures "NAME-rest", "-pressed", "-focused" and
+/// "-locked" of the kit.
+/// </summary>
 public abstract class Control : Element
 {
     private const double SinkTime = 0.05;
@@ -40,6 +43,10 @@ public abstract class Control : Element
 
     protected bool IsFocusShown => Game.Input.Focus is { IsShown: true } focus && focus.Control == this;
 
+    /// <summary>How it looks now.</summary>
+    private protected ControlState State =>
+        IsLocked ? ControlState.Locked : Touches.IsHeld ? ControlState.Pressed : IsFocusShown ? ControlState.Focused : ControlState.Rest;
+
     /// <summary>Uses it as a touch would. One that can't be used shakes its head, and the thing to do now nods.</summary>
     public void Activate()
     {
@@ -48,7 +55,9 @@ public abstract class Control : Element
         else _ = Run(Refuse);
     }
 
-    /// <summary>An arrow was pressed while it has the keyboard: -1 to the left, 1 to the right. False when that means nothing to it.</summary>
+    /// <summary>
+    /// An arrow was pressed while it has the keyboard: -1 to the left, 1 to the right. False when that means nothing to it.
+    /// </summary>
     internal virtual bool Turn(int direction) => false;
 
     internal virtual void TakeFocus()
@@ -80,20 +89,20 @@ public abstract class Control : Element
         var kit = Game.Kit;
         if (IsLocked)
         {
-            kit.Get(look, ControlState.Locked).Draw(canvas, box, SKColors.White, opacity);
+            kit.Get(look, ControlState.Locked).Draw(canvas, box, opacity);
             return;
         }
         var pressed = kit.Find(look, ControlState.Pressed);
         if (pressed is null || sunk < 1 || opacity < 1)
-            kit.Get(look, IsFocusShown ? ControlState.Focused : ControlState.Rest).Draw(canvas, box, SKColors.White, opacity);
-        if (sunk > 0) pressed?.Draw(canvas, box, SKColors.White, opacity * sunk);
+            kit.Get(look, IsFocusShown ? ControlState.Focused : ControlState.Rest).Draw(canvas, box, opacity);
+        if (sunk > 0) pressed?.Draw(canvas, box, opacity * sunk);
     }
 
     private async Task Refuse()
     {
         Game.Input.Sound("locked");
         await this.Shake();
-        if (Game.Input.Canvases.SelectMany(canvas => canvas.Thing.AllBelow<Flower>()).FirstOrDefault(flower => flower.IsUsable && flower.IsSeen) is { } now)
-            await now.Hop(8, 0.4);
+        var flowers = Game.Input.Targets.Canvases.SelectMany(canvas => canvas.Thing.AllBelow<Flower>());
+        if (flowers.FirstOrDefault(flower => flower.IsUsable && flower.IsSeen) is { } now) await now.Hop(8, 0.4);
     }
 }

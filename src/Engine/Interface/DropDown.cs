@@ -19,7 +19,8 @@ public sealed class DropDown : ValueControl<int>
     /// <param name="chosen">The place of the one that is chosen at first.</param>
     /// <param name="changed">Hears of every change for good.</param>
     /// <param name="name">By which code and tests find it.</param>
-    public DropDown(IReadOnlyList<string> options, int chosen = 0, Action<int>? changed = null, string? name = null) : base(chosen, changed, name)
+    public DropDown(IReadOnlyList<string> options, int chosen = 0, Action<int>? changed = null, string? name = null)
+        : base(chosen, changed, name)
     {
         words = new TextSettings(() => Game) { FontName = "HollowRound-Medium", FontSize = 28 };
         Options = options;
@@ -91,8 +92,8 @@ public sealed class DropDown : ValueControl<int>
         DrawGround(canvas, box, "drop-down", opacity);
         canvas.ClipRect(new SKRect(box.Left, box.Top, box.Right - Arrow, box.Bottom));
         words.Text = Chosen ?? "";
-        words.Lay().Draw(canvas,
-            new SKRect(box.Left + Side, box.Top + 3 * Sunk, box.Right - Arrow, box.Bottom + 3 * Sunk), TextAlign.Left, IsLocked ? opacity * 0.6f : opacity);
+        var room = new SKRect(box.Left + Side, box.Top + 3 * Sunk, box.Right - Arrow, box.Bottom + 3 * Sunk);
+        words.Lay().Draw(canvas, room, TextAlign.Left, IsLocked ? opacity * 0.6f : opacity);
     }
 
     private void Choose(int place)

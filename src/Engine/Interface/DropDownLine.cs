@@ -28,7 +28,7 @@ internal sealed class DropDownLine : Control
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         var ground = Sunk > 0 || IsFocusShown ? "drop-down-line-pressed" : isChosen ? "drop-down-line-chosen" : null;
-        if (ground is not null) Game.Kit[ground].Draw(canvas, box, SKColors.White, opacity);
+        if (ground is not null) Game.Kit[ground].Draw(canvas, box, opacity);
         words.Lay().Draw(canvas, new SKRect(box.Left + Side, box.Top, box.Right, box.Bottom), TextAlign.Left, opacity);
     }
 }

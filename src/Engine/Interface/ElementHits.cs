@@ -5,7 +5,10 @@ namespace Pawnhollow.Engine;
 /// <summary>Finds who lies under a point of a canvas, from front to back.</summary>
 internal static class ElementHits
 {
-    /// <summary>The foremost element that takes touches there or keeps them from what is behind. The point is measured from the pivot, upwards.</summary>
+    /// <summary>
+    /// The foremost element that takes touches there or keeps them from what is behind. The point is measured from the
+    /// pivot, upwards.
+    /// </summary>
     public static Element? Find(Element element, Vector2 point, bool withMargins)
     {
         if (!element.Touchable || element.Opacity <= 0) return null;
@@ -13,7 +16,8 @@ internal static class ElementHits
         if (FindBelow(element.Thing, point, withMargins) is { } found) return found;
         if (!element.IsOn) return null;
         var taker = element.Taker;
-        return (taker is not null || element.Solid) && IsIn(element, point, withMargins && taker is not null ? taker.Margin : 0) ? element : null;
+        if (taker is null && !element.Solid) return null;
+        return IsIn(element, point, withMargins && taker is not null ? taker.Margin : 0) ? element : null;
     }
 
     private static Element? FindBelow(Thing thing, Vector2 point, bool withMargins)
@@ -35,6 +39,7 @@ internal static class ElementHits
     {
         var box = element.Box;
         box.Inflate(margin, margin);
-        return box.Contains(point.X, -point.Y) && element.IsThere(new Vector2(point.X - box.Left, -point.Y - box.Top) / new Vector2(box.Width, box.Height));
+        if (!box.Contains(point.X, -point.Y)) return false;
+        return element.IsThere(new Vector2(point.X - box.Left, -point.Y - box.Top) / new Vector2(box.Width, box.Height));
     }
 }

@@ -55,10 +55,11 @@ internal sealed class Face(Func<Game> game, Action changed)
         var left = -width / 2;
         if (Icon is not null)
         {
-            game().Kit.Sign(Icon, isInk).Draw(canvas, SKRect.Create(left, -SignSize / 2, SignSize, SignSize), SKColors.White, opacity);
+            game().Kit.Sign(Icon, isInk).Draw(canvas, SKRect.Create(left, -SignSize / 2, SignSize, SignSize), opacity);
             left += SignSize + Between;
         }
-        if (words.Text.Length > 0)
-            words.Lay().Draw(canvas, new SKRect(left, -SignSize / 2, width / 2, SignSize / 2), TextAlign.Left, opacity, colour: isInk ? InterfaceColours.Ink : InterfaceColours.Cream);
+        if (words.Text.Length == 0) return;
+        var colour = isInk ? InterfaceColours.Ink : InterfaceColours.Cream;
+        words.Lay().Draw(canvas, new SKRect(left, -SignSize / 2, width / 2, SignSize / 2), TextAlign.Left, opacity, colour: colour);
     }
 }

@@ -110,24 +110,25 @@ public sealed class Flower : Control
         {
             canvas.Save();
             canvas.Scale(size);
-            Game.Kit[name].Draw(canvas, SKColors.White, strength);
+            Game.Kit[name].Draw(canvas, strength);
             canvas.Restore();
         }
     }
 
     private void DrawSign(SKCanvas canvas, float opacity) => Game.Kit.Sign(Icon)
-        .Draw(canvas, SKRect.Create(-52, -52, 104, 104), SKColors.White, opacity);
+        .Draw(canvas, SKRect.Create(-52, -52, 104, 104), opacity);
 
     private void DrawFlight(SKCanvas canvas, float opacity)
     {
-        ReadOnlySpan<(string Petal, float Turn)> petals = [("bloom-petal-b", 45), ("bloom-petal-b", 225), ("bloom-petal-a", 315), ("bloom-petal-c", 135)];
+        ReadOnlySpan<(string Petal, float Turn)> petals =
+            [("bloom-petal-b", 45), ("bloom-petal-b", 225), ("bloom-petal-a", 315), ("bloom-petal-c", 135)];
         foreach (var (petal, turn) in petals)
         {
             canvas.Save();
             canvas.RotateDegrees(turn + 40 * flown);
             canvas.Translate(0, -170 * flown);
             canvas.Scale(1 - 0.4f * flown);
-            Game.Kit[petal].Draw(canvas, SKColors.White, opacity * (1 - flown * flown));
+            Game.Kit[petal].Draw(canvas, opacity * (1 - flown * flown));
             canvas.Restore();
         }
     }

@@ -22,7 +22,8 @@ internal sealed class Fonts
     {
         if (!File.Exists(PathOf(name))) return null;
         var face = Read(name);
-        if (face is null) game.Log.Error($"The font \"{name}\" can't be read from {PathOf(name)}: a TrueType or OpenType file was expected.");
+        if (face is null)
+            game.Log.Error($"The font \"{name}\" can't be read from {PathOf(name)}: a TrueType or OpenType file was expected.");
         return Make(name, face);
     }
 

@@ -12,13 +12,19 @@ public sealed class Grid(int columns = 0, float gap = 16, string? name = null) :
     /// <summary>The size of a cell; without one, that of the largest element.</summary>
     public Vector2? CellSize { get; set => Set(ref field, value); }
 
+    /// <summary>The space between two lines; without one, as between two neighbours.</summary>
+    public float? LineGap { get; set => Set(ref field, value); }
+
+    private Vector2 Gaps => new(Gap, LineGap ?? Gap);
+
     protected override Vector2 Measure(float? width)
     {
+        if (Placed.Count == 0) return new Vector2(Padding.Left + Padding.Right, Padding.Top + Padding.Bottom);
         var cell = Cell();
         var across = Across(width, cell);
         var lines = (Placed.Count + across - 1) / across;
         across = Math.Min(across, Placed.Count);
-        return new Vector2(across * (cell.X + Gap) - Gap + Padding.Left + Padding.Right, lines * (cell.Y + Gap) - Gap + Padding.Top + Padding.Bottom);
+        return new Vector2(across, lines) * (cell + Gaps) - Gaps + new Vector2(Padding.Left + Padding.Right, Padding.Top + Padding.Bottom);
     }
 
     protected override void Place(Vector2 size, SKRect padding)
@@ -27,10 +33,11 @@ public sealed class Grid(int columns = 0, float gap = 16, string? name = null) :
         var across = Across(size.X, cell);
         var lines = (Placed.Count + across - 1) / across;
         var free = size - new Vector2(padding.Left + padding.Right, padding.Top + padding.Bottom)
-            - new Vector2(Math.Min(across, Placed.Count), lines) * (cell + new Vector2(Gap)) + new Vector2(Gap);
+            - new Vector2(Math.Min(across, Placed.Count), lines) * (cell + Gaps) + Gaps;
         for (var i = 0; i < Placed.Count; i++)
         {
-            var corner = new Vector2(padding.Left + free.X * Align.X + i % across * (cell.X + Gap), padding.Top + free.Y * (1 - Align.Y) + i / across * (cell.Y + Gap));
+            var corner = new Vector2(padding.Left + free.X * Align.X, padding.Top + free.Y * (1 - Align.Y))
+                + new Vector2(i % across, i / across) * (cell + Gaps);
             var wanted = Placed[i].Wanted(cell.X);
             if (CellSize is not null || Placed[i].FillsX) wanted.X = cell.X;
             if (CellSize is not null || Placed[i].FillsY) wanted.Y = cell.Y;

@@ -9,7 +9,8 @@ public sealed class Image : Element
     private readonly string? wanted;
 
     /// <summary>A picture by its name: "interface/kit#panel"; without a folder it comes from the kit.</summary>
-    public Image(string picture, string? name = null) : base(name ?? picture[(picture.LastIndexOfAny(['#', '/']) + 1)..]) => wanted = picture;
+    public Image(string picture, string? name = null) : base(name ?? picture[(picture.LastIndexOfAny(['#', '/']) + 1)..]) =>
+        wanted = picture;
 
     public Image(Picture? picture = null, string? name = null) : base(name) => Picture = picture;
 
@@ -40,7 +41,8 @@ public sealed class Image : Element
 
     protected internal override SKRect Covers => Picture?.Covers(Box) ?? Box;
 
-    protected override Vector2 Measure(float? width) => Picture is { } picture ? new Vector2(picture.Box.Width, picture.Box.Height) : Vector2.Zero;
+    protected override Vector2 Measure(float? width) =>
+        Picture is { } picture ? new Vector2(picture.Box.Width, picture.Box.Height) : Vector2.Zero;
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {

@@ -35,7 +35,10 @@ internal sealed class Kit(Catalogue content)
     public Picture Sign(string name, bool isInk = false)
     {
         if (!signs.TryGetValue((name, isInk), out var picture))
-            signs.Add((name, isInk), picture = content.Get<Picture>(name.Contains('/') ? name : $"interface/icons#{name}{(isInk ? "-ink" : "")}"));
+        {
+            var path = name.Contains('/') ? name : $"interface/icons#{name}{(isInk ? "-ink" : "")}";
+            signs.Add((name, isInk), picture = content.Get<Picture>(path));
+        }
         return picture;
     }
 

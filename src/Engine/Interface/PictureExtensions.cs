@@ -4,6 +4,11 @@ namespace Pawnhollow.Engine;
 
 internal static class PictureExtensions
 {
+    public static void Draw(this Picture picture, SKCanvas canvas, SKRect box, float opacity) =>
+        picture.Draw(canvas, box, SKColors.White, opacity);
+
+    public static void Draw(this Picture picture, SKCanvas canvas, float opacity) => picture.Draw(canvas, SKColors.White, opacity);
+
     /// <summary>What it covers with its shadow when it is drawn into a box.</summary>
     public static SKRect Covers(this Picture picture, SKRect box)
     {

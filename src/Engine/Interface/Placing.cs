@@ -50,8 +50,11 @@ public static class Placing
     /// Places it for the shape that the window has, and again whenever that changes. Shapes without a place of their own use
     /// the one before.
     /// </summary>
-    /// <example><code>new Flower().For(play => play.At(Anchor.Middle, 0, -56), upright: play => play.At(Anchor.Middle, 0, -15))</code></example>
-    public static T For<T>(this T element, Func<T, Element> wide, Func<T, Element>? square = null, Func<T, Element>? upright = null) where T : Element
+    /// <example><code>
+    /// new Flower().For(play => play.At(Anchor.Middle, 0, -56), upright: play => play.At(Anchor.Middle, 0, -15))
+    /// </code></example>
+    public static T For<T>(this T element, Func<T, Element> wide, Func<T, Element>? square = null, Func<T, Element>? upright = null)
+        where T : Element
     {
         element.ArrangeFor(shape => (shape switch
         {

@@ -4,7 +4,10 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Text with marks for size, weight and colour: "&lt;size=32&gt;&lt;b&gt;RED&lt;/b&gt;&lt;/size&gt;", "&lt;color=#5a3046&gt;". What is no mark stays as it is.</summary>
+/// <summary>
+/// Text with marks for size, weight and colour: "&lt;size=32&gt;&lt;b&gt;RED&lt;/b&gt;&lt;/size&gt;",
+/// "&lt;color=#5a3046&gt;". What is no mark stays as it is.
+/// </summary>
 internal static partial class RichText
 {
     public static IEnumerable<(string Text, TextStyle Style)> Read(string text, TextStyle style, Func<Font, Font> bolder)

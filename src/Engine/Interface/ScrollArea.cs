@@ -3,7 +3,10 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A window on something larger, which a finger, the wheel or the bar moves. What is thrown goes on for a while, and comes back from behind an end.</summary>
+/// <summary>
+/// A window on something larger, which a finger, the wheel or the bar moves. What is thrown goes on for a while, and comes
+/// back from behind an end.
+/// </summary>
 public sealed class ScrollArea : Element
 {
     private const float WheelStep = 80;

@@ -38,11 +38,11 @@ public sealed class ScrollBar : Element
         if (area.Range <= 0) return;
         var kit = Game.Kit;
         var rail = area.Sideways ? "scroll-row-rail" : area.IsOnPaper ? "scroll-paper-rail" : "scroll-rail";
-        kit[rail].Draw(canvas, box, SKColors.White, opacity);
+        kit[rail].Draw(canvas, box, opacity);
         var state = !area.CanMove || IsLocked ? ControlState.Locked : touches.IsHeld ? ControlState.Pressed : ControlState.Rest;
         kit.Get(area.Sideways ? "scroll-row-thumb" : "scroll-thumb", state).Draw(canvas, area.Sideways
             ? SKRect.Create(box.Left + ThumbStart, box.Top, Thumb, box.Height)
-            : SKRect.Create(box.Left, box.Top + ThumbStart, box.Width, Thumb), SKColors.White, opacity);
+            : SKRect.Create(box.Left, box.Top + ThumbStart, box.Width, Thumb), opacity);
     }
 
     private float Along(Touch touch)

@@ -61,12 +61,11 @@ public sealed class Slider : ValueControl<float>
     {
         var kit = Game.Kit;
         var ground = IsLocked ? ControlState.Locked : ControlState.Rest;
-        var state = IsLocked ? ControlState.Locked : Touches.IsHeld ? ControlState.Pressed : IsFocusShown ? ControlState.Focused : ControlState.Rest;
         var rail = SKRect.Create(box.Left, box.MidY - RailHeight / 2, box.Width, RailHeight);
         var middle = box.Left + Knob / 2 + (box.Width - Knob) * Part;
-        kit.Get("slider-rail", ground).Draw(canvas, rail, SKColors.White, opacity);
-        kit.Get("slider-fill", ground).Draw(canvas, rail with { Right = middle }, SKColors.White, opacity);
-        kit.Get("slider-knob", state).Draw(canvas, SKRect.Create(middle - Knob / 2, box.MidY - Knob / 2, Knob, Knob + 2), SKColors.White, opacity);
+        kit.Get("slider-rail", ground).Draw(canvas, rail, opacity);
+        kit.Get("slider-fill", ground).Draw(canvas, rail with { Right = middle }, opacity);
+        kit.Get("slider-knob", State).Draw(canvas, SKRect.Create(middle - Knob / 2, box.MidY - Knob / 2, Knob, Knob + 2), opacity);
     }
 
     private void Follow(Touch touch)

@@ -3,7 +3,10 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Shows things that are made for the world, such as a puppet, inside the interface: as large as they were drawn, or grown into its rectangle.</summary>
+/// <summary>
+/// Shows things that are made for the world, such as a puppet, inside the interface: as large as they were drawn, or grown
+/// into its rectangle.
+/// </summary>
 public sealed class Stage : Element
 {
     private readonly Thing floor = new("Floor") { Scale = new Vector2(Units.PixelsPerUnit) };
@@ -44,10 +47,7 @@ public sealed class Stage : Element
         foreach (var visual in thing.AllBelow<Visual>())
         {
             var place = Matrix3x2.Identity;
-            for (var one = visual.Thing; one != thing; one = one.Parent!)
-            {
-                place *= Matrix3x2.CreateScale(one.Scale) * Matrix3x2.CreateRotation(one.Turn * MathF.PI / 180) * Matrix3x2.CreateTranslation(one.Position);
-            }
+            for (var one = visual.Thing; one != thing; one = one.Parent!) place *= one.Place;
             var bounds = (Units.FromDrawing * place).Around(visual.Bounds);
             drawn = drawn.IsEmpty ? bounds : SKRect.Union(drawn, bounds);
         }

@@ -36,12 +36,13 @@ public sealed class Tag : Element
     protected override Vector2 Measure(float? width)
     {
         var laid = settings.Lay((width ?? float.MaxValue) - 2 * Side);
-        return new Vector2(MathF.Ceiling(laid.Width) + 2 * Side, Look == "label" ? Ground.Box.Height : Math.Max(Ground.Box.Height, laid.Height + 24));
+        var height = Look == "label" ? Ground.Box.Height : Math.Max(Ground.Box.Height, laid.Height + 24);
+        return new Vector2(MathF.Ceiling(laid.Width) + 2 * Side, height);
     }
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
-        Ground.Draw(canvas, box, SKColors.White, opacity);
+        Ground.Draw(canvas, box, opacity);
         var inside = SKRect.Inflate(box, -Side, 0);
         inside.Offset(0, -Edge);
         settings.Lay(inside.Width).Draw(canvas, inside, TextAlign.Middle, opacity);

@@ -160,7 +160,10 @@ internal sealed class TextBlock
             Style = style;
             foreach (var (part, face) in Split(text, style.Font))
             {
-                using var font = new SKFont(face, style.Size) { Subpixel = true, Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.None };
+                using var font = new SKFont(face, style.Size)
+                {
+                    Subpixel = true, Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.None,
+                };
                 var glyphs = font.GetGlyphs(part);
                 var widths = font.GetGlyphWidths(glyphs);
                 var kerning = glyphs.Length > 1 ? face.GetKerningPairAdjustments(glyphs) : [];

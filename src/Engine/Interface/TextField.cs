@@ -94,8 +94,8 @@ public sealed class TextField : ValueControl<string>
     internal bool Take(Key key)
     {
         var input = Game.Input;
-        var isShift = input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift);
-        var isCommand = input.IsHeld(Key.LeftControl) || input.IsHeld(Key.RightControl) || input.IsHeld(Key.LeftCommand) || input.IsHeld(Key.RightCommand);
+        var isShift = IsHeld(Key.LeftShift, Key.RightShift);
+        var isCommand = IsHeld(Key.LeftControl, Key.RightControl, Key.LeftCommand, Key.RightCommand);
         var (start, end) = Marked;
         switch (key)
         {
@@ -135,6 +135,15 @@ public sealed class TextField : ValueControl<string>
                 // Letters come once more as typed text; nobody else may take them for a command.
                 return key is >= Key.Space and < Key.Delete && !isCommand;
         }
+
+        bool IsHeld(params ReadOnlySpan<Key> keys)
+        {
+            foreach (var one in keys)
+            {
+                if (input.IsHeld(one)) return true;
+            }
+            return false;
+        }
     }
 
     protected override void Used()
@@ -169,14 +178,15 @@ public sealed class TextField : ValueControl<string>
         if (isFocused && start < end)
         {
             var from = TextBlock.WidthOf(Shown[..start], Style);
-            Picture("field-marked", SKRect.Create(left + from - 2, box.MidY - 20, TextBlock.WidthOf(Shown[..end], Style) - from + 4, 40), opacity);
+            var to = TextBlock.WidthOf(Shown[..end], Style);
+            Picture("field-marked", new SKRect(left + from - 2, box.MidY - 20, left + to + 2, box.MidY + 20), opacity);
         }
         words.Text = Shown;
         words.Lay().Draw(canvas, SKRect.Create(left, inside.Top, all, inside.Height), TextAlign.Left, IsLocked ? opacity * 0.6f : opacity);
         if (isFocused && start == end && (Game.Clock.RealTime - movedAt) % (2 * Blink) < Blink)
             Picture("field-caret", SKRect.Create(left + caretAt - CaretWidth / 2, box.MidY - 20, CaretWidth, 40), opacity);
 
-        void Picture(string name, SKRect at, float strength) => Game.Kit[name].Draw(canvas, at, SKColors.White, strength);
+        void Picture(string name, SKRect at, float strength) => Game.Kit[name].Draw(canvas, at, strength);
     }
 
     private int Before(int at) => at > 1 && char.IsLowSurrogate(Value[at - 1]) ? at - 2 : Math.Max(at - 1, 0);
@@ -223,7 +233,9 @@ public sealed class TextField : ValueControl<string>
         }
         var x = FromScreen(touch.Position).X - Box.Left - Side + shift;
         var at = 0;
-        while (at < Value.Length && (TextBlock.WidthOf(Shown[..at], Style) + TextBlock.WidthOf(Shown[..After(at)], Style)) / 2 < x) at = After(at);
+        while (at < Value.Length && (Reach(at) + Reach(After(at))) / 2 < x) at = After(at);
         Move(at, isMarking);
+
+        float Reach(int end) => TextBlock.WidthOf(Shown[..end], Style);
     }
 }

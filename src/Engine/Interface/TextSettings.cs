@@ -36,7 +36,8 @@ internal sealed class TextSettings(Func<Game> game)
     {
         var room = new SKSize(width, SmallestSize > 0 ? height : 0);
         // Text that fits into its own width needs no second look.
-        if (block is not null && (laidFor == room || SmallestSize <= 0 && laidFor.Width == float.MaxValue && MathF.Ceiling(block.Width) <= width)) return block;
+        var fitsAnyway = SmallestSize <= 0 && laidFor.Width == float.MaxValue && block is not null && MathF.Ceiling(block.Width) <= width;
+        if (block is not null && (laidFor == room || fitsAnyway)) return block;
         laidFor = room;
         UsedSize = FontSize;
         block = LayAt(UsedSize, width);

@@ -53,6 +53,8 @@ public sealed class Toggle : ValueControl<bool>
 
     private bool IsTab => Look == "tab";
 
+    private string OnLook => Look switch { "switch" => "switch-on", "check-box" => "check-box-on", _ => Look };
+
     private Picture Ground => Game.Kit.Get(Look);
 
     protected override void Used()
@@ -79,13 +81,14 @@ public sealed class Toggle : ValueControl<bool>
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         var size = box.Height / Ground.Box.Height;
-        if (IsTab && Value) Game.Kit["tab-chosen"].Draw(canvas, box, SKColors.White, opacity);
-        else DrawGround(canvas, box, Look switch { "switch" when Value => "switch-on", "check-box" when Value => "check-box-on", _ => Look }, opacity);
+        if (IsTab && Value) Game.Kit["tab-chosen"].Draw(canvas, box, opacity);
+        else DrawGround(canvas, box, Value ? OnLook : Look, opacity);
         if (Look == "switch")
         {
-            var picture = Game.Kit.Get("switch-knob", IsLocked ? ControlState.Locked : Touches.IsHeld ? ControlState.Pressed : ControlState.Rest);
+            var picture = Game.Kit.Get("switch-knob", State);
             var left = box.Left + (4 + KnobWay * Easing.QuadInOut(knob, 0, 1, 1)) * size;
-            picture.Draw(canvas, SKRect.Create(left, box.Top + 3 * size, picture.Box.Width * size, picture.Box.Height * size), SKColors.White, opacity);
+            var top = box.Top + 3 * size;
+            picture.Draw(canvas, SKRect.Create(left, top, picture.Box.Width * size, picture.Box.Height * size), opacity);
         }
         else
         {

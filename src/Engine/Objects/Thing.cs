@@ -110,6 +110,10 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
         set => Position = Parent is null ? value : Parent.ToLocal(value);
     }
 
+    /// <summary>From its own space to that of its parent.</summary>
+    internal Matrix3x2 Place =>
+        Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateRotation(Turn * MathF.PI / 180) * Matrix3x2.CreateTranslation(Position);
+
     /// <summary>From its own space to that of the world.</summary>
     public Matrix3x2 World
     {
@@ -117,8 +121,7 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
         {
             if (!isMoved) return world;
             isMoved = false;
-            var local = Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateRotation(Turn * MathF.PI / 180) * Matrix3x2.CreateTranslation(Position);
-            return world = Parent is null ? local : local * Parent.World;
+            return world = Parent is null ? Place : Place * Parent.World;
         }
     }
 

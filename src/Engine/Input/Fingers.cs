@@ -1,0 +1,140 @@
+using System.Numerics;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>Follows each finger and the mouse from press to release and tells those whom they touch.</summary>
+internal sealed class Fingers(Game game, Input input, Targets targets)
+{
+    private const double DoubleClickTime = 0.35;
+
+    /// <summary>In canvas units: a child's finger never lies quite still.</summary>
+    private const float DragStart = 12;
+
+    private readonly List<Touch> touches = [];
+    private (Vector2 Position, double Time, int Clicks) lastPress;
+
+    /// <summary>What lies on the screen now.</summary>
+    public IEnumerable<Touch> Pressed => touches.Where(touch => touch.IsDown);
+
+    /// <summary>How many touches began in this frame.</summary>
+    public int Began { get; private set; }
+
+    private float Reach => DragStart * game.Display.CanvasScale;
+
+    public void BeginFrame() => Began = 0;
+
+    /// <summary>What moves under a finger that lies still is entered and left too.</summary>
+    public void LookAgain()
+    {
+        for (var i = touches.Count - 1; i >= 0 && i < touches.Count; i--) Look(touches[i]);
+    }
+
+    public void Press(Vector2 point, int finger)
+    {
+        var touch = Find(finger, point);
+        if (touch.IsDown) End(touch, false);
+        touch.Position = touch.Start = point;
+        touch.Delta = default;
+        touch.PressedAt = game.Clock.RealTime;
+        touch.IsDown = true;
+        var isSecond = lastPress.Clicks == 1 && touch.PressedAt - lastPress.Time < DoubleClickTime
+            && Vector2.Distance(point, lastPress.Position) < 2 * Reach;
+        touch.Clicks = isSecond ? 2 : 1;
+        lastPress = (point, touch.PressedAt, touch.Clicks);
+        Began++;
+        Look(touch);
+        if (!input.Enabled) return;
+        touch.Taker = Nearest(touch.Under, area => area.TakesPresses);
+        input.Focus.Touch(touch.Taker);
+        touch.Taker?.Press(touch);
+    }
+
+    public void Move(Vector2 point, int finger)
+    {
+        var touch = Find(finger, point);
+        touch.Delta = point - touch.Position;
+        touch.Position = point;
+        Look(touch);
+        if (!touch.IsDown || !input.Enabled) return;
+        if (!touch.IsDragging && Vector2.Distance(point, touch.Start) >= Reach) BeginDrag(touch);
+        if (touch.Dragged is { IsAlive: true } dragged) dragged.Drag(touch);
+    }
+
+    public void Release(Vector2 point, int finger)
+    {
+        var touch = Find(finger, point);
+        if (!touch.IsDown) return;
+        if (touch.Position != point) Move(point, finger);
+        else Look(touch);
+        End(touch, true);
+    }
+
+    /// <summary>Takes fingers away without a click: one, or all.</summary>
+    public void Cancel(int? finger = null)
+    {
+        foreach (var touch in touches.ToArray())
+        {
+            if (touch.IsDown && (finger is null || touch.Finger == finger)) End(touch, false);
+        }
+    }
+
+    public void Scroll(Vector2 point, Vector2 notches) => Nearest(targets.FindArea(point), area => area.TakesWheel)?.Scroll(notches);
+
+    private static TouchArea? Nearest(TouchArea? area, Func<TouchArea, bool> wanted)
+    {
+        for (var thing = area?.Thing; thing is not null; thing = thing.Parent)
+        {
+            if (thing.Find<TouchArea>() is { IsActive: true } found && wanted(found)) return found;
+        }
+        return null;
+    }
+
+    private Touch Find(int finger, Vector2 point)
+    {
+        if (touches.Find(touch => touch.Finger == finger) is { } known) return known;
+        var added = new Touch(game, finger, point);
+        touches.Add(added);
+        return added;
+    }
+
+    private void Look(Touch touch)
+    {
+        var under = input.Enabled ? targets.FindArea(touch.Position) : null;
+        if (under == touch.Under) return;
+        var before = touch.Under;
+        touch.Under = under;
+        if (before is { IsAlive: true }) before.Leave(touch);
+        under?.Enter(touch);
+    }
+
+    private void BeginDrag(Touch touch)
+    {
+        touch.IsDragging = true;
+        touch.Dragged = Nearest(touch.Taker ?? targets.FindArea(touch.Start), area => area.TakesDrags);
+        if (touch.Dragged is null) return;
+        // Who scrolls a list by a button that lies in it does not want to press that button.
+        if (touch.Taker != touch.Dragged && touch.Taker is { IsAlive: true } pressed)
+        {
+            touch.Taker = null;
+            pressed.Release(touch, false);
+        }
+        touch.Dragged.BeginDrag(touch);
+    }
+
+    private void End(Touch touch, bool mayClick)
+    {
+        touch.IsDown = false;
+        var (taker, dragged) = (touch.Taker, touch.Dragged);
+        (touch.Taker, touch.Dragged, touch.IsDragging) = (null, null, false);
+        if (taker is { IsAlive: true })
+        {
+            var isHere = input.Enabled && taker.IsActive && Nearest(touch.Under, area => area.TakesPresses) == taker;
+            taker.Release(touch, mayClick && isHere);
+        }
+        if (dragged is { IsAlive: true }) dragged.EndDrag(touch);
+        // The mouse is still there when its button is not.
+        if (touch.Finger == 0) return;
+        touches.Remove(touch);
+        if (touch.Under is { IsAlive: true } left) left.Leave(touch);
+    }
+}
