@@ -22,6 +22,20 @@ public static class DrawingBenchmarks
         return Frame(game, screen);
     }
 
+    /// <summary>Tells most when it is run alone: others leave memory behind.</summary>
+    [Measured("Memory of the process with all pictures loaded", 250, "MB")]
+    public static double Memory()
+    {
+        using var game = BusyBoard();
+        using var screen = new MemoryScreen(game.Game.Display.Size);
+        Frame(game, screen);
+        var art = Path.Combine(game.Game.Settings.AssetsFolder, "art");
+        var load = game.Game.Display.Pictures.Load([.. Directory.EnumerateFiles(art, "*.svg", SearchOption.AllDirectories)
+            .Select(file => Path.ChangeExtension(Path.GetRelativePath(art, file), null).Replace('\\', '/'))]);
+        while (!load.IsCompleted) game.Game.Step(1.0 / 60);
+        return Environment.WorkingSet / 1024.0 / 1024;
+    }
+
     private static double Frame(BenchmarkGame game, ISurface screen)
     {
         game.Game.Display.Surface = screen;

@@ -46,8 +46,9 @@ public sealed class BeachSample : SceneTemplate
             new Thing("Depth", new Pattern("beach/water#water-depth", water) { Still = true, Order = -30 }),
             new Thing("Glints", new Pattern("beach/water#water-glints", water) { Repeat = new(640, 720), Order = -20 }),
         };
-        foreach (var part in new[] { "sky", "sun", "cloud-1", "cloud-2", "lighthouse" })
-            sea.Add(new Thing(part, new Sprite("beach/far#far-" + part) { Still = true, Order = -40 }) { Position = At(0, -360) });
+        sea.Add(new Thing("Sky", new Pattern("beach/far#far-sky", new SKRect(-640, 0, 1920, 360)) { Still = true, Order = -50 }) { Position = At(0, -359) });
+        foreach (var part in new[] { "sun", "cloud-1", "cloud-2", "lighthouse" })
+            sea.Add(new Thing(part, new Sprite("beach/far#far-" + part) { Still = true, Order = -40 }) { Position = At(0, -359) });
         for (var i = 1; i <= 3; i++)
             sea.Add(new Thing("Waves", new Pattern($"beach/water#water-waves-{i}", water) { Repeat = new(640, 720), Order = -20 }, new Drift(i)));
         sea.Position = At(0, 70);

@@ -85,6 +85,6 @@ public sealed class Camera : Component
         var scale = window.Height / (2 * Size);
         var centre = Thing.WorldPosition * scale;
         return new Matrix3x2(scale, 0, 0, -scale,
-            MathF.Round(window.Left + window.Width / 2f - centre.X), MathF.Round(window.Top + window.Height / 2f + centre.Y));
+            Pixel.At(window.Left + window.Width / 2f - centre.X), Pixel.At(window.Top + window.Height / 2f + centre.Y));
     }
 }

@@ -9,6 +9,9 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class Display
 {
+    /// <summary>Pixels that nobody has seen for so many frames are freed.</summary>
+    private const int Patience = 1200;
+
     private readonly Game game;
     private readonly Handlers resized = new();
     private readonly Painter painter;
@@ -121,6 +124,7 @@ public sealed class Display
         {
             Draw(canvas, painter);
             Surface.End();
+            if (game.Clock.Frame % Patience == 0) Pictures.Sweep(game.Clock.Frame - Patience);
         }
         Look();
     }

@@ -8,6 +8,12 @@ internal static class MatrixExtensions
     public static SKMatrix ToSkia(this in Matrix3x2 matrix) =>
         new(matrix.M11, matrix.M21, matrix.M31, matrix.M12, matrix.M22, matrix.M32, 0, 0, 1);
 
+    extension(in SKMatrix matrix)
+    {
+        /// <summary>How many times larger it makes things, on the whole.</summary>
+        public float Size => MathF.Sqrt(MathF.Abs(matrix.ScaleX * matrix.ScaleY - matrix.SkewX * matrix.SkewY));
+    }
+
     /// <summary>The upright rectangle around one that may have been turned.</summary>
     public static SKRect Around(this in Matrix3x2 matrix, SKRect rectangle)
     {

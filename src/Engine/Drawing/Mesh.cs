@@ -74,15 +74,13 @@ public sealed class Mesh : Visual
             canvas.DrawVertices(plain, SKBlendMode.Modulate, paint);
             return;
         }
-        var image = Picture.At(ScaleOf(canvas.TotalMatrix)).Image;
+        var image = Picture.At(canvas.TotalMatrix.Size).Image;
         var onImage = Array.ConvertAll(picturePoints, point => new SKPoint(point.X * image.Width, point.Y * image.Height));
         using var shader = image.ToShader(SKShaderTileMode.Repeat, SKShaderTileMode.Repeat, new SKSamplingOptions(SKFilterMode.Linear));
         paint.Shader = shader;
         using var covered = SKVertices.CreateCopy(SKVertexMode.Triangles, points, onImage, colours, triangles);
         canvas.DrawVertices(covered, SKBlendMode.Modulate, paint);
     }
-
-    private static float ScaleOf(in SKMatrix place) => MathF.Sqrt(MathF.Abs(place.ScaleX * place.ScaleY - place.SkewX * place.SkewY));
 
     private void Check(int? count, string what)
     {

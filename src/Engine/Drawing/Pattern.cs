@@ -84,12 +84,20 @@ public sealed class Pattern : Visual
         {
             for (var x = left; x <= right; x++)
             {
-                canvas.SetMatrix(place);
-                canvas.Translate(start.X + x * step.Width, start.Y + y * step.Height);
+                canvas.SetMatrix(Fit(place, start.X + x * step.Width, start.Y + y * step.Height, step));
                 Picture.Draw(canvas, Tint, Opacity);
             }
         }
         canvas.Restore();
+    }
+
+    /// <summary>Each repetition fills whole pixels, so that no seam is seen between them.</summary>
+    private static SKMatrix Fit(in SKMatrix place, float x, float y, SKSize step)
+    {
+        if (place is not { SkewX: 0, SkewY: 0, ScaleX: > 0, ScaleY: > 0 }) return place.PreConcat(SKMatrix.CreateTranslation(x, y));
+        var (left, width) = Pixel.Span(place.TransX + x * place.ScaleX, step.Width * place.ScaleX);
+        var (top, height) = Pixel.Span(place.TransY + y * place.ScaleY, step.Height * place.ScaleY);
+        return SKMatrix.CreateScaleTranslation(width / step.Width, height / step.Height, left, top);
     }
 
     /// <summary>The first and the last repetition that reach into what is seen.</summary>

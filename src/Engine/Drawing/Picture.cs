@@ -1,3 +1,4 @@
+using System.Numerics;
 using SkiaSharp;
 
 namespace Pawnhollow.Engine;
@@ -15,7 +16,7 @@ public sealed class Picture
     private readonly Lazy<SKRect> bounds;
     private readonly Func<string, float[]?> numbers;
     private readonly Dictionary<SKSize, Rasters> stretched = [];
-    private Rasters? rasters;
+    private readonly Lazy<Rasters> rasters;
     private SKRect? box;
 
     internal Picture(string name, Brush brush, Func<SKPicture> draw, SKRect? bounds, Func<string, float[]?> numbers)
@@ -25,6 +26,7 @@ public sealed class Picture
         this.numbers = numbers;
         shapes = new Lazy<SKPicture>(draw);
         this.bounds = new Lazy<SKRect>(() => bounds ?? shapes.Value.CullRect);
+        rasters = new Lazy<Rasters>(() => new Rasters(shapes.Value, Bounds));
         Pivot = numbers("data-pivot") is [var x, var y] ? new SKPoint(x, y) : default;
         Insets = numbers("data-insets") is [var left, var top, var right, var bottom] ? new SKRect(left, top, right, bottom) : default;
     }
@@ -50,7 +52,7 @@ public sealed class Picture
 
     /// <inheritdoc cref="Draw(SKCanvas)"/>
     public void Draw(SKCanvas canvas, SKColor tint, float opacity = 1) =>
-        Draw(canvas, rasters ??= new Rasters(shapes.Value, Bounds), tint, opacity);
+        Draw(canvas, rasters.Value, tint, opacity);
 
     /// <summary>
     /// Draws it so that its <see cref="Box"/> fills this one. With <see cref="Insets"/> only the middle is stretched; a
@@ -72,13 +74,16 @@ public sealed class Picture
         canvas.Restore();
     }
 
-    /// <summary>The pixels for this many pixels to a unit, for those who draw many at once.</summary>
-    internal Raster At(float scale) => (rasters ??= new Rasters(shapes.Value, Bounds)).For(scale, brush);
+    /// <summary>The pixels for this many pixels to a unit, for those who draw them in a way of their own.</summary>
+    internal Raster At(float scale) => rasters.Value.For(new Vector2(scale), brush);
+
+    /// <summary>Draws it into pixels of this size before anybody looks at it, from any thread.</summary>
+    internal void Prepare(float scale) => rasters.Value.Prepare(new Vector2(scale));
 
     /// <summary>Frees the pixels that nobody has looked at since that frame.</summary>
     internal void Sweep(long frame)
     {
-        rasters?.Sweep(frame);
+        if (rasters.IsValueCreated) rasters.Value.Sweep(frame);
         foreach (var one in stretched.Values) one.Sweep(frame);
     }
 
@@ -86,19 +91,19 @@ public sealed class Picture
     {
         if (opacity <= 0) return;
         var place = canvas.TotalMatrix;
-        var scale = MathF.Sqrt(MathF.Abs(place.ScaleX * place.ScaleY - place.SkewX * place.SkewY));
-        if (scale < 0.001f) return;
+        var isUpright = place is { SkewX: 0, SkewY: 0 };
+        var scale = isUpright ? new Vector2(MathF.Abs(place.ScaleX), MathF.Abs(place.ScaleY)) : new Vector2(place.Size);
+        if (scale.X < 0.001f || scale.Y < 0.001f) return;
         var raster = from.For(scale, brush);
-        if (place is { SkewX: 0, SkewY: 0 } && raster.Fits(MathF.Abs(place.ScaleX)) && raster.Fits(place.ScaleY))
+        if (isUpright && raster.Fits(scale))
         {
             // On whole pixels it is as sharp as it was drawn, and copied fastest.
-            var mirrored = place.ScaleX < 0;
-            canvas.SetMatrix(SKMatrix.CreateScaleTranslation(mirrored ? -1 : 1, 1, MathF.Round(place.TransX), MathF.Round(place.TransY)));
+            canvas.SetMatrix(SKMatrix.CreateScaleTranslation(MathF.Sign(place.ScaleX), MathF.Sign(place.ScaleY), Pixel.At(place.TransX), Pixel.At(place.TransY)));
             brush.Draw(canvas, raster.Image, raster.Left, raster.Top, SKSamplingOptions.Default, tint, opacity);
         }
         else
         {
-            canvas.Scale(1 / raster.Scale);
+            canvas.Scale(1 / raster.Scale.X, 1 / raster.Scale.Y);
             brush.Draw(canvas, raster.Image, raster.Left, raster.Top, Smooth, tint, opacity);
         }
         canvas.SetMatrix(place);

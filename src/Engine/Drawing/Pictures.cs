@@ -9,11 +9,13 @@ public sealed class Pictures
     private readonly ConcurrentDictionary<string, Lazy<PictureFile>> files = new();
     private readonly ConcurrentDictionary<string, Lazy<Picture?>> pictures = new();
     private readonly ConcurrentDictionary<string, Lazy<Palette>> palettes = new();
+    private readonly Game game;
     private readonly Log log;
     private readonly string folder;
 
     internal Pictures(Game game)
     {
+        this.game = game;
         log = game.Log;
         folder = Path.Combine(game.Settings.AssetsFolder, "art");
         game.Content.AddLoader(Find, name => PathOf(name.Split('#', '@')[0]));
@@ -22,8 +24,23 @@ public sealed class Pictures
 
     internal Brush Brush { get; } = new();
 
-    /// <summary>Reads pictures on other threads, so that nobody waits for them when they are first seen.</summary>
-    public Task Load(IEnumerable<string> names) => Task.Run(() => Parallel.ForEach(names, name => Find(name)));
+    /// <summary>
+    /// Gets pictures ready on other threads, in their natural size, so that nobody waits for them when they are first seen.
+    /// What is missing is named when it is first used.
+    /// </summary>
+    public Task Load(IReadOnlyCollection<string> names, IProgress<float>? progress = null)
+    {
+        var scale = game.Display.CanvasScale;
+        var done = 0;
+        return OnOtherThreads(names, name =>
+        {
+            Find(name)?.Prepare(scale);
+            progress?.Report((float)Interlocked.Increment(ref done) / names.Count);
+        });
+    }
+
+    /// <summary>Only reads them, for those who make pixels of their own from them.</summary>
+    internal Task LoadShapes(IReadOnlyCollection<string> names) => OnOtherThreads(names, name => _ = Find(name)?.Shapes);
 
     /// <summary>Null when there is none. A broken file is a line in the log and a visible stand-in.</summary>
     public Picture? Find(string name) => pictures.GetOrAdd(name, _ => new Lazy<Picture?>(() => Make(name))).Value;
@@ -39,14 +56,24 @@ public sealed class Pictures
         return new Picture(name, Brush, () => shapes, bounds, _ => null);
     }
 
-    internal void End()
+    /// <summary>Frees the pixels that nobody has looked at since that frame. They come back when they are needed.</summary>
+    internal void Sweep(long frame)
     {
         foreach (var picture in pictures.Values)
         {
-            if (picture.IsValueCreated) picture.Value?.Sweep(long.MaxValue);
+            if (picture.IsValueCreated) picture.Value?.Sweep(frame);
         }
+    }
+
+    internal void End()
+    {
+        Sweep(long.MaxValue);
         Brush.Dispose();
     }
+
+    /// <summary>One core stays with the game, which goes on meanwhile.</summary>
+    private static Task OnOtherThreads(IReadOnlyCollection<string> names, Action<string> work) => Task.Run(() =>
+        Parallel.ForEach(names, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 1) }, work));
 
     private Picture StandIn(string name) => new(name, Brush, DrawStandIn, null, _ => null);
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using SkiaSharp;
 
 namespace Pawnhollow.Engine;
@@ -9,39 +10,57 @@ namespace Pawnhollow.Engine;
 internal sealed class Rasters(SKPicture shapes, SKRect bounds)
 {
     private readonly List<Raster> rasters = [];
-    private readonly (float Scale, long Frame)[] asked = new (float, long)[4];
+    private readonly (Vector2 Scale, long Frame)[] asked = new (Vector2, long)[4];
     private int next;
 
-    public Raster For(float scale, Brush brush)
+    public Raster For(Vector2 scale, Brush brush)
     {
-        var found = Nearest(scale, brush.IsExact) ?? Make(scale);
-        found.Used = brush.Frame;
-        return found;
-
-        Raster? Nearest(float scale, bool exact)
+        lock (rasters)
         {
-            Raster? near = null;
-            foreach (var raster in rasters)
-            {
-                if (raster.Fits(scale)) return raster;
-                if (raster.Scale >= scale * 0.9f && raster.Scale <= scale * 3 && (near is null || raster.Scale < near.Scale)) near = raster;
-            }
-            return exact || near is null || IsSettled(scale, brush.Frame) ? null : near;
+            var found = Find(scale, brush) ?? Make(scale);
+            found.Used = brush.Frame;
+            return found;
+        }
+    }
+
+    /// <summary>Makes the pixels for a size before they are needed, from any thread.</summary>
+    public void Prepare(Vector2 scale)
+    {
+        lock (rasters)
+        {
+            if (!rasters.Exists(raster => raster.Fits(scale))) Make(scale).Used = long.MaxValue;
         }
     }
 
     /// <summary>Forgets what nobody has looked at since that frame.</summary>
-    public void Sweep(long frame) => rasters.RemoveAll(raster =>
+    public void Sweep(long frame)
     {
-        if (raster.Used >= frame) return false;
-        raster.Dispose();
-        return true;
-    });
+        lock (rasters)
+        {
+            rasters.RemoveAll(raster =>
+            {
+                if (raster.Used >= frame && frame < long.MaxValue) return false;
+                raster.Dispose();
+                return true;
+            });
+        }
+    }
 
     public void Clear() => Sweep(long.MaxValue);
 
+    private Raster? Find(Vector2 scale, Brush brush)
+    {
+        Raster? near = null;
+        foreach (var raster in rasters)
+        {
+            if (raster.Fits(scale)) return raster;
+            if (raster.IsNear(scale) && (near is null || raster.Scale.X < near.Scale.X)) near = raster;
+        }
+        return brush.IsExact || near is null || IsSettled(scale, brush.Frame) ? null : near;
+    }
+
     /// <summary>Whether the same size was asked for in a frame before.</summary>
-    private bool IsSettled(float scale, long frame)
+    private bool IsSettled(Vector2 scale, long frame)
     {
         for (var i = 0; i < asked.Length; i++)
         {
@@ -55,15 +74,15 @@ internal sealed class Rasters(SKPicture shapes, SKRect bounds)
         return false;
     }
 
-    private Raster Make(float scale)
+    private Raster Make(Vector2 scale)
     {
-        var left = (int)MathF.Floor(bounds.Left * scale);
-        var top = (int)MathF.Floor(bounds.Top * scale);
-        var width = Math.Max((int)MathF.Ceiling(bounds.Right * scale) - left, 1);
-        var height = Math.Max((int)MathF.Ceiling(bounds.Bottom * scale) - top, 1);
+        var left = (int)MathF.Floor(bounds.Left * scale.X);
+        var top = (int)MathF.Floor(bounds.Top * scale.Y);
+        var width = Math.Max((int)MathF.Ceiling(bounds.Right * scale.X) - left, 1);
+        var height = Math.Max((int)MathF.Ceiling(bounds.Bottom * scale.Y) - top, 1);
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
         surface.Canvas.Translate(-left, -top);
-        surface.Canvas.Scale(scale);
+        surface.Canvas.Scale(scale.X, scale.Y);
         surface.Canvas.DrawPicture(shapes);
         var made = new Raster(surface.Snapshot(), scale, left, top);
         rasters.Add(made);

@@ -15,6 +15,4 @@ public sealed record Tile(Picture Picture)
 
     /// <summary>Mirrored from top to bottom.</summary>
     public bool MirroredY { get; init; }
-
-    internal bool IsPlain => Turn == 0 && !MirroredX && !MirroredY;
 }

@@ -76,33 +76,37 @@ public sealed class TileMap : Visual
         var right = Math.Min((int)MathF.Ceiling((seen.Right - reach.Left) / Width), highest.X);
         var top = Math.Min((int)MathF.Ceiling(-(seen.Top - reach.Bottom) / Depth), highest.Y);
         var bottom = Math.Max((int)MathF.Floor(-(seen.Bottom - reach.Top) / Depth) - 1, lowest.Y);
-        var isUpright = place is { SkewX: 0, SkewY: 0, ScaleX: > 0 } && place.ScaleX == place.ScaleY;
-        // Squares that are no whole number of pixels wide are painted as the next larger ones, so that no gap is seen.
-        var scale = MathF.Max(MathF.Ceiling(Width * place.ScaleX) / Width, MathF.Ceiling(Depth * place.ScaleX) / Depth);
+        var isUpright = place is { SkewX: 0, SkewY: 0, ScaleX: > 0, ScaleY: > 0 };
         for (var y = top; y >= bottom; y--)
         {
             for (var x = left; x <= right; x++)
             {
                 if (!tiles.TryGetValue(new Cell(x, y), out var tile)) continue;
-                var corner = new SKPoint(x * Width, -(y + 1) * Depth);
-                if (isUpright && tile.IsPlain)
-                {
-                    var at = place.MapPoint(corner);
-                    canvas.SetMatrix(SKMatrix.CreateScaleTranslation(scale, scale, MathF.Round(at.X), MathF.Round(at.Y)));
-                }
-                else
-                {
-                    canvas.SetMatrix(place);
-                    canvas.Translate(corner.X + Width / 2, corner.Y + Depth / 2);
-                    canvas.RotateDegrees(-tile.Turn);
-                    canvas.Scale(tile.MirroredX ? -1 : 1, tile.MirroredY ? -1 : 1);
-                    canvas.Translate(-Width / 2, -Depth / 2);
-                }
+                canvas.SetMatrix(isUpright && tile.Turn == 0 ? Fit(place, tile, x, y) : Turn(place, tile, x, y));
                 tile.Picture.Draw(canvas, Mix(tile.Tint), Opacity);
             }
         }
         canvas.SetMatrix(place);
     }
+
+    /// <summary>
+    /// Every square fills whole pixels, though some may be one pixel wider than others. So neighbours meet exactly, without a
+    /// gap and without lying on each other, in a window of any size.
+    /// </summary>
+    private static SKMatrix Fit(in SKMatrix place, Tile tile, int x, int y)
+    {
+        var (left, width) = Pixel.Span(place.TransX + x * Width * place.ScaleX, Width * place.ScaleX);
+        var (top, depth) = Pixel.Span(place.TransY - (y + 1) * Depth * place.ScaleY, Depth * place.ScaleY);
+        return SKMatrix.CreateScaleTranslation(
+            (tile.MirroredX ? -width : width) / Width, (tile.MirroredY ? -depth : depth) / Depth,
+            tile.MirroredX ? left + width : left, tile.MirroredY ? top + depth : top);
+    }
+
+    private static SKMatrix Turn(in SKMatrix place, Tile tile, int x, int y) => place
+        .PreConcat(SKMatrix.CreateTranslation((x + 0.5f) * Width, -(y + 0.5f) * Depth))
+        .PreConcat(SKMatrix.CreateRotationDegrees(-tile.Turn))
+        .PreConcat(SKMatrix.CreateScale(tile.MirroredX ? -1 : 1, tile.MirroredY ? -1 : 1))
+        .PreConcat(SKMatrix.CreateTranslation(-Width / 2, -Depth / 2));
 
     private SKColor Mix(SKColor colour) => colour == SKColors.White ? Tint : Tint == SKColors.White ? colour : new SKColor(
         (byte)(colour.Red * Tint.Red / 255), (byte)(colour.Green * Tint.Green / 255),
