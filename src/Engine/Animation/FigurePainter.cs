@@ -68,7 +68,7 @@ internal sealed class FigurePainter(Puppet puppet)
         else if (part.Pictures.Count > 0)
         {
             var pixels = part.At(scale, brush);
-            canvas.Scale(1 / pixels.Scale);
+            canvas.Scale(1 / pixels.Scale.X);
             brush.Draw(canvas, pixels.Image, pixels.Left, pixels.Top, Smooth, SKColors.White, opacity);
         }
     }

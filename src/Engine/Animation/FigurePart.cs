@@ -39,7 +39,7 @@ internal sealed class FigurePart(string name, int index, Vector2? pin)
     }
 
     /// <summary>Its pixels for a size.</summary>
-    public Raster At(float scale, Brush brush) => (pixels ??= Paint()).For(scale, brush);
+    public Raster At(float scale, Brush brush) => (pixels ??= Paint()).For(new Vector2(scale), brush);
 
     /// <summary>Frees the pixels that nobody has looked at since that frame.</summary>
     public void Sweep(long frame) => pixels?.Sweep(frame);
