@@ -35,13 +35,14 @@ public sealed class SampleMenu : Group
     private async Task Open()
     {
         Game.Clock.Scale = 0;
-        paper.Thing.Active = board.Thing.Active = true;
+        paper.Thing.Active = board.Thing.Active = button.StaysDown = true;
         paper.Opacity = 0;
         await All(paper.FadeTo(1).AsTask(), board.GrowFrom(button).AsTask());
     }
 
     private async Task Close()
     {
+        button.StaysDown = false;
         await All(paper.FadeTo(0).AsTask(), board.ShrinkInto(button).AsTask());
         paper.Thing.Active = board.Thing.Active = false;
         Game.Clock.Scale = 1;

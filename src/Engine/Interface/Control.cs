@@ -34,6 +34,9 @@ public abstract class Control : Element
     /// <summary>Whether it can be used: awake, and neither it nor anything above it locked.</summary>
     public bool IsUsable => IsActive && !IsLocked;
 
+    /// <summary>Stays pushed in, such as while the menu is open that it opened.</summary>
+    public bool StaysDown { get; set; }
+
     internal virtual bool WantsText => false;
 
     internal bool IsPressedByKey { get; set; }
@@ -78,7 +81,7 @@ public abstract class Control : Element
     /// <summary>It answers in real time, so that menus live while the game rests.</summary>
     protected override void LateStep()
     {
-        var isDown = (Touches.IsHeld && Touches.IsUnder || IsPressedByKey) && IsUsable;
+        var isDown = (Touches.IsHeld && Touches.IsUnder || IsPressedByKey || StaysDown) && IsUsable;
         var change = Game.Clock.RealDelta / (isDown ? SinkTime : RiseTime);
         sunk = (float)Math.Clamp(isDown ? sunk + change : sunk - change, 0, 1);
     }
