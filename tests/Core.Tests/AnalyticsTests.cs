@@ -136,7 +136,6 @@ public sealed class AnalyticsTests : IDisposable
         var game = new TestGame(folder, game =>
         {
             new CoreInstaller().Install(game.Services);
-            game.Services.Get<StoredTypes>().Add<UnsentEvents>();
             game.Services.Bind<FileBaseStorageWithId>().As<IFullDataStorage>().From(services =>
                 new FileBaseStorageWithId("app", new ObjectFileStorer(services.Get<ISerializer<string>>(), game.Data, "data/app.json", game.Log), game.Log));
             new DataStorageManagerInstaller(new()).Install(game.Services);

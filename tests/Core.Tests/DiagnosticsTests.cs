@@ -55,6 +55,10 @@ public sealed class DiagnosticsTests : IDisposable
     [Fact]
     public void TellsAServerThatRefusesFromOneThatIsNotThere()
     {
+        var web = game.Game.Services.Get<WebRequests>();
+        WebAnswer? answer = null;
+        Wait(async () => answer = await web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address)));
+        Assert.Equal((200, "{}", "2"), (answer!.StatusCode, answer.Text, answer.Headers["content-length"]));
         server.Answer = _ => (500, "broken");
         Assert.Equal(500, Assert.Throws<DiagnosticsReporterException>(() => Report("x")).StatusCode);
         server.Dispose();

@@ -77,6 +77,21 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
+    public void OneBadMemberSpoilsNothingBesideIt()
+    {
+        folder.Write("data/app.json", """
+            {"dataKeys":["a","status","b"],"dataValues":[{"$type":"StringWrapper","wrapped":[1]},
+            {"$type":"Status","crowns":"many","save":{"saveEntities":["beach/1","x",{"odd":1},"y","beach/2","z"]}},{"$type":"StringWrapper","wrapped":"b"}]}
+            """u8);
+        var storage = Storage();
+        storage.Load();
+        var status = storage.Get<Status>("status")!;
+        Assert.Equal((0, "x", "b", ""), (status.Crowns, status.Save.GetSaveEntityData("beach/1"), storage.GetString("b"), storage.GetString("a")));
+        Assert.Equal(3, Assert.Single(lines).Split("; ").Length);
+        Assert.True(File.Exists(Path.Combine(path, "data/app.json.unreadable-1")));
+    }
+
+    [Fact]
     public void AValueOfAnotherKindIsReplacedAndTheCallerHears()
     {
         var storage = Storage();

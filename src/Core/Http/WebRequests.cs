@@ -43,7 +43,7 @@ public sealed class WebRequests : IDisposable
         try
         {
             using var response = await client.SendAsync(request, end);
-            var answer = new WebAnswer((int)response.StatusCode, response.Headers, await response.Content.ReadAsByteArrayAsync(end));
+            var answer = await WebAnswer.Read(response, end);
             return answer.StatusCode < 400
                 ? answer
                 : throw new WebRequestException(WebFailure.Protocol, answer.StatusCode, $"HTTP/{response.Version} {answer.StatusCode} {response.ReasonPhrase}")

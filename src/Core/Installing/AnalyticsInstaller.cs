@@ -10,6 +10,7 @@ public sealed class AnalyticsInstaller(AmplitudeWebSettings settings) : Installe
             container.Bind<DebugLogAnalytics>().As<IAnalytics>();
             return;
         }
+        container.Get<StoredTypes>().Add<UnsentEvents>();
         container.Bind(settings);
         if (!container.Has<WebRequests>()) container.Bind<WebRequests>();
         container.Bind<AmplitudeWebUnsentEventStorer>();
