@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+using Pawnhollow.Engine;
 using SDL;
 using SkiaSharp;
 
@@ -35,6 +37,8 @@ internal sealed unsafe class CardSurface : WindowSurface
         return null;
     }
 
+    public override GraphicsCard? Card { get; } = new(Ask(0x1f01), Ask(0x1f00), Ask(0x1f02), "OpenGL");
+
     public override void End()
     {
         context.Flush();
@@ -47,6 +51,13 @@ internal sealed unsafe class CardSurface : WindowSurface
         target?.Dispose();
         context.Dispose();
         SDL3.SDL_GL_DestroyContext(state);
+    }
+
+    /// <summary>What the driver says of itself.</summary>
+    private static string Ask(uint what)
+    {
+        var ask = (delegate* unmanaged[Stdcall]<uint, byte*>)SDL3.SDL_GL_GetProcAddress("glGetString");
+        return ask is null ? "" : Marshal.PtrToStringUTF8((nint)ask(what)) ?? "";
     }
 
     protected override SKSurface? Create(SKSizeI size)

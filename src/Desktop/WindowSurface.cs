@@ -21,6 +21,8 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
         }
     }
 
+    public virtual GraphicsCard? Card => null;
+
     protected SDL_Window* Window => window;
 
     public SKCanvas? Begin()

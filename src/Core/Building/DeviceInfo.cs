@@ -3,37 +3,39 @@ using System.Runtime.InteropServices;
 namespace Pawnhollow.Core;
 
 /// <summary>What the system tells of the device. What it does not tell is "unknown".</summary>
-public class DeviceInfo
+public sealed class DeviceInfo(Game game)
 {
     private const string Unknown = "unknown";
 
-    public virtual string Model => FirstLine("/sys/devices/virtual/dmi/id/product_name")
+    public string Model => FirstLine("/sys/devices/virtual/dmi/id/product_name")
         ?? RegistryText(@"HARDWARE\DESCRIPTION\System\BIOS", "SystemProductName")
         ?? $"{RuntimeInformation.OSArchitecture} computer";
 
-    public virtual string OperatingSystem => RuntimeInformation.OSDescription;
+    public string OperatingSystem => RuntimeInformation.OSDescription;
 
     /// <summary>The name that its owner gave to the device.</summary>
-    public virtual string Name => Environment.MachineName;
+    public string Name => Environment.MachineName;
 
-    public virtual string ProcessorType => FirstLine("/proc/cpuinfo", "model name")
+    public string ProcessorType => FirstLine("/proc/cpuinfo", "model name")
         ?? RegistryText(@"HARDWARE\DESCRIPTION\System\CentralProcessor\0", "ProcessorNameString")
         ?? RuntimeInformation.ProcessArchitecture.ToString();
 
     /// <summary>In megabytes.</summary>
-    public virtual int SystemMemorySize => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+    public int SystemMemorySize => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
-    /// <summary>In megabytes, 0 when nobody knows.</summary>
-    public virtual int GraphicsMemorySize => 0;
+    /// <summary>In megabytes, or 0: no system tells it in a way that can be trusted.</summary>
+    public int GraphicsMemorySize => 0;
 
-    public virtual string GraphicsDeviceName => Unknown;
+    public string GraphicsDeviceName => Card?.Name ?? Unknown;
 
-    public virtual string GraphicsDeviceVendor => Unknown;
+    public string GraphicsDeviceVendor => Card?.Vendor ?? Unknown;
 
-    public virtual string GraphicsDeviceVersion => Unknown;
+    public string GraphicsDeviceVersion => Card?.Version ?? Unknown;
 
     /// <summary>The way in which it is spoken to, such as OpenGL.</summary>
-    public virtual string GraphicsDeviceType => Unknown;
+    public string GraphicsDeviceType => Card?.Language ?? Unknown;
+
+    private GraphicsCard? Card => game.Display.Surface?.Card;
 
     private static string? RegistryText(string path, string name)
     {
