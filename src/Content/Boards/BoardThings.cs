@@ -23,12 +23,12 @@ public static class BoardThings
 
     /// <summary>Something that fills its square, so that nobody can stand there.</summary>
     public static Thing InTheWay(string picture) =>
-        new(picture, new BoardPiece { Type = BoardPieceType.Interactive }) { Standing.Body(new Sprite(picture)) };
+        new(picture, new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer()) { Standing.Body(new Sprite(picture)) };
 
     private static Thing Piece(Catalogue content, string name, params Component[] components)
     {
         var piece = new BoardPiece();
-        var thing = new Thing(name, [piece, .. components]);
+        var thing = new Thing(name, [piece, new BoardPieceRenderer(), .. components]);
         piece.Configure(content.Get<BoardPieceConfig>(name));
         return thing;
     }

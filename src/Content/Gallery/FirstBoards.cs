@@ -16,12 +16,18 @@ public sealed class FirstBoards : SceneTemplate
         ..r.........
         """;
 
-    public override void Install(Container services) => BoardServices.Install(services);
+    public override void Install(Container services)
+    {
+        BoardServices.Install(services);
+        CameraSystem.Install(services);
+    }
 
     public override void Build(Scene scene)
     {
-        scene.Add(new Thing("Camera", new Camera()) { Position = new(6, 3.2f) });
-        scene.Add(new Thing("Around", new Surroundings("beach") { Next = "lighthouse", Order = -100 }));
-        foreach (var board in BoardBuilder.Build(scene.Game.Content, Legend.Read("Beach", Drawing) with { Rules = "World" })) scene.Add(board);
+        var plan = Legend.Read("Beach", Drawing) with { Rules = "World" };
+        scene.Add(CameraSystem.MakeCamera(scene));
+        scene.Add(BoardCameras.Around(plan.Navigation));
+        scene.Add(new Thing("Around", new Surroundings("beach") { Next = "lighthouse" }));
+        foreach (var board in BoardBuilder.Build(scene.Game.Content, plan)) scene.Add(board);
     }
 }

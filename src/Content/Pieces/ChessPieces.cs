@@ -50,7 +50,6 @@ public static class ChessPieces
     private static BoardPieceConfig Piece(string name, string team, BoardPieceMoveProvider[] moves) =>
         new() { PieceName = name, Team = team, MoveProviders = moves, AttackProviders = moves, Body = () => [Body(name, team)] };
 
-    private static Thing Body(string name, string team) => Standing.Body(
-        new Puppet("pieces/" + Kinds[name]) { Colours = team == WhiteTeam ? "night" : null, Order = 1 },
-        ChessPieceAnimator.States(), new Blinking(), new ChessPieceAnimator());
+    private static Thing Body(string name, string team) =>
+        Standing.Puppet("pieces/" + Kinds[name], team == WhiteTeam ? "night" : null, ChessPieceAnimator.States(), new ChessPieceAnimator());
 }

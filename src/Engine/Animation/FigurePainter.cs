@@ -35,7 +35,7 @@ internal sealed class FigurePainter(Puppet puppet)
         if (!shape.HasMood(mood)) mood = Moods.Calm;
         foreach (var root in shape.Roots)
         {
-            if (puppet.Only is null || puppet.Only.Contains(root.Name)) Draw(root, place);
+            if (puppet.Only?.Contains(root.Name) ?? !puppet.Without.Contains(root.Name)) Draw(root, place);
         }
     }
 

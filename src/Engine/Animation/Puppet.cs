@@ -49,6 +49,9 @@ public sealed class Puppet : Visual
     /// <summary>Draws only these outermost parts, so that something else can stand between them and the others. Null for all.</summary>
     public IReadOnlyList<string>? Only { get; set; }
 
+    /// <summary>Leaves these outermost parts out, such as a shadow that lies on the ground while the others stand on it.</summary>
+    public IReadOnlyList<string> Without { get; set; } = [];
+
     public override SKRect Bounds
     {
         get

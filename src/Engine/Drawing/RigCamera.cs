@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
@@ -26,6 +27,15 @@ public sealed class RigCamera : Component
     /// <summary>Where it looks, seen from its target.</summary>
     public Vector2 Offset { get; set; }
 
+    /// <summary>How far its target may go from the middle before it goes along, in units of the world.</summary>
+    public Vector2 Slack { get; set; }
+
+    /// <summary>
+    /// What it may show of the world while it follows; the top is the smaller number. Where this is smaller than the window, it lies in
+    /// the middle.
+    /// </summary>
+    public SKRect? Limits { get; set; }
+
     /// <summary>About how many seconds it stays behind its target.</summary>
     public float Smoothness { get; set; } = 0.3f;
 
@@ -35,7 +45,8 @@ public sealed class RigCamera : Component
     internal void Move()
     {
         if (!Follows || Target.Alive() is not { } target) return;
-        var aim = target.WorldPosition + Offset;
+        var wanted = target.WorldPosition + Offset;
+        var aim = Confine(mustJump ? wanted : Vector2.Clamp(Thing.WorldPosition, wanted - Slack, wanted + Slack));
         Thing.WorldPosition = mustJump ? aim : Smoothing.Follow(Thing.WorldPosition, aim, ref velocity, Smoothness, Game.Clock.Delta);
         if (mustJump) velocity = Vector2.Zero;
         mustJump = false;
@@ -48,4 +59,13 @@ public sealed class RigCamera : Component
     }
 
     protected override void SwitchedOff() => Game.Display.Rigs.Remove(this);
+
+    private Vector2 Confine(Vector2 aim)
+    {
+        if (Limits is not { } limits) return aim;
+        var half = new Vector2(Size * Game.Display.Size.Width / Game.Display.Size.Height, Size);
+        return new Vector2(Between(aim.X, limits.Left + half.X, limits.Right - half.X), Between(aim.Y, limits.Top + half.Y, limits.Bottom - half.Y));
+    }
+
+    private static float Between(float value, float low, float high) => low > high ? (low + high) / 2 : Math.Clamp(value, low, high);
 }

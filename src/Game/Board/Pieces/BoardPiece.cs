@@ -113,6 +113,7 @@ public sealed class BoardPiece : Component, IBoardPiece
         foreach (var part in config.Body()) Thing.Add(part);
         if (config.Skin is { } skin) Thing.FindBelow<BoardPieceSkinner>(true)?.ApplySkin(skin);
         Thing.Name = $"{PieceName}_{Team}";
+        Thing.Find<BoardObjectRenderer>()?.Refresh();
     }
 
     public void AddMoveProvider(BoardPieceMoveProvider provider) => moveProviders.Add(provider);

@@ -55,16 +55,16 @@ public sealed class BoardBuilder(Catalogue content)
             thing.Add(new BoardController());
             thing.Child("Rulers")!.Add(content.Get<RulesTemplate>(plan.Rules)(plan));
         }
-        foreach (var one in plan.Things) BuildThing(board, plan, one, layers);
+        BoardPainter.Container(renderer, BoardLayer.Pieces.Name, layers);
+        foreach (var one in plan.Things) BuildThing(board, plan, one, BoardPainter.Container(renderer, one.Layer, layers));
         foreach (var sub in plan.SubBoards) board.AddBoard(BuildBoard(sub));
         return board;
     }
 
-    private void BuildThing(Board board, BoardPlan plan, ThingPlan one, Thing layers)
+    private void BuildThing(Board board, BoardPlan plan, ThingPlan one, Thing layer)
     {
         var thing = Make(plan, one);
-        if (layers.Child(one.Layer) is null) layers.Add(new Thing(one.Layer));
-        layers.Child(one.Layer)!.Add(thing);
+        layer.Add(thing);
         if (thing.Find<BoardPiece>() is { } piece) board.AddPiece(piece);
     }
 

@@ -1,33 +1,95 @@
+using System.Numerics;
+
 namespace Pawnhollow;
 
-/// <summary>One painted layer of a board: it knows which tile lies where, and shows the picture that each chooses.</summary>
-public sealed class BoardLayerRenderer : Component
+/// <summary>One layer of a board: the tiles painted on it, and the objects that stand on it.</summary>
+public sealed class BoardLayerRenderer(BoardRenderer board, BoardLayer layer) : Component
 {
     private readonly Dictionary<Cell, BoardTile> tiles = [];
-
-    [Self] private readonly TileMap map = null!;
+    private readonly List<BoardObjectRenderer> objects = [];
+    private readonly List<Cell> moving = [];
     private bool isCreated;
 
-    public required BoardRenderer Board { get; init; }
+    [Self] public TileMap Map { get; private set; } = null!;
 
+    public BoardRenderer Board => board;
+
+    public BoardLayer Layer => layer;
+
+    /// <summary>What was painted.</summary>
     public IReadOnlyDictionary<Cell, BoardTile> Tiles => tiles;
 
+    /// <summary>In the order in which they came.</summary>
+    public IReadOnlyList<BoardObjectRenderer> ObjectRenderers => objects;
+
+    /// <summary>From 0, unseen, to 1; for its tiles and everything on it.</summary>
+    public float Alpha
+    {
+        get;
+        set
+        {
+            field = value;
+            if (isCreated) Map.Opacity = value;
+            foreach (var one in objects) one.RefreshAlpha();
+        }
+    } = 1;
+
+    /// <summary>The tile on a square. Its neighbours choose their pictures anew when it changes.</summary>
     public BoardTile? this[Cell cell]
     {
         get => tiles.GetValueOrDefault(cell);
         set
         {
+            var before = this[cell];
+            if (before == value) return;
             if (value is null) tiles.Remove(cell);
             else tiles[cell] = value;
             if (!isCreated) return;
-            map[cell] = value?.Draw(this, cell);
-            Board.Coast?.Refresh(cell);
+            Draw(cell);
+            foreach (var near in Neighbour.Around)
+            {
+                if (this[cell + near] is { MindsNeighbours: true }) Draw(cell + near);
+            }
+            if (layer == BoardLayer.Ground) board.Coast?.Refresh(cell);
         }
+    }
+
+    /// <summary>The object that stands right there; the first one that came.</summary>
+    public BoardObjectRenderer? GetObjectRenderer(Vector2 point) =>
+        objects.Find(one => one.IsAlive && Vector2.DistanceSquared(one.Thing.WorldPosition, point) < 1e-10f);
+
+    public BoardObjectRenderer? GetObjectRenderer(Cell cell) => GetObjectRenderer(cell.Centre);
+
+    internal void Add(BoardObjectRenderer renderer)
+    {
+        objects.Add(renderer);
+        renderer.Join(this);
+    }
+
+    internal void Remove(BoardObjectRenderer renderer)
+    {
+        if (objects.Remove(renderer)) renderer.Join(null);
     }
 
     protected override void Created()
     {
         isCreated = true;
-        foreach (var (cell, tile) in tiles) map[cell] = tile.Draw(this, cell);
+        Map.Order = layer.OrderAt(Thing.Z);
+        Map.Layer = layer.SortingLayer;
+        Map.Opacity = Alpha;
+        foreach (var cell in tiles.Keys) Draw(cell);
+    }
+
+    protected override void Step()
+    {
+        foreach (var cell in moving) Map[cell] = tiles[cell].Draw(this, cell);
+    }
+
+    private void Draw(Cell cell)
+    {
+        var tile = this[cell];
+        Map[cell] = tile?.Draw(this, cell);
+        moving.Remove(cell);
+        if (tile is { IsMoving: true }) moving.Add(cell);
     }
 }

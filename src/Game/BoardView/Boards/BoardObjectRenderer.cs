@@ -1,10 +1,94 @@
 namespace Pawnhollow;
 
-/// <summary>Draws something that stands on a board.</summary>
+/// <summary>
+/// Draws something that stands on a board. Its body is sorted with all others of its layer; its shadow, which is on an object
+/// whose name contains "Shadow", lies on the ground below them all.
+/// </summary>
 public class BoardObjectRenderer : Component
 {
+    private readonly List<(Component Part, bool IsShadow)> parts = [];
+    private readonly List<Visual> visuals = [];
+    private int? raisedTo;
+
     /// <summary>The layer on which it is drawn.</summary>
     public BoardLayer? Layer { get; set; }
 
-    public virtual float Alpha { get; set; } = 1;
+    /// <summary>Where it is sorted just now; none while it is on no board.</summary>
+    public BoardLayerRenderer? LayerRenderer { get; private set; }
+
+    /// <summary>The tile that it stands for, if a designer painted it.</summary>
+    public virtual BoardObjectTile? Tile { get; set; }
+
+    /// <summary>Its own opacity, from 0 to 1. That of the board comes on top.</summary>
+    public virtual float Alpha
+    {
+        get;
+        set
+        {
+            field = value;
+            RefreshAlpha();
+        }
+    } = 1;
+
+    /// <summary>All that is drawn of it.</summary>
+    public IReadOnlyList<Visual> Visuals => visuals;
+
+    /// <summary>Looks for its parts again, after its body has changed.</summary>
+    public void Refresh()
+    {
+        parts.Clear();
+        visuals.Clear();
+        visuals.AddRange(Thing.AllBelow<Visual>(true));
+        Collect(Thing, false);
+        Sort();
+        if (Alpha < 1 || LayerRenderer is { Alpha: < 1 }) RefreshAlpha();
+    }
+
+    /// <summary>Draws it in front of everything on the boards, as whoever takes another piece. Null puts it back among the others.</summary>
+    public void Raise(int? order)
+    {
+        raisedTo = order;
+        Sort();
+    }
+
+    internal void RefreshAlpha()
+    {
+        foreach (var visual in visuals) visual.Opacity = Alpha * (LayerRenderer?.Alpha ?? 1);
+    }
+
+    internal void Join(BoardLayerRenderer? layer)
+    {
+        LayerRenderer = layer;
+        if (layer is not null) Refresh();
+    }
+
+    protected override void Created() => Refresh();
+
+    /// <summary>Finds what the painter sorts by itself: groups, and visuals outside of any.</summary>
+    private void Collect(Thing thing, bool isShadow)
+    {
+        isShadow |= thing.Name.Contains("Shadow", StringComparison.OrdinalIgnoreCase);
+        if (thing.Find<SortingGroup>() is { } group)
+        {
+            parts.Add((group, isShadow));
+            return;
+        }
+        foreach (var visual in thing.All<Visual>()) parts.Add((visual, isShadow));
+        foreach (var child in thing.Children) Collect(child, isShadow);
+    }
+
+    private void Sort()
+    {
+        var height = LayerRenderer?.Thing.Z ?? 0;
+        var layer = Layer ?? BoardLayer.Pieces;
+        foreach (var (part, isShadow) in parts)
+        {
+            var order = isShadow
+                ? BoardLayer.Shadows.OrderAt(height) + (Tile?.ShadowSortingOrderOffset ?? 0)
+                : raisedTo ?? layer.OrderAt(height) + (Tile?.SortingOrderOffset ?? 0);
+            var sortingLayer = !isShadow && raisedTo is not null ? "Gameplay" : layer.SortingLayer;
+            if (part is SortingGroup group) (group.Layer, group.Order) = (sortingLayer, order);
+            else if (part is Visual visual) (visual.Layer, visual.Order) = (sortingLayer, order);
+        }
+    }
 }

@@ -1,28 +1,36 @@
 namespace Pawnhollow;
 
-/// <summary>Lays out what a plan says was painted: a tile map for each layer, and the edges of the land.</summary>
+/// <summary>Makes the layers of a board as its plan says: what was painted, and the edges of its land.</summary>
 internal sealed class BoardPainter(Catalogue content)
 {
-    private static readonly Dictionary<string, int> Orders = new() { ["Ground"] = -60, ["GroundOver"] = -50 };
-
     private readonly Coast outside = new();
 
+    /// <summary>Puts the layers below the container of that name.</summary>
     public void Paint(BoardRenderer board, BoardPlan plan, Thing layers)
     {
+        // Nobody sees from a cave how the land outside goes on.
         board.Coast = plan.Interior ? new Coast() : outside;
-        foreach (var layer in plan.Layers) layers.Add(PaintLayer(board, layer));
-        // Edges lie on the corners of the squares.
-        layers.Add(new Thing("Edges", board.Edges) { Position = new(-0.5f, 0.5f * Units.CellDepth) });
+        foreach (var painted in plan.Layers)
+        {
+            var layer = AddLayer(board, BoardLayer.Named(painted.Name), layers);
+            foreach (var (cell, tile) in painted.Cells)
+            {
+                if (tile.Class.Length > 0 && content.Find<BoardTile>(tile.Class) is { } found) layer[cell] = found;
+            }
+            if (layer.Layer == BoardLayer.Ground) board.Coast.Add(layer);
+        }
+        layers.Add(new Thing(BoardLayer.Edges.Name, board.Edges) { Position = new(-0.5f, 0.5f * Units.CellDepth) });
     }
 
-    private Thing PaintLayer(BoardRenderer board, MapTiles layer)
+    /// <summary>The container of a layer; the board gets one when it has none yet.</summary>
+    public static Thing Container(BoardRenderer board, string name, Thing layers) =>
+        layers.Child(name) ?? AddLayer(board, BoardLayer.Named(name), layers).Thing;
+
+    private static BoardLayerRenderer AddLayer(BoardRenderer board, BoardLayer layer, Thing layers)
     {
-        var renderer = new BoardLayerRenderer { Board = board };
-        foreach (var (cell, tile) in layer.Cells)
-        {
-            if (tile.Class.Length > 0 && content.Find<BoardTile>(tile.Class) is { } found) renderer[cell] = found;
-        }
-        if (layer.Name == "Ground") board.Coast!.Add(renderer);
-        return new Thing(layer.Name, new TileMap { Order = Orders.GetValueOrDefault(layer.Name, -30) }, renderer);
+        var renderer = new BoardLayerRenderer(board, layer);
+        layers.Add(new Thing(layer.Name, new TileMap(), renderer));
+        board.AddLayer(renderer);
+        return renderer;
     }
 }

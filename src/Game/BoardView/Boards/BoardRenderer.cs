@@ -2,34 +2,100 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Draws a board layer by layer and sorts everything that stands on it.</summary>
+/// <summary>Draws a board layer by layer, and keeps everything that stands on it in order.</summary>
 public sealed class BoardRenderer : Component
 {
-    private const int EdgeOrder = -40;
-
-    private readonly List<BoardObjectRenderer> objects = [];
+    private readonly List<BoardLayerRenderer> layers = [];
 
     [Self] public Board Board { get; private set; } = null!;
 
-    /// <summary>From 0, unseen, to 1.</summary>
-    public float Alpha { get; set; } = 1;
+    /// <summary>From the lowest to the uppermost.</summary>
+    public IReadOnlyList<BoardLayerRenderer> Layers => layers;
+
+    /// <summary>From 0, unseen, to 1; for the board and everything on it.</summary>
+    public float Alpha
+    {
+        get;
+        set
+        {
+            field = value;
+            foreach (var layer in layers) layer.Alpha = value;
+            Edges.Opacity = value;
+        }
+    } = 1;
 
     /// <summary>Lets light and dark squares change places.</summary>
     public bool NegativeGround { get; init; }
 
-    public IReadOnlyList<BoardObjectRenderer> ObjectRenderers => objects;
+    /// <summary>Everything that stands on the board, layer by layer.</summary>
+    public IEnumerable<BoardObjectRenderer> ObjectRenderers => layers.SelectMany(layer => layer.ObjectRenderers);
 
     /// <summary>The shores or cliffs around its land.</summary>
-    internal TileMap Edges { get; } = new() { Order = EdgeOrder };
+    internal TileMap Edges { get; } = new() { Order = BoardLayer.Edges.SortingOrder };
 
     internal Coast? Coast { get; set; }
 
-    public void AddObjectRenderer(BoardObjectRenderer renderer, BoardLayer layer) => objects.Add(renderer);
+    /// <summary>The layer of this name, if the board has one.</summary>
+    public BoardLayerRenderer? GetLayerRenderer(string name) => layers.Find(layer => layer.Layer.Name == name);
 
-    public void RemoveObjectRenderer(BoardObjectRenderer renderer, BoardLayer layer) => objects.Remove(renderer);
+    /// <summary>Sorts an object among those of a layer. Where it lies in the tree stays as it was.</summary>
+    public void AddObjectRenderer(BoardObjectRenderer renderer, BoardLayer layer) => LayerOf(layer).Add(renderer);
 
-    /// <summary>What stands at a point of the world.</summary>
-    public BoardObjectRenderer? GetObjectRenderer(Vector2 point, bool includeSubBoards) => null;
+    public void RemoveObjectRenderer(BoardObjectRenderer renderer, BoardLayer layer) => LayerOf(layer).Remove(renderer);
 
-    protected override void SwitchedOn() => Coast?.Draw(this);
+    /// <summary>What stands at a point of the world, on the uppermost layer.</summary>
+    public BoardObjectRenderer? GetObjectRenderer(Vector2 point, bool includeSubBoards)
+    {
+        if (layers.LastOrDefault()?.GetObjectRenderer(point) is { } found) return found;
+        return includeSubBoards
+            ? Board.SubBoards.Select(board => board.Renderer?.GetObjectRenderer(point, true)).FirstOrDefault(one => one is not null)
+            : null;
+    }
+
+    /// <summary>What the squares are made of there; none where there is no ground.</summary>
+    public BoardTile? GroundAt(Cell cell) => GetLayerRenderer(BoardLayer.Ground.Name)?[cell];
+
+    internal void AddLayer(BoardLayerRenderer layer)
+    {
+        layers.Add(layer);
+        layers.Sort((a, b) => a.Layer.SortingOrder.CompareTo(b.Layer.SortingOrder));
+    }
+
+    protected override void Created()
+    {
+        Board.PieceAdded += joined => Join(joined.Piece);
+        Board.PieceRemoved += left => Leave(left.Piece);
+        foreach (var layer in layers)
+        {
+            foreach (var one in layer.Thing.AllBelow<BoardObjectRenderer>(true))
+            {
+                one.Layer ??= layer.Layer;
+                if (!layer.ObjectRenderers.Contains(one)) layer.Add(one);
+            }
+        }
+    }
+
+    protected override void SwitchedOn()
+    {
+        Coast?.Draw(this);
+        foreach (var layer in layers)
+        {
+            foreach (var one in layer.ObjectRenderers) one.Tile?.SetUp(one, layer);
+        }
+    }
+
+    private void Join(BoardPiece piece)
+    {
+        if (piece.Thing.Find<BoardObjectRenderer>() is not { } one) return;
+        one.Layer ??= BoardLayer.Pieces;
+        if (!LayerOf(one.Layer).ObjectRenderers.Contains(one)) AddObjectRenderer(one, one.Layer);
+    }
+
+    private void Leave(BoardPiece piece)
+    {
+        if (piece.Thing.Find<BoardObjectRenderer>() is { Layer: { } layer } one) RemoveObjectRenderer(one, layer);
+    }
+
+    private BoardLayerRenderer LayerOf(BoardLayer layer) => GetLayerRenderer(layer.Name)
+        ?? throw new ArgumentException($"layer not found {layer.Name} on the board {Thing.Name}; it has {string.Join(", ", layers.Select(one => one.Layer.Name))}");
 }

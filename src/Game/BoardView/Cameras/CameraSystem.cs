@@ -1,7 +1,74 @@
+using System.Numerics;
+
 namespace Pawnhollow;
 
-/// <summary>Where the child looks: it follows somebody, unless a virtual camera is on.</summary>
-public class CameraSystem : Component
+/// <summary>
+/// Chooses through which <see cref="VirtualCamera"/> the child sees the world: those are on in whose areas its piece is. It is on the
+/// object of the real camera, whose director leads softly from one to the next.
+/// </summary>
+public sealed class CameraSystem : Component
 {
-    public Thing? Follow { get; set; }
+    private readonly List<VirtualCamera> cameras = [];
+    private readonly Handlers<VirtualCamera> activated = new();
+    private readonly Handlers<VirtualCamera> deactivated = new();
+
+    public event Action<VirtualCamera> VirtualCameraActivated { add => activated.Add(value); remove => activated.Remove(value); }
+
+    public event Action<VirtualCamera> VirtualCameraDeactivated { add => deactivated.Add(value); remove => deactivated.Remove(value); }
+
+    [Self] public CameraDirector Director { get; private set; } = null!;
+
+    /// <summary>Whom the cameras follow: the child's piece.</summary>
+    public Thing? Follow
+    {
+        get;
+        set
+        {
+            field = value;
+            foreach (var camera in cameras) LetFollow(camera);
+        }
+    }
+
+    /// <summary>Through which one sees now, or is about to.</summary>
+    public VirtualCamera? Current => Director.Live.Alive()?.Thing.Find<VirtualCamera>();
+
+    /// <summary>The real camera with all that belongs to it, for a scene whose container is told of it with <see cref="Install"/>.</summary>
+    public static Thing MakeCamera(Scene scene) => new("Camera", new Camera(), new CameraDirector(), scene.Services.Get<CameraSystem>());
+
+    public static void Install(Container services) => services.Bind(new CameraSystem());
+
+    internal void Add(VirtualCamera camera)
+    {
+        cameras.Add(camera);
+        LetFollow(camera);
+    }
+
+    internal void Remove(VirtualCamera camera) => cameras.Remove(camera);
+
+    protected override void Step()
+    {
+        Vector2? target = Follow.Alive()?.WorldPosition;
+        // A map camera comes and goes in the middle of this.
+        var all = cameras.ToArray();
+        foreach (var camera in all) camera.UpdateTriggering(target);
+        foreach (var camera in all)
+        {
+            if (camera.Triggers.Count == 0) continue;
+            if (camera.TriggeredUp)
+            {
+                camera.SetActive(true);
+                activated.Raise(camera);
+            }
+            else if (camera.TriggeredDown)
+            {
+                camera.SetActive(false);
+                deactivated.Raise(camera);
+            }
+        }
+    }
+
+    private void LetFollow(VirtualCamera camera)
+    {
+        if (camera.FrameMode == VirtualCameraFrameMode.Follow) camera.Follow = Follow;
+    }
 }

@@ -1,8 +1,168 @@
+using System.Numerics;
+
 namespace Pawnhollow;
 
-/// <summary>A fixed view, such as that of a battle. It counts as long as its object is active.</summary>
-public class VirtualCamera : Component
+/// <summary>
+/// A view of the world that is on while the child's piece is in its areas. One without areas is on as long as its object is awake,
+/// and wins over all others, such as the view of a battle.
+/// </summary>
+public sealed class VirtualCamera : Component
 {
-    /// <summary>Half of the height that it shows, in units.</summary>
-    public float OrthographicSize { get; set; } = 5;
+    private const int ActivePriority = 11;
+    private const int IdlePriority = 10;
+    private const int PriorityWithoutAreas = 12;
+
+    /// <summary>How much of the way to its size a camera goes in each step of a cinematic, a sixtieth of a second long.</summary>
+    private const double ZoomShare = 0.00725;
+
+    private readonly Handlers<VirtualCamera> activated = new();
+    private readonly Handlers<VirtualCamera> deactivated = new();
+
+    [Inject(Optional = true)] private readonly CameraSystem? cameras = null;
+
+    private VirtualCameraTrigger[] triggers = [];
+    private bool isFirstPass = true;
+    private bool wasTriggered;
+
+    /// <summary>It is on from now on.</summary>
+    public event Action<VirtualCamera> Activated { add => activated.Add(value); remove => activated.Remove(value); }
+
+    public event Action<VirtualCamera> Deactivated { add => deactivated.Add(value); remove => deactivated.Remove(value); }
+
+    public VirtualCameraFrameMode FrameMode
+    {
+        get;
+        set
+        {
+            field = value;
+            Rig.Follows = value != VirtualCameraFrameMode.Fix;
+        }
+    }
+
+    public VirtualCameraTriggerMode TriggerMode { get; init; }
+
+    /// <summary>How often it can be switched on by its areas. After that it stays as it is.</summary>
+    public int TriggerMultiplicity { get; init; } = int.MaxValue;
+
+    public int TriggerCount { get; private set; }
+
+    /// <summary>Half of the height that it shows, in units, in a window that is wider than high.</summary>
+    public float OrthographicSize
+    {
+        get;
+        set
+        {
+            field = value;
+            FitToWindow();
+        }
+    } = Units.ReferenceSize.Y / Units.PixelsPerUnit / 2;
+
+    /// <summary>Whom it looks at when it doesn't stand still.</summary>
+    public Thing? Follow { get => Rig.Target; set => Rig.Target = value; }
+
+    /// <summary>The camera of the engine that it switches on and off.</summary>
+    public RigCamera Rig { get; } = new() { Slack = new(1.5f, 1) };
+
+    public IReadOnlyList<VirtualCameraTrigger> Triggers => triggers;
+
+    /// <summary>Whether its areas hold the child's piece.</summary>
+    public bool Triggered { get; private set; }
+
+    public bool TriggeredUp => Triggered && !wasTriggered;
+
+    public bool TriggeredDown => !Triggered && wasTriggered;
+
+    /// <summary>The squares that it shows, which nothing at the edge of the window may hide.</summary>
+    public IReadOnlySet<Cell>? Cells { get; init; }
+
+    private DollyCart? Cart => Follow.Alive()?.Find<DollyCart>();
+
+    public void SetActive(bool active)
+    {
+        if (active == Rig.Enabled) return;
+        if (active)
+        {
+            activated.Raise(this);
+            Rig.Enabled = true;
+            Rig.Priority = ActivePriority;
+            if (FrameMode == VirtualCameraFrameMode.CinematicDolly) _ = Run(Cinematic);
+        }
+        else
+        {
+            Rig.Enabled = false;
+            Rig.Priority = IdlePriority;
+            deactivated.Raise(this);
+        }
+    }
+
+    internal void UpdateTriggering(Vector2? target)
+    {
+        if (TriggerCount >= TriggerMultiplicity || FrameMode == VirtualCameraFrameMode.CinematicDolly && Cart is { Running: true }) return;
+        var before = Triggered;
+        if (triggers.Length > 0)
+        {
+            var holding = triggers.Count(trigger => trigger.UpdateTrigger(target));
+            Triggered = TriggerMode switch
+            {
+                VirtualCameraTriggerMode.All => holding == triggers.Length,
+                VirtualCameraTriggerMode.One => holding > 0,
+                _ => holding == 0,
+            };
+        }
+        if (Triggered && !before) TriggerCount++;
+        // The first time it is always switched, one way or the other.
+        if (isFirstPass) wasTriggered = !Triggered;
+        isFirstPass = false;
+    }
+
+    protected override void Created()
+    {
+        Thing.Add(Rig);
+        triggers = [.. Thing.All<VirtualCameraTrigger>()];
+        if (triggers.Length == 0) Rig.Priority = PriorityWithoutAreas;
+        if (FrameMode == VirtualCameraFrameMode.CinematicDolly && Cart is { } cart) cart.Running = false;
+        FitToWindow();
+    }
+
+    protected override void SwitchedOn()
+    {
+        Game.Display.Resized += FitToWindow;
+        cameras?.Add(this);
+    }
+
+    protected override void LateStep() => wasTriggered = Triggered;
+
+    protected override void SwitchedOff()
+    {
+        Game.Display.Resized -= FitToWindow;
+        cameras.Alive()?.Remove(this);
+        if (FrameMode != VirtualCameraFrameMode.CinematicDolly || Cart is not { Running: true } cart) return;
+        (cart.Position, cart.Running) = (0, false);
+    }
+
+    /// <summary>A high window shows more above and below, and never less than the width for which everything is drawn.</summary>
+    private void FitToWindow()
+    {
+        var window = Thing.IsInScene ? Game.Display.Size : new(1, 1);
+        Rig.Size = OrthographicSize * Math.Max(1, (float)window.Height / window.Width);
+    }
+
+    /// <summary>Rides along until the cart is back at the start of its path; the path says how far away the camera is.</summary>
+    private async Task Cinematic()
+    {
+        var cart = Cart ?? throw new InvalidOperationException("no dolly cart found on follow target");
+        var size = OrthographicSize;
+        (cart.Position, cart.Running) = (0, true);
+        var farthest = cart.Position;
+        await Seconds(0.1);
+        while (cart.Position >= farthest)
+        {
+            farthest = cart.Position;
+            var wanted = size + (cart.Path?.At(farthest).Z ?? 0);
+            OrthographicSize += (wanted - OrthographicSize) * (float)(1 - Math.Pow(1 - ZoomShare, Game.Clock.Delta * 60));
+            await Frame();
+        }
+        cart.Running = false;
+        SetActive(false);
+    }
 }

@@ -12,4 +12,13 @@ public class BoardPieceAnimator : Component
 
     /// <summary>The same, striking whoever stands there.</summary>
     public virtual Task Attack(Vector2 from, Vector2 to, BoardPiece target, float speed = 1) => Task.CompletedTask;
+
+    /// <summary>Folds flat, as a page does, when another piece lands on it. How it comes back is the business of the rules.</summary>
+    public virtual async Task GiveWay(BoardPiece piece) =>
+        await Tween(0.075, Ease.QuadIn, t => piece.Thing.Scale = new Vector2(1, 1 - t));
+
+    /// <summary>Turns to somebody without moving.</summary>
+    public virtual void LookAt(Vector2 place)
+    {
+    }
 }

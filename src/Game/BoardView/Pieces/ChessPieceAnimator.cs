@@ -2,31 +2,29 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Moves a chess piece by the clips of its puppet.</summary>
+/// <summary>
+/// Moves a piece by the clips of its puppet. Its object is the body of the piece, which it carries from square to square while
+/// the feet are in the air.
+/// </summary>
 public sealed class ChessPieceAnimator : BoardPieceAnimator
 {
+    /// <summary>Whoever takes a piece is drawn in front of all boards, and a little less so until it has settled.</summary>
+    private const int AttackOrder = 60;
+    private const int AfterAttackOrder = 50;
+
     private static readonly Dictionary<Mood, string> Flags = new()
     {
         [Mood.Happy] = "Happy",
         [Mood.Sad] = "Sad",
         [Mood.Angry] = "Threatening",
+        [Mood.Afraid] = "Afraid",
         [Mood.Check] = "Check",
         [Mood.CheckMate] = "Mate",
     };
 
     [Self] private readonly Animator animator = null!;
-    [Self] private readonly Puppet puppet = null!;
 
-    /// <summary>The states of every chess piece.</summary>
-    public static Animator States() => new(
-        new("Idle", "idle"),
-        new("Happy", "happy") { While = "Happy" },
-        new("Sad", "sad") { While = "Sad" },
-        new("Threatening", "threaten") { While = "Threatening" },
-        new("Check", "check") { While = "Check" },
-        new("Mate", "checkmate") { While = "Mate" },
-        new("Walk", "walk") { Then = "Idle" },
-        new("Attack", "attack") { Then = "Idle" });
+    private Action? onStomp;
 
     public override Mood Mood
     {
@@ -40,20 +38,110 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
         }
     }
 
+    private Thing Piece => Thing.Parent ?? Thing;
+
+    /// <summary>What every piece can do, each in its own way.</summary>
+    public static Animator States(float cycleOffset = 0) => new(
+        new("Idle", "idle"),
+        new("Mate", "checkmate") { While = "Mate" },
+        new("Check", "check") { While = "Check" },
+        new("Threatening", "threaten") { While = "Threatening" },
+        new("Afraid", "afraid") { While = "Afraid" },
+        new("Happy", "happy") { While = "Happy" },
+        new("Sad", "sad") { While = "Sad" },
+        new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" },
+        new("Atk", "attack") { SpeedBy = "Speed", Then = "Stomp" },
+        new("Stomp", "stomp") { Then = "Idle" },
+        new("Caught", "caught"))
+    {
+        CycleOffset = cycleOffset,
+    };
+
     public override async Task Move(Vector2 from, Vector2 to, float speed = 1)
     {
-        Face(to - from);
-        var piece = Thing.Parent!;
+        LookAlong(to - from);
+        animator.Set("Speed", speed);
+        await Carry("Move", from, to);
+    }
+
+    public override async Task Attack(Vector2 from, Vector2 to, BoardPiece target, float speed = 1)
+    {
+        LookAlong(to - from);
+        Mood = Mood == Mood.Check ? Mood.Calm : Mood;
+        var body = Piece.Find<BoardObjectRenderer>();
+        body?.Raise(AttackOrder);
+        var start = LastSquareBefore(from, to);
+        if (start != from) await Move(from, start, speed);
+        // The rabbit is hugged, not squashed.
+        Routine? givingWay = null;
+        if (target.Thing.Name != "rabbit") onStomp = () => givingWay = Squash(target);
+        animator.Set("Speed", speed);
+        await Carry("Atk", start, to);
+        SendEvent("stomp");
+        if (givingWay is not null) await givingWay.EvenIfStopped();
+        body?.Raise(AfterAttackOrder);
+        _ = Run(() => Settle(body));
+    }
+
+    /// <summary>Called by the clips at their moments. Whoever waits for "stomp" hears of it once.</summary>
+    public void SendEvent(string name)
+    {
+        if (name != "stomp") return;
+        var waiting = onStomp;
+        onStomp = null;
+        waiting?.Invoke();
+    }
+
+    public override async Task GiveWay(BoardPiece piece)
+    {
+        await animator.Play("Caught");
+        piece.Thing.Scale = new Vector2(1, 0);
+        animator.JumpTo("Idle");
+    }
+
+    public override void LookAt(Vector2 place) => LookAlong(place - Piece.WorldPosition);
+
+    private static Routine Squash(BoardPiece target) =>
+        target.Run(() => target.Animator is { } animator ? animator.GiveWay(target) : Task.CompletedTask);
+
+    /// <summary>From further away a piece first comes up to the square before its target. Leaps that follow no line are made at once.</summary>
+    private static Vector2 LastSquareBefore(Vector2 from, Vector2 to)
+    {
+        var (start, end) = (Cell.At(from), Cell.At(to));
+        var way = end - start;
+        var squares = Math.Max(Math.Abs(way.X), Math.Abs(way.Y));
+        var isLine = way.X == 0 || way.Y == 0 || Math.Abs(way.X) == Math.Abs(way.Y);
+        return isLine && squares > 1 ? to - (to - from) / squares : from;
+    }
+
+    /// <summary>Plays a clip that leads the piece to another place, however many squares away.</summary>
+    private async Task Carry(string state, Vector2 from, Vector2 to)
+    {
+        var piece = Piece;
         var way = Cell.At(to) - Cell.At(from);
-        await animator.Travel("Walk", Math.Max(1, Math.Max(Math.Abs(way.X), Math.Abs(way.Y))), share => piece.WorldPosition = Vector2.Lerp(from, to, share));
+        var squares = Math.Max(1, Math.Max(Math.Abs(way.X), Math.Abs(way.Y)));
+        await animator.Travel(state, squares, share => piece.WorldPosition = Vector2.Lerp(from, to, share));
         piece.WorldPosition = to;
     }
 
-    public override Task Attack(Vector2 from, Vector2 to, BoardPiece target, float speed = 1) => Move(from, to, speed);
-
-    /// <summary>Looks where it goes; straight up and down it stays as it was.</summary>
-    private void Face(Vector2 way)
+    /// <summary>Back among the others, when it has landed on its feet.</summary>
+    private async Task Settle(BoardObjectRenderer? body)
     {
-        if (MathF.Abs(way.X) > 0.01f) puppet.LooksLeft = way.X < 0;
+        await Until(() => animator.State != "Stomp");
+        body?.Raise(null);
+    }
+
+    /// <summary>Looks where it goes. Each kind has its own way of standing when that is neither left nor right.</summary>
+    private void LookAlong(Vector2 way)
+    {
+        foreach (var puppet in Thing.AllBelow<Puppet>(true))
+        {
+            puppet.LooksLeft = puppet.Drawing switch
+            {
+                "pieces/knight" => way.X <= 0,
+                "pieces/rook" => way.X < 0 && way.Y >= 0,
+                _ => way.X < 0 || way.X == 0 && way.Y < 0,
+            };
+        }
     }
 }

@@ -7,6 +7,7 @@ public enum Mood
     Happy,
     Sad,
     Angry,
+    Afraid,
     Check,
     CheckMate,
 }

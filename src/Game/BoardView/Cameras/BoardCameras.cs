@@ -1,0 +1,27 @@
+using SkiaSharp;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// Makes views of boards. A board that fits into the window stands still in the middle of it; on a larger one the camera goes along
+/// with the child's piece, as far as there is something to see.
+/// </summary>
+public static class BoardCameras
+{
+    /// <summary>The room round the squares, in pixels: below the sky, above the bar of the pieces, and at the sides.</summary>
+    private static readonly SKRect Margins = new(80, 100, 80, 116);
+
+    /// <summary>A view of these squares, which is on while the child's piece stands on one of them.</summary>
+    public static Thing Around(IEnumerable<Cell> squares, string name = "View")
+    {
+        var cells = squares.ToHashSet();
+        if (cells.Count == 0) throw new ArgumentException($"{name}: there are no squares to look at.", nameof(squares));
+        var camera = new VirtualCamera { FrameMode = VirtualCameraFrameMode.Follow, Cells = cells };
+        camera.Rig.Limits = new SKRect(
+            cells.Min(cell => cell.X) - Margins.Left / Units.PixelsPerUnit,
+            cells.Min(cell => cell.Y) * Units.CellDepth - Margins.Bottom / Units.PixelsPerUnit,
+            cells.Max(cell => cell.X) + 1 + Margins.Right / Units.PixelsPerUnit,
+            (cells.Max(cell => cell.Y) + 1) * Units.CellDepth + Margins.Top / Units.PixelsPerUnit);
+        return new Thing(name, camera, new VirtualCameraAreaTrigger(Area.Cells(cells)));
+    }
+}

@@ -1,0 +1,10 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>Tells a <see cref="VirtualCamera"/> on the same object whether it may be on.</summary>
+public abstract class VirtualCameraTrigger : Component
+{
+    /// <param name="target">Where the child's piece is; null when there is none.</param>
+    public abstract bool UpdateTrigger(Vector2? target);
+}

@@ -1,0 +1,72 @@
+using SkiaSharp;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// The water or the land that lies round the boards, down to the lower edge of the window. Its colour belongs to the window,
+/// its waves and marks to the world.
+/// </summary>
+/// <param name="place">The folder of the place below assets/art, such as "beach".</param>
+/// <param name="isLand">Land, not water.</param>
+internal sealed class Expanse(string place, bool isLand) : Visual
+{
+    /// <summary>How far the waves sway to each side, in pixels; those that are drawn later more than the first.</summary>
+    private static readonly float[] Sway = [4, 5, 6];
+
+    private const float SwayTime = 5;
+
+    /// <summary>After so many pixels the pictures begin again.</summary>
+    private static readonly SKSize Repeat = new(640, 720);
+
+    /// <summary>It is everywhere.</summary>
+    public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
+
+    protected override void Draw(SKCanvas canvas)
+    {
+        var window = canvas.LocalClipBounds;
+        if (isLand)
+        {
+            DrawDepth(canvas, "land#land-depth", window);
+            Cover(canvas, "land#land-marks", window, 0);
+            return;
+        }
+        DrawDepth(canvas, "water#water-depth", window);
+        Cover(canvas, "water#water-glints", window, 0);
+        for (var i = 0; i < Sway.Length; i++)
+            Cover(canvas, $"water#water-waves-{i + 1}", window, Sway[i] * MathF.Sin((float)Game.Clock.Time / SwayTime * MathF.Tau + i * 2));
+    }
+
+    private void DrawDepth(SKCanvas canvas, string name, SKRect window)
+    {
+        var picture = Find(name);
+        var scale = window.Height / Repeat.Height;
+        // They overlap a little, so that no seam is seen.
+        for (var x = window.Left - 1; x < window.Right; x += Repeat.Width * scale - 2)
+        {
+            canvas.Save();
+            canvas.Translate(x, window.Top);
+            canvas.Scale(scale);
+            picture.Draw(canvas);
+            canvas.Restore();
+        }
+    }
+
+    /// <summary>Repeats a picture over all that is seen of the world.</summary>
+    private void Cover(SKCanvas canvas, string name, SKRect window, float shift)
+    {
+        var picture = Find(name);
+        var own = picture.Bounds;
+        for (var y = MathF.Ceiling((window.Top - own.Bottom) / Repeat.Height); y * Repeat.Height + own.Top < window.Bottom; y++)
+        {
+            for (var x = MathF.Ceiling((window.Left - own.Right - shift) / Repeat.Width); x * Repeat.Width + own.Left + shift < window.Right; x++)
+            {
+                canvas.Save();
+                canvas.Translate(x * Repeat.Width + shift, y * Repeat.Height);
+                picture.Draw(canvas);
+                canvas.Restore();
+            }
+        }
+    }
+
+    private Picture Find(string name) => Game.Content.Get<Picture>($"{place}/{name}");
+}

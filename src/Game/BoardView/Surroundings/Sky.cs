@@ -1,0 +1,85 @@
+using SkiaSharp;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// A strip of sky along the upper edge of the window, with the land on the horizon to which the way leads next. The ground goes on
+/// behind it, and whoever stands there is not seen.
+/// </summary>
+/// <param name="place">The folder of the place below assets/art.</param>
+internal sealed class Sky(string place) : Visual
+{
+    /// <summary>The height of the strip, in pixels of the drawings.</summary>
+    public const float Height = 70;
+
+    /// <summary>The sheet on which it is drawn.</summary>
+    private static readonly SKSize Sheet = new(1280, 360);
+
+    /// <summary>How fast a cloud goes, in pixels a second.</summary>
+    private static readonly (string Name, float Speed)[] Clouds = [("cloud-1", 1.6f), ("cloud-2", 1.1f)];
+
+    /// <summary>How much less the far land moves than the world before it.</summary>
+    private const float Distance = 0.04f;
+
+    /// <summary>The time in which a land comes up from behind the horizon, or goes down.</summary>
+    private const float RiseTime = 0.6f;
+
+    private string? shown;
+    private float height = 1;
+
+    /// <summary>The land on the horizon, such as "lighthouse"; another one comes up when the old one has gone down.</summary>
+    public string? Next { get; set; }
+
+    public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
+
+    protected override void Created() => shown = Next;
+
+    protected override void Step()
+    {
+        var step = Game.Clock.Delta / RiseTime;
+        if (shown == Next) height = MathF.Min(height + step, 1);
+        else if (height > 0 && shown is not null) height = MathF.Max(height - step, 0);
+        else (shown, height) = (Next, 0);
+    }
+
+    protected override void Draw(SKCanvas canvas)
+    {
+        var window = canvas.LocalClipBounds;
+        // However near the camera is, the strip is as high as in the window for which it was drawn.
+        var scale = window.Height / Units.ReferenceSize.Y;
+        canvas.Save();
+        canvas.Translate(window.MidX, window.Top);
+        canvas.Scale(scale);
+        var width = window.Width / scale;
+        canvas.ClipRect(new SKRect(-width / 2, 0, width / 2, Height));
+        canvas.Translate(0, Height - Sheet.Height);
+        for (var x = -width / 2; x < width / 2; x += Sheet.Width) DrawAt(canvas, "sky", x);
+        DrawAt(canvas, "sun", -Sheet.Width / 2);
+        foreach (var (name, speed) in Clouds) DrawRound(canvas, name, (float)Game.Clock.Time * speed, width);
+        if (shown is not null)
+        {
+            canvas.Translate(0, (1 - Interpolation.Interpolate(0, 1, height, 1, Ease.SineInOut)) * Height);
+            DrawRound(canvas, shown, -window.MidX * Distance / scale, width);
+        }
+        canvas.Restore();
+    }
+
+    /// <summary>Draws what goes sideways: what leaves the window on one side comes back on the other.</summary>
+    private void DrawRound(SKCanvas canvas, string name, float drift, float width)
+    {
+        var own = Find(name).Bounds;
+        var room = width + own.Width;
+        var place = own.MidX - Sheet.Width / 2 + drift + room / 2;
+        DrawAt(canvas, name, place - MathF.Floor(place / room) * room - room / 2 - own.MidX);
+    }
+
+    private void DrawAt(SKCanvas canvas, string name, float x)
+    {
+        canvas.Save();
+        canvas.Translate(x, 0);
+        Find(name).Draw(canvas);
+        canvas.Restore();
+    }
+
+    private Picture Find(string name) => Game.Content.Get<Picture>($"{place}/far#far-{name}");
+}

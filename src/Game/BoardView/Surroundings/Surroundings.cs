@@ -1,0 +1,38 @@
+namespace Pawnhollow;
+
+/// <summary>
+/// Everything round the boards of a place: water or land, the sky with the next land on the horizon, plants in the corners of the
+/// window, and the light over it all.
+/// </summary>
+/// <param name="place">The folder of the place below assets/art, such as "beach".</param>
+public sealed class Surroundings(string place) : Component
+{
+    private const int ExpanseOrder = -100;
+    private const int SkyOrder = -20;
+    private const int SideOrder = 100;
+
+    private readonly Sky sky = new(place) { Order = SkyOrder };
+
+    /// <summary>Whether the boards lie on land; otherwise water is all around them.</summary>
+    public bool OnLand { get; init; }
+
+    /// <summary>The land on the horizon, such as "lighthouse". Another one comes up when the old one has gone down.</summary>
+    public string? Next { get => sky.Next; set => sky.Next = value; }
+
+    protected override void Created()
+    {
+        Thing.Add(new Thing("Expanse", new Expanse(place, OnLand) { Order = ExpanseOrder }));
+        Thing.Add(new Thing("Sky", sky));
+        Thing.Add(new Thing("Light", new Sunlight { Layer = "UI", Order = SideOrder }));
+    }
+
+    protected override void Started()
+    {
+        if (Game.Display.Camera is not { } camera) return;
+        foreach (var side in (string[])["left", "right"])
+        {
+            var paper = new Puppet($"{place}/side-{(OnLand ? "land" : "water")}-{side}") { Layer = "Gameplay", Order = SideOrder };
+            camera.Thing.Add(new Thing("Paper " + side, paper, new Animator(), new SidePaper(side == "left")));
+        }
+    }
+}

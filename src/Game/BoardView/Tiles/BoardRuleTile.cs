@@ -1,0 +1,42 @@
+namespace Pawnhollow;
+
+/// <summary>A tile whose picture is that of the first rule that fits its neighbours, such as the pieces of a path.</summary>
+public sealed record BoardRuleTile(string Name, params TilingRule[] Rules) : BoardTile(Name)
+{
+    /// <summary>The picture when no rule fits.</summary>
+    public string? DefaultPicture { get; init; }
+
+    public override bool MindsNeighbours => Rules.Length > 0;
+
+    public override bool IsMoving => Array.Exists(Rules, rule => rule.Output == TilingRule.Choice.Animation);
+
+    public override Tile? Draw(BoardLayerRenderer layer, Cell cell)
+    {
+        var content = layer.Game.Content;
+        if (Find(layer, cell, false) is not var (rule, found)) return DefaultPicture is null ? null : new Tile(content.Get<Picture>(DefaultPicture));
+        var lie = rule.Shuffle(cell, found);
+        // Whatever the first rule says, a later one that moves is what is seen.
+        var seen = Find(layer, cell, true)?.Rule ?? rule;
+        return new Tile(content.Get<Picture>(seen.PictureAt(cell, layer.Game.Clock.Time)))
+        {
+            Turn = lie.Turn,
+            MirroredX = lie.MirroredX,
+            MirroredY = lie.MirroredY,
+        };
+    }
+
+    /// <summary>One tile is the same as another only when it is that very tile.</summary>
+    public bool Equals(BoardRuleTile? other) => ReferenceEquals(this, other);
+
+    public override int GetHashCode() => Name.GetHashCode();
+
+    private (TilingRule Rule, TilingRule.Lie Lie)? Find(BoardLayerRenderer layer, Cell cell, bool moving)
+    {
+        foreach (var rule in Rules)
+        {
+            if (moving && rule.Output != TilingRule.Choice.Animation) continue;
+            if (rule.Match(offset => layer[cell + offset] == this) is { } lie) return (rule, lie);
+        }
+        return null;
+    }
+}
