@@ -10,8 +10,6 @@ internal static class Pitch
 
     public static double Hertz(double pitch) => 440 * Math.Pow(2, (pitch - 69) / 12);
 
-    public static double FromHertz(double hertz) => 69 + 12 * Math.Log2(hertz / 440);
-
     /// <summary>Reads "F#4" or "Bb3".</summary>
     public static int Parse(string name)
     {

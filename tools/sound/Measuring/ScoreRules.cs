@@ -41,7 +41,7 @@ internal static class ScoreRules
     {
         double sum = 0;
         int moments = 0;
-        double end = score.Lines.Max(line => line.Start + line.Tones.LastOrDefault().Length) + 1;
+        double end = score.Lines.SelectMany(line => line.Tones).Max(tone => tone.Beat + tone.Length);
         for (double beat = 0.1; beat < end; beat += 0.25)
         {
             var sounding = Sounding(score, beat).Select(Step).ToHashSet();
