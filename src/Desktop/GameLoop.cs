@@ -19,6 +19,12 @@ internal sealed class GameLoop(Window window, Game game)
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         window.Show(game);
+        using var loudspeakers = Loudspeakers.Find(game.Log);
+        if (loudspeakers is not null)
+        {
+            game.Sounds.Device = loudspeakers;
+            game.Paused += loudspeakers.Pause;
+        }
         var frame = Stopwatch.StartNew();
         while (!window.IsClosed && !game.WantsToQuit && !mustEnd)
         {
@@ -31,6 +37,7 @@ internal sealed class GameLoop(Window window, Game game)
             if (left > 0) SDL3.SDL_DelayPrecise((ulong)(left * 1e9));
         }
         window.Close();
+        game.Sounds.Device = new SilentDevice(game.Clock);
     }
 
     private void End(PosixSignalContext signal)

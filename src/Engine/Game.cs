@@ -42,6 +42,8 @@ public sealed class Game : IDisposable
         Services.Bind(Browser);
         Figures = new Figures(this);
         Services.Bind(Figures);
+        Sounds = new Sounds(this);
+        Services.Bind(Sounds);
         InMainThread(() =>
         {
             foreach (var part in settings.Parts) part(this);
@@ -59,6 +61,8 @@ public sealed class Game : IDisposable
     public Input Input { get; }
 
     public Browser Browser { get; }
+
+    public Sounds Sounds { get; }
 
     /// <summary>The drawings and movements of the puppets.</summary>
     public Figures Figures { get; }

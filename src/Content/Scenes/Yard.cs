@@ -15,6 +15,7 @@ public sealed class Yard : SceneTemplate
     public override void Build(Scene scene)
     {
         scene.Add(new Thing("Camera", new Camera()));
+        scene.Add(new Thing("Music", new SoundSource("music/title") { Loop = true, PlaysFromStart = true, Volume = 0.5f }));
         scene.Add(new Thing("Ground", new TouchArea(Area.Box(100, 100)) { Order = -1 }, new Daylight()));
         for (var i = 0; i < Kinds.Length; i++)
         {
@@ -33,7 +34,11 @@ public sealed class Yard : SceneTemplate
         [Self] private readonly Animator animator = null!;
         [Self] private readonly TouchArea touch = null!;
 
-        protected override void Created() => touch.Clicked += finger => _ = animator.Play("special");
+        protected override void Created() => touch.Clicked += finger =>
+        {
+            Game.Sounds.PlayAt(Thing.WorldPosition, "hum-" + Thing.Name);
+            _ = animator.Play("special");
+        };
     }
 
     private sealed class Daylight : Component

@@ -1,0 +1,28 @@
+using NLayer;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>An MP3 file, such as music that comes from a server.</summary>
+internal sealed class Mp3File(Stream file) : SoundReader
+{
+    private readonly MpegFile reader = new(file);
+    private float[] buffer = [];
+
+    public override int Rate => reader.SampleRate;
+
+    public override int Channels => reader.Channels;
+
+    public override long Moments => reader.Length / sizeof(float) / Channels;
+
+    public override int Read(Span<float> samples)
+    {
+        if (buffer.Length < samples.Length) buffer = new float[samples.Length];
+        var read = reader.ReadSamples(buffer, 0, samples.Length);
+        buffer.AsSpan(0, read).CopyTo(samples);
+        return read;
+    }
+
+    public override void Rewind() => reader.Position = 0;
+
+    public override void Dispose() => reader.Dispose();
+}

@@ -1,0 +1,40 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// No loudspeakers: sounds take their time and end when they should, but nobody hears them. A test can ask what was played.
+/// </summary>
+public sealed class SilentDevice(Clock clock) : ISoundDevice
+{
+    private const int LongestMemory = 1000;
+
+    private readonly List<IPlayingSound> played = [];
+
+    /// <summary>All that was played, the last at the end.</summary>
+    public IReadOnlyList<IPlayingSound> Played => played;
+
+    public IPlayingSound Play(Sound sound, float volume, float balance, bool loop)
+    {
+        if (played.Count == LongestMemory) played.RemoveAt(0);
+        var playing = new Playing(sound, clock, balance, loop) { Volume = volume };
+        played.Add(playing);
+        return playing;
+    }
+
+    private sealed class Playing(Sound sound, Clock clock, float balance, bool isLoop) : IPlayingSound
+    {
+        private readonly double end = isLoop ? double.PositiveInfinity : clock.RealTime + sound.Length;
+        private bool wasStopped;
+
+        public Sound Sound => sound;
+
+        public float Volume { get; set; }
+
+        public float Balance => balance;
+
+        public bool IsLoop => isLoop;
+
+        public bool HasEnded => wasStopped || clock.RealTime >= end;
+
+        public void Stop() => wasStopped = true;
+    }
+}

@@ -1,0 +1,82 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// Finds the sounds that ship and plays them. What is played here belongs to the game: it is heard to its end, even if the one
+/// who asked for it is gone. What belongs to an object is played by a <see cref="SoundSource"/>.
+/// </summary>
+public sealed class Sounds
+{
+    /// <summary>A name without a folder is that of an effect.</summary>
+    private const string Effects = "effects/";
+
+    private static readonly string[] Endings = [".ogg", ".mp3", ".wav"];
+
+    private readonly Game game;
+    private readonly string folder;
+    private readonly ConcurrentDictionary<string, Lazy<Sound?>> sounds = new();
+
+    internal Sounds(Game game)
+    {
+        this.game = game;
+        folder = Path.Combine(game.Settings.AssetsFolder, "sounds");
+        Device = new SilentDevice(game.Clock);
+        game.Content.AddLoader(Find, name => PathOf(name) + string.Join(" or ", Endings));
+        game.Content.AddStandIn(Sound.Silence);
+        game.Input.Sounded += PlayIfThere;
+    }
+
+    /// <summary>Where it is heard. Whoever owns the window brings loudspeakers; without them there is silence.</summary>
+    public ISoundDevice Device { get; set; }
+
+    /// <summary>Reads sounds on other threads, so that nobody waits when they are first heard.</summary>
+    public Task Load(IEnumerable<string> names) => Task.Run(() => Parallel.ForEach(names, name => Find(name)));
+
+    /// <summary>Null when there is none. A damaged file is a line in the log, and silence.</summary>
+    public Sound? Find(string name) => sounds.GetOrAdd(name, _ => new Lazy<Sound?>(() => Read(name))).Value;
+
+    /// <summary>Plays a sound once, as if the child stood beside it.</summary>
+    public IPlayingSound Play(string name, float volume = 1) => Play(game.Content.Get<Sound>(name), volume);
+
+    /// <inheritdoc cref="Play(string, float)"/>
+    public IPlayingSound Play(Sound sound, float volume = 1) => Device.Play(sound, volume, 0, false);
+
+    /// <summary>Plays a sound once where it happens: to the left or to the right, and softer out of view.</summary>
+    public IPlayingSound PlayAt(Vector2 point, string name, float volume = 1) => PlayAt(point, game.Content.Get<Sound>(name), volume);
+
+    /// <inheritdoc cref="PlayAt(Vector2, string, float)"/>
+    public IPlayingSound PlayAt(Vector2 point, Sound sound, float volume = 1)
+    {
+        if (game.Display.Camera is not { } camera) return Play(sound, volume);
+        var view = camera.View;
+        var away = (point - new Vector2(view.MidX, view.MidY)) / new Vector2(view.Width / 2, view.Height / 2);
+        // As loud as it is anywhere in view, half as loud one view farther away.
+        var distance = Math.Max(Math.Max(MathF.Abs(away.X), MathF.Abs(away.Y)) - 1, 0) / 2;
+        return Device.Play(sound, volume / (1 + distance * distance), Math.Clamp(away.X, -1, 1) / 2, false);
+    }
+
+    /// <summary>What controls want to sound like is a wish, not a need.</summary>
+    private void PlayIfThere(string name)
+    {
+        if (Find(name) is { } sound) Play(sound);
+    }
+
+    private Sound? Read(string name)
+    {
+        var path = Endings.Select(ending => PathOf(name) + ending).FirstOrDefault(File.Exists);
+        if (path is null) return null;
+        try
+        {
+            return new Sound(name, () => File.OpenRead(path));
+        }
+        catch (Exception exception)
+        {
+            game.Log.Fail(exception, $"The sound \"{name}\" from {path}");
+            return Sound.Silence(name);
+        }
+    }
+
+    private string PathOf(string name) => Path.Combine(folder, name.Contains('/') ? name : Effects + name);
+}

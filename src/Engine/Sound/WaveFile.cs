@@ -1,0 +1,82 @@
+using System.Buffers.Binary;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>A WAV file with plain samples: whole numbers of 8 to 32 bits, or reals of 32.</summary>
+internal sealed class WaveFile : SoundReader
+{
+    private const int WholeNumbers = 1;
+    private const int Reals = 3;
+    private const int Extended = 0xfffe;
+
+    private readonly Stream file;
+    private readonly int kind;
+    private readonly int bits;
+    private readonly long start;
+    private readonly long length;
+    private byte[] buffer = [];
+
+    public WaveFile(Stream file)
+    {
+        this.file = file;
+        file.Position = 12;
+        Span<byte> head = stackalloc byte[8];
+        while (file.ReadAtLeast(head, head.Length, false) == head.Length)
+        {
+            long size = BinaryPrimitives.ReadUInt32LittleEndian(head[4..]);
+            var next = file.Position + size + size % 2;
+            if (head.StartsWith("fmt "u8))
+            {
+                var format = new byte[Math.Max(size, 26)];
+                file.ReadExactly(format, 0, (int)size);
+                kind = BinaryPrimitives.ReadUInt16LittleEndian(format);
+                Channels = BinaryPrimitives.ReadUInt16LittleEndian(format.AsSpan(2));
+                Rate = BinaryPrimitives.ReadInt32LittleEndian(format.AsSpan(4));
+                bits = BinaryPrimitives.ReadUInt16LittleEndian(format.AsSpan(14));
+                if (kind == Extended) kind = BinaryPrimitives.ReadUInt16LittleEndian(format.AsSpan(24));
+            }
+            else if (head.StartsWith("data"u8))
+            {
+                start = file.Position;
+                // A recording that was broken off promises more than there is.
+                length = Math.Min(size, file.Length - start);
+                break;
+            }
+            file.Position = next;
+        }
+        if (start == 0 || Rate <= 0 || Channels <= 0) throw new FormatException("The WAV file holds no samples.");
+        if (kind == Reals ? bits != 32 : kind != WholeNumbers || bits is not (8 or 16 or 24 or 32))
+            throw new FormatException($"The WAV file has samples of {bits} bits in form {kind}; expected whole numbers (1), or reals (3) of 32 bits.");
+        length -= length % (Channels * bits / 8);
+        Rewind();
+    }
+
+    public override int Rate { get; }
+
+    public override int Channels { get; }
+
+    public override long Moments => length / (bits / 8) / Channels;
+
+    public override int Read(Span<float> samples)
+    {
+        var size = bits / 8;
+        var wanted = (int)Math.Min((long)samples.Length * size, start + length - file.Position);
+        if (buffer.Length < wanted) buffer = new byte[wanted];
+        var read = file.ReadAtLeast(buffer.AsSpan(0, wanted), wanted, false) / size;
+        for (var i = 0; i < read; i++) samples[i] = Sample(buffer.AsSpan(i * size, size));
+        return read;
+    }
+
+    public override void Rewind() => file.Position = start;
+
+    public override void Dispose() => file.Dispose();
+
+    private float Sample(ReadOnlySpan<byte> bytes) => bits switch
+    {
+        8 => (bytes[0] - 128) / 128f,
+        16 => BinaryPrimitives.ReadInt16LittleEndian(bytes) / 32768f,
+        24 => (bytes[0] << 8 | bytes[1] << 16 | bytes[2] << 24) / 2147483648f,
+        _ when kind == Reals => BinaryPrimitives.ReadSingleLittleEndian(bytes),
+        _ => BinaryPrimitives.ReadInt32LittleEndian(bytes) / 2147483648f,
+    };
+}

@@ -1,0 +1,116 @@
+namespace Pawnhollow.Tests;
+
+public sealed class SoundTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData("effects/knock", 22965)]
+    [InlineData("tests/coin", 0.4 * 44100)]
+    public void A_file_is_read_to_its_last_moment_and_begins_again_without_a_seam(string name, double moments)
+    {
+        using var reader = game.Game.Sounds.Find(name)!.Read();
+        // An MP3 file holds whole frames only.
+        Assert.Equal(moments, reader.Moments, name.StartsWith("tests") ? 3000.0 : 0);
+        Assert.Equal((44100, 2), (reader.Rate, reader.Channels));
+        var first = All(reader);
+        Assert.Equal(reader.Moments * 2, first.Count);
+        Assert.InRange(first.Max(), 0.1, 1);
+        reader.Rewind();
+        Assert.Equal(first, All(reader));
+    }
+
+    [Theory]
+    [InlineData(8, 1, 2 / 256f)]
+    [InlineData(16, 1, 1 / 32768f)]
+    [InlineData(24, 1, 1 / 8388608f)]
+    [InlineData(32, 1, 1e-7f)]
+    [InlineData(32, 3, 0)]
+    public void Waves_are_read_as_they_were_written(int bits, int kind, float tolerance)
+    {
+        float[] samples = [0, 0.5f, -0.5f, 0.25f, -1, 0.75f];
+        using var reader = SoundReader.Open(new MemoryStream(Wave(samples, bits, kind)));
+        Assert.Equal((3, 8000, 2), (reader.Moments, reader.Rate, reader.Channels));
+        Assert.Equal(samples, All(reader), (a, b) => Math.Abs(a - b) <= tolerance);
+        reader.Rewind();
+        Assert.Equal(6, All(reader).Count);
+    }
+
+    [Fact]
+    public void A_source_falls_silent_with_its_object_and_begins_anew_when_it_wakes()
+    {
+        var source = new SoundSource("effects/knock") { Loop = true, PlaysFromStart = true, Volume = 0.5f };
+        game.Add(source);
+        game.Wait(2);
+        Assert.True(source.IsPlaying);
+        game.Do(() => source.PlayOnce(game.Game.Content.Get<Sound>("tests/coin"), 0.5f));
+        source.Volume = 0.2f;
+        Assert.Equal([0.2f, 0.1f], game.Played.Select(playing => playing.Volume));
+        game.Do(() => source.Thing.Active = false);
+        Assert.All(game.Played, playing => Assert.True(playing.HasEnded));
+        game.Do(() => source.Thing.Active = true);
+        Assert.True(source.IsPlaying);
+        source.Name = "tests/coin";
+        Assert.False(source.IsPlaying);
+        source.Loop = false;
+        source.Play();
+        game.Wait(source.Length - 0.05);
+        Assert.True(source.IsPlaying);
+        game.Wait(0.1);
+        Assert.False(source.IsPlaying);
+        Assert.Equal(["effects/knock", "tests/coin", "effects/knock", "tests/coin"], game.Heard);
+    }
+
+    [Fact]
+    public void What_happens_on_the_left_is_heard_there_and_softer_out_of_view()
+    {
+        game.Add(new Camera());
+        foreach (var x in new[] { 0, -8, 8, -24 }) game.Game.Sounds.PlayAt(new(x, 0), "knock");
+        Assert.Equal([0, -0.5f, 0.5f, -0.5f], game.Played.Select(playing => playing.Balance));
+        Assert.Equal([1, 1, 1, 0.5f], game.Played.Select(playing => playing.Volume));
+    }
+
+    [Theory]
+    [InlineData("tests/nothing", "tests/nothing.ogg")]
+    [InlineData("tests/broken", "tests/broken.ogg")]
+    public void A_missing_or_broken_sound_is_named_once_and_silent(string name, string file)
+    {
+        Assert.True(game.Game.Sounds.Play(name).HasEnded);
+        game.Game.Sounds.Play(name);
+        Assert.Contains(file, Assert.Single(game.Failures));
+    }
+
+    private static List<float> All(SoundReader reader)
+    {
+        var (all, part) = (new List<float>(), new float[4000]);
+        while (reader.Read(part) is > 0 and var read) all.AddRange(part.AsSpan(0, read));
+        return all;
+    }
+
+    private static byte[] Wave(float[] samples, int bits, int kind)
+    {
+        var file = new MemoryStream();
+        using var writer = new BinaryWriter(file);
+        writer.Write("RIFF\0\0\0\0WAVELIST"u8);
+        writer.Write(3);
+        writer.Write("odd\0fmt "u8);
+        writer.Write(16);
+        writer.Write((short)kind);
+        writer.Write((short)2);
+        writer.Write(8000);
+        writer.Write(8000 * 2 * bits / 8);
+        writer.Write((short)(2 * bits / 8));
+        writer.Write((short)bits);
+        writer.Write("data"u8);
+        writer.Write(samples.Length * bits / 8);
+        foreach (var sample in samples)
+        {
+            if (kind == 3) writer.Write(sample);
+            else if (bits == 8) writer.Write((byte)(sample * 127 + 128));
+            else writer.Write(BitConverter.GetBytes((int)(sample * int.MaxValue)).AsSpan(4 - bits / 8));
+        }
+        return file.ToArray();
+    }
+}
