@@ -44,4 +44,28 @@ public sealed class PictureTests : IDisposable
         Assert.NotEqual(SKColors.Black, look[640, 330]);
         Assert.Contains(game.Failures, line => line.Contains(file) && line.Contains(picture));
     }
+
+    [Fact]
+    public void A_picture_that_comes_in_while_playing_stands_around_its_middle()
+    {
+        using var bitmap = new SKBitmap(40, 20);
+        bitmap.Erase(Green);
+        using var file = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        using var picture = game.Game.Display.Pictures.Read("badge", file.AsSpan());
+        game.Add(new Sprite(picture));
+        using (var look = game.Look()) Assert.Equal([Green, SKColors.Black], [look[625, 355], look[640, 372]]);
+        var error = Assert.Throws<FormatException>(() => game.Game.Display.Pictures.Read("badge", [1, 2, 3]));
+        Assert.Contains("badge", error.Message);
+    }
+
+    [Fact]
+    public async Task Pictures_can_be_made_ready_on_other_threads_while_the_game_goes_on()
+    {
+        string[] names = ["tests/squares", "tests/squares#red", "tests/squares#green", "tests/tile", "tests/missing"];
+        var load = game.Game.Display.Pictures.Load(names);
+        game.Add(new Sprite("tests/squares#red"));
+        using (var look = game.Look()) Assert.Equal(Red, look[640, 360]);
+        await load;
+        Assert.Empty(game.Failures);
+    }
 }

@@ -16,6 +16,12 @@ internal sealed class Brush : IDisposable
     /// <summary>Every size gets pixels of its own, as for a picture that will be looked at closely.</summary>
     public bool IsExact { get; set; }
 
+    /// <summary>
+    /// Whether upright pictures are put on whole pixels, where they are sharpest. On a graphics card those that move are not, so
+    /// that they glide; without one that would take too long.
+    /// </summary>
+    public bool IsOnPixels { get; private set; } = true;
+
     /// <summary>To be called before anything is drawn on a canvas.</summary>
     public void Begin(SKCanvas canvas, long frame)
     {
@@ -29,6 +35,9 @@ internal sealed class Brush : IDisposable
         }
         sheet.Sweep();
     }
+
+    /// <summary>To be called before a visual is drawn, with whether it moves.</summary>
+    public void Glide(bool moves) => IsOnPixels = !moves || card is null;
 
     /// <summary>Draws pixels with their upper left corner at a point.</summary>
     public void Draw(SKCanvas canvas, SKImage image, float left, float top, SKSamplingOptions sampling, SKColor tint, float opacity)

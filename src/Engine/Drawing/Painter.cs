@@ -58,6 +58,7 @@ internal sealed class Painter(Brush brush, bool keepsStill) : IDisposable
             }
             if (StillLayer.IsWorthIt(sorted, i, end))
             {
+                brush.Glide(false);
                 if (used == stillLayers.Count) stillLayers.Add(new StillLayer(brush));
                 stillLayers[used++].Draw(canvas, sorted, i, end, toPixels, window, i == 0 ? background : SKColors.Empty);
                 i = end;
@@ -72,6 +73,7 @@ internal sealed class Painter(Brush brush, bool keepsStill) : IDisposable
             stillLayers[^1].Dispose();
             stillLayers.RemoveAt(stillLayers.Count - 1);
         }
+        brush.Glide(false);
         canvas.SetMatrix(before);
     }
 
@@ -97,12 +99,15 @@ internal sealed class Painter(Brush brush, bool keepsStill) : IDisposable
         }
     }
 
-    private static void Draw(SKCanvas canvas, Painted painted, in Matrix3x2 toPixels, SKRectI window)
+    private void Draw(SKCanvas canvas, Painted painted, in Matrix3x2 toPixels, SKRectI window)
     {
         var visual = painted.Visual;
         var place = (Units.FromDrawing * visual.Thing.World * toPixels).Around(visual.Bounds);
         place.Intersect(window);
         if (place.IsEmpty) return;
+        var now = (visual.Thing.World, visual.Version);
+        brush.Glide(visual.Drawn != now);
+        visual.Drawn = now;
         if (visual.Masking == Masking.None)
         {
             Draw(canvas, visual, toPixels);

@@ -71,6 +71,7 @@ public sealed class Pattern : Visual
     protected internal override void Draw(SKCanvas canvas)
     {
         var place = canvas.TotalMatrix;
+        var isUpright = place is { SkewX: 0, SkewY: 0, ScaleX: > 0, ScaleY: > 0 };
         var own = Picture.Bounds;
         var step = Repeat ?? own.Size;
         if (step.Width <= 0 || step.Height <= 0) return;
@@ -84,20 +85,21 @@ public sealed class Pattern : Visual
         {
             for (var x = left; x <= right; x++)
             {
-                canvas.SetMatrix(Fit(place, start.X + x * step.Width, start.Y + y * step.Height, step));
+                canvas.SetMatrix(isUpright
+                    ? Fit(place.MapPoint(start), x, y, step.Width * place.ScaleX, step.Height * place.ScaleY, step)
+                    : place.PreConcat(SKMatrix.CreateTranslation(start.X + x * step.Width, start.Y + y * step.Height)));
                 Picture.Draw(canvas, Tint, Opacity);
             }
         }
         canvas.Restore();
     }
 
-    /// <summary>Each repetition fills whole pixels, so that no seam is seen between them.</summary>
-    private static SKMatrix Fit(in SKMatrix place, float x, float y, SKSize step)
+    /// <summary>Each repetition is a whole number of pixels large, so that no seam is seen between them.</summary>
+    private static SKMatrix Fit(SKPoint start, int x, int y, float width, float height, SKSize step)
     {
-        if (place is not { SkewX: 0, SkewY: 0, ScaleX: > 0, ScaleY: > 0 }) return place.PreConcat(SKMatrix.CreateTranslation(x, y));
-        var (left, width) = Pixel.Span(place.TransX + x * place.ScaleX, step.Width * place.ScaleX);
-        var (top, height) = Pixel.Span(place.TransY + y * place.ScaleY, step.Height * place.ScaleY);
-        return SKMatrix.CreateScaleTranslation(width / step.Width, height / step.Height, left, top);
+        var (left, wide) = Pixel.Span(x * width, width);
+        var (top, high) = Pixel.Span(y * height, height);
+        return SKMatrix.CreateScaleTranslation(wide / step.Width, high / step.Height, start.X + left, start.Y + top);
     }
 
     /// <summary>The first and the last repetition that reach into what is seen.</summary>

@@ -7,7 +7,7 @@ namespace Pawnhollow.Engine;
 /// A drawing, or a named group of one: "beach/things/rock-1", "beach/tiles#sand-light-1", and in other colours
 /// "pieces/king@night". It is turned into pixels for the size at which it is shown. Get it from the catalogue.
 /// </summary>
-public sealed class Picture
+public sealed class Picture : IDisposable
 {
     private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear);
 
@@ -74,6 +74,13 @@ public sealed class Picture
         canvas.Restore();
     }
 
+    /// <summary>For pictures that came in while playing. Those of the catalogue belong to the game.</summary>
+    public void Dispose()
+    {
+        Sweep(long.MaxValue);
+        if (shapes.IsValueCreated) shapes.Value.Dispose();
+    }
+
     /// <summary>The pixels for this many pixels to a unit, for those who draw them in a way of their own.</summary>
     internal Raster At(float scale) => rasters.Value.For(new Vector2(scale), brush);
 
@@ -98,8 +105,9 @@ public sealed class Picture
         if (isUpright && raster.Fits(scale))
         {
             // On whole pixels it is as sharp as it was drawn, and copied fastest.
-            canvas.SetMatrix(SKMatrix.CreateScaleTranslation(MathF.Sign(place.ScaleX), MathF.Sign(place.ScaleY), Pixel.At(place.TransX), Pixel.At(place.TransY)));
-            brush.Draw(canvas, raster.Image, raster.Left, raster.Top, SKSamplingOptions.Default, tint, opacity);
+            var at = brush.IsOnPixels ? new SKPoint(Pixel.At(place.TransX), Pixel.At(place.TransY)) : new SKPoint(place.TransX, place.TransY);
+            canvas.SetMatrix(SKMatrix.CreateScaleTranslation(MathF.Sign(place.ScaleX), MathF.Sign(place.ScaleY), at.X, at.Y));
+            brush.Draw(canvas, raster.Image, raster.Left, raster.Top, brush.IsOnPixels ? SKSamplingOptions.Default : Smooth, tint, opacity);
         }
         else
         {

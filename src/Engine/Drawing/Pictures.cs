@@ -45,7 +45,7 @@ public sealed class Pictures
     /// <summary>Null when there is none. A broken file is a line in the log and a visible stand-in.</summary>
     public Picture? Find(string name) => pictures.GetOrAdd(name, _ => new Lazy<Picture?>(() => Make(name))).Value;
 
-    /// <summary>A picture that came in while playing, as PNG or JPEG, with its middle at the origin. Free it when nobody shows it any more.</summary>
+    /// <summary>A picture that came in while playing, as PNG or JPEG, with its middle at the origin. Dispose it when nobody shows it any more.</summary>
     public Picture Read(string name, ReadOnlySpan<byte> file)
     {
         using var image = SKImage.FromEncodedData(file) ?? throw new FormatException($"The picture {name} is neither a PNG nor a JPEG file, or it is damaged.");

@@ -58,6 +58,9 @@ public abstract class Visual : Component
 
     internal int LayerRank { get; private set; }
 
+    /// <summary>Where it was, and how it looked, when it was last drawn.</summary>
+    internal (Matrix3x2 World, int Version) Drawn { get; set; }
+
     /// <summary>Grows with every change that a picture of it would miss.</summary>
     internal int Version { get; private set; }
 
