@@ -37,6 +37,7 @@ public sealed class FenTests
     [InlineData("4k3/8/8/8/8/8/8/8 w - - 0 1", "white has 0 kings, expected 1")]
     [InlineData("4k2k/8/8/8/8/8/8/4K3 w - - 0 1", "black has 2 kings, expected 1")]
     [InlineData("4k3/8/8/8/8/8/PPPPPPPP/QQ2K3 w - - 0 1", "white has 8 pawns and 1 promoted pieces, expected at most 8 together")]
+    [InlineData("8/8/8/3k4/4K3/8/8/8 w - - 0 1", "the kings stand side by side, expected a square between them")]
     [InlineData("4k3/8/8/8/8/8/8/4RK2 w - - 0 1", "side to move (second field)")]
     public void What_is_wrong_is_named_and_changes_no_board(string fen, string expected)
     {

@@ -2,13 +2,10 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Lets two settings of the engine play a match against each other.</summary>
+/// <summary>Lets two settings of the engine play against each other.</summary>
 internal static class MatchRunner
 {
     private const int LongestGame = 400;
-
-    /// <summary>Matches that are played at the same time, each with players of its own.</summary>
-    private const int Tables = 5;
 
     /// <summary>
     /// Plays each opening twice, with changed colours, and tells the points of the first player: 1 for a win, half for a draw. A move
@@ -17,18 +14,12 @@ internal static class MatchRunner
     public static async Task<double> Play(SearchSettings first, SearchSettings second, int games, int millisecondsPerMove)
     {
         var points = new double[games];
-        await Parallel.ForAsync(0, Tables, async (table, _) =>
+        await Parallel.ForAsync(0, games, new ParallelOptions { MaxDegreeOfParallelism = 4 }, async (game, _) =>
         {
-            var board = new Board();
-            board.LoadPosition(FenUtility.StartPosition);
-            var players = new[] { new Searcher(board, first, new Random(table)), new Searcher(board, second, new Random(table)) };
-            for (int game = table; game < games; game += Tables)
-            {
-                bool firstIsWhite = game / Tables % 2 == 0;
-                PlayOpening(board, game / (2 * Tables) * Tables + table);
-                double white = await PlayGame(board, firstIsWhite ? players : [players[1], players[0]], millisecondsPerMove);
-                points[game] = firstIsWhite ? white : 1 - white;
-            }
+            bool firstIsWhite = game % 2 == 0;
+            (SearchSettings white, SearchSettings black) = firstIsWhite ? (first, second) : (second, first);
+            double pointsOfWhite = await PlayGame(white, black, opening: game / 2, millisecondsPerMove);
+            points[game] = firstIsWhite ? pointsOfWhite : 1 - pointsOfWhite;
         });
         return points.Sum();
     }
@@ -40,9 +31,11 @@ internal static class MatchRunner
         return await search;
     }
 
-    /// <returns>The points of white, who is the first of the players.</returns>
-    private static async Task<double> PlayGame(Board board, Searcher[] players, int millisecondsPerMove)
+    private static async Task<double> PlayGame(SearchSettings white, SearchSettings black, int opening, int millisecondsPerMove)
     {
+        Board board = AfterOpening(new Random(opening));
+        // New players for each game, as in the real matches: what they remember of the last one would change how they play.
+        Searcher[] players = [new Searcher(board, white, new Random(2 * opening)), new Searcher(board, black, new Random(2 * opening + 1))];
         var rules = new MoveGenerator();
         while (true)
         {
@@ -58,11 +51,13 @@ internal static class MatchRunner
         }
     }
 
-    private static void PlayOpening(Board board, int opening)
+    private static Board AfterOpening(Random random)
     {
+        var board = new Board();
         board.LoadPosition(FenUtility.StartPosition);
-        var book = new OpeningBook(OpeningBookTests.ShippedBook, new Random(opening));
+        var book = new OpeningBook(OpeningBookTests.ShippedBook, random);
         while (board.PlyCount < 8 && book.TryGetBookMove(FenUtility.CurrentFen(board), out string name))
             board.MakeMove(MoveUtility.MoveFromName(name, board), inSearch: false);
+        return board;
     }
 }

@@ -23,6 +23,7 @@ public sealed class MoveGeneratorTests
 
     [Theory]
     [InlineData("double check: only the king moves", "4k3/8/8/8/7b/5n2/8/R3K2R w KQ - 0 1", "e1d1 e1e2 e1f1")]
+    [InlineData("two knights give check: only the king moves", "7k/8/5n2/3K4/8/4n3/3P4/8 w - - 0 1", "d5c5 d5c6 d5d4 d5d6 d5e5 d5e6")]
     [InlineData("a rook keeps to the line of its pin", "k3r3/8/8/8/8/8/4R3/3QKB2 w - - 0 1", "e2e3 e2e4 e2e5 e2e6 e2e7 e2e8", "e2")]
     [InlineData("a pinned knight stays", "k3r3/8/8/8/8/8/4N3/4K3 w - - 0 1", "", "e2")]
     [InlineData("no step back along a check", "4r2k/8/8/8/4K3/8/8/8 w - - 0 1", "e4d3 e4d4 e4d5 e4f3 e4f4 e4f5")]

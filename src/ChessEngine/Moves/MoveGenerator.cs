@@ -109,7 +109,7 @@ public sealed class MoveGenerator
 
         ulong[] pawnAttacks = isWhiteToMove ? BitBoardUtility.WhitePawnAttacks : BitBoardUtility.BlackPawnAttacks;
         ulong leapers = (BitBoardUtility.KnightAttacks[king] & knights) | (pawnAttacks[king] & pawns);
-        if (leapers != 0) AddCheck(leapers);
+        while (leapers != 0) AddCheck(1UL << BitBoardUtility.PopLsb(ref leapers));
 
         if (!inCheck) checkRayBitmask = ~0UL;
     }
@@ -230,16 +230,17 @@ public sealed class MoveGenerator
         for (ulong left = attacksBack[target] & pawns; left != 0;)
         {
             int start = BitBoardUtility.PopLsb(ref left);
-            if (StaysOnPinLine(start, target) && !OpensRank(start, captured, target))
+            if (StaysOnPinLine(start, target) && !UncoversKing(start, captured, target))
                 list.Add(new Move(start, target, MoveFlag.EnPassantCapture));
         }
     }
 
-    /// <summary>En passant takes two pawns off one rank at once, and neither of them counts as pinned.</summary>
-    private bool OpensRank(int start, int captured, int target)
+    /// <summary>En passant takes two pawns off their lines at once, and neither of them counts as pinned.</summary>
+    private bool UncoversKing(int start, int captured, int target)
     {
         ulong blockers = allPieces ^ (1UL << start | 1UL << captured | 1UL << target);
-        return (Magic.GetRookAttacks(king, blockers) & board.OrthogonalSliders(opponentColour)) != 0;
+        return (Magic.GetRookAttacks(king, blockers) & board.OrthogonalSliders(opponentColour)) != 0
+            || (Magic.GetBishopAttacks(king, blockers) & board.DiagonalSliders(opponentColour)) != 0;
     }
 
     private bool StaysOnPinLine(int start, int target) => BitBoardUtility.ContainsSquare(PinLine(start), target);

@@ -99,6 +99,10 @@ public static class FenUtility
 
         CheckArmy("white", Piece.White);
         CheckArmy("black", Piece.Black);
+        int whiteKing = Array.IndexOf(squares, Piece.King | Piece.White);
+        int blackKing = Array.IndexOf(squares, Piece.King | Piece.Black);
+        if (BitBoardUtility.ContainsSquare(BitBoardUtility.KingMoves[whiteKing], blackKing))
+            throw Wrong("the kings stand side by side, expected a square between them");
         return squares;
 
         void CheckArmy(string side, int colour)
