@@ -114,6 +114,23 @@ public sealed class DataStorageManagerTests : IDisposable
         Assert.Equal("x", again.GetString("name"));
     }
 
+    [Theory]
+    [InlineData(2, true)]
+    [InlineData(1000, false)]
+    public void AFileThatAnotherProgramHoldsIsTriedAgainAndNeverWrittenOverUnread(int failures, bool expected)
+    {
+        var file = new HeldFile { Failures = failures };
+        var storage = new FileBaseStorageWithId("held", file, game.Game.Log);
+        using var other = new TestGame(game =>
+        {
+            game.Services.Bind<IFullDataStorage>().From(storage);
+            new DataStorageManagerInstaller(new() { PatienceOnLoad = 0.5 }).Install(game.Services);
+        });
+        other.Do(() => storage.SetString("a", "1"));
+        other.Wait(2);
+        Assert.Equal((expected, expected ? 0 : 1), (file.IsWritten, other.Failures.Count()));
+    }
+
     [Fact]
     public void WhatChangesLastIsWrittenWhenTheGameEnds()
     {
@@ -124,6 +141,23 @@ public sealed class DataStorageManagerTests : IDisposable
 
     private static FileBaseStorageWithId Storage(Game game, string id) =>
         new(id, new ObjectFileStorer(FieldJsonSerializer.Plain, game.Data, $"data/{id}.json", game.Log), game.Log);
+
+    private sealed class HeldFile : IObjectFileStorer
+    {
+        public int Failures { get; set; }
+
+        public bool IsWritten { get; private set; }
+
+        public T LoadObject<T>() => Failures-- > 0 ? throw new IOException("in use") : Activator.CreateInstance<T>();
+
+        public void SaveObject<T>(T value, Action<string>? written = null) => IsWritten = true;
+
+        public void SaveObjectSoon<T>(T value, Action<string>? written = null) => IsWritten = true;
+
+        public void Check(object value)
+        {
+        }
+    }
 
     private sealed class Board : SceneTemplate
     {

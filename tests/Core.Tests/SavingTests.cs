@@ -98,6 +98,18 @@ public sealed class SavingTests : IDisposable
     }
 
     [Fact]
+    public void AnObjectThatSleptSleepsAgain()
+    {
+        shelf.Save.SetSaveEntityData("a", """{"name":"Jail","active":false,"fields":[]}""");
+        var jail = game.Add(new Thing("Jail", new Jail(), new Saver("a") { SaveActiveSelf = true }, new Grumbler()));
+        game.Step();
+        Assert.False(jail.Active);
+        game.Do(saves.Save);
+        Assert.Contains("\"active\":false", shelf.Save.GetSaveEntityData("a"));
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
     public void OneMadeAnewInTheSameFrameTakesThePlaceOfTheOldOneButNoOtherMay()
     {
         var old = game.Add(new Thing("Old", new Jail(), new Saver("a")));

@@ -32,17 +32,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
         game.Paused += Paused;
         game.Focused += Focused;
         game.Quitting += Quitting;
-        foreach (var storage in storages)
-        {
-            try
-            {
-                Add(storage);
-            }
-            catch (Exception exception)
-            {
-                game.Log.Fail(exception, $"{storage} could not be read, so it is not written either; the game goes on without it");
-            }
-        }
+        foreach (var storage in storages) AddOrGoOnWithout(storage);
     }
 
     /// <summary>Writes what has waited for others long enough.</summary>
@@ -77,6 +67,19 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
         var entry = new Entry(id, storage) { Hear = _ => Changed(id) };
         entries.Add(id, entry);
         storage.DataChanged += entry.Hear;
+    }
+
+    /// <summary>A storage whose file is there but can't be reached is never written over it.</summary>
+    internal void AddOrGoOnWithout(IFullDataStorage storage)
+    {
+        try
+        {
+            Add(storage);
+        }
+        catch (Exception exception)
+        {
+            game.Log.Fail(exception, $"{storage} could not be read, so it is not written either; the game goes on without it");
+        }
     }
 
     public void Remove(IFullDataStorage storage)

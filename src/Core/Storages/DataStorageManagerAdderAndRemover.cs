@@ -5,7 +5,7 @@ public sealed class DataStorageManagerAdderAndRemover(DataStorageManager manager
 {
     public void Started()
     {
-        if (!manager.Contains(storage)) manager.Add(storage);
+        if (!manager.Contains(storage)) manager.AddOrGoOnWithout(storage);
     }
 
     public void LateDispose() => manager.Remove(storage);
