@@ -14,8 +14,8 @@ public static class CoreBenchmarks
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         var log = new Log();
         using var data = new DataFolder(folder, log, new HastyDisk());
-        // The first time counts the compiler too; the children's game has saved before.
-        for (var i = 0; i < 3; i++) _ = Once(data, log);
+        // The first times count the compiler too.
+        for (var i = 0; i < 10; i++) _ = Once(data, log);
         var result = Once(data, log);
         data.Dispose();
         Directory.Delete(folder, true);
