@@ -4,15 +4,29 @@ using Pawnhollow.Engine;
 using SkiaSharp;
 
 var ground = new SKColor(0xf9, 0xdf, 0xae);
-var options = StartOptions.Read(args);
+var options = new StartOptions(args);
 using var window = new Window("Pawnhollow", new SKSizeI(1280, 720), options.OnProcessor);
 // Something is there at once; the pictures are loaded behind it.
 window.Fill(ground);
 if (options.OnlyFirstFrame) return StartTime.Print();
 
-using var game = new Game(new GameSettings { DataFolder = options.DataFolder, Arguments = options.Others, Parts = [ShowFailures, Begin] });
-new GameLoop(window, game).Run();
-return 0;
+try
+{
+    using var game = new Game(new GameSettings
+    {
+        DataFolder = options.DataFolder,
+        Arguments = options.Others,
+        Parts = [ShowFailures, AllContent.Install, Begin],
+    });
+    new GameLoop(window, game).Run();
+    return 0;
+}
+catch (DataFolderInUseException exception)
+{
+    // The child has opened the game twice. The first window is still there.
+    Console.Error.WriteLine(exception.Message);
+    return 1;
+}
 
 static void ShowFailures(Game game) => game.Log.Written += line =>
 {
@@ -22,5 +36,5 @@ static void ShowFailures(Game game) => game.Log.Written += line =>
 void Begin(Game game)
 {
     game.Display.Background = ground;
-    _ = game.Scenes.Load(Yard.Name, new Yard());
+    _ = game.Scenes.Load(options.Scene);
 }

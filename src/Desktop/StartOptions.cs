@@ -1,25 +1,33 @@
 namespace Pawnhollow.Desktop;
 
 /// <summary>What stood behind the program's name.</summary>
-/// <param name="DataFolder">Where saves and settings lie.</param>
-/// <param name="OnProcessor">Draw without the graphics card.</param>
-/// <param name="OnlyFirstFrame">Print how long the first frame took, and end.</param>
-/// <param name="Others">All that the game itself may want to know, such as the link that opened it.</param>
-internal sealed record StartOptions(string DataFolder, bool OnProcessor, bool OnlyFirstFrame, IReadOnlyList<string> Others)
+internal sealed class StartOptions
 {
-    private const string Data = "--data=";
-    private const string Processor = "--draw-on-processor";
-    private const string FirstFrame = "--only-first-frame";
+    private readonly List<string> others;
 
-    public static StartOptions Read(string[] arguments)
+    public StartOptions(string[] arguments)
     {
-        var folder = arguments.LastOrDefault(IsData)?[Data.Length..];
-        return new StartOptions(string.IsNullOrWhiteSpace(folder) ? UsualFolder() : folder, arguments.Contains(Processor),
-            arguments.Contains(FirstFrame),
-            [.. arguments.Where(argument => !IsData(argument) && argument is not (Processor or FirstFrame))]);
+        others = [.. arguments];
+        DataFolder = Take("--data=") is { Length: > 0 } folder ? folder : UsualFolder();
+        Scene = Take("--scene=") ?? "Yard";
+        OnProcessor = others.Remove("--draw-on-processor");
+        OnlyFirstFrame = others.Remove("--only-first-frame");
     }
 
-    private static bool IsData(string argument) => argument.StartsWith(Data, StringComparison.Ordinal);
+    /// <summary>Where saves and settings lie.</summary>
+    public string DataFolder { get; }
+
+    /// <summary>The scene to begin in, for those who work on one.</summary>
+    public string Scene { get; }
+
+    /// <summary>Draw without the graphics card.</summary>
+    public bool OnProcessor { get; }
+
+    /// <summary>Print after how many milliseconds something was seen, and end.</summary>
+    public bool OnlyFirstFrame { get; }
+
+    /// <summary>What the game itself may want to know, such as the link that opened it.</summary>
+    public IReadOnlyList<string> Others => others;
 
     /// <summary>Where this system keeps what belongs to a program and a user.</summary>
     private static string UsualFolder()
@@ -27,6 +35,13 @@ internal sealed record StartOptions(string DataFolder, bool OnProcessor, bool On
         var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
         return home.Length > 0
             ? Path.Combine(home, "Pawnhollow")
-            : throw new InvalidOperationException($"This system names no folder for the data of programs. Start with {Data}FOLDER.");
+            : throw new InvalidOperationException("This system names no folder for the data of programs. Start with --data=FOLDER.");
+    }
+
+    private string? Take(string start)
+    {
+        var found = others.FindLast(argument => argument.StartsWith(start, StringComparison.Ordinal));
+        others.RemoveAll(argument => argument.StartsWith(start, StringComparison.Ordinal));
+        return found?[start.Length..];
     }
 }

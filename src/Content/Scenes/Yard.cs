@@ -5,8 +5,6 @@ namespace Pawnhollow.Content;
 /// <summary>The six pieces in the open. Who is touched shows what it is good at; a touch on the ground turns day into night.</summary>
 public sealed class Yard : SceneTemplate
 {
-    public const string Name = "Yard";
-
     private static readonly string[] Kinds = ["rook", "knight", "queen", "king", "bishop", "pawn"];
 
     public override Task Prepare(Game game, IProgress<float> progress) =>
