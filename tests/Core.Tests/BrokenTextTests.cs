@@ -91,7 +91,7 @@ public sealed class BrokenTextTests : IDisposable
     public void PreferencesAndFactsOfTheBuild()
     {
         var texts = new BrokenTexts(3);
-        for (var i = 0; i < Texts / 5; i++)
+        for (var i = 0; i < Texts; i++)
         {
             var text = texts.Break("""{"language":"fi","AppKEYS_DATA":"a+b","Appa":"1"}""");
             folder.Write("preferences.json", Encoding.UTF8.GetBytes(text));
