@@ -75,9 +75,12 @@ public sealed class BattleTests
     {
         using var game = Enter(Pinned, 1);
         Move(game, new Cell(2, 0), new Cell(3, 0));
-        // Twice: a child taps faster than a battle ends.
-        game.Game.Do(() => Rules(game).Leave());
-        game.Game.Step(3);
+        game.Game.Tap("leave");
+        game.Game.Wait(4);
+        Assert.True(Rules(game).PlayerTurn);
+        // The last touch comes too late: a child taps faster than a battle ends.
+        game.Game.Tap("leave");
+        game.Game.Tap("leave");
         game.Game.Do(() => Rules(game).Leave());
         WaitForWorld(game);
         Assert.Equal(new Cell(0, 1), game.Leader.Cell);

@@ -5,6 +5,9 @@ namespace Pawnhollow.Content;
 /// <summary>The rules of play that a map can give its boards: "World", "Battle", "Hunt", "Match", "Final battle".</summary>
 public static class BoardRules
 {
+    /// <summary>The class of a rectangle in a map in which the child finds the way without white flowers.</summary>
+    private const string NoHints = "No hints";
+
     private static readonly BattleSettings Battles = new()
     {
         BattleMovePawnUp = ChessRules.PawnUp,
@@ -26,17 +29,19 @@ public static class BoardRules
 
     public static void Install(Catalogue content)
     {
-        content.Add<RulesTemplate>("World", _ => World());
+        content.Add<ThingTemplate>(NoHints, _ => new Thing(NoHints));
+        content.Add<RulesTemplate>("World", World);
         content.Add<RulesTemplate>("Battle", plan => Battle(content, plan, BattleMode.Battle));
         content.Add<RulesTemplate>("Hunt", plan => Battle(content, plan, BattleMode.Hunt));
         content.Add<RulesTemplate>("Match", plan => Battle(content, plan, BattleMode.Match));
         content.Add<RulesTemplate>("Final battle", plan => Battle(content, plan, BattleMode.Battle, true));
     }
 
-    private static Thing World() => new("World rules", new LeaderModeRules
+    private static Thing World(BoardPlan plan) => new("World rules", new LeaderModeRules
     {
         HighlightPlayer = BoardMarkers.Leader,
         HighlightIA = BoardMarkers.Enemy,
+        NoHintsAreas = [.. plan.Things.Where(thing => thing.Template == NoHints).Select(thing => Area.Cells(thing.Cells.ToHashSet()))],
         PlayerEatenAudio = Sound("caught"),
         PlayerRepop = Sound("reappear"),
         PlayerComeBack = Sound("walk-back"),
@@ -46,26 +51,38 @@ public static class BoardRules
     };
 
     /// <summary>That it was won is saved under the names of the map and the board.</summary>
-    private static Thing Battle(Catalogue content, BoardPlan plan, BattleMode mode, bool isFinal = false) => new("Battle rules",
-        new BattleRuler { Settings = Battles with { ItemEnemies = content.Find<Item>("coin") }, BattleType = mode, IsFinalBattle = isFinal },
-        new HuntSubRules { MoveAudio = Sound("move") },
-        new RabbitRescue { AudioEventHug = Sound("hug"), SpawnHearthItem = content.Find<Item>("heart") },
-        new BattleAnnouncer
-        {
-            BubbleTemplate = () => new Thing("Bubble", new ChessPieceBubble()),
-            BubbleCheckSentence = "Check!",
-            BubbleCheckMateSentence = "Checkmate!",
-            BubblePatSentence = "Nobody can move!",
-        },
-        new BattleSelection { SelectedTile = BoardMarkers.Selected },
-        new BattlePieceSelector { Tile = BoardMarkers.Selectable },
-        new BoardPiecePopper { AudioPop = Sound("pop") },
-        new BattleMusic(),
-        new AudioPlayer(),
-        new Saver($"{plan.Map}/{plan.Name}"))
+    private static Thing Battle(Catalogue content, BoardPlan plan, BattleMode mode, bool isFinal = false)
     {
-        new Thing("Markers", new BoardHighlight()),
-    };
+        BattleRuler? ruler = null;
+        var exit = BattleExit.Make(() => ruler!.Leave()).Thing;
+        ruler = new BattleRuler
+        {
+            Settings = Battles with { ItemEnemies = content.Find<Item>("coin") },
+            BattleType = mode,
+            IsFinalBattle = isFinal,
+            PlayerUI = exit,
+        };
+        return new Thing("Battle rules", ruler,
+            new HuntSubRules { MoveAudio = Sound("move") },
+            new RabbitRescue { AudioEventHug = Sound("hug"), SpawnHearthItem = content.Find<Item>("heart") },
+            new BattleAnnouncer
+            {
+                BubbleTemplate = () => new Thing("Bubble", new ChessPieceBubble()),
+                BubbleCheckSentence = "Check!",
+                BubbleCheckMateSentence = "Checkmate!",
+                BubblePatSentence = "Nobody can move!",
+            },
+            new BattleSelection { SelectedTile = BoardMarkers.Selected },
+            new BattlePieceSelector { Tile = BoardMarkers.Selectable },
+            new BoardPiecePopper { AudioPop = Sound("pop") },
+            new BattleMusic(),
+            new AudioPlayer(),
+            new Saver($"{plan.Map}/{plan.Name}"))
+        {
+            new Thing("Markers", new BoardHighlight()),
+            exit,
+        };
+    }
 
     private static AudioEvent Sound(string name) => new($"effects/{name}");
 

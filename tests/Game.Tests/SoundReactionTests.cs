@@ -1,0 +1,79 @@
+using Pawnhollow.Framework;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>What one hears and sees of things on a board and of battles.</summary>
+public sealed class SoundReactionTests
+{
+    private readonly Sounds sounds = new();
+
+    [Fact]
+    public void AThingSoundsAndSparklesWhenSomebodyStepsOnItAndOffIt()
+    {
+        using var game = Play("K..");
+        var (piece, sound) = (new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Cell = new Cell(1, 0) }, new BoardPieceAudioTrigger
+        {
+            OnEnterAudio = new AudioEvent("in"),
+            OnExitAudio = new AudioEvent("out"),
+        });
+        game.Game.Do(() =>
+        {
+            game.Board.Thing.Add(new Thing("Bell", piece, new BoardPieceInteractor(), new AudioTrigger(), sound,
+                new BoardPieceParticle { ParticleTemplate = () => new Thing("Sparkle"), Offset = new(0, 1) }) { Position = piece.Cell.Centre });
+            game.Board.AddPiece(piece);
+        });
+        Step(game, 1);
+        Assert.Equal(piece.Cell.Centre + new System.Numerics.Vector2(0, 1), game.Scene.Child("Sparkle")!.WorldPosition);
+        Step(game, 2);
+        game.Game.Do(sound.Remove);
+        Step(game, 1);
+        Assert.Equal(["in", "out"], sounds.Played);
+        Assert.Equal(2, game.Scene.Roots.Count(thing => thing.Name == "Sparkle"));
+        game.Game.ExpectNoFailures();
+    }
+
+    /// <summary>However soon the next battle comes, the music of the world is as loud as before in the end.</summary>
+    [Fact]
+    public void TheMusicOfTheWorldMakesRoomAndComesBack()
+    {
+        using var game = Play("K");
+        var music = new AudioPlayer { Volume = 0.6f };
+        var battle = new BattleMusic();
+        var own = new AudioPlayer { Volume = 0 };
+        game.Game.Add(new Thing("Music", music));
+        sounds.Players.Add(music);
+        game.Game.Do(() => game.Scene.Add(new Thing("Battle", own, battle)));
+        for (var i = 0; i < 3; i++)
+        {
+            game.Game.Do(() => battle.Begin(new AudioEvent("battle")));
+            game.Game.Wait(1);
+            Assert.Equal((0, 1), (music.Volume, own.Volume));
+            game.Game.Do(battle.End);
+            game.Game.Wait(0.2);
+        }
+        game.Game.Wait(1);
+        Assert.Equal((0.6f, 0), (music.Volume, own.Volume));
+    }
+
+    private static void Step(BoardGame game, int x)
+    {
+        game.Tap(x, 0);
+        game.Game.Until(() => game.Leader.Cell.X == x && game.Board.Thing.FindBelow<BoardRuler>()!.PlayerTurn);
+    }
+
+    private BoardGame Play(string drawing) => new(BoardGame.Read(drawing, "World"), game => game.Services.Bind<AudioSystem>(sounds));
+
+    private sealed class Sounds : AudioSystem
+    {
+        public List<AudioPlayer> Players { get; } = [];
+
+        public List<string> Played { get; } = [];
+
+        public override IReadOnlyList<AudioPlayer> AudioPlayers => Players;
+
+        public override void PlayAtCamera(AudioEvent sound)
+        {
+            if (sound.Clip is "in" or "out") Played.Add(sound.Clip);
+        }
+    }
+}
