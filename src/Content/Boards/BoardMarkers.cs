@@ -18,6 +18,10 @@ public static class BoardMarkers
     private static readonly BoardObjectTile Arrow = Turning("arrow", -2);
     private static readonly BoardObjectTile ArrowOver = Turning("arrow-over", 1);
 
+    /// <summary>What a scene with boards loads before it is seen.</summary>
+    public static readonly IReadOnlyList<string> Pictures =
+        [.. new[] { Selected, Selectable, Go, GoOver, Take, WayOn, Danger, Stalk, StalkDotted, Arrow, ArrowOver }.Select(tile => tile.Name)];
+
     /// <summary>Where a pawn can go. It takes elsewhere, which arrows show.</summary>
     private static readonly PawnMovesHighlight Pawn = new()
     {

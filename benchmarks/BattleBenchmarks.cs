@@ -1,0 +1,70 @@
+using System.Diagnostics;
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Benchmarks;
+
+/// <summary>What a whole battle costs while it is played, markers and looks ahead included.</summary>
+public static class BattleBenchmarks
+{
+    private const int Turns = 30;
+
+    /// <summary>The longest frame of each turn, from the tap to the next one, in the median turn: single frames suffer from whatever else runs.</summary>
+    [Measured("Longest frame of a battle's turn, 32 pieces", 10)]
+    public static double LongestFrame()
+    {
+        using var game = new BenchmarkGame(game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content), InstallPieces);
+        var board = Build(game.Game);
+        var rules = board.Thing.FindBelow<BattleRuler>()!;
+        game.Game.InMainThread(board.Controller!.LaunchSession);
+        var random = new Random(1);
+        var turns = new List<double>();
+        double longest = 0;
+        for (var turn = 0; turn < Turns; turn++)
+        {
+            while (!rules.PlayerTurn) Step();
+            turns.Add(longest);
+            longest = 0;
+            var moves = rules.GetSide(true).SelectMany(piece => piece.ComputeMoves(board).Select(to => (From: piece.Cell, To: to))).ToArray();
+            var (from, to) = moves[random.Next(moves.Length)];
+            Tap(from);
+            Tap(to);
+        }
+        return turns.Order().ElementAt(Turns / 2);
+
+        void Tap(Cell cell)
+        {
+            game.Game.InMainThread(() => board.Touch(cell.Centre));
+            for (var i = 0; i < 5; i++) Step();
+        }
+
+        void Step()
+        {
+            var watch = Stopwatch.StartNew();
+            game.Game.Step(1.0 / 60);
+            longest = Math.Max(longest, watch.Elapsed.TotalMilliseconds);
+        }
+    }
+
+    private static Board Build(Game game)
+    {
+        var legend = new BoardLegend().Ground('.', "Sand");
+        foreach (var piece in ChessPieces.White) legend.Thing(piece.PieceName[0], $"white {piece.PieceName}");
+        foreach (var piece in ChessPieces.Black) legend.Thing(char.ToUpperInvariant(piece.PieceName[0]), $"black {piece.PieceName}");
+        var plan = legend.Read("Field", "rnbqkbnr\npppppppp\n........\n........\n........\n........\nPPPPPPPP\nRNBQKBNR") with { Rules = "Battle" };
+        game.InMainThread(() => game.Scenes.Home.Add(BoardBuilder.Build(game.Content, plan)[0]));
+        return game.Scenes.Home.Find<Board>()!;
+    }
+
+    private static void InstallPieces(Game game)
+    {
+        foreach (var config in ChessPieces.White.Concat(ChessPieces.Black)) game.Content.Add<ThingTemplate>($"{config.Team} {config.PieceName}", _ => Make(config));
+    }
+
+    private static Thing Make(BoardPieceConfig config)
+    {
+        var piece = new BoardPiece();
+        var thing = new Thing("Piece", piece);
+        piece.Configure(config);
+        return thing;
+    }
+}
