@@ -122,9 +122,12 @@ public sealed partial class TestGame : IDisposable
 
     private Scene Loaded(Func<Routine<Scene>> load)
     {
-        var scene = Play(() => load().AsTask());
+        Task<Scene>? scene = null;
+        Do(() => scene = load().AsTask());
+        // What it loads ahead is read on other threads.
+        UntilOutside(() => scene!.IsCompleted);
         Step();
-        return scene;
+        return scene!.GetAwaiter().GetResult();
     }
 
     private void Write(LogEntry entry)
