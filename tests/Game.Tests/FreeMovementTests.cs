@@ -1,0 +1,34 @@
+namespace Pawnhollow.Tests;
+
+public sealed class FreeMovementTests
+{
+    [Fact]
+    public void AThingIsPickedAndPutAnywhere()
+    {
+        using var game = new BoardGame(BoardGame.Read("K..r", "none"), game => game.Content.Add<RulesTemplate>("none", _ => new Thing("Rules")));
+        var free = new FreeMovementController { MaxTurns = 3 };
+        var vase = new Thing("Vase", new BoardObjectRenderer()) { Position = new Cell(1, 0).Centre };
+        game.Game.Do(() =>
+        {
+            game.Scene.Add(vase);
+            game.Board.Renderer!.AddObjectRenderer(vase.Get<BoardObjectRenderer>(), BoardLayer.Pieces);
+            game.Scene.Add(new Thing("Free", free));
+        });
+        var session = game.Board.Controller!;
+        Take(new Cell(1, 0));
+        Take(new Cell(3, 0));
+        game.Game.Until(() => System.Numerics.Vector2.Distance(vase.WorldPosition, new Cell(3, 0).Centre) < 0.01f);
+        Assert.Equal(1, vase.Get<BoardObjectRenderer>().Alpha);
+
+        Take(new Cell(0, 0));
+        Assert.Equal(BoardController.State.Playing, session.CurrentState);
+        Take(new Cell(0, 0));
+        Assert.Equal((BoardController.State.SettingDown, 1), (session.CurrentState, session.Moves.Count));
+
+        void Take(Cell cell)
+        {
+            session.Moves.Enqueue(cell.Centre);
+            game.Game.Play(() => free.Play(session));
+        }
+    }
+}
