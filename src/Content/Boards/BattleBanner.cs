@@ -12,7 +12,7 @@ public static class BattleBanner
     /// <summary>With the <see cref="BattleViewSystem"/> that a scene with battles binds.</summary>
     public static Thing Make() => new("Battle views", new BattleViewSystem
     {
-        BattleFlagAnimationDuration = 1.2,
+        BattleFlagAnimationDuration = 0.9,
         AudioBattleIntro = new AudioEvent("effects/battle"),
         BattleText = "Battle!",
         HuntText = "Catch me!",

@@ -19,6 +19,12 @@ public static class ChessRules
         RelativesPositions = [new(1, 2), new(2, 1), new(2, -1), new(1, -2), new(-1, -2), new(-2, -1), new(-2, 1), new(-1, 2)],
     };
 
+    /// <summary>Two squares at a time, over whatever lies between, but never onto anybody.</summary>
+    public static readonly BoardPieceMoveProvider Rabbit = new()
+    {
+        RelativesPositions = [.. Straight.Select(way => new RelativePos(2 * way.X, 2 * way.Y) { OnlyOnFreeCell = true })],
+    };
+
     /// <summary>The pawns of the child, who walk away from it.</summary>
     public static readonly BoardPieceMoveProvider PawnUp = Pawn(1);
 

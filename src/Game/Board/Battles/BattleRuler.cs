@@ -21,7 +21,8 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     [Self] private BoardPiecePopper piecePopper = null!;
     [Self(Optional = true)] private BattleMusic? music = null;
 
-    private BattleStartState startState = null!;
+    private BattleField field = null!;
+    private BattleEnding ending = null!;
     private BoardPieceInteractorManager walks = null!;
     private bool isWonNow;
 
@@ -58,8 +59,11 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     /// <summary>The view of this battle: the first one below "Cameras".</summary>
     public VirtualCamera? Camera => BattleBoard.Thing.Child("Cameras")?.FindBelow<VirtualCamera>(true);
 
+    /// <summary>Whether there is nothing left to fight for, but for who challenges again.</summary>
+    public bool IsOver => IsWon || IsFinalBattle;
+
     /// <summary>The board from which the child came.</summary>
-    private Board World => BattleBoard.Parent?.Self ?? BattleBoard;
+    public Board World => BattleBoard.Parent?.Self ?? BattleBoard;
 
     /// <summary>Ends the battle wherever it is. The child may try again.</summary>
     public void Leave()
@@ -67,15 +71,17 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         if (BattleBoard.Controller is { CurrentState: not BoardController.State.SettingDown } controller) controller.ForceDownPlaySession();
     }
 
-    /// <summary>The chess pieces of the child, or of the other side.</summary>
-    public List<BoardPiece> GetSide(bool player) => [.. BattleBoard.Pieces.Where(piece =>
-        piece.Type == BoardPieceType.Chess && piece.Team == Settings.PlayerTeam == player)];
+    /// <inheritdoc cref="BattleField.GetSide"/>
+    public List<BoardPiece> GetSide(bool player) => field.GetSide(player);
 
     public void OnBeforeSave()
     {
     }
 
-    public void OnAfterLoad() => CloseIfOver();
+    public void OnAfterLoad()
+    {
+        if (IsOver) field.Close();
+    }
 
     public override async Task SetUp(BoardController session)
     {
@@ -85,12 +91,11 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         selection.Begin(this);
         if (Camera is { } camera) camera.Thing.Active = true;
         BattleBoard.Composite = false;
-        if (IsWon || IsFinalBattle) startState.Reset();
+        if (IsOver) field.Reset();
         foreach (var pawn in BattleBoard.Pieces.Where(piece => piece.PieceName == "p"))
         {
             if ((pawn.Team == Settings.PlayerTeam ? Settings.BattleMovePawnUp : Settings.BattleMovePawnDown) is { } rule) pawn.AddMoveProvider(rule);
         }
-        HidePlayer();
         await Seconds(Settings.PauseBeforeBanner);
         if (battleView is not null) await battleView.DisplayBattleFlag(BattleType);
         music?.Begin(BattleType == BattleMode.Hunt ? Settings.HuntMusic : Settings.BattleMusic);
@@ -128,7 +133,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         if (PlayerUI is not null) PlayerUI.Active = false;
         if (!isWonNow) Play(Settings.BattleLostAudio);
         // Whatever goes wrong from here on, the child gets back to where it came from.
-        await Attempt(isWonNow ? WinBattle : LoseBattle);
+        await Attempt(isWonNow ? ending.Win : ending.Lose);
         if (Camera is { } camera) camera.Thing.Active = false;
         if (menu is not null) await Attempt(() => menu.ShowActivePieces(true));
         if (battleView is not null) await Attempt(() => battleView.DisplayBattle(false));
@@ -152,11 +157,12 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
 
     protected override void Created()
     {
-        startState = new BattleStartState(BattleBoard);
-        HidePlayer();
+        field = new BattleField(BattleBoard, Settings.PlayerTeam);
+        ending = new BattleEnding(this, field, items);
+        field.HidePlayer();
         if (Camera is { } camera) camera.Thing.Active = false;
         if (PlayerUI is not null) PlayerUI.Active = false;
-        CloseIfOver();
+        OnAfterLoad();
     }
 
     private void GiveTurn()
@@ -267,70 +273,6 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
             KingState.CheckMate => Mood.CheckMate,
             _ => Mood.Calm,
         };
-    }
-
-    /// <summary>Everybody who still stands turns into a coin, and the child's own piece walks on where its last move ended.</summary>
-    private async Task WinBattle()
-    {
-        if (BattleBoard.Parent is null) return;
-        await TurnEnemiesIntoCoins();
-        await HidePieces(GetSide(true));
-        if (World.Controller?.Switcher.CurrentPiece is { } leader)
-        {
-            leader.Thing.WorldPosition = LastPlayerPosition;
-            leader.UpdateCellFromPosition();
-            await leader.PopUp(1);
-        }
-        startState.Reset();
-        CloseIfOver();
-    }
-
-    /// <summary>The pieces go back to their start, and the child's own piece to where it came from.</summary>
-    private async Task LoseBattle()
-    {
-        await HidePieces([.. BattleBoard.Pieces.Where(piece => piece.Type != BoardPieceType.Interactive)]);
-        startState.Reset();
-        HidePlayer();
-        CloseIfOver();
-        if (!IsWon && !IsFinalBattle) await All(GetSide(false).Select(piece => piece.PopUp(0.75)));
-        await WalkOut();
-    }
-
-    private async Task WalkOut()
-    {
-        if (BattleBoard.Parent is null || World.Controller?.Switcher is not { CurrentPiece: { } leader, PlayerMoves: [.., var last] } switcher) return;
-        switcher.RemoveMove(last);
-        await leader.PopUp(0.75);
-        await leader.Walk(last.From);
-    }
-
-    private async Task TurnEnemiesIntoCoins()
-    {
-        await HidePieces(GetSide(false), 0.25);
-        if (IsFinalBattle || Settings.ItemEnemies is not { } item || items is null) return;
-        foreach (var enemy in GetSide(false))
-        {
-            if (items.Spawn(item, World, enemy.Cell).BoardPiece is not { } piece) continue;
-            piece.Cell = enemy.Cell;
-            World.AddPiece(piece);
-        }
-    }
-
-    private static Task HidePieces(IEnumerable<BoardPiece> pieces, double seconds = 0.75) =>
-        All(pieces.Where(piece => piece.IsAwake && !piece.HasVanished()).Select(piece => piece.Scale(1, 0, seconds, Ease.BackIn)));
-
-    /// <summary>The child's pieces come out of its bar when the battle begins.</summary>
-    private void HidePlayer()
-    {
-        foreach (var piece in GetSide(true)) piece.Thing.Active = false;
-    }
-
-    /// <summary>Where there is nothing left to fight for, the board belongs to the world, without the pieces.</summary>
-    private void CloseIfOver()
-    {
-        if (!IsWon && !IsFinalBattle) return;
-        BattleBoard.Composite = true;
-        foreach (var piece in BattleBoard.Pieces.Where(piece => piece.Type != BoardPieceType.Interactive)) piece.Thing.Active = false;
     }
 
     private async Task Attempt(Func<Task> work)

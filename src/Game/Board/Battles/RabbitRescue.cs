@@ -29,13 +29,13 @@ public sealed class RabbitRescue : Component
         if (AudioEventHug is not null) audio?.PlayAtCamera(AudioEventHug);
         rabbit.Thing.Active = true;
         rabbit.Thing.Scale = Vector2.One;
-        if (rabbit.Animator?.Thing is { } body && body != rabbit.Thing) body.Scale = new Vector2(-1, 1);
+        rabbit.Animator?.LookAt(rabbit.Thing.WorldPosition + Home);
         var hearts = RabbitHugExplosion?.Invoke();
         if (hearts is not null) rabbit.Thing.Add(hearts);
         if (battle.Camera is { } camera) _ = camera.Run(() => ComeClose(camera, rabbit.Thing.WorldPosition));
         SetOrder(rabbit, 55);
         await rabbit.Scale(1, 2, 0.5, Ease.QuadIn);
-        if (rabbit.Thing.Descendant("Bandage") is { } bandage) await LoseBandage(bandage);
+        await LoseBandage(rabbit.Thing);
         rabbit.Mood = Mood.Happy;
         await Seconds(0.5);
         await rabbit.Scale(2, 1, 0.5, Ease.BackIn);
@@ -66,7 +66,15 @@ public sealed class RabbitRescue : Component
         }
     }
 
-    private static async Task LoseBandage(Thing bandage)
+    /// <summary>The bandage is a thing of its own, or a part of the puppet, which then knows how to lose it.</summary>
+    private static async Task LoseBandage(Thing rabbit)
+    {
+        if (rabbit.Descendant("Bandage") is { } bandage) await FlyOff(bandage);
+        else if (rabbit.FindBelow<Animator>() is { } animator) await animator.Play("Healed");
+        foreach (var puppet in rabbit.AllBelow<Puppet>()) puppet.Show("bandage", false);
+    }
+
+    private static async Task FlyOff(Thing bandage)
     {
         var angle = bandage.Turn;
         await Tween(1, t =>
@@ -80,7 +88,7 @@ public sealed class RabbitRescue : Component
     private static async Task RunHome(BoardPiece rabbit)
     {
         var place = rabbit.Thing.WorldPosition;
-        await Tween(2, t => rabbit.Thing.WorldPosition = place + Home * t);
+        if (rabbit.Animator is { } animator) await animator.Move(place, place + Home);
         rabbit.Thing.Active = false;
         rabbit.Mood = Mood.Calm;
         rabbit.Thing.WorldPosition = place;

@@ -100,12 +100,10 @@ public sealed class LeaderModeRules : BoardRuler
             switcher.SetCurrentPiece(player.BoardPiece, true);
         }
         var piece = switcher.CurrentPiece!;
-        foreach (var other in Game.Scenes.All<Board>())
-        {
-            if (other.Pieces.Contains(piece) && !board.ContainsPiece(piece)) other.RemovePiece(piece);
-        }
+        foreach (var other in Game.Scenes.All<Board>().Where(other => other.Self != board && other.Pieces.Contains(piece))) other.RemovePiece(piece);
         if (!board.ContainsPiece(piece)) board.AddPiece(piece);
         piece.UpdateCellFromPosition();
+        piece.Thing.Active = true;
         piece.Thing.Scale = Vector2.One;
         return piece;
     }

@@ -1,0 +1,80 @@
+namespace Pawnhollow.Content;
+
+/// <summary>What a designer can put on boards where somebody fights, hunts or is to watch the ground.</summary>
+public static class BattleThings
+{
+    public static void Install(Catalogue content)
+    {
+        // "out = false" lets them start hidden, "asleep" keeps them as they are.
+        foreach (var place in Grounds.Places)
+            content.Add<ThingTemplate>($"{place}/spikes", placement => Spikes(place, placement.Plan.Settings));
+        content.Add<ThingTemplate>("Promotion", _ => PromotionSquare(content));
+        content.Add<ThingTemplate>("Crown", _ => Crown());
+        content.Add<ThingTemplate>("Rabbit", placement => Rabbit(placement.Plan.Waypoints));
+        content.Add<ThingTemplate>("Battle entry", BattleEntry);
+    }
+
+    private static Thing Spikes(string place, MapProperties settings)
+    {
+        var behavior = new BehaviorSpikes();
+        return new Thing("Spikes",
+            new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Behaviors = new() { SubBehaviors = settings.Flag("asleep") ? [] : [behavior] } },
+            new BoardObjectRenderer(), new Spikes { SpikeIsOutOnStart = settings.Flag("out", true) }, behavior, new SpikesInteractors())
+        {
+            Standing.Body(new Puppet($"{place}/things/spikes"),
+                new Animator(new("Rest"), new("Open", "open") { On = "Open" }, new("Close", "close") { On = "Close" })),
+        };
+    }
+
+    private static Thing PromotionSquare(Catalogue content) => new("promotion",
+        new BoardPiece { Type = BoardPieceType.Interactive, PieceName = "promotion", Walkable = true },
+        new BoardSpriteRenderer { Layer = BoardLayer.GroundOver },
+        new InteractorPromotion
+        {
+            PieceConfPromotion = content.Get<BoardPieceConfig>($"{ChessPieces.BlackTeam} q"),
+            AudioEventPromotion = new AudioEvent("effects/promotion"),
+        })
+    {
+        new Thing("Body", new Sprite("markers/promotion")),
+    };
+
+    /// <summary>It belongs to the other side and never moves. Who takes it wins.</summary>
+    private static Thing Crown() => new("Crown",
+        new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
+        new BoardObjectRenderer())
+    {
+        Standing.Body(new Sprite("items/crown")),
+    };
+
+    /// <summary>Hops round two squares at a time, and never onto anybody.</summary>
+    private static Thing Rabbit(IReadOnlyList<Cell> path)
+    {
+        var behavior = new BehaviorPath { Path = path };
+        return new Thing("rabbit",
+            new BoardPiece
+            {
+                Type = BoardPieceType.Chess,
+                Team = ChessPieces.WhiteTeam,
+                Eatable = true,
+                MoveProviders = [ChessRules.Rabbit],
+                Behaviors = new() { SubBehaviors = [behavior] },
+            },
+            new BoardObjectRenderer(), behavior)
+        {
+            Standing.Puppet("people/rabbit", null, new Animator(
+                new("Idle", "idle"),
+                new("Happy", "happy") { While = "Happy" },
+                new("Afraid", "afraid") { While = "Afraid" },
+                new("Move", "leap") { SpeedBy = "Speed", Then = "Idle" },
+                new("Caught", "caught"),
+                new("Healed", "healed") { Then = "Idle" }), new ChessPieceAnimator()),
+        };
+    }
+
+    private static Thing BattleEntry(Placement placement)
+    {
+        var entry = new InteractorLaunchBattle { WaitDuration = 0.5 };
+        placement.LinkBoard("battle", board => entry.BattleBoard = board);
+        return new Thing("Battle entry", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, entry);
+    }
+}

@@ -1,0 +1,78 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A battle and a hunt with everything that makes them look alive, played by taps.</summary>
+public sealed class BattleViewTests : IDisposable
+{
+    private readonly TestGame game = new(
+        game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content), game => Grounds.Install(game.Content),
+        game => BoardThings.Install(game.Content), game => BattleThings.Install(game.Content));
+
+    private readonly BoardPiece king;
+    private readonly LeaderModeRules world;
+
+    public BattleViewTests()
+    {
+        var scene = game.Load(new FirstBattles());
+        king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
+        world = scene.Find<LeaderModeRules>()!;
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void ABattleAndAHuntAreSeenAndWon()
+    {
+        Walk(new(2, 5), new(2, 6), new(2, 7));
+        var battle = Enter("Battle", new(3, 8));
+        game.Save("battle");
+        Move(battle, new(4, 9), new(6, 9));
+        game.Save("battle-check");
+        game.Until(() => battle.PlayerTurn);
+        Move(battle, new(6, 9), new(6, 8));
+        game.Until(() => battle.PlayerTurn);
+        Move(battle, new(6, 8), new(7, 8));
+        game.Until(() => world.PlayerTurn && king.Cell == new Cell(7, 8));
+        game.Save("battle-won");
+
+        Walk(new(6, 8), new(5, 8), new(4, 7), new(3, 7), new(2, 6), new(2, 5), new(2, 4), new(2, 3));
+        var hunt = Enter("Hunt", new(3, 2));
+        Move(hunt, new(3, 1), new(4, 1));
+        game.Until(() => hunt.PlayerTurn);
+        Move(hunt, new(4, 1), new(4, 0));
+        game.Until(() => hunt.PlayerTurn);
+        Move(hunt, new(4, 0), new(7, 0));
+        game.Save("hunt-hug");
+        game.Until(() => world.PlayerTurn && king.Cell == new Cell(7, 0), 20);
+        game.ExpectNoFailures();
+    }
+
+    private void Walk(params Cell[] way)
+    {
+        foreach (var cell in way)
+        {
+            game.Tap(cell);
+            game.Until(() => king.Cell == cell && world.PlayerTurn);
+        }
+    }
+
+    /// <summary>Steps onto a battle's board. A child doesn't wait longer than six seconds for its first move.</summary>
+    private BattleRuler Enter(string name, Cell cell)
+    {
+        var battle = king.Thing.Scene.All<BattleRuler>().Single(one => one.BattleBoard.Thing.Name == name);
+        game.Tap(cell);
+        game.Until(() => battle.BattleBoard.Controller!.CurrentState == BoardController.State.SettingUp);
+        game.Until(() => battle.PlayerTurn, 6);
+        return battle;
+    }
+
+    private void Move(BattleRuler battle, Cell from, Cell to)
+    {
+        game.Tap(from);
+        game.Wait(0.3);
+        game.Tap(to);
+        game.Until(() => !battle.PlayerTurn);
+        game.Wait(2);
+    }
+}
