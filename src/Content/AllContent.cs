@@ -10,7 +10,9 @@ public static class AllContent
         BoardThings.Install(game.Content);
         BoardRules.Install(game.Content);
         // A scene goes by the name of its class.
-        foreach (var scene in typeof(AllContent).Assembly.GetExportedTypes().Where(type => type.IsSubclassOf(typeof(SceneTemplate)) && !type.IsAbstract))
-            game.Content.Add(scene.Name, () => (SceneTemplate)Activator.CreateInstance(scene)!);
+        foreach (var type in typeof(AllContent).Assembly.GetExportedTypes())
+        {
+            if (type.IsSubclassOf(typeof(SceneTemplate))) game.Content.Add(type.Name, () => (SceneTemplate)Activator.CreateInstance(type)!);
+        }
     }
 }

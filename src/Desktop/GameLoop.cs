@@ -11,7 +11,10 @@ internal sealed class GameLoop(Window window, Game game)
     /// <summary>A window that nobody can see needs few frames.</summary>
     private const double UnseenFrame = 0.1;
 
+    private const int MostFailedFrames = 100;
+
     private volatile bool mustEnd;
+    private int failedFrames;
 
     public void Run()
     {
@@ -31,13 +34,27 @@ internal sealed class GameLoop(Window window, Game game)
             var seconds = frame.Elapsed.TotalSeconds;
             frame.Restart();
             window.Listen();
-            game.Step(seconds);
+            Step(seconds);
             // A card with a screen waits by itself; without one the frames would follow each other without a breath.
             var left = (window.IsSeen ? window.FrameTime : UnseenFrame) - frame.Elapsed.TotalSeconds;
             if (left > 0) SDL3.SDL_DelayPrecise((ulong)(left * 1e9));
         }
         window.Close();
         game.Sounds.Device = new SilentDevice(game.Clock);
+    }
+
+    /// <summary>A frame that fails is a line in the log, and the child plays on. If nothing works any more, that is the end.</summary>
+    private void Step(double seconds)
+    {
+        try
+        {
+            game.Step(seconds);
+            failedFrames = 0;
+        }
+        catch (Exception exception) when (++failedFrames < MostFailedFrames)
+        {
+            if (failedFrames == 1) game.Log.Fail(exception, "A frame");
+        }
     }
 
     private void End(PosixSignalContext signal)

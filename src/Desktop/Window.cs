@@ -9,6 +9,7 @@ internal sealed unsafe class Window : IDisposable
 {
     private const int SmallestWidth = 480;
     private const int SmallestHeight = 360;
+    private const int IconSize = 128;
 
     private readonly SDL_Window* window;
     private readonly WindowSurface surface;
@@ -79,6 +80,7 @@ internal sealed unsafe class Window : IDisposable
         game.Browser.Opener = address => SDL3.SDL_OpenURL(address);
         game.Input.Clipboard = new WindowClipboard();
         game.Display.Surface = surface;
+        game.Scenes.SceneLoaded += ShowIcon;
         Measure();
     }
 
@@ -124,6 +126,18 @@ internal sealed unsafe class Window : IDisposable
         surface.Dispose();
         SDL3.SDL_DestroyWindow(window);
         SDL3.SDL_Quit();
+    }
+
+    /// <summary>The picture for the list of open windows, painted when the first scene is there and nobody waits for it.</summary>
+    private void ShowIcon(Scene scene)
+    {
+        game!.Scenes.SceneLoaded -= ShowIcon;
+        if (game.Content.Find<Picture>("interface/icon") is not { } icon) return;
+        using var pixels = new SKBitmap(new SKImageInfo(IconSize, IconSize, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        using (var canvas = new SKCanvas(pixels)) icon.Draw(canvas, new SKRect(0, 0, IconSize, IconSize), SKColors.White);
+        var image = SDL3.SDL_CreateSurfaceFrom(IconSize, IconSize, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, pixels.GetPixels(), pixels.RowBytes);
+        SDL3.SDL_SetWindowIcon(window, image);
+        SDL3.SDL_DestroySurface(image);
     }
 
     /// <summary>A window has the focus when it opens, so that only a change is news.</summary>

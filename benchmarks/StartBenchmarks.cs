@@ -1,0 +1,50 @@
+using System.Diagnostics;
+using System.Globalization;
+
+namespace Pawnhollow.Benchmarks;
+
+/// <summary>What the program itself takes, drawn by a software driver in a window that nobody sees.</summary>
+public static class StartBenchmarks
+{
+    [Measured("From the start of the program to the first frame", 400)]
+    public static double FirstFrame()
+    {
+        using var data = new TemporaryFolder();
+        using var program = Start(data, "--only-first-frame");
+        var printed = program.StandardOutput.ReadToEnd();
+        program.WaitForExit();
+        return double.Parse(printed, CultureInfo.InvariantCulture);
+    }
+
+    [Measured("Memory of the program with a board in play", 250, "MB")]
+    public static double Memory()
+    {
+        using var data = new TemporaryFolder();
+        using var program = Start(data, "--scene=FirstBoards");
+        Thread.Sleep(TimeSpan.FromSeconds(6));
+        program.Refresh();
+        var used = program.WorkingSet64 / 1e6;
+        program.Kill();
+        program.WaitForExit();
+        return used;
+    }
+
+    private static Process Start(TemporaryFolder data, string option)
+    {
+        var program = System.IO.Path.Combine(AppContext.BaseDirectory, "Pawnhollow.Desktop.dll");
+        var start = new ProcessStartInfo("dotnet", [program, "--data=" + data.Path, option])
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+            Environment = { ["SDL_VIDEO_DRIVER"] = "offscreen", ["SDL_AUDIO_DRIVER"] = "dummy" },
+        };
+        return Process.Start(start)!;
+    }
+
+    private sealed class TemporaryFolder : IDisposable
+    {
+        public string Path { get; } = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+
+        public void Dispose() => Directory.Delete(Path, true);
+    }
+}
