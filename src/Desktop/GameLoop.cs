@@ -13,6 +13,7 @@ internal sealed class GameLoop(Window window, Game game)
 
     private const int MostFailedFrames = 100;
 
+    private readonly Stopwatch sinceFrame = Stopwatch.StartNew();
     private volatile bool mustEnd;
     private int failedFrames;
 
@@ -28,15 +29,14 @@ internal sealed class GameLoop(Window window, Game game)
             game.Sounds.Device = loudspeakers;
             game.Paused += loudspeakers.Pause;
         }
-        var frame = Stopwatch.StartNew();
+        window.Redraw = Step;
         while (!window.IsClosed && !game.WantsToQuit && !mustEnd)
         {
-            var seconds = frame.Elapsed.TotalSeconds;
-            frame.Restart();
+            var start = Stopwatch.GetTimestamp();
             window.Listen();
-            Step(seconds);
+            Step();
             // A card with a screen waits by itself; without one the frames would follow each other without a breath.
-            var left = (window.IsSeen ? window.FrameTime : UnseenFrame) - frame.Elapsed.TotalSeconds;
+            var left = (window.IsSeen ? window.FrameTime : UnseenFrame) - Stopwatch.GetElapsedTime(start).TotalSeconds;
             if (left > 0) SDL3.SDL_DelayPrecise((ulong)(left * 1e9));
         }
         window.Close();
@@ -44,8 +44,10 @@ internal sealed class GameLoop(Window window, Game game)
     }
 
     /// <summary>A frame that fails is a line in the log, and the child plays on. If nothing works any more, that is the end.</summary>
-    private void Step(double seconds)
+    private void Step()
     {
+        var seconds = sinceFrame.Elapsed.TotalSeconds;
+        sinceFrame.Restart();
         try
         {
             game.Step(seconds);

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Pawnhollow.Engine;
 using SDL;
 using SkiaSharp;
@@ -9,10 +11,10 @@ internal sealed unsafe class Window : IDisposable
 {
     private const int SmallestWidth = 480;
     private const int SmallestHeight = 360;
-    private const int IconSize = 128;
 
     private readonly SDL_Window* window;
     private readonly WindowSurface surface;
+    private readonly GCHandle self;
     private Game? game;
     private InputReader? input;
     private bool hasFocus = true;
@@ -25,26 +27,15 @@ internal sealed unsafe class Window : IDisposable
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
         SDL3.SDL_SetHint(SDL3.SDL_HINT_APP_NAME, "Pawnhollow"u8);
         if (!SDL3.SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new SdlException("There is no screen to open a window on");
-        var flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        if (!onProcessor)
-        {
-            SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
-            window = SDL3.SDL_CreateWindow(title, size.Width, size.Height, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
-            if (window is not null && CardSurface.Find(window) is { } card)
-            {
-                surface = card;
-            }
-            else if (window is not null)
-            {
-                SDL3.SDL_DestroyWindow(window);
-                window = null;
-            }
-        }
-        if (window is null) window = SDL3.SDL_CreateWindow(title, size.Width, size.Height, flags);
-        if (window is null) throw new SdlException("The window can't be opened");
-        surface ??= new ProcessorSurface(window);
+        surface = WindowSurface.Open(title, size, onProcessor);
+        window = surface.Window;
         SDL3.SDL_SetWindowMinimumSize(window, SmallestWidth, SmallestHeight);
+        self = GCHandle.Alloc(this);
+        SDL3.SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(self));
     }
+
+    /// <summary>Plays a frame while somebody drags an edge of the window: some systems tell of nothing else until it is let go.</summary>
+    public Action? Redraw { get; set; }
 
     /// <summary>Whether somebody has closed it.</summary>
     public bool IsClosed { get; private set; }
@@ -78,7 +69,6 @@ internal sealed unsafe class Window : IDisposable
         input = new InputReader(window, game.Input);
         game.Input.Clipboard = new SystemClipboard();
         game.Browser.Opener = address => SDL3.SDL_OpenURL(address);
-        game.Input.Clipboard = new WindowClipboard();
         game.Display.Surface = surface;
         game.Scenes.SceneLoaded += ShowIcon;
         Measure();
@@ -123,21 +113,31 @@ internal sealed unsafe class Window : IDisposable
 
     public void Dispose()
     {
+        SDL3.SDL_RemoveEventWatch(&Watch, GCHandle.ToIntPtr(self));
+        self.Free();
         surface.Dispose();
         SDL3.SDL_DestroyWindow(window);
         SDL3.SDL_Quit();
     }
 
-    /// <summary>The picture for the list of open windows, painted when the first scene is there and nobody waits for it.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static SDLBool Watch(nint self, SDL_Event* happened)
+    {
+        // The number says that the window is being dragged just now.
+        if ((SDL_EventType)happened->type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && happened->window.data1 == 1
+            && GCHandle.FromIntPtr(self).Target is Window { game: not null } window)
+        {
+            window.Measure();
+            window.Redraw?.Invoke();
+        }
+        return true;
+    }
+
+    /// <summary>Painted when the first scene is there, so that nobody waits for it.</summary>
     private void ShowIcon(Scene scene)
     {
         game!.Scenes.SceneLoaded -= ShowIcon;
-        if (game.Content.Find<Picture>("interface/icon") is not { } icon) return;
-        using var pixels = new SKBitmap(new SKImageInfo(IconSize, IconSize, SKColorType.Rgba8888, SKAlphaType.Unpremul));
-        using (var canvas = new SKCanvas(pixels)) icon.Draw(canvas, new SKRect(0, 0, IconSize, IconSize), SKColors.White);
-        var image = SDL3.SDL_CreateSurfaceFrom(IconSize, IconSize, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, pixels.GetPixels(), pixels.RowBytes);
-        SDL3.SDL_SetWindowIcon(window, image);
-        SDL3.SDL_DestroySurface(image);
+        if (game.Content.Find<Picture>("interface/icon") is { } icon) WindowIcon.Show(window, icon);
     }
 
     /// <summary>A window has the focus when it opens, so that only a change is news.</summary>

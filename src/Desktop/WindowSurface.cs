@@ -23,7 +23,25 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
 
     public virtual GraphicsCard? Card => null;
 
-    protected SDL_Window* Window => window;
+    public SDL_Window* Window => window;
+
+    /// <summary>Opens a window that is drawn by the graphics card, or, where there is none, by the processor.</summary>
+    public static WindowSurface Open(string title, SKSizeI size, bool onProcessor)
+    {
+        var flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (!onProcessor)
+        {
+            SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
+            var withCard = SDL3.SDL_CreateWindow(title, size.Width, size.Height, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
+            if (withCard is not null)
+            {
+                if (CardSurface.Find(withCard) is { } card) return card;
+                SDL3.SDL_DestroyWindow(withCard);
+            }
+        }
+        var plain = SDL3.SDL_CreateWindow(title, size.Width, size.Height, flags);
+        return plain is not null ? new ProcessorSurface(plain) : throw new SdlException("The window can't be opened");
+    }
 
     public SKCanvas? Begin()
     {

@@ -63,6 +63,18 @@ public sealed class AnimatorTests : IDisposable
         Assert.Equal(20, animator.Thing.Find<Puppet>()!.PlaceOf("all").X * 80, 0.01);
     }
 
+    [Fact]
+    public void After_a_clip_a_creature_breathes_on_and_a_thing_stays_as_it_is()
+    {
+        foreach (var (states, end) in new[] { (new AnimatorState[] { new("Idle", "idle") }, 0), ([new("Rest")], 20) })
+        {
+            var animator = Add(states);
+            game.Play(() => animator.Play("lean"));
+            game.Step(30);
+            Assert.Equal(end, animator.Thing.Find<Puppet>()!.PlaceOf("all").X * 80, 0.01);
+        }
+    }
+
     [Theory]
     [InlineData("end", true)]
     [InlineData("other", false)]

@@ -71,8 +71,9 @@ public sealed class Animator : Component
     public void Reset(string trigger) => triggers.Remove(trigger);
 
     /// <summary>
-    /// Plays a state, or a clip after which it goes back to its first state. Ends with the clip or with the first round of a loop.
-    /// When something else is played before that, or the object sleeps, it ends too and gives false.
+    /// Plays a state, or a clip. After a clip a creature breathes on, if its first state is a loop, and a thing stays as it is: a
+    /// door open. Ends with the clip or with the first round of a loop. When something else is played before that, or the object
+    /// sleeps, it ends too and gives false.
     /// </summary>
     public Task<bool> Play(string name) => Play(Find(name), 1, null);
 
@@ -138,8 +139,8 @@ public sealed class Animator : Component
         return IsActive ? playback.End() : Task.FromResult(false);
     }
 
-    private AnimatorState Find(string name) =>
-        states.Find(one => one.Name == name) ?? new AnimatorState(name, name) { Then = states[0].Name };
+    private AnimatorState Find(string name) => states.Find(one => one.Name == name)
+        ?? new AnimatorState(name, name) { Then = ClipOf(states[0]).Loop is null ? null : states[0].Name };
 
     /// <summary>The first state is there from the start; it is not seen coming.</summary>
     private void Begin()

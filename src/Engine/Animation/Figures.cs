@@ -24,7 +24,8 @@ public sealed class Figures
     /// Reads drawings on other threads, so that nobody waits when a puppet first comes in. Names are like "pieces/king" and
     /// "pieces/king@night".
     /// </summary>
-    public Task Load(IEnumerable<string> names) => Task.Run(() => game.Display.Pictures.LoadShapes([.. names.AsParallel().SelectMany(PartsOf)]));
+    public Task Load(IEnumerable<string> names) =>
+        Task.Run(() => game.Display.Pictures.LoadShapes([.. names.AsParallel().SelectMany(PartsOf)]));
 
     /// <summary>A clip as this puppet plays it, from the book of its place or from the shared one; null when nobody wrote one.</summary>
     internal Clip? FindClip(string name, FigureLook look)
