@@ -9,10 +9,13 @@ public sealed class BattleTests
     /// <summary>The night rook takes the pawn on the right. The child's own rook must not leave its king alone with the queen.</summary>
     private const string Pinned = ".p.####|...####|MRq#r.P";
 
-    [Fact]
-    public void ABattleIsWonByTheCrownAndBecomesPartOfTheWorld()
+    /// <summary>The same on a board that is only a part of the world's.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ABattleIsWonByTheCrownAndBecomesPartOfTheWorld(bool isNested)
     {
-        using var game = Enter(Little, 2);
+        using var game = Enter(Little, 2, isNested: isNested);
         var ended = new List<bool>();
         Rules(game).BattleEnded += ended.Add;
         Assert.Equal("4,1", Find(game, "white", "k").Cell.ToString());
@@ -191,11 +194,13 @@ public sealed class BattleTests
         WaitForWorld(game);
     }
 
-    private static BoardGame Enter(string drawing, int row, bool wait = true, string rules = "Battle", Func<BoardPlan, BoardPlan>? change = null)
+    private static BoardGame Enter(string drawing, int row, bool wait = true, string rules = "Battle", Func<BoardPlan, BoardPlan>? change = null, bool isNested = false)
     {
         var world = BoardGame.Read("K" + new string(' ', drawing.IndexOf('|')) + ".", "World", corner: new Cell(0, row));
         var arena = BoardGame.Read(drawing.Replace('|', '/'), rules, "Arena", new Cell(1, 0));
-        var game = new BoardGame(world.With(change?.Invoke(arena) ?? arena), Install);
+        if (change is not null) arena = change(arena);
+        if (isNested) arena = new BoardPlan("Bay") { Map = "Bay", Composite = true, SubBoards = [arena] };
+        var game = new BoardGame(world.With(arena), Install);
         game.Game.Step(5);
         var announcer = Rules(game).Thing.Get<BattleAnnouncer>();
         (announcer.BubbleCheckSentence, announcer.BubbleCheckMateSentence, announcer.BubblePatSentence) = ("check", "checkmate", "stalemate");

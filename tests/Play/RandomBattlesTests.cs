@@ -1,0 +1,58 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A child that taps everywhere on boards with everything that moves never gets stuck.</summary>
+public sealed class RandomBattlesTests
+{
+    [Fact]
+    public void WhateverOneTapsTheGameGoesOn()
+    {
+        var games = Environment.GetEnvironmentVariable("PAWNHOLLOW_LONG") == "1" ? 100 : 3;
+        Parallel.For(0, games, Play);
+    }
+
+    private static void Play(int seed)
+    {
+        var random = new Random(seed);
+        using var game = new TestGame(
+            game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content), game => Grounds.Install(game.Content),
+            game => BoardThings.Install(game.Content), game => BattleThings.Install(game.Content));
+        var scene = game.Load(new FirstBattles());
+        var world = scene.Find<LeaderModeRules>()!;
+        var battles = scene.All<BattleRuler>().ToArray();
+        for (var tap = 0; tap < 200; tap++)
+        {
+            if (random.Next(3) > 0 && Array.Find(battles, CanMove) is { } battle) Move(game, battle, random);
+            else game.Tap(random.Next(60) == 0 ? game.Game.Display.Size.Width * new System.Numerics.Vector2(0.05f, 0.05f) : new(random.Next(250, 1030), random.Next(80, 650)));
+            game.Step(random.Next(1, 60));
+        }
+        try
+        {
+            game.Until(() => world.PlayerTurn && IsPlaying(world.Thing) || battles.Any(CanMove), 30);
+            game.ExpectNoFailures();
+        }
+        catch (Exception exception)
+        {
+            throw new InvalidOperationException($"Seed {seed}: {exception.Message}", exception);
+        }
+    }
+
+    private static bool CanMove(BattleRuler battle) => battle.PlayerTurn && IsPlaying(battle.Thing);
+
+    private static bool IsPlaying(Thing rules) => rules.FindAbove<BoardController>()!.CurrentState == BoardController.State.Playing;
+
+    /// <summary>Moves somebody who can take something, or who can move at all.</summary>
+    private static void Move(TestGame game, BattleRuler battle, Random random)
+    {
+        var board = battle.BattleBoard;
+        var moves = battle.GetSide(true).SelectMany(piece => piece.ComputeMoves(board).Select(to => (From: piece.Cell, To: to))).ToArray();
+        var captures = moves.Where(move => board.GetPiece(move.To, type: BoardPieceType.Chess) is not null).ToArray();
+        if (captures.Length > 0) moves = captures;
+        if (moves.Length == 0) return;
+        var (from, to) = moves[random.Next(moves.Length)];
+        game.Tap(from);
+        game.Step(3);
+        game.Tap(to);
+    }
+}
