@@ -29,12 +29,17 @@ public sealed class PawnMovesHighlight : BoardHighlighter
         var markers = new List<BoardHighlightInfo>();
         if (MovePattern)
         {
-            foreach (var cell in Reach(piece, board, false)) Mark(markers, cell, 0.5f, FreeCell, FreeCellOver, SpotColor, Link, LinkColor);
+            var look = new Look(FreeCell, FreeCellOver, SpotColor, Link, LinkColor);
+            foreach (var cell in Reach(piece, board, false)) Mark(markers, cell, 0.5f, look);
         }
         if (AttackPattern)
         {
+            var look = new Look(Arrow, ArrowOver, AtkSpotColor, Link, AtkLinkColor);
             foreach (var cell in Reach(piece, board, true))
-                Mark(markers, cell, cell.IsEatable ? 0.5f : 0.1f, Arrow, ArrowOver, AtkSpotColor, UseDottedLinks && !cell.IsEatable ? LinkDotted : Link, AtkLinkColor);
+            {
+                if (cell.IsEatable) Mark(markers, cell, 0.5f, look);
+                else Mark(markers, cell, 0.1f, UseDottedLinks ? look with { Link = LinkDotted } : look);
+            }
         }
         return markers;
     }
@@ -42,22 +47,19 @@ public sealed class PawnMovesHighlight : BoardHighlighter
     /// <param name="markers">To which they are added.</param>
     /// <param name="cell">What to mark.</param>
     /// <param name="before">How far before the middle of a cell that lies slantwise.</param>
-    /// <param name="spot">The marker of the cell.</param>
-    /// <param name="over">The same where something lies that minds who stops on it.</param>
-    /// <param name="spotColor">The colour of both.</param>
-    /// <param name="link">The way there.</param>
-    /// <param name="linkColor">Its colour.</param>
-    private void Mark(List<BoardHighlightInfo> markers, MarkedCell cell, float before,
-        BoardObjectTile? spot, BoardObjectTile? over, SKColor spotColor, BoardObjectTile? link, SKColor linkColor)
+    /// <param name="look">The tiles and colours.</param>
+    private void Mark(List<BoardHighlightInfo> markers, MarkedCell cell, float before, Look look)
     {
         var place = cell.IsDiagonal ? cell.Before(before) : cell.Place;
         if (!cell.IsOutside || DisplayNewBoard)
         {
-            if (HasSpot(cell)) AddSpot(markers, spot, place, spotColor, cell.Angle);
-            AddLink(markers, link, place, 1, linkColor, cell.Angle);
+            if (HasSpot(cell)) AddSpot(markers, look.Spot, place, look.SpotColor, cell.Angle);
+            AddLink(markers, look.Link, place, 1, look.LinkColor, cell.Angle);
             AddNewBoard(markers, cell);
         }
         AddPrey(markers, cell);
-        if (cell.IsOverSomething) AddSpot(markers, over, place, spotColor, cell.Angle);
+        if (cell.IsOverSomething) AddSpot(markers, look.Over, place, look.SpotColor, cell.Angle);
     }
+
+    private sealed record Look(BoardObjectTile? Spot, BoardObjectTile? Over, SKColor SpotColor, BoardObjectTile? Link, SKColor LinkColor);
 }
