@@ -5,6 +5,7 @@ public static class AllContent
 {
     public static void Install(Game game)
     {
+        Transitions.Install(game);
         Grounds.Install(game.Content);
         ChessPieces.Install(game.Content);
         BoardThings.Install(game.Content);

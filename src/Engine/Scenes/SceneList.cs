@@ -66,16 +66,23 @@ public sealed class SceneList
         // The load begins one frame later, so that the call in which it was asked for can end in peace.
         await Frame();
         await template.Prepare(game, how.Progress ?? new Progress());
-        if (!how.Additive)
-        {
-            foreach (var old in loaded.ToArray()) Unload(old);
-        }
+        if (how.MayBegin is { } mayBegin && !mayBegin()) await Until(mayBegin);
+        if (!how.Additive) MakeRoom(how.Keeps);
         var scene = new Scene(game, name, new Container(how.Parents.Count > 0 ? how.Parents : [game.Services]));
         how.Install?.Invoke(scene.Services);
         template.Install(scene.Services);
         loaded.Add(scene);
         if (!how.Additive || Active is null) Active = scene;
-        scene.Begin(template.Build);
+        try
+        {
+            scene.Begin(template.Build);
+        }
+        catch
+        {
+            // Nobody could play in half a scene.
+            Unload(scene);
+            throw;
+        }
         sceneLoaded.Raise(scene);
         scene.Services.Start();
         how.Progress?.Report(1);
@@ -101,6 +108,16 @@ public sealed class SceneList
         routines.Dispose();
         foreach (var scene in loaded.ToArray()) Unload(scene);
         Home.End();
+    }
+
+    private void MakeRoom(Func<Scene, bool>? keeps)
+    {
+        foreach (var old in loaded.ToArray())
+        {
+            if (keeps is null || !keeps(old)) Unload(old);
+        }
+        // Whoever had paused the game is gone with its scene, and the next one has to live.
+        if (game.Clock.Scale == 0) game.Clock.Scale = 1;
     }
 
     private sealed class Progress : IProgress<float>

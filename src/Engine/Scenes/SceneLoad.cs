@@ -6,6 +6,12 @@ public sealed record SceneLoad
     /// <summary>Beside the scenes that are there; otherwise it takes their place.</summary>
     public bool Additive { get; init; }
 
+    /// <summary>Says of a scene that it stays although all others make room.</summary>
+    public Func<Scene, bool>? Keeps { get; init; }
+
+    /// <summary>Holds the scene back until this is so: everything has been loaded ahead then, and what was there before still is.</summary>
+    public Func<bool>? MayBegin { get; init; }
+
     /// <summary>The containers above that of the scene; without any, that of the game.</summary>
     public IReadOnlyList<Container> Parents { get; init; } = [];
 

@@ -1,0 +1,33 @@
+using Pawnhollow.Engine;
+using Pawnhollow.Scenes;
+using SkiaSharp;
+
+namespace Pawnhollow.Content;
+
+/// <summary>What lies over the screen while one scene goes and another comes, and which of it belongs between which scenes.</summary>
+public static class Transitions
+{
+    /// <summary>In front of everything that a scene can show.</summary>
+    private const int InFront = 1000;
+
+    private static readonly SKColor Paper = new(0xff, 0xf6, 0xe0);
+
+    private static readonly SceneSystemSettings Settings = new()
+    {
+        TransitionsEnabled = true,
+        Transitions = new SceneTransitionSettings { FallbackTransition = new SceneTransition("fade") },
+    };
+
+    public static void Install(Game game)
+    {
+        var content = game.Content;
+        content.Add<TransitionerTemplate>("fade", () => Screen("Fade", new FadeTransitioner(), new Cover { Colour = Paper }));
+        new SceneSystemInstaller(Settings).Install(game.Services);
+    }
+
+    private static MonoTransitioner Screen(string name, MonoTransitioner transitioner, params Element[] elements)
+    {
+        _ = new Canvas(name, InFront) { new Shield() }.Holding(elements).With(transitioner);
+        return transitioner;
+    }
+}

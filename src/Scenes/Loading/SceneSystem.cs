@@ -1,0 +1,215 @@
+namespace Pawnhollow.Scenes;
+
+/// <summary>
+/// Brings the child from scene to scene, behind the transition that belongs between the two. The work is its own, so it goes
+/// on when the button that asked for it disappears with the old scene.
+/// </summary>
+public sealed class SceneSystem : IDisposable
+{
+    private readonly Game game;
+    private readonly Routines routines;
+    private readonly SceneSystemSettings settings;
+    private readonly List<string> history = [];
+    private readonly List<string> loadingQueue = [];
+    private string? injectedSubScene;
+
+    public SceneSystem(Game game, Routines routines, SceneSystemSettings settings)
+    {
+        this.game = game;
+        this.routines = routines;
+        this.settings = settings;
+        game.Scenes.SceneLoaded += Arrived;
+        if (game.Scenes.Active is { } active) Arrived(active);
+    }
+
+    /// <summary>The scenes that came, oldest first.</summary>
+    public IReadOnlyList<string> History => history;
+
+    /// <summary>The scenes on their way.</summary>
+    public IReadOnlyList<string> LoadingQueue => loadingQueue;
+
+    /// <summary>Scenes that stay whatever comes.</summary>
+    public List<Scene> ExclusionList { get; } = [];
+
+    /// <summary>Brings a scene behind its transition. Say more about it on what this returns.</summary>
+    /// <param name="name">By which content knows it.</param>
+    /// <param name="additive">Beside the scenes that are there; otherwise it takes their place.</param>
+    /// <param name="from">The scene that is left, for the choice of the transition; otherwise the active one.</param>
+    /// <param name="setActive">The child is in it from now on. One that takes the place of others always is the active one.</param>
+    public SceneAsyncOperation LoadScene(string name, bool additive = false, string? from = null, bool setActive = false)
+    {
+        var operation = new SceneAsyncOperation(name);
+        _ = routines.Run(async () =>
+        {
+            // Whoever asked for the scene says in this frame how it shall come.
+            await Frame();
+            try
+            {
+                Enqueue(name);
+            }
+            catch (ArgumentException exception)
+            {
+                operation.Fail(exception);
+                throw;
+            }
+            await Bring(operation, additive, from ?? game.Scenes.Active?.Name ?? "", setActive);
+        });
+        return operation;
+    }
+
+    /// <summary>Brings a scene without any transition.</summary>
+    public void LoadSceneAtOnce(string name, bool additive = false)
+    {
+        Enqueue(name);
+        _ = routines.Run(async () =>
+        {
+            try
+            {
+                await game.Scenes.Load(name, How(additive));
+            }
+            catch
+            {
+                loadingQueue.Remove(name);
+                throw;
+            }
+        });
+    }
+
+    public void UnloadScene(string name)
+    {
+        if (game.Scenes.Find(name) is { } scene) game.Scenes.Unload(scene);
+    }
+
+    /// <summary>Hands a scene's name on to the next scene, whose objects can have it injected.</summary>
+    public void BindSubScene(SceneField subScene)
+    {
+        game.Services.Unbind<SceneField>();
+        game.Services.Bind(subScene);
+        injectedSubScene = subScene.SceneName;
+    }
+
+    public void Dispose() => game.Scenes.SceneLoaded -= Arrived;
+
+    private async Task Bring(SceneAsyncOperation operation, bool additive, string from, bool setActive)
+    {
+        var screen = await Cover(from, operation.Name);
+        try
+        {
+            await Load(operation, additive, setActive);
+        }
+        catch (Exception exception) when (!routines.HasEnded)
+        {
+            game.Log.Fail(exception, $"The scene {operation.Name}");
+            loadingQueue.Remove(operation.Name);
+            operation.Fail(exception);
+            await FindWayOut(operation.Name);
+        }
+        if (screen is not null) await Uncover(screen, operation.IsDone);
+        if (operation.IsDone) operation.EndOutro();
+    }
+
+    private async Task Load(SceneAsyncOperation operation, bool additive, bool setActive)
+    {
+        if (operation.WhenCovered is { } work) await work();
+        if (operation.AutoUnload)
+        {
+            var active = game.Scenes.Active;
+            foreach (var other in game.Scenes.Loaded.ToArray())
+            {
+                if (other.Name != active?.Name && !ExclusionList.Contains(other)) game.Scenes.Unload(other);
+            }
+        }
+        operation.EndIntro();
+        var scene = await game.Scenes.Load(operation.Name, How(additive) with
+        {
+            MayBegin = () => operation.AllowSceneActivation,
+            Progress = operation,
+        });
+        operation.Arrive(scene);
+        if (setActive) game.Scenes.Active = scene;
+        operation.Settle();
+    }
+
+    /// <summary>Covers the screen, if anything belongs between the two scenes. A broken cover keeps nobody from going on.</summary>
+    private async Task<TransitionScreen?> Cover(string from, string to)
+    {
+        if (!settings.TransitionsEnabled || settings.Transitions.GetTransition(from, to) is not { } transition) return null;
+        Thing? thing = null;
+        try
+        {
+            thing = game.Content.Get<TransitionerTemplate>(transition.Transitioner)().Thing;
+            var screen = thing.Find<TransitionScreen>() ?? thing.With(new TransitionScreen());
+            game.Scenes.Home.Add(thing);
+            await screen.Intro(transition, from, to);
+            return screen;
+        }
+        catch (Exception exception) when (!routines.HasEnded)
+        {
+            game.Log.Fail(exception, $"The transition {transition.Transitioner}");
+            thing?.Destroy();
+            return null;
+        }
+    }
+
+    /// <summary>Whatever happens, the cover is gone in the end, and with it what kept the touches away.</summary>
+    private async Task Uncover(TransitionScreen screen, bool hasArrived)
+    {
+        try
+        {
+            if (hasArrived)
+            {
+                if (screen.Transition!.OutroMode == OutroMode.AllScenesLoaded) await Until(() => loadingQueue.Count == 0);
+                await RealSeconds(screen.Transition.OutroDelay);
+                await screen.Outro();
+            }
+            else
+            {
+                await screen.Leave();
+            }
+        }
+        catch (Exception exception) when (!routines.HasEnded)
+        {
+            game.Log.Fail(exception, $"The transition {screen.Transition!.Transitioner}");
+        }
+        finally
+        {
+            screen.Thing.Destroy();
+        }
+    }
+
+    /// <summary>A scene can break when the others are gone already. A child must not stay in the void.</summary>
+    private async Task FindWayOut(string broken)
+    {
+        if (settings.FallbackScene is not { } fallback || fallback == broken || game.Scenes.Loaded.Any(scene => !ExclusionList.Contains(scene)))
+            return;
+        try
+        {
+            await game.Scenes.Load(fallback, How(false));
+        }
+        catch (Exception exception) when (!routines.HasEnded)
+        {
+            game.Log.Fail(exception, $"The scene {fallback}");
+        }
+    }
+
+    private SceneLoad How(bool additive) => new() { Additive = additive, Keeps = ExclusionList.Contains };
+
+    private void Enqueue(string name)
+    {
+        if (loadingQueue.Contains(name)) throw new ArgumentException($"Scene {name} already loading");
+        loadingQueue.Add(name);
+    }
+
+    private void Arrived(Scene scene)
+    {
+        loadingQueue.Remove(scene.Name);
+        if (history.Count == 0 || history[^1] != scene.Name)
+        {
+            history.Add(scene.Name);
+            if (history.Count >= settings.HistoryCapacity) history.RemoveAt(0);
+        }
+        if (injectedSubScene != scene.Name) return;
+        game.Services.Unbind<SceneField>();
+        injectedSubScene = null;
+    }
+}

@@ -1,0 +1,90 @@
+using System.Globalization;
+
+namespace Pawnhollow.Scenes;
+
+/// <summary>
+/// What a cover knows of the scenes between which it stands: it lies beside the <see cref="MonoTransitioner"/> and says when that
+/// one comes and goes.
+/// </summary>
+public sealed class TransitionScreen : Component
+{
+    private readonly Handlers<TransitionState> stateChanged = new();
+
+    [Self] private readonly MonoTransitioner transitioner = null!;
+
+    /// <summary>Shows the way of the scene from 0 to 100.</summary>
+    public Label? ProgressText { get; init; }
+
+    /// <summary>Appears when the screen waits for somebody to let it go; something in it calls <see cref="OutroUserConfirm"/>.</summary>
+    public Element? Confirmation { get; init; }
+
+    public SceneTransition? Transition { get; private set; }
+
+    public string FromScene { get; private set; } = "";
+
+    public string ToScene { get; private set; } = "";
+
+    public bool OutroUserConfirmed { get; private set; }
+
+    public TransitionState State
+    {
+        get;
+        private set
+        {
+            field = value;
+            stateChanged.Raise(value);
+        }
+    }
+
+    /// <summary>From 0 to 1.</summary>
+    public float Progress
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            if (ProgressText is not null) ProgressText.Text = MathF.Round(value * 100).ToString(CultureInfo.InvariantCulture);
+        }
+    }
+
+    public event Action<TransitionState> StateChanged { add => stateChanged.Add(value); remove => stateChanged.Remove(value); }
+
+    /// <summary>Covers the screen.</summary>
+    public async Task Intro(SceneTransition transition, string from, string to)
+    {
+        (Transition, FromScene, ToScene) = (transition, from, to);
+        if (!transition.BlocksTouches && Thing.FindBelow<Shield>() is { } shield) shield.Thing.Active = false;
+        State = TransitionState.Intro;
+        await transitioner.Intro();
+        State = TransitionState.IntroComplete;
+    }
+
+    /// <summary>Uncovers the screen, as soon as the child says so where the transition asks for that.</summary>
+    public async Task Outro()
+    {
+        State = TransitionState.Outro;
+        if (Transition is { OutroMode: OutroMode.UserConfirmation })
+        {
+            if (Confirmation is not null) Confirmation.Thing.Active = true;
+            if (!OutroUserConfirmed) await Until(() => OutroUserConfirmed);
+        }
+        await RealSeconds(Transition?.OutroDelay ?? 0);
+        await Leave();
+    }
+
+    /// <summary>Uncovers the screen at once: nothing came that anybody could look forward to.</summary>
+    public async Task Leave()
+    {
+        await transitioner.Outro();
+        State = TransitionState.OutroComplete;
+    }
+
+    /// <summary>The child has seen enough of the screen.</summary>
+    public void OutroUserConfirm() => OutroUserConfirmed = true;
+
+    protected override void Created()
+    {
+        if (Confirmation is not null) Confirmation.Thing.Active = false;
+    }
+}

@@ -1,0 +1,11 @@
+namespace Pawnhollow.Scenes;
+
+/// <summary>How far a transition screen is.</summary>
+public enum TransitionState
+{
+    Intro = 0,
+    IntroComplete = 1,
+    Loading = 2,
+    Outro = 3,
+    OutroComplete = 4,
+}

@@ -1,0 +1,14 @@
+namespace Pawnhollow.Scenes;
+
+/// <summary>A transitioner that is part of a screen, mostly of a <see cref="TransitionScreen"/>.</summary>
+public abstract class MonoTransitioner : Component, ITransitioner
+{
+    public abstract Task Intro(CancellationToken token = default);
+
+    public abstract Task Outro(CancellationToken token = default);
+
+    /// <summary>Lets go of what would not end with its object.</summary>
+    public virtual void Dispose()
+    {
+    }
+}
