@@ -14,6 +14,8 @@ internal sealed unsafe class ProcessorSurface(SDL_Window* window) : WindowSurfac
 
     protected override SKSurface? Create(SKSizeI size)
     {
+        // Otherwise the pictures would take the way over the graphics driver that this is meant to do without.
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
         var pixels = SDL3.SDL_GetWindowSurface(Window);
         if (pixels is null) return null;
         var order = pixels->format is SDL_PixelFormat.SDL_PIXELFORMAT_XBGR8888 or SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888
