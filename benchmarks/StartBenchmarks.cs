@@ -32,7 +32,7 @@ public static class StartBenchmarks
     private static Process Start(TemporaryFolder data, string option)
     {
         var program = System.IO.Path.Combine(AppContext.BaseDirectory, "Pawnhollow.Desktop.dll");
-        var start = new ProcessStartInfo("dotnet", [program, "--data=" + data.Path, option])
+        var start = new ProcessStartInfo("dotnet", [program, "--data=" + data.Path, "--draw-on-card", option])
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,

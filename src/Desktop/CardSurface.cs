@@ -10,6 +10,8 @@ internal sealed unsafe class CardSurface : WindowSurface
 {
     private const uint FullColour = 0x8058;
 
+    private static readonly string[] Pretenders = ["llvmpipe", "softpipe", "swiftshader", "software", "gdi generic", "basic render"];
+
     private readonly SDL_GLContextState* state;
     private readonly GRContext context;
     private GRBackendRenderTarget? target;
@@ -19,6 +21,9 @@ internal sealed unsafe class CardSurface : WindowSurface
         this.state = state;
         this.context = context;
     }
+
+    /// <summary>Whether it is worth asking: on Linux each card has a device, and asking in vain delays the first frame.</summary>
+    public static bool MayExist => !OperatingSystem.IsLinux() || Directory.Exists("/dev/dri") || File.Exists("/dev/nvidia0");
 
     /// <summary>Null when this machine has no card that can do it, or no driver for one.</summary>
     public static CardSurface? Find(SDL_Window* window)
@@ -36,6 +41,9 @@ internal sealed unsafe class CardSurface : WindowSurface
         SDL3.SDL_GL_DestroyContext(state);
         return null;
     }
+
+    /// <summary>Whether a program stands in for a card that is not there. The processor draws the same in a fraction of the time.</summary>
+    public bool IsPretended => Pretenders.Any(name => Card!.Name.Contains(name, StringComparison.OrdinalIgnoreCase));
 
     public override GraphicsCard? Card { get; } = new(Ask(0x1f01), Ask(0x1f00), Ask(0x1f02), "OpenGL");
 

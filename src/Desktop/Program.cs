@@ -5,7 +5,7 @@ using SkiaSharp;
 
 var ground = new SKColor(0xf9, 0xdf, 0xae);
 var options = new StartOptions(args);
-using var window = new Window("Pawnhollow", new SKSizeI(1280, 720), options.OnProcessor);
+using var window = new Window("Pawnhollow", new SKSizeI(1280, 720), options.Painter);
 // Something is there at once; the pictures are loaded behind it.
 window.Fill(ground);
 if (options.OnlyFirstFrame) return StartTime.Print();

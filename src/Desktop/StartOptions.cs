@@ -10,7 +10,8 @@ internal sealed class StartOptions
         others = [.. arguments];
         DataFolder = Take("--data=") is { Length: > 0 } folder ? folder : UsualFolder();
         Scene = Take("--scene=") ?? "Yard";
-        OnProcessor = others.Remove("--draw-on-processor");
+        if (others.Remove("--draw-on-card")) Painter = DrawnBy.Card;
+        if (others.Remove("--draw-on-processor")) Painter = DrawnBy.Processor;
         OnlyFirstFrame = others.Remove("--only-first-frame");
     }
 
@@ -20,8 +21,7 @@ internal sealed class StartOptions
     /// <summary>The scene to begin in, for those who work on one.</summary>
     public string Scene { get; }
 
-    /// <summary>Draw without the graphics card.</summary>
-    public bool OnProcessor { get; }
+    public DrawnBy Painter { get; }
 
     /// <summary>Print after how many milliseconds something was seen, and end.</summary>
     public bool OnlyFirstFrame { get; }

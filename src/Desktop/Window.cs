@@ -21,13 +21,13 @@ internal sealed unsafe class Window : IDisposable
     private bool isPaused;
     private bool isFull;
 
-    public Window(string title, SKSizeI size, bool onProcessor)
+    public Window(string title, SKSizeI size, DrawnBy painter)
     {
         SDL3.SDL_SetHint(SDL3.SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
         SDL3.SDL_SetHint(SDL3.SDL_HINT_APP_NAME, "Pawnhollow"u8);
         if (!SDL3.SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new SdlException("There is no screen to open a window on");
-        surface = WindowSurface.Open(title, size, onProcessor);
+        surface = WindowSurface.Open(title, size, painter);
         window = surface.Window;
         SDL3.SDL_SetWindowMinimumSize(window, SmallestWidth, SmallestHeight);
         self = GCHandle.Alloc(this);

@@ -25,17 +25,19 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
 
     public SDL_Window* Window => window;
 
-    /// <summary>Opens a window that is drawn by the graphics card, or, where there is none, by the processor.</summary>
-    public static WindowSurface Open(string title, SKSizeI size, bool onProcessor)
+    /// <summary>Opens a window. Where there is no card that can do it, the processor draws.</summary>
+    public static WindowSurface Open(string title, SKSizeI size, DrawnBy painter)
     {
         var flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        if (!onProcessor)
+        if (painter == DrawnBy.Card || painter == DrawnBy.Best && CardSurface.MayExist)
         {
             SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
             var withCard = SDL3.SDL_CreateWindow(title, size.Width, size.Height, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
             if (withCard is not null)
             {
-                if (CardSurface.Find(withCard) is { } card) return card;
+                var card = CardSurface.Find(withCard);
+                if (card is not null && (painter == DrawnBy.Card || !card.IsPretended)) return card;
+                card?.Dispose();
                 SDL3.SDL_DestroyWindow(withCard);
             }
         }
