@@ -5,6 +5,7 @@ public static class AllContent
 {
     public static void Install(Game game)
     {
+        game.Services.Bind<AudioSystem>();
         Transitions.Install(game);
         Grounds.Install(game.Content);
         ChessPieces.Install(game.Content);

@@ -1,24 +1,137 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>Goes on playing, such as music or the sea.</summary>
+/// <summary>
+/// Plays music or the sounds of a place: one piece over and over, or one of several with a silence between them. It makes room for
+/// sounds that matter; its own volume is not touched by that.
+/// </summary>
 public class AudioPlayer : Component
 {
-    /// <summary>From 0 to 1; it can change while it plays.</summary>
-    public virtual float Volume { get; set; } = 1;
+    [Inject(Optional = true)] private AudioSystem? audio = null;
+    private SoundSource? source;
+    private float volume = 1;
+    private float contextFactor = 1;
+    private Routine? attenuation;
+    private Routine? playing;
 
-    /// <summary>Plays one sound over and over.</summary>
+    /// <summary>The sounds to choose from, by their names in the catalogue.</summary>
+    public IReadOnlyList<string> Sounds { get; init; } = [];
+
+    /// <summary>Whether it begins by itself when its object wakes.</summary>
+    public bool PlaysFromStart { get; init; } = true;
+
+    /// <summary>Whether another sound follows. Switched off, the one that plays is the last.</summary>
+    public bool Loops { get; set; } = true;
+
+    /// <summary>The seconds of silence before a sound, more or less.</summary>
+    public float BreathSilence { get; init; }
+
+    /// <summary>How much longer or shorter a silence can be.</summary>
+    public float BreathSilenceVariance { get; init; }
+
+    /// <summary>Whether there is a silence before the first sound, too.</summary>
+    public bool BreathSilenceOnAwake { get; init; }
+
+    /// <summary>From 0 to 1; it can change while it plays.</summary>
+    public virtual float Volume
+    {
+        get => volume;
+        set
+        {
+            volume = value;
+            UpdateVolume();
+        }
+    }
+
+    private SoundSource Source => source ??= Thing.With(new SoundSource());
+
+    /// <summary>Plays one sound over and over, without a seam.</summary>
     public virtual void Loop(AudioEvent sound)
     {
+        Stop();
+        if (!sound.Enabled || sound.Clip is not { } clip) return;
+        (Source.Name, Source.Loop) = (clip, true);
+        UpdateVolume();
+        Source.Play();
     }
+
+    /// <summary>Begins with a silence, then plays its own sounds.</summary>
+    public void Play() => Play(true);
 
     public virtual void Stop()
     {
+        playing?.Stop();
+        source?.Stop();
     }
 
     /// <summary>Grows louder or softer.</summary>
-    public async Task Fade(float volume, double seconds)
+    public Task Fade(float volume, double seconds, Ease ease = Ease.Linear, CancellationToken token = default)
     {
-        var from = Volume;
-        await Tween(seconds, t => Volume = from + (volume - from) * t);
+        var (from, to) = (Volume, Math.Clamp(volume, 0, 1));
+        return Thing.Play(seconds, ease, t => Volume = Tweens.Between(from, to, t), token, true);
+    }
+
+    protected override void SwitchedOn()
+    {
+        audio?.Register(this);
+        if (PlaysFromStart && Sounds.Count > 0) Play(BreathSilenceOnAwake);
+    }
+
+    protected override void SwitchedOff()
+    {
+        audio?.Unregister(this);
+        Stop();
+    }
+
+    /// <summary>Leaves only a part of its volume.</summary>
+    internal void Attenuate(float factor, double seconds)
+    {
+        attenuation?.Stop();
+        if (contextFactor == factor) return;
+        if (seconds <= 0)
+        {
+            contextFactor = factor;
+            UpdateVolume();
+            return;
+        }
+        var from = contextFactor;
+        attenuation = Run(async () => await RealTween(seconds, Ease.Linear, t =>
+        {
+            contextFactor = Tweens.Between(from, factor, t);
+            UpdateVolume();
+        }));
+    }
+
+    private void Play(bool breathes)
+    {
+        Stop();
+        if (Sounds.Count == 0) return;
+        if (Sounds.Count == 1 && Loops && !breathes && BreathSilence + BreathSilenceVariance <= 0) Loop(new AudioEvent(Sounds[0]));
+        else playing = Run(() => PlayAll(breathes));
+    }
+
+    /// <summary>Sounds take their time also while the game rests, and so do the silences between them.</summary>
+    private async Task PlayAll(bool breathes)
+    {
+        do
+        {
+            if (breathes) await RealSeconds(GenerateBreathSilence());
+            (Source.Name, Source.Loop) = (Game.Random.Pick(Sounds), false);
+            UpdateVolume();
+            Source.Play();
+            await RealSeconds(Source.Length);
+            breathes = true;
+        }
+        while (Loops);
+    }
+
+    private float GenerateBreathSilence()
+    {
+        var (less, more) = (Game.Random.Float(0, BreathSilenceVariance), Game.Random.Float(0, BreathSilenceVariance));
+        return Math.Max(0, Game.Random.Float(BreathSilence - less, BreathSilence + more));
+    }
+
+    private void UpdateVolume()
+    {
+        if (source is not null) source.Volume = volume * contextFactor;
     }
 }

@@ -1,16 +1,177 @@
 namespace Pawnhollow.Framework;
 
-/// <summary>A part of the screen that comes and goes.</summary>
-public class View : Component
+/// <summary>
+/// A part of the screen that comes and goes: a menu, a banner, a counter. It is shown by the handlers on its object, or by an
+/// animator with the flag "visible"; without either its object wakes and sleeps. Most of the game uses
+/// <see cref="AnimateVisible"/>; <see cref="SetVisible"/> also tells those who follow the view.
+/// </summary>
+/// <example><code>
+/// new Group("Menu") { ... }.With(new View { InvisibleOnStart = true }, new GroupViewAnimator())
+/// </code></example>
+public class View : Component, IView, IViewHandler, IViewInitializer
 {
-    public bool Visible { get; private set; }
+    private const string VisibleFlag = "visible";
 
-    /// <summary>Lets it come or go in its own way.</summary>
-    public void AnimateVisible(bool visible)
+    private readonly Handlers<IView> visibleChanged = new();
+    private readonly Handlers<bool> visibleAnimated = new();
+    private IViewHandler[] handlers = [];
+    private bool visible = true;
+    private bool isInitialized;
+    private bool isAnimating;
+    private int changes;
+    private double animatedAt;
+    private Routine? change;
+
+    /// <inheritdoc/>
+    public bool Visible
     {
-        Visible = visible;
-        OnAnimateVisible(visible);
+        get => visible;
+        set => SetVisible(value);
     }
 
-    protected virtual void OnAnimateVisible(bool visible) => Thing.Active = visible;
+    /// <summary>Whether it starts unseen.</summary>
+    public bool InvisibleOnStart { get; set; }
+
+    /// <summary>What wakes and sleeps when nothing else shows the view; without one, its own object.</summary>
+    public Thing? Root { get; set; }
+
+    /// <summary>Shows and hides it by its flag "visible", when the view is animated.</summary>
+    public Animator? Animator { get; set; }
+
+    /// <summary>Those that are away while this one is there.</summary>
+    public List<View> ExcludeViews { get; init; } = [];
+
+    /// <summary>Those that come and go with it.</summary>
+    public List<View> IncludeViews { get; init; } = [];
+
+    public event Action<IView> VisibleChanged { add => visibleChanged.Add(value); remove => visibleChanged.Remove(value); }
+
+    /// <summary>Hears of every <see cref="AnimateVisible"/>, the first in the first frame.</summary>
+    public event Action<bool> VisibleAnimated { add => visibleAnimated.Add(value); remove => visibleAnimated.Remove(value); }
+
+    private double Time => Animator is { InRealTime: true } ? Game.Clock.RealTime : Game.Clock.Time;
+
+    /// <summary>Lets it come or go in its own way. Only <see cref="VisibleAnimated"/> hears of it.</summary>
+    public void AnimateVisible(bool visible)
+    {
+        // Two views that exclude each other would otherwise never come to an end.
+        if (isAnimating) return;
+        isAnimating = true;
+        try
+        {
+            this.visible = visible;
+            changes++;
+            visibleAnimated.Raise(visible);
+            OnAnimateVisible(visible);
+            if (handlers.Length > 0) Begin(visible);
+        }
+        finally
+        {
+            isAnimating = false;
+        }
+    }
+
+    public void SetVisible(bool visible)
+    {
+        var hasChanged = this.visible != visible;
+        this.visible = visible;
+        var own = ++changes;
+        if (!isInitialized)
+        {
+            // It starts as it should, as soon as it is awake.
+            if (hasChanged) visibleChanged.Raise(this);
+            if (visible && IsAlive) Thing.Active = true;
+            return;
+        }
+        if (hasChanged)
+        {
+            OnSetVisible(visible);
+            visibleChanged.Raise(this);
+            // Somebody who heard of it may have changed its mind.
+            if (own != changes) return;
+        }
+        if (visible) Thing.Active = true;
+        Begin(visible);
+    }
+
+    public async Task Settled()
+    {
+        while (change is { IsRunning: true } running) await running.EvenIfStopped();
+        if (Animator is not { IsActive: true } animator) return;
+        // Its flag leads to another state within this frame.
+        if (Time == animatedAt) await EndOfFrame();
+        await Until(() => !animator.IsActive || Time >= animatedAt + animator.Length);
+    }
+
+    /// <summary>Stands as it should, without any movement, and learns who takes part in its coming and going.</summary>
+    public void Initialize(bool visible)
+    {
+        handlers = [.. Thing.All<IViewHandler>().Where(handler => handler != this && handler.Enabled)];
+        this.visible = visible;
+        foreach (var initializer in Thing.All<IViewInitializer>().ToArray())
+        {
+            if (initializer != this) initializer.Initialize(visible);
+        }
+        isInitialized = true;
+    }
+
+    /// <summary>What the view itself does before its handlers begin.</summary>
+    public virtual async Task SetVisibleAnimation(bool visible)
+    {
+        Switch(visible);
+        await Frame();
+    }
+
+    protected override void Started()
+    {
+        Initialize(visible && !InvisibleOnStart);
+        AnimateVisible(visible);
+    }
+
+    /// <summary>Shows or hides what belongs to it, when it is animated.</summary>
+    protected virtual void OnAnimateVisible(bool visible)
+    {
+        if (Animator is null)
+        {
+            OnSetVisible(visible);
+            return;
+        }
+        Switch(visible);
+        foreach (var view in ExcludeViews) view.Alive()?.AnimateVisible(!visible);
+        foreach (var view in IncludeViews) view.Alive()?.AnimateVisible(visible);
+    }
+
+    /// <summary>Shows or hides what belongs to it.</summary>
+    protected virtual void OnSetVisible(bool visible)
+    {
+        Switch(visible);
+        foreach (var view in ExcludeViews) view.Alive()?.SetVisible(!visible);
+        foreach (var view in IncludeViews) view.Alive()?.SetVisible(visible);
+    }
+
+    /// <summary>Who has no other way to be seen or not wakes and sleeps.</summary>
+    private void Switch(bool visible)
+    {
+        if (visible) Thing.Active = true;
+        if (Animator is not null)
+        {
+            Animator.Set(VisibleFlag, visible);
+            animatedAt = Time;
+        }
+        else if (handlers.Length == 0)
+        {
+            (Root ?? Thing).Active = visible;
+        }
+    }
+
+    private void Begin(bool visible)
+    {
+        change?.Stop();
+        if (!Thing.IsAwake) return;
+        change = Run(async () =>
+        {
+            await SetVisibleAnimation(visible);
+            await All(handlers.Select(handler => handler.SetVisibleAnimation(visible)));
+        });
+    }
 }

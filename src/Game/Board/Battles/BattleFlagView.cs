@@ -6,6 +6,9 @@ namespace Pawnhollow;
 public sealed class BattleFlagView : View
 {
     [Child(Optional = true)] private WorldText? titleText = null;
+    private bool isDown;
+
+    public BattleFlagView() => InvisibleOnStart = true;
 
     public string Title
     {
@@ -22,6 +25,8 @@ public sealed class BattleFlagView : View
 
     protected override void OnAnimateVisible(bool visible)
     {
+        if (visible == isDown) return;
+        isDown = visible;
         foreach (var animator in Thing.AllBelow<Animator>()) animator.Trigger(visible ? "Show" : "Hide");
     }
 

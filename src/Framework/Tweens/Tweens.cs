@@ -1,0 +1,181 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Framework;
+
+/// <summary>
+/// Things that grow, move, turn and shake. Whoever awaits them owns the work: when that is stopped, or its token is cancelled,
+/// everything stays as it is at that moment. When the thing itself dies on the way, the wait simply ends. The world moves in game
+/// time, the interface in real time, so that menus live while the game rests.
+/// </summary>
+/// <example><code>
+/// await piece.Scale(to: 0, over: 0.35, Ease.QuadIn);
+/// await All(coin.Move(to: purse, over: 0.5, Ease.QuadOut), coin.Rotate(to: 360, over: 0.5));
+/// </code></example>
+public static class Tweens
+{
+    /// <summary>Grows or shrinks it to this size, both ways alike; from its present size, if no other is given.</summary>
+    public static Task Scale(this Thing thing, float to, double over, Ease ease = Ease.Linear, float? from = null,
+        CancellationToken token = default) => thing.Scale(new Vector2(to), over, ease, from is { } size ? new Vector2(size) : null, token);
+
+    /// <inheritdoc cref="Scale(Thing, float, double, Ease, float?, CancellationToken)"/>
+    public static Task Scale(this Thing thing, Vector2 to, double over, Ease ease = Ease.Linear, Vector2? from = null,
+        CancellationToken token = default)
+    {
+        var start = from ?? thing.Scale;
+        return thing.Play(over, ease, t => thing.Scale = Between(start, to, t), token);
+    }
+
+    /// <inheritdoc cref="Scale(Thing, float, double, Ease, float?, CancellationToken)"/>
+    public static Task Scale(this Component component, float to, double over, Ease ease = Ease.Linear, float? from = null,
+        CancellationToken token = default) => component.Thing.Scale(to, over, ease, from, token);
+
+    /// <summary>Gives all of them the same size in every frame. When one of them dies, it ends, and the others stay as they are.</summary>
+    public static Task Scale(this IReadOnlyList<Thing> things, float from, float to, double over, Ease ease = Ease.Linear,
+        CancellationToken token = default)
+    {
+        if (things.Count == 0) return Task.CompletedTask;
+        var all = new Together(things);
+        return new Motion(all, things[0].Game.Clock, things[0].IsInterface(), over, ease, t => all.SetScale(Between(from, to, t))).Play(token);
+    }
+
+    /// <summary>Moves it to a place in its parent; from where it is, if no other place is given.</summary>
+    public static Task Move(this Thing thing, Vector2 to, double over, Ease ease = Ease.Linear, Vector2? from = null,
+        CancellationToken token = default) => thing.Move(to, over, ease, ease, from, token);
+
+    /// <summary>The same, but sideways and upwards along a curve each: so it flies in a bow.</summary>
+    public static Task Move(this Thing thing, Vector2 to, double over, Ease easeX, Ease easeY, Vector2? from = null,
+        CancellationToken token = default)
+    {
+        var start = from ?? thing.Position;
+        return thing.Play(over, Ease.Linear, t => thing.Position = new Vector2(
+            Between(start.X, to.X, At(easeX, t)), Between(start.Y, to.Y, At(easeY, t))), token);
+
+        static float At(Ease ease, float t) => t == 1 ? 1 : Interpolation.Interpolate(0, 1, t, 1, ease);
+    }
+
+    /// <inheritdoc cref="Move(Thing, Vector2, double, Ease, Vector2?, CancellationToken)"/>
+    public static Task Move(this Component component, Vector2 to, double over, Ease ease = Ease.Linear, Vector2? from = null,
+        CancellationToken token = default) => component.Thing.Move(to, over, ease, from, token);
+
+    /// <summary>Moves it to a place in the world, wherever its parent goes meanwhile.</summary>
+    public static Task MoveInWorld(this Thing thing, Vector2 to, double over, Ease ease = Ease.Linear, Vector2? from = null,
+        CancellationToken token = default)
+    {
+        var start = from ?? thing.WorldPosition;
+        return thing.Play(over, ease, t => thing.WorldPosition = Between(start, to, t), token);
+    }
+
+    /// <inheritdoc cref="MoveInWorld(Thing, Vector2, double, Ease, Vector2?, CancellationToken)"/>
+    public static Task MoveInWorld(this Component component, Vector2 to, double over, Ease ease = Ease.Linear, Vector2? from = null,
+        CancellationToken token = default) => component.Thing.MoveInWorld(to, over, ease, from, token);
+
+    /// <summary>Turns it in its parent, in degrees against the clock; more than 360 go round and round.</summary>
+    public static Task Rotate(this Thing thing, float to, double over, Ease ease = Ease.Linear, float? from = null,
+        CancellationToken token = default)
+    {
+        var start = from ?? thing.Turn;
+        return thing.Play(over, ease, t => thing.Turn = Between(start, to, t), token);
+    }
+
+    /// <inheritdoc cref="Rotate(Thing, float, double, Ease, float?, CancellationToken)"/>
+    public static Task Rotate(this Component component, float to, double over, Ease ease = Ease.Linear, float? from = null,
+        CancellationToken token = default) => component.Thing.Rotate(to, over, ease, from, token);
+
+    /// <summary>Shakes it about its place in the world, so far at most each way, and puts it back in the end, unless it may stay where it is.</summary>
+    public static async Task Shake(this Thing thing, double over, float magnitude, bool comesBack = true, CancellationToken token = default)
+    {
+        var origin = thing.WorldPosition;
+        var random = thing.Game.Random;
+        var arrived = await thing.Play(over, Ease.Linear, _ => thing.WorldPosition = origin
+            + new Vector2(random.Float(-magnitude, magnitude), random.Float(-magnitude, magnitude)), token);
+        if (arrived && comesBack) thing.WorldPosition = origin;
+    }
+
+    /// <inheritdoc cref="Shake(Thing, double, float, bool, CancellationToken)"/>
+    public static Task Shake(this Component component, double over, float magnitude, bool comesBack = true, CancellationToken token = default) =>
+        component.Thing.Shake(over, magnitude, comesBack, token);
+
+    /// <summary>
+    /// Grows and shrinks between two sizes, once there and back in each round, for as long as the condition holds; it is asked before
+    /// each round.
+    /// </summary>
+    public static async Task Bounce(this Thing thing, float from, float to, double over, Ease easeIn, Ease easeOut, Func<bool> whileCondition,
+        CancellationToken token = default)
+    {
+        while (thing.IsAlive && whileCondition())
+        {
+            await thing.Scale(to, over / 2, easeIn, from, token);
+            if (!thing.IsAlive) return;
+            await thing.Scale(from, over / 2, easeOut, to, token);
+            // A round without length takes a frame all the same.
+            if (over <= 0) await Frame(token);
+        }
+    }
+
+    /// <summary>
+    /// Breathes about its present size, for as long as the condition holds, asked in every frame. Then it stays as it is, or comes back
+    /// to that size within 0.4 seconds.
+    /// </summary>
+    public static async Task Bounce(this Thing thing, float amplitude, float speed, Func<bool> whileCondition, bool comesBack = false,
+        CancellationToken token = default)
+    {
+        var rest = thing.Scale;
+        var elapsed = 0f;
+        while (thing.IsAlive && whileCondition())
+        {
+            elapsed += thing.Delta();
+            thing.Scale = rest + new Vector2(amplitude * MathF.Sin(elapsed * speed));
+            await Frame(token);
+        }
+        if (comesBack && thing.IsAlive) await thing.Scale(rest, 0.4, Ease.QuadInOut, null, token);
+    }
+
+    /// <summary>Hands out the way from one value to another, once a frame: first in the call itself, last exactly its end.</summary>
+    public static async Task Interpolate(float from, float to, double over, Ease ease, Action<float> step, CancellationToken token = default) =>
+        await Tween(over, ease, t => step(Between(from, to, t)), token);
+
+    /// <inheritdoc cref="Interpolate(float, float, double, Ease, Action{float}, CancellationToken)"/>
+    public static async Task Interpolate(Vector2 from, Vector2 to, double over, Ease ease, Action<Vector2> step, CancellationToken token = default) =>
+        await Tween(over, ease, t => step(Between(from, to, t)), token);
+
+    /// <summary>A part of the way, also before its start and beyond its end; at 1 exactly the end.</summary>
+    internal static float Between(float from, float to, float t) => t == 1 ? to : from + (to - from) * t;
+
+    internal static Vector2 Between(Vector2 from, Vector2 to, float t) => t == 1 ? to : from + (to - from) * t;
+
+    internal static SKColor Between(SKColor from, SKColor to, float t)
+    {
+        return new SKColor(Mix(from.Red, to.Red), Mix(from.Green, to.Green), Mix(from.Blue, to.Blue), Mix(from.Alpha, to.Alpha));
+
+        byte Mix(float one, float other) => (byte)Math.Clamp(Between(one, other, t) + 0.5f, 0, 255);
+    }
+
+    /// <summary>The interface and sounds go on in real time, everything else in that of the game.</summary>
+    internal static Task<bool> Play(this Thing thing, double over, Ease ease, Action<float> step, CancellationToken token, bool isReal = false) =>
+        new Motion(thing, thing.Game.Clock, isReal || thing.IsInterface(), over, ease, step).Play(token);
+
+    private static bool IsInterface(this Thing thing) => thing.Find<Element>() is not null;
+
+    private static float Delta(this Thing thing) => thing.IsInterface() ? thing.Game.Clock.RealDelta : thing.Game.Clock.Delta;
+
+    private sealed class Together(IReadOnlyList<Thing> things) : ILive
+    {
+        public bool IsAlive
+        {
+            get
+            {
+                for (var i = 0; i < things.Count; i++)
+                {
+                    if (!things[i].IsAlive) return false;
+                }
+                return true;
+            }
+        }
+
+        public void SetScale(float size)
+        {
+            for (var i = 0; i < things.Count; i++) things[i].Scale = new Vector2(size);
+        }
+    }
+}

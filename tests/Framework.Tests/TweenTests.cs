@@ -1,0 +1,152 @@
+using System.Numerics;
+using Pawnhollow.Framework;
+using SkiaSharp;
+
+namespace Pawnhollow.Tests;
+
+public sealed class TweenTests : IDisposable
+{
+    private readonly TestGame game = new();
+    private readonly Thing thing;
+    private readonly Sprite sprite = new();
+
+    public TweenTests() => thing = game.Add(new Thing("Coin", sprite));
+
+    public void Dispose()
+    {
+        game.ExpectNoFailures();
+        game.Dispose();
+    }
+
+    [Fact]
+    public void TakesItsFirstStepAtOnceAndEndsOneFrameAfterTheLast()
+    {
+        game.Step(1, 0.25);
+        var values = new List<float>();
+        var tween = Start(() => Tweens.Interpolate(0, 10, 1, Ease.Linear, values.Add));
+        Assert.Equal([2.5f], values);
+        game.Step(3, 0.25);
+        Assert.Equal([2.5f, 5, 7.5f, 10], values);
+        Assert.False(tween.IsCompleted);
+        game.Step(1, 0.25);
+        Assert.True(tween.IsCompletedSuccessfully);
+        Assert.Equal(4, values.Count);
+    }
+
+    public static TheoryData<Ease> Curves => [.. Enum.GetValues<Ease>()];
+
+    /// <summary>Also from a number to another that have no exact difference, in frames that don't fit.</summary>
+    [Theory]
+    [MemberData(nameof(Curves))]
+    public void EndsExactlyOnItsTarget(Ease ease)
+    {
+        var tween = Start(() => All(
+            thing.Scale(0.7f, 0.3, ease, from: 0.1f), thing.Move(new(0.3f, -0.9f), 0.25, ease, Ease.Linear), thing.Rotate(33.3f, 0.2, ease),
+            sprite.Fade(0.3f, 0.1, ease), sprite.ChangeColour(new SKColor(1, 2, 3, 4), 0.3, ease)));
+        game.Step(30, 0.017);
+        Assert.True(tween.IsCompletedSuccessfully);
+        Assert.Equal((new Vector2(0.7f), new Vector2(0.3f, -0.9f), 33.3f, 0.3f), (thing.Scale, thing.Position, thing.Turn, sprite.Opacity));
+        Assert.Equal(new SKColor(1, 2, 3, 4), sprite.Tint);
+    }
+
+    [Fact]
+    public void StaysWhereItIsWhenItIsStoppedAndGoesOnFromThere()
+    {
+        using var stop = new CancellationTokenSource();
+        var tween = Start(() => thing.Move(new(10, 0), 1, token: stop.Token));
+        game.Step(10, 0.05);
+        var place = thing.Position;
+        Assert.InRange(place.X, 4, 6);
+        stop.Cancel();
+        game.Step(2);
+        Assert.True(tween.IsCanceled);
+        Assert.Equal(place, thing.Position);
+        _ = Start(() => thing.Move(new(0, 0), 1));
+        Assert.Equal(place.X, thing.Position.X, 0.5);
+        game.Step(40, 0.05);
+        Assert.Equal(Vector2.Zero, thing.Position);
+    }
+
+    [Fact]
+    public void EndsQuietlyWhenItsThingDies()
+    {
+        var other = game.Add(new Thing("Other"));
+        var tweens = new[]
+        {
+            Start(() => thing.Shake(1, 0.1f)), Start(() => sprite.Fade(0, 1, deactivateOnInvisible: true)),
+            Start(() => new[] { other, thing }.Scale(1, 3, 1)), Start(() => thing.Bounce(1, 2, 0.3, Ease.QuadOut, Ease.QuadIn, () => true)),
+            Start(() => thing.Bounce(0.1f, 5, () => true, true)),
+        };
+        game.Step(10, 0.05);
+        game.Do(thing.Destroy);
+        game.Step(2);
+        Assert.All(tweens, tween => Assert.True(tween.IsCompletedSuccessfully));
+        Assert.InRange(other.Scale.X, 1.5f, 2.5f);
+    }
+
+    [Fact]
+    public void FadesWakeWhomTheyShowAndPutToSleepWhomTheyHide()
+    {
+        game.Do(() => thing.Active = false);
+        game.Play(() => sprite.Fade(0, 0.1));
+        Assert.False(thing.Active);
+        game.Play(() => sprite.Fade(0.5f, 0.1));
+        Assert.True(thing.Active);
+        game.Play(() => sprite.Fade(0.001f, 0.1, deactivateOnInvisible: true));
+        Assert.True(thing.Active);
+        game.Play(() => sprite.Fade(0, 0, deactivateOnInvisible: true));
+        Assert.False(thing.Active);
+    }
+
+    [Fact]
+    public void ShakesAboutItsPlaceAndComesBack()
+    {
+        thing.Position = new(3, 4);
+        var tween = Start(() => thing.Shake(0.5, 0.2f));
+        for (var i = 0; i < 25; i++)
+        {
+            Assert.NotEqual(new Vector2(3, 4), thing.Position);
+            Assert.True(Vector2.Distance(new(3, 4), thing.Position) <= 0.29f);
+            game.Step(1, 0.02);
+        }
+        game.Step(2, 0.02);
+        Assert.True(tween.IsCompleted);
+        Assert.Equal(new(3, 4), thing.Position);
+    }
+
+    [Fact]
+    public void BouncesInWholeRoundsOrBreathesAndComesBack()
+    {
+        var rounds = 0;
+        game.Play(() => thing.Bounce(1, 2, 0, Ease.Linear, Ease.Linear, () => rounds++ < 3));
+        Assert.Equal((4, Vector2.One), (rounds, thing.Scale));
+        var goesOn = true;
+        var breath = Start(() => thing.Bounce(0.2f, 5, () => goesOn, comesBack: true));
+        game.Step(12, 0.02);
+        Assert.InRange(thing.Scale.X, 1.1f, 1.2f);
+        goesOn = false;
+        game.Step(25, 0.02);
+        Assert.True(breath.IsCompleted);
+        Assert.Equal(Vector2.One, thing.Scale);
+    }
+
+    [Fact]
+    public void TheWorldRestsInAPauseAndTheInterfaceDoesNot()
+    {
+        var image = game.Add(new Image());
+        game.Game.Clock.Scale = 0;
+        var tween = Start(() => All(thing.Scale(2, 0.2), image.Fade(0.5f, 0.2)));
+        game.Wait(1);
+        Assert.Equal((Vector2.One, 0.5f), (thing.Scale, image.Opacity));
+        game.Game.Clock.Scale = 1;
+        game.Wait(1);
+        Assert.True(tween.IsCompleted);
+    }
+
+    private Task Start(Func<Task> work)
+    {
+        Task? task = null;
+        game.Do(() => task = work());
+        return task!;
+    }
+}

@@ -1,0 +1,68 @@
+using Pawnhollow.Framework;
+
+namespace Pawnhollow.Tests;
+
+public sealed class ViewTests : IDisposable
+{
+    private readonly TestGame game = new(game => game.Services.Bind<AudioSystem>());
+
+    public void Dispose()
+    {
+        game.ExpectNoFailures();
+        game.Dispose();
+    }
+
+    [Fact]
+    public void WithoutHandlersItsObjectWakesAndSleeps()
+    {
+        var said = new List<string>();
+        var view = new View { InvisibleOnStart = true };
+        view.VisibleChanged += one => said.Add($"changed {one.Visible}");
+        view.VisibleAnimated += visible => said.Add($"animated {visible}");
+        game.Add(view);
+        game.Step();
+        Assert.Equal((false, false), (view.Visible, view.Thing.Active));
+        game.Do(() => view.SetVisible(true));
+        game.Do(() => view.SetVisible(true));
+        Assert.True(view.Thing.Active);
+        game.Do(() => view.AnimateVisible(false));
+        Assert.False(view.Thing.Active);
+        game.Do(() => view.SetVisible(false));
+        game.Play(view.Settled);
+        Assert.Equal(["animated False", "changed True", "animated False"], said);
+    }
+
+    [Fact]
+    public void FadesAndTurnsBackHalfWayInHalfTheTime()
+    {
+        var view = new View();
+        var group = game.Add(new Group("Menu").With(view, new GroupViewAnimator { Duration = 1 }));
+        game.Step();
+        game.Do(() => view.SetVisible(false));
+        game.Wait(0.5);
+        Assert.Equal(0.5f, group.Opacity, 0.1);
+        game.Do(() => view.AnimateVisible(true));
+        game.Wait(0.6);
+        Assert.Equal(1, group.Opacity);
+        game.Do(() => view.SetVisible(false));
+        game.Play(view.Settled);
+        Assert.Equal((0, true), (group.Opacity, view.Thing.Active));
+    }
+
+    [Fact]
+    public void ViewsThatExcludeEachOtherTakeTurns()
+    {
+        var (one, other) = (new View(), new View { InvisibleOnStart = true });
+        one.ExcludeViews.Add(other);
+        other.ExcludeViews.Add(one);
+        game.Add(one);
+        game.Add(other);
+        game.Step();
+        game.Do(() => one.AnimateVisible(true));
+        Assert.Equal((true, false), (one.Visible, other.Visible));
+        game.Do(() => other.AnimateVisible(true));
+        Assert.Equal((false, true), (one.Visible, other.Visible));
+        game.Do(() => one.SetVisible(true));
+        Assert.Equal((true, false), (one.Visible, other.Visible));
+    }
+}
