@@ -11,6 +11,8 @@ public static class AllContent
         ChessPieces.Install(game.Content);
         BoardThings.Install(game.Content);
         BoardRules.Install(game.Content);
+        BattleThings.Install(game.Content);
+        BeachThings.Install(game.Content);
         // A scene goes by the name of its class.
         foreach (var type in typeof(AllContent).Assembly.GetExportedTypes())
         {

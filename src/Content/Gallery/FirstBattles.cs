@@ -20,7 +20,7 @@ public sealed class FirstBattles : SceneTemplate
     {
         banner = BattleBanner.Make();
         services.Bind(banner.Get<BattleViewSystem>());
-        services.Bind<ISaveSerializer>().From(new Nothing());
+        services.Bind<ISaveSerializer>().From(new ForgetfulSaves());
         services.Bind(saves = new SaveSystem());
         BoardServices.Install(services);
         CameraSystem.Install(services);
@@ -37,15 +37,5 @@ public sealed class FirstBattles : SceneTemplate
         scene.Add(new Thing("Around", new Surroundings("beach") { Next = "lighthouse" }));
         foreach (var board in BoardBuilder.Build(scene.Game.Content, beach.With(battle, hunt))) scene.Add(board);
         scene.Add(banner);
-    }
-
-    /// <summary>Here everything begins anew each time.</summary>
-    private sealed class Nothing : ISaveSerializer
-    {
-        public void Serialize(Save save)
-        {
-        }
-
-        public Save Deserialize() => new();
     }
 }
