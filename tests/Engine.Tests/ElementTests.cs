@@ -40,6 +40,16 @@ public sealed class ElementTests : IDisposable
         Assert.Equal((new Vector2(650, 200), new Vector2(5, 6)), (inner.Size, inner.AnchoredPosition));
     }
 
+    [Fact]
+    public void What_hangs_in_an_element_stays_there_when_its_pivot_moves()
+    {
+        var dot = new Group().Sized(0, 0).At(Anchor.Bottom, 0, 10);
+        var outer = new Group { dot }.Sized(80, 100);
+        canvas.Add(outer);
+        outer.At(Anchor.BottomLeft, 20, 30);
+        Assert.Equal(new Vector2(60, 720 - 40), dot.ScreenPosition);
+    }
+
     [Theory]
     [InlineData(1280, 720, 1280, 720)]
     [InlineData(2560, 1080, 1706.667, 720)]

@@ -20,6 +20,7 @@ public abstract class Rectangle : Component
     // Where its object was put last, to notice when somebody else has moved it.
     private Thing? placedIn;
     private Vector2 placedAt;
+    private Vector2 placedPivot = Anchor.Middle;
 
     // What somebody has set; without it, it is as large as what it shows.
     private float? ownWidth;
@@ -200,11 +201,13 @@ public abstract class Rectangle : Component
         Thing.Position = placedAt;
         var before = size;
         size = (above?.size ?? Vector2.Zero) * (anchorMax - anchorMin) + sizeDelta;
-        if (size == before) return;
+        if (size == before && pivot == placedPivot) return;
+        placedPivot = pivot;
         mustPlace = true;
         // Text that got another width may need more lines.
         if (size.X != before.X && ownHeight is null && !isPut) mustFit = true;
         for (var i = 0; i < Thing.Children.Count; i++) Thing.Children[i].Find<Rectangle>()?.Settle();
+        if (size == before) return;
         Resized();
         sizeChanged.Raise();
     }

@@ -162,9 +162,7 @@ internal sealed class TextBlock
             {
                 using var font = new SKFont(face, style.Size)
                 {
-                    Subpixel = true,
-                    Edging = SKFontEdging.Antialias,
-                    Hinting = SKFontHinting.None,
+                    Subpixel = true, Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.None,
                 };
                 var glyphs = font.GetGlyphs(part);
                 var widths = font.GetGlyphWidths(glyphs);
