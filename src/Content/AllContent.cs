@@ -10,9 +10,9 @@ public static class AllContent
         Grounds.Install(game.Content);
         ChessPieces.Install(game.Content);
         BoardThings.Install(game.Content);
+        Belongings.Install(game.Content);
+        Traders.Install(game.Content);
         BoardRules.Install(game.Content);
-        BattleThings.Install(game.Content);
-        BeachThings.Install(game.Content);
         // A scene goes by the name of its class.
         foreach (var type in typeof(AllContent).Assembly.GetExportedTypes())
         {

@@ -212,10 +212,11 @@ public sealed class BattleTests
 
     private static void Install(Game game)
     {
+        game.Services.Bind(new InventorySystem(new InventorySystemSettings(new Inventory("Empty"))));
         var items = new BoardPieceItemSystem();
         game.Services.Bind(items);
         game.Scenes.Home.Add(new Thing("Items", items));
-        game.Content.Add("coin", new Item("coin")
+        game.Content.Add("coin", new Item("coin", new ItemType("Coins"))
         {
             ItemTemplate = () => new Thing("Prize", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardPieceItem()),
         });

@@ -164,6 +164,10 @@ public sealed class WorldTests
 
     private sealed class Items : BoardPieceItemSystem
     {
-        public void Pick() => IsPickingItem = true;
+        private bool isPicking;
+
+        public override bool IsPickingItem => isPicking;
+
+        public void Pick() => isPicking = true;
     }
 }

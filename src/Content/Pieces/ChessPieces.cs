@@ -11,7 +11,7 @@ public static class ChessPieces
     public const string WhiteTeam = "white";
 
     /// <summary>Which letter means which drawing.</summary>
-    private static readonly Dictionary<string, string> Kinds = new()
+    public static readonly IReadOnlyDictionary<string, string> Kinds = new Dictionary<string, string>
     {
         ["k"] = "king",
         ["q"] = "queen",
@@ -20,6 +20,9 @@ public static class ChessPieces
         ["n"] = "knight",
         ["p"] = "pawn",
     };
+
+    /// <summary>The order in which they sit in the bar.</summary>
+    public static readonly IReadOnlyList<string> Seats = ["k", "p", "r", "n", "b", "q"];
 
     public static readonly IReadOnlyList<BoardPieceConfig> Leader = All(PlayerTeam, [ChessRules.PawnUp], ChessRules.PawnUpAttack);
 

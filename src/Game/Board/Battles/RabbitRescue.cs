@@ -41,7 +41,7 @@ public sealed class RabbitRescue : Component
         await rabbit.Scale(2, 1, 0.5, Ease.BackIn);
         SetOrder(rabbit, 50);
         if (SpawnHearthItem is { } heart && items is not null)
-            _ = items.Run(() => items.SpawnAndPickUp(heart, battle.BattleBoard, rabbit.Cell, true, true));
+            _ = items.Run(() => items.SpawnAndPickUp(heart, rabbit.Cell));
         await RunHome(rabbit);
         hearts?.Destroy();
     }

@@ -16,7 +16,6 @@ public sealed class LeaderModeRules : BoardRuler
     [Inject(Optional = true)] private AudioSystem? audio = null;
     [Inject(Optional = true)] private CameraSystem? camera = null;
     [Inject(Optional = true)] private ChessPieceMenuView? menu = null;
-    [Inject(Optional = true)] private InventorySystem? inventory = null;
     [Inject(Optional = true)] private BoardPieceItemSystem? items = null;
     [Inject(Optional = true)] private BattleViewSystem? battleView = null;
     [Child] private BoardHighlight highlight = null!;
@@ -224,13 +223,8 @@ public sealed class LeaderModeRules : BoardRuler
         if (move.Prey.Alive() is not { } prey || move.BoardContainer is not { } container) return;
         await prey.PopUp(0.5);
         if (!container.ContainsPiece(prey)) container.AddPiece(prey);
-        if (prey.Thing.Find<BoardPieceItemSpawner>() is { SpawnItem: { } spawned } spawner) inventory?.Inventory.RemoveItem(spawned, spawner.ItemSpawnCount);
-        if (prey.Thing.Find<BoardPieceItem>() is { Item: { } item } lying)
-        {
-            inventory?.Inventory.RemoveItem(item, 1);
-            lying.ResetPickedState();
-        }
-        items?.RefreshCounters();
+        prey.Thing.Find<BoardPieceItemSpawner>()?.TakeBack();
+        prey.Thing.Find<BoardPieceItem>()?.PutBack();
     }
 
     private void SelectPiece(BoardPiece piece)

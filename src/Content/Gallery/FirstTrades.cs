@@ -1,0 +1,43 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Content;
+
+/// <summary>A sandcastle with a door to pay and a friend to free, and some things to find.</summary>
+public sealed class FirstTrades : SceneTemplate
+{
+    private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", false)
+        .Thing('K', "Leader").Thing('W', "beach/rock-1").Thing('o', "items/coin").Thing('C', "items/crown").Thing('y', "items/key")
+        .Thing('D', "beach/door", plan => plan.With("price", "3 coins")).Thing('$', "beach/price-3")
+        .Thing('J', "beach/jail", plan => plan.With("price", "2 coins").With("prisoner", "rook")).Thing('%', "beach/price-2");
+
+    private const string Drawing = """
+        ~WWWWo.~~~
+        ~WoyW.o.~~
+        .J%oD$.oK.
+        ~WC.W..W.~
+        ~WWWW..~~~
+        """;
+
+    private PlayScreen screen = null!;
+    private readonly SaveSystem saves = new();
+
+    public override void Install(Container services)
+    {
+        services.Bind<ISaveSerializer>().From(new NoSaves());
+        services.Bind(saves);
+        BoardServices.Install(services);
+        CameraSystem.Install(services);
+        screen = PlayScreen.Install(services);
+    }
+
+    public override void Build(Scene scene)
+    {
+        var plan = Legend.Read("Castle", Drawing) with { Rules = "World" };
+        scene.Add(new Thing("Saves", saves));
+        scene.Add(screen.Thing);
+        scene.Add(CameraSystem.MakeCamera(scene));
+        scene.Add(BoardCameras.Around(plan.Navigation));
+        scene.Add(new Thing("Around", new Surroundings("beach") { Next = "lighthouse" }));
+        foreach (var board in BoardBuilder.Build(scene.Game.Content, plan)) scene.Add(board);
+    }
+}

@@ -1,0 +1,140 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// What lies over the boards while the child plays: its coins and crowns, its pieces and its bag. A scene installs it with its
+/// services and then adds its <see cref="Thing"/>.
+/// </summary>
+public sealed class PlayScreen
+{
+    private static readonly AudioEvent[] CoinTune = [.. Enumerable.Range(1, 8).Select(number => Sound($"coin-{number}"))];
+
+    private PlayScreen(Catalogue content)
+    {
+        Coins = new InventoryItemCounterView(content.Get<Item>("coin"), "coin-tray", 240, 5)
+        {
+            Full = "place-coin",
+            Empty = "place-empty",
+            Roll = "place-ten",
+            PlaceSize = new SKSize(22, 24),
+            Places = 10,
+        }.Holding(new Image("place-coin").Sized(46, 50).At(Anchor.Left, 17, 3));
+        Crowns = new InventoryItemCounterView(content.Get<Item>("crown"), "tray", 262, 0)
+        {
+            Full = "place-crown",
+            Empty = "place-no-crown",
+            PlaceSize = new SKSize(40, 28),
+        };
+        Pieces = new ChessPieceMenuView(content.Get<ItemType>(Belongings.Pieces),
+            ChessPieces.Seats.Select(kind => new ChessPieceView(kind, $"pieces/{ChessPieces.Kinds[kind]}") { Voice = Sound($"hum-{ChessPieces.Kinds[kind]}") }));
+        Canvas = new Canvas("Play")
+        {
+            new Row(16) { Coins, Crowns }.At(Anchor.TopLeft, 28, 28),
+            new Row(16) { Pieces, Bag }.At(Anchor.Bottom, 0, 20),
+        };
+        Items = new BoardPieceItemSystem
+        {
+            CoinCounter = Coins,
+            CrownCounter = Crowns,
+            InventoryButton = Bag,
+            AudioGoToPayment = Sound("pay"),
+            AudioCashRegister = Sound("till"),
+        };
+        Thing = new Thing("Belongings", [Items, Prices, .. Animators(content)]) { Canvas.Thing };
+    }
+
+    public Thing Thing { get; }
+
+    /// <summary>In which more can hang, such as the menu's button.</summary>
+    public Canvas Canvas { get; }
+
+    public InventoryItemCounterView Coins { get; }
+
+    public InventoryItemCounterView Crowns { get; }
+
+    public ChessPieceMenuView Pieces { get; }
+
+    public InventoryToggler Bag { get; } = new();
+
+    public BoardPieceItemSystem Items { get; }
+
+    public BoardTradingSpotSystem Prices { get; } = new();
+
+    /// <summary>Binds everything by which boards give to the child and take from it. A game can have bound an inventory before.</summary>
+    public static PlayScreen Install(Container services)
+    {
+        var content = services.Get<Catalogue>();
+        if (!services.Has<InventorySystem>())
+        {
+            services.Bind(new InventorySystemSettings(content.Get<Inventory>("Beginning")));
+            services.Bind<InventorySystem>();
+        }
+        var screen = new PlayScreen(content);
+        services.Bind(screen.Items);
+        services.Bind(screen.Prices);
+        services.Bind(screen.Pieces);
+        return screen;
+    }
+
+    private IEnumerable<Component> Animators(Catalogue content) =>
+    [
+        new BoardPieceItemCounterAnimator
+        {
+            ItemType = content.Get<ItemType>(Belongings.Coins),
+            Counter = Coins,
+            AppearEase = Ease.ExpoOut,
+            AudioInARow = CoinTune,
+            Explosion = () => Sparks("effects/spark", 8),
+        },
+        new BoardPieceItemCounterAnimator
+        {
+            ItemType = content.Get<ItemType>(Belongings.Crowns),
+            Counter = Crowns,
+            AppearTime = 0.5,
+            AppearScaleFactor = 2,
+            WaitTime = 0.5,
+            AudioFound = Sound("crown"),
+            AudioGo = Sound("fly"),
+            AudioThere = Sound("crown-seat"),
+            Explosion = () => Sparks("effects/star", 16),
+        },
+        new BoardPieceItemChessAnimator
+        {
+            ItemType = content.Get<ItemType>(Belongings.Pieces),
+            AppearTime = 0.5,
+            AppearScaleFactor = 1.4f,
+            WaitTime = 0.6,
+            AudioFound = Sound("friend"),
+            AudioGo = Sound("fly"),
+            AudioThere = Sound("seat"),
+            Explosion = () => Sparks("effects/confetti-coral", 16),
+        },
+        new BoardPieceItemCollectableAnimator
+        {
+            ItemType = content.Get<ItemType>(Belongings.Collectables),
+            InventoryButton = Bag,
+            AppearTime = 0.4,
+            AppearScaleFactor = 2,
+            WaitTime = 0.4,
+            AudioFound = Sound("find"),
+            AudioKey = Sound("key"),
+            AudioGo = Sound("fly"),
+            AudioThere = Sound("bag"),
+            Explosion = () => Sparks("effects/petal", 10),
+        },
+    ];
+
+    private static Thing Sparks(string picture, int count) => new("Sparks", new Particles(picture)
+    {
+        Burst = count,
+        Speed = (1, 3),
+        Life = (0.4f, 0.7f),
+        Pull = new(0, -3),
+        Spin = (-180, 180),
+        Growth = 0.3f,
+        Layer = "UI",
+    });
+
+    private static AudioEvent Sound(string name) => new("effects/" + name);
+}

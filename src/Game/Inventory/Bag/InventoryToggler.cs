@@ -1,0 +1,54 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>The bag at the edge of the screen: it opens the inventory and swallows what the child finds.</summary>
+public sealed class InventoryToggler : Group
+{
+    private readonly Button button;
+    private readonly Image open = new("bag-filling");
+    private int held;
+
+    public InventoryToggler() : base("Inventory")
+    {
+        button = new Button("bag", clicked: OnClick, name: "bag").Fill();
+        this.Holding(button, open.Fill());
+        open.Thing.Active = false;
+        this.Sized(88, 94);
+    }
+
+    /// <summary>What a touch opens.</summary>
+    public Action? Opened { get; set; }
+
+    /// <summary>Keeps the bag open until it is disposed. Several can do so.</summary>
+    public IDisposable HoldOpen()
+    {
+        held++;
+        Refresh();
+        return new Hold(this);
+    }
+
+    /// <summary>Grows for a moment, as if it had swallowed something.</summary>
+    public async Task Bump()
+    {
+        await RealTween(0.2, Ease.BackOut, t => Thing.Scale = new Vector2(1 + 0.15f * t));
+        await RealTween(0.2, Ease.ExpoOut, t => Thing.Scale = new Vector2(1.15f - 0.15f * t));
+    }
+
+    private void OnClick() => Opened?.Invoke();
+
+    private void Refresh()
+    {
+        open.Thing.Active = held > 0;
+        button.Opacity = held > 0 ? 0 : 1;
+    }
+
+    private sealed class Hold(InventoryToggler toggler) : IDisposable
+    {
+        public void Dispose()
+        {
+            toggler.held--;
+            if (toggler.IsAlive) toggler.Refresh();
+        }
+    }
+}

@@ -1,0 +1,45 @@
+namespace Pawnhollow;
+
+/// <summary>An item that lies on a board until a piece steps on it or takes it.</summary>
+[Stored("BoardPieceItem")]
+public sealed class BoardPieceItem : BoardPieceInteractor
+{
+    [Inject(Optional = true)] private BoardPieceItemSystem? itemSystem = null;
+
+    public Item? Item { get; set; }
+
+    /// <summary>Somebody has it already.</summary>
+    [Stored("picked")] public bool Picked { get; set; }
+
+    /// <summary>Takes it from the child again, since it was found in a move that does not count.</summary>
+    public void PutBack()
+    {
+        if (!Picked || Item is null) return;
+        Picked = false;
+        itemSystem?.RemoveInventoryItem(Item, 1);
+    }
+
+    public override async Task OnEnter(BoardPiece piece, Board board)
+    {
+        await base.OnEnter(piece, board);
+        Pick(board);
+    }
+
+    public override async Task OnEaten(BoardPiece piece, Board board)
+    {
+        await base.OnEaten(piece, board);
+        Pick(board);
+    }
+
+    /// <summary>Gives it to the child and takes it off the board. What the child can't carry stays where it is.</summary>
+    public void Pick(Board board)
+    {
+        if (Picked || Item is null || itemSystem is null || !itemSystem.PickUp(this)) return;
+        Picked = true;
+        if (BoardPiece is { } piece && board.ContainsPiece(piece)) board.RemovePiece(piece);
+    }
+
+    protected override void SwitchedOn() => itemSystem?.Enable(this);
+
+    protected override void SwitchedOff() => itemSystem?.Disable(this);
+}

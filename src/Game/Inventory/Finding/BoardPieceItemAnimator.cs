@@ -1,0 +1,67 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// Shows how items of one kind come to the child: they jump up from where they lay, let themselves be looked at, and fly to their
+/// place. It stands on the object of the <see cref="BoardPieceItemSystem"/> or below it.
+/// </summary>
+public abstract class BoardPieceItemAnimator : Component
+{
+    [Inject(Optional = true)] private AudioSystem? audio = null;
+
+    /// <summary>The kind of items for which it is there.</summary>
+    public required ItemType ItemType { get; init; }
+
+    /// <summary>How far it jumps, in units of the world.</summary>
+    public Vector2 AppearOffset { get; init; } = new(0, 1);
+
+    public double AppearTime { get; init; } = 0.15;
+
+    /// <summary>How large it grows, measured by how it lay there.</summary>
+    public float AppearScaleFactor { get; init; } = 1.6f;
+
+    public Ease AppearEase { get; init; } = Ease.BackOut;
+
+    /// <summary>How long it can be looked at.</summary>
+    public double WaitTime { get; init; } = 0.1;
+
+    public double DisappearTime { get; init; } = 0.6;
+
+    public Ease DisappearEase { get; init; } = Ease.SineInOut;
+
+    /// <summary>Makes the sparks around it.</summary>
+    public Func<Thing>? Explosion { get; init; }
+
+    /// <summary>It is found.</summary>
+    public AudioEvent? AudioFound { get; init; }
+
+    /// <summary>It flies off.</summary>
+    public AudioEvent? AudioGo { get; init; }
+
+    /// <summary>It is there.</summary>
+    public AudioEvent? AudioThere { get; init; }
+
+    /// <summary>Brings it to its place and tells when it is there.</summary>
+    public abstract Task PickUp(Flight flight);
+
+    protected async Task Appear(Flight flight)
+    {
+        Play(SoundOf(flight.Item));
+        await flight.Move(flight.Place + AppearOffset, AppearScaleFactor, AppearTime, AppearEase);
+        if (Explosion?.Invoke() is { } sparks)
+        {
+            sparks.Position = flight.Place;
+            Thing.Scene.Add(sparks);
+        }
+        await Seconds(WaitTime);
+        Play(AudioGo);
+    }
+
+    protected virtual AudioEvent? SoundOf(Item item) => AudioFound;
+
+    protected void Play(AudioEvent? sound)
+    {
+        if (sound is not null) audio?.PlayAtCamera(sound);
+    }
+}

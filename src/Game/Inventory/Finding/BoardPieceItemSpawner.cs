@@ -1,0 +1,57 @@
+namespace Pawnhollow;
+
+/// <summary>Gives something to the child each time its piece is taken: first the better thing, then another one.</summary>
+public sealed class BoardPieceItemSpawner : BoardPieceInteractor
+{
+    [Inject] private BoardPieceItemSystem boardPieceItemSystem = null!;
+
+    private Item? lastGiven;
+
+    /// <summary>What the first captures give.</summary>
+    public required Item SpawnItem { get; init; }
+
+    /// <summary>How many of it there were.</summary>
+    public int ItemSpawnCount { get; private set; }
+
+    public int ItemSpawnMultiplicity { get; init; } = 1;
+
+    /// <summary>What the captures after that give, if anything.</summary>
+    public Item? ItemFallingBack { get; init; }
+
+    public int ItemFallingBackSpawnCount { get; private set; }
+
+    public int ItemFallingBackSpawnMultiplicity { get; init; } = int.MaxValue;
+
+    public override Task OnEaten(BoardPiece piece, Board board)
+    {
+        lastGiven = Next();
+        if (lastGiven is { } item)
+        {
+            var cell = Cell.At(Thing.WorldPosition);
+            _ = boardPieceItemSystem.Run(() => boardPieceItemSystem.SpawnAndPickUp(item, cell));
+        }
+        return base.OnEaten(piece, board);
+    }
+
+    /// <summary>The last capture does not count after all: what it gave is taken back, and the next one gives it again.</summary>
+    public void TakeBack()
+    {
+        if (lastGiven is not { } item) return;
+        lastGiven = null;
+        if (item == SpawnItem) ItemSpawnCount--;
+        else ItemFallingBackSpawnCount--;
+        boardPieceItemSystem.RemoveInventoryItem(item, 1);
+    }
+
+    private Item? Next()
+    {
+        if (ItemSpawnCount < ItemSpawnMultiplicity)
+        {
+            ItemSpawnCount++;
+            return SpawnItem;
+        }
+        if (ItemFallingBack is null || ItemFallingBackSpawnCount >= ItemFallingBackSpawnMultiplicity) return null;
+        ItemFallingBackSpawnCount++;
+        return ItemFallingBack;
+    }
+}

@@ -1,0 +1,212 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>Puts items on boards, gives to the child what is found and takes what is paid, and lets everything fly where it belongs.</summary>
+public class BoardPieceItemSystem : Component
+{
+    /// <summary>Between two things that come out of the same place.</summary>
+    private const double Gap = 0.2;
+
+    /// <summary>A fast payment would otherwise rattle.</summary>
+    private const double SoundGap = 0.05;
+
+    [Inject] private readonly InventorySystem inventorySystem = null!;
+    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+
+    private readonly List<BoardPieceItem> pieceItems = [];
+    private readonly Canvas sky = new("Flights", 10);
+    private int flying;
+
+    /// <summary>Where things other than coins and crowns come from when the child pays with them.</summary>
+    public Element? InventoryButton { get; init; }
+
+    public InventoryItemCounterView? CoinCounter { get; init; }
+
+    public InventoryItemCounterView? CrownCounter { get; init; }
+
+    /// <summary>One item leaves to pay something.</summary>
+    public AudioEvent? AudioGoToPayment { get; init; }
+
+    /// <summary>Coins have been paid.</summary>
+    public AudioEvent? AudioCashRegister { get; init; }
+
+    /// <summary>The items that lie about just now.</summary>
+    public IReadOnlyList<BoardPieceItem> PieceItems => pieceItems;
+
+    /// <summary>Whether something is on its way to the child.</summary>
+    public virtual bool IsPickingItem => flying > 0;
+
+    public void Enable(BoardPieceItem pieceItem) => pieceItems.Add(pieceItem);
+
+    public void Disable(BoardPieceItem pieceItem) => pieceItems.Remove(pieceItem);
+
+    /// <summary>Shows at once what the child has.</summary>
+    public void RefreshCounters()
+    {
+        CoinCounter?.Refresh();
+        CrownCounter?.Refresh();
+    }
+
+    /// <summary>Lays an item on a cell. The board does not know of it yet.</summary>
+    public BoardPieceItem Spawn(Item item, Board board, Cell cell)
+    {
+        var template = item.ItemTemplate ?? throw new ArgumentException($"no template found in item {item.Name}");
+        var thing = template();
+        thing.Position = cell.Centre;
+        board.Thing.Add(thing);
+        var spawned = thing.Get<BoardPieceItem>();
+        spawned.Item = item;
+        if (spawned.BoardPiece is { } piece) piece.Cell = cell;
+        return spawned;
+    }
+
+    /// <summary>Gives the child what lies there, and lets it fly. False when the child can't carry it; then it stays.</summary>
+    public bool PickUp(BoardPieceItem pieceItem)
+    {
+        if (pieceItem.Item is not { } item || !AddInventoryItem(item, 1)) return false;
+        var place = pieceItem.Thing.WorldPosition + Standing.Feet;
+        pieceItem.Thing.Active = false;
+        var expected = inventorySystem.Expect(item, 1);
+        _ = Run(() => Bring(item, place, inventorySystem.Inventory.Count(item), expected, 1));
+        return true;
+    }
+
+    /// <summary>An item pops up on a cell and comes to the child.</summary>
+    public Task SpawnAndPickUp(Item item, Cell cell) => SpawnAndPickUp(item, cell.Centre + Standing.Feet);
+
+    /// <summary>Items come out of a place, one after the other, and fly to the child.</summary>
+    /// <param name="item">What it is.</param>
+    /// <param name="place">Where their feet are.</param>
+    /// <param name="amount">How many there are.</param>
+    /// <param name="owned">Those that are the child's already; without them it gets its items now.</param>
+    /// <param name="size">How large they lie there already; 0 for those that have yet to pop up.</param>
+    public async Task SpawnAndPickUp(Item item, Vector2 place, int amount = 1, ExpectedItems? owned = null, float size = 0)
+    {
+        if (owned is null && !AddInventoryItem(item, amount)) return;
+        using var expected = owned ?? inventorySystem.Expect(item, amount);
+        var first = inventorySystem.Inventory.Count(item) - amount + 1;
+        var flights = new List<Task>();
+        for (var i = 0; i < amount; i++)
+        {
+            if (i > 0) await Seconds(Gap);
+            flights.Add(Bring(item, place, first + i, expected, size));
+        }
+        await All(flights);
+    }
+
+    /// <summary>Items leave their place on the screen and land at a point of the world.</summary>
+    /// <param name="item">What it is.</param>
+    /// <param name="to">Where they land.</param>
+    /// <param name="amount">How many there are.</param>
+    /// <param name="seconds">How long each of them flies.</param>
+    /// <param name="landed">Hears of each that lands, with its number from 1 on.</param>
+    /// <param name="paid">Those that the child has paid already; without them it pays now, though crowns are only shown.</param>
+    public async Task SpawnAndPay(Item item, Vector2 to, int amount, double seconds, Action<int>? landed = null, ExpectedItems? paid = null)
+    {
+        using var expected = paid ?? Take(item, amount);
+        var flights = new List<Task>();
+        var heard = double.NegativeInfinity;
+        for (var i = 1; i <= amount; i++)
+        {
+            if (i > 1) await Seconds(1.0 / amount);
+            if (Game.Clock.Time - heard > SoundGap)
+            {
+                heard = Game.Clock.Time;
+                Play(AudioGoToPayment);
+            }
+            var number = i;
+            flights.Add(Pay(item, to, seconds, expected, () => landed?.Invoke(number)));
+        }
+        await All(flights);
+        if (item.ItemType.IsCoin) Play(AudioCashRegister);
+    }
+
+    /// <summary>False, and a line in the log, when the child can't have it.</summary>
+    public bool AddInventoryItem(Item item, int amount) => Change(item, () => inventorySystem.Inventory.AddItem(item, amount));
+
+    /// <summary>False, and a line in the log, when the child does not have it.</summary>
+    public bool RemoveInventoryItem(Item item, int amount) => Change(item, () => inventorySystem.Inventory.RemoveItem(item, amount));
+
+    protected override void Created() => Thing.Add(sky.Thing);
+
+    private ExpectedItems Take(Item item, int amount)
+    {
+        var held = inventorySystem.Inventory.Count(item);
+        if (held < amount) throw new InvalidOperationException($"Impossible to pay {amount} {item.Name} items. You only have {held}");
+        if (item.ItemType.IsCrown) return inventorySystem.Expect(item, 0);
+        inventorySystem.Inventory.RemoveItem(item, amount);
+        return inventorySystem.Expect(item, -amount);
+    }
+
+    /// <summary>Lets one item fly to its place.</summary>
+    private async Task Bring(Item item, Vector2 place, int number, ExpectedItems expected, float size)
+    {
+        flying++;
+        var flight = Begin(item, place, number, expected.TakeOne);
+        try
+        {
+            flight.Grow(size);
+            if (size == 0) await flight.Move(flight.Place, 1, 0.5, Ease.SineOut);
+            var animator = Thing.AllBelow<BoardPieceItemAnimator>().FirstOrDefault(animator => animator.ItemType == item.ItemType);
+            if (animator is not null) await animator.PickUp(flight);
+            else await Frame();
+        }
+        finally
+        {
+            flying--;
+            flight.End();
+        }
+    }
+
+    private async Task Pay(Item item, Vector2 to, double seconds, ExpectedItems expected, Action landed)
+    {
+        var source = CounterOf(item)?.LastPlace ?? InventoryButton;
+        var flight = Begin(item, to, 1, landed);
+        expected.TakeOne();
+        try
+        {
+            if (source is not null) await flight.FlyFrom(source, to, seconds, Ease.SineInOut);
+            flight.Arrive();
+            await flight.Move(to, 0, 0.15 * seconds, Ease.QuadIn);
+        }
+        finally
+        {
+            flight.End();
+        }
+    }
+
+    private Flight Begin(Item item, Vector2 feet, int number, Action arrived)
+    {
+        if (item is ChessPiece piece)
+        {
+            var figure = new Group(item.Name) { ChessPieceView.MakePiece(piece.RendererTemplate) }.Sized(0, 0).At(Anchor.Middle);
+            return new Flight(item, number, figure, sky, feet, arrived);
+        }
+        var image = new Image(item.Body is { } body ? Game.Content.Get<Picture>(body) : null, item.Name).At(Anchor.Middle);
+        var box = image.Picture?.Box ?? default;
+        return new Flight(item, number, image, sky, feet + new Vector2(box.MidX, -box.MidY) / Units.PixelsPerUnit, arrived);
+    }
+
+    private InventoryItemCounterView? CounterOf(Item item) =>
+        item.ItemType.IsCoin ? CoinCounter : item.ItemType.IsCrown ? CrownCounter : null;
+
+    private bool Change(Item item, Action change)
+    {
+        try
+        {
+            change();
+            return true;
+        }
+        catch (Exception exception)
+        {
+            Game.Log.Error($"Inventory Exception by {item.Name}: {exception.Message}");
+            return false;
+        }
+    }
+
+    private void Play(AudioEvent? sound)
+    {
+        if (sound is not null) audio?.PlayAtCamera(sound);
+    }
+}

@@ -1,0 +1,141 @@
+namespace Pawnhollow;
+
+/// <summary>
+/// All that a child owns, one layer for each kind of items. Whatever it can't do it refuses with an error that says why, and
+/// every change of an amount is told at once.
+/// </summary>
+/// <example><code>
+/// var inventory = new Inventory("Beginning", new InventoryLayer("Coins", coins, new Slot(1, 1)));
+/// inventory.AddItem(coin, 3);
+/// </code></example>
+public sealed class Inventory
+{
+    private readonly List<InventoryLayer> layers = [];
+    private readonly Handlers<InventoryLayer> layerAdded = new();
+    private readonly Handlers<InventoryLayer> layerRemoved = new();
+
+    public Inventory(string name, params IEnumerable<InventoryLayer> layers)
+    {
+        Name = name;
+        foreach (var layer in layers) AddLayer(layer);
+    }
+
+    public string Name { get; }
+
+    public IReadOnlyList<InventoryLayer> Layers => layers;
+
+    public IEnumerable<ItemType> SupportedLayers => layers.Select(layer => layer.ItemType);
+
+    public event Action<ItemChange> ItemAmounted { add => Amounted.Add(value); remove => Amounted.Remove(value); }
+
+    /// <summary>An item has lost its place.</summary>
+    public event Action<ItemChange> ItemRemoved { add => Removed.Add(value); remove => Removed.Remove(value); }
+
+    public event Action<ItemChange> ItemSelected { add => Selected.Add(value); remove => Selected.Remove(value); }
+
+    public event Action<InventoryLayer> LayerAdded { add => layerAdded.Add(value); remove => layerAdded.Remove(value); }
+
+    public event Action<InventoryLayer> LayerRemoved { add => layerRemoved.Add(value); remove => layerRemoved.Remove(value); }
+
+    internal Handlers<ItemChange> Amounted { get; } = new();
+
+    internal Handlers<ItemChange> Removed { get; } = new();
+
+    internal Handlers<ItemChange> Selected { get; } = new();
+
+    public void AddItem(Item item, int amount) => GetSupportedLayer(item).AddItem(item, amount);
+
+    public void RemoveItem(Item item, int amount) => GetSupportedLayer(item).RemoveItem(item, amount);
+
+    /// <summary>Takes some things and gives others: all of it, or nothing when any of it is refused.</summary>
+    public void Exchange(IReadOnlyList<(Item Item, int Amount)> taken, IReadOnlyList<(Item Item, int Amount)> given)
+    {
+        // What a copy bears, the inventory itself bears too.
+        Copy().Change(taken, given);
+        Change(taken, given);
+    }
+
+    public bool CanExchange(IReadOnlyList<(Item Item, int Amount)> taken, IReadOnlyList<(Item Item, int Amount)> given)
+    {
+        try
+        {
+            Copy().Change(taken, given);
+            return true;
+        }
+        catch (Exception refusal) when (refusal is ArgumentException or InvalidOperationException)
+        {
+            return false;
+        }
+    }
+
+    /// <inheritdoc cref="InventoryLayer.GetItemAmount"/>
+    public int GetItemAmount(Item item) => GetSupportedLayer(item).GetItemAmount(item);
+
+    /// <summary>How many the child has.</summary>
+    public int Count(Item item) => Math.Max(GetItemAmount(item), 0);
+
+    public bool ContainsItem(Item item) => GetSupportedLayer(item).ContainsItem(item);
+
+    /// <inheritdoc cref="InventoryLayer.SetItem"/>
+    public void InitializeItem(Item item, Slot slot, int amount) => GetSupportedLayer(item).SetItem(item, slot, amount);
+
+    /// <inheritdoc cref="InventoryLayer.ClearAmounts"/>
+    public void ClearAmounts()
+    {
+        foreach (var layer in layers) layer.ClearAmounts();
+    }
+
+    public bool ContainsLayer(ItemType itemType) => layers.Exists(layer => layer.ItemType == itemType);
+
+    public InventoryLayer GetLayer(ItemType itemType) => layers.Find(layer => layer.ItemType == itemType)
+        ?? throw new InvalidOperationException($"No layers support {itemType.Name} item type");
+
+    public InventoryLayer GetLayer(string name) => layers.Find(layer => layer.Name == name)
+        ?? throw new ArgumentException($"No layers with name {name}");
+
+    /// <summary>What lies in this place of the layer for a kind of items.</summary>
+    public Item? GetItem(ItemType itemType, Slot slot) => GetLayer(itemType).GetInventoryItem(slot)?.Item;
+
+    /// <summary>An item that has a place here, by its name.</summary>
+    public Item? GetItem(string name) => layers.SelectMany(layer => layer.Items).FirstOrDefault(item => item.Name == name);
+
+    /// <summary>Where the item lies first, or <see cref="Slot.NotFound"/>.</summary>
+    public Slot GetItemSlot(Item item) => layers.Select(layer => layer.GetInventoryItem(item)).FirstOrDefault(entry => entry is not null)?.Position
+        ?? Slot.NotFound;
+
+    public void AddLayer(InventoryLayer layer)
+    {
+        if (layers.Exists(other => other.Name == layer.Name)) throw new ArgumentException($"Layer with name {layer.Name} is already contained");
+        if (ContainsLayer(layer.ItemType)) throw new ArgumentException($"Layer with item type {layer.ItemType} is already contained");
+        layer.Inventory = this;
+        layers.Add(layer);
+        layerAdded.Raise(layer);
+    }
+
+    public void RemoveLayer(string name) =>
+        RemoveLayer(layers.Find(layer => layer.Name == name) ?? throw new ArgumentException($"Layer {name} is not contained"));
+
+    public void RemoveLayer(ItemType itemType) => RemoveLayer(layers.Find(layer => layer.ItemType == itemType)
+        ?? throw new ArgumentException($"Layer for item type {itemType.Name} is not contained"));
+
+    /// <summary>The same items in the same places, of which nobody is told anything.</summary>
+    public Inventory Copy() => new($"{Name} (copy)", layers.Select(layer => layer.Copy()));
+
+    internal void Tell(Handlers<ItemChange> handlers, InventoryItem entry) =>
+        handlers.Raise(new ItemChange(this, entry.Item, entry.Position, entry.Amount));
+
+    private void Change(IReadOnlyList<(Item Item, int Amount)> taken, IReadOnlyList<(Item Item, int Amount)> given)
+    {
+        foreach (var (item, amount) in taken) RemoveItem(item, amount);
+        foreach (var (item, amount) in given) AddItem(item, amount);
+    }
+
+    private InventoryLayer GetSupportedLayer(Item item) => layers.Find(layer => layer.Supports(item))
+        ?? throw new InvalidOperationException($"No layers support {item.ItemType.Name} type for item {item.Name}");
+
+    private void RemoveLayer(InventoryLayer layer)
+    {
+        layers.Remove(layer);
+        layerRemoved.Raise(layer);
+    }
+}

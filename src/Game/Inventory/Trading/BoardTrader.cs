@@ -1,0 +1,179 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// Exchanges things with the child on a board. A trade happens whole or not at all, and at once; what is seen afterwards only shows
+/// it. The child trades by stepping on a <see cref="BoardTradingSpot"/>.
+/// </summary>
+[Stored("BoardTrader")]
+public class BoardTrader : Component
+{
+    /// <summary>How long each thing flies to the trader.</summary>
+    private const double PaymentTime = 0.6;
+
+    [Inject] private readonly InventorySystem inventorySystem = null!;
+    [Inject] private readonly BoardPieceItemSystem boardPieceItemSystem = null!;
+
+    private readonly Handlers restored = new();
+    private int tradeCount;
+    private List<ExpectedItems> paid = [];
+    private List<ExpectedItems> sold = [];
+    private Vector2 sellRootOriginalScale = Vector2.One;
+
+    /// <summary>How often it has traded.</summary>
+    [Stored("tradeCount")] public int TradeCount
+    {
+        get => tradeCount;
+        set
+        {
+            tradeCount = value;
+            if (SellRoot is not null) SellRoot.Active = IsTradeMultiplicable;
+            restored.Raise();
+        }
+    }
+
+    /// <summary>It has been loaded, and may have nothing left to trade.</summary>
+    public event Action Restored { add => restored.Add(value); remove => restored.Remove(value); }
+
+    /// <summary>How often it can trade in all.</summary>
+    public int TradeMultiplicity { get; init; } = int.MaxValue;
+
+    /// <summary>How often the child could not trade.</summary>
+    public int TradeFailureCount { get; private set; }
+
+    public IReadOnlyList<TradeRequirement> Payments { get; init; } = [];
+
+    public List<TradeOutput> Sells { get; init; } = [];
+
+    /// <summary>Where payments land; without it nothing is seen of them.</summary>
+    public Thing? PaymentRoot { get; init; }
+
+    /// <summary>Played there after each payment.</summary>
+    public Func<Thing>? PaymentParticles { get; init; }
+
+    /// <summary>Shows the goods, as long as there are any.</summary>
+    public Thing? SellRoot { get; init; }
+
+    /// <summary>Played there with each of the goods.</summary>
+    public Func<Thing>? SellParticles { get; init; }
+
+    public bool Trading { get; private set; }
+
+    /// <summary>Whether it trades once more.</summary>
+    public bool IsTradeMultiplicable => TradeCount < TradeMultiplicity;
+
+    /// <summary>Whether it will still trade after the next time.</summary>
+    public bool WillTradeBeMultiplicable => TradeCount + 1 < TradeMultiplicity;
+
+    /// <summary>Whether the child has all that it asks for.</summary>
+    public bool AreTradeRequirementsSatisfied()
+    {
+        var inventory = inventorySystem.Inventory;
+        return IsTradeMultiplicable && Payments.GroupBy(payment => payment.Item).All(same =>
+            inventory.ContainsLayer(same.Key.ItemType) && inventory.Count(same.Key) >= same.Sum(payment => payment.Amount));
+    }
+
+    /// <summary>Whether the child can pay, and has room for what it gets.</summary>
+    public bool CanTrade() => AreTradeRequirementsSatisfied() && inventorySystem.Inventory.CanExchange(Taken(), Given());
+
+    /// <summary>Fails, and changes nothing, unless <see cref="CanTrade"/> says so.</summary>
+    public virtual async Task Trade()
+    {
+        var (taken, given) = (Taken(), Given());
+        inventorySystem.BeginTransaction();
+        try
+        {
+            inventorySystem.Inventory.Exchange(taken, given);
+            tradeCount++;
+            Exchanged();
+        }
+        finally
+        {
+            inventorySystem.EndTransaction();
+        }
+        Trading = true;
+        // Nothing of it is seen before it has flown.
+        paid = PaymentRoot is null ? [] : taken.ConvertAll(one => inventorySystem.Expect(one.Item, -one.Amount));
+        sold = SellRoot is null ? [] : given.ConvertAll(one => inventorySystem.Expect(one.Item, one.Amount));
+        try
+        {
+            if (PaymentRoot is not null) await TradePaymentAnimation(PaymentRoot, taken);
+            await HandOver();
+        }
+        finally
+        {
+            foreach (var expected in paid.Concat(sold)) expected.Dispose();
+            Trading = false;
+        }
+    }
+
+    /// <summary>The child stands there and can't trade.</summary>
+    public virtual async Task TradeFailure()
+    {
+        TradeFailureCount++;
+        await Frame();
+    }
+
+    /// <summary>The child comes near.</summary>
+    public virtual Task TradeEnterSensor() => Task.CompletedTask;
+
+    /// <summary>It goes away.</summary>
+    public virtual Task TradeExitSensor() => Task.CompletedTask;
+
+    protected override void Created()
+    {
+        if (SellRoot is null) return;
+        sellRootOriginalScale = SellRoot.Scale;
+        SellRoot.Active = IsTradeMultiplicable;
+    }
+
+    /// <summary>Hears of each thing that lands, with its number from 1 on.</summary>
+    protected virtual void PaymentLanded(Item item, int number)
+    {
+    }
+
+    /// <summary>The child has paid and owns what it gets, though nothing of it is seen yet.</summary>
+    protected virtual void Exchanged()
+    {
+    }
+
+    /// <summary>Shows what the child gets, after all payments have landed.</summary>
+    protected virtual Task HandOver() => SellRoot is null || Sells.Count == 0 ? Task.CompletedTask : TradeSellAnimation(SellRoot);
+
+    private async Task TradePaymentAnimation(Thing root, List<(Item Item, int Amount)> taken)
+    {
+        for (var i = 0; i < taken.Count; i++)
+        {
+            var (item, amount) = taken[i];
+            await boardPieceItemSystem.SpawnAndPay(item, root.WorldPosition, amount, PaymentTime, number => PaymentLanded(item, number), paid[i]);
+            Burst(PaymentParticles, root.WorldPosition);
+        }
+    }
+
+    private async Task TradeSellAnimation(Thing root)
+    {
+        await Seconds(0.3);
+        root.Active = false;
+        for (var i = 0; i < sold.Count; i++)
+        {
+            Burst(SellParticles, root.WorldPosition);
+            await boardPieceItemSystem.SpawnAndPickUp(Sells[i].Item, root.WorldPosition, Sells[i].Amount, sold[i], root.Scale.X);
+        }
+        if (!IsTradeMultiplicable || !root.IsAlive) return;
+        root.Active = true;
+        _ = Run(async () => await Tween(1, Ease.BackOut, t => root.Scale = sellRootOriginalScale * t));
+    }
+
+    private void Burst(Func<Thing>? particles, Vector2 place)
+    {
+        if (particles?.Invoke() is not { } burst) return;
+        burst.Position = place;
+        Thing.Scene.Add(burst);
+    }
+
+    private List<(Item Item, int Amount)> Taken() =>
+        [.. Payments.Where(payment => payment.RemoveFromInventory).Select(payment => (payment.Item, payment.Amount))];
+
+    private List<(Item Item, int Amount)> Given() => Sells.ConvertAll(output => (output.Item, output.Amount));
+}

@@ -1,0 +1,54 @@
+namespace Pawnhollow;
+
+/// <summary>Hangs the prices over the traders: each comes when the child is near, and goes when it has paid or walks away.</summary>
+public sealed class BoardTradingSpotSystem : Component
+{
+    private readonly Dictionary<BoardTradingSpot, BoardTradingBubbleView> bubbles = [];
+    private readonly HashSet<BoardTradingSpot> near = [];
+    private readonly Canvas air = new("Prices", -1);
+
+    /// <summary>The spots of the scene with their prices.</summary>
+    public IReadOnlyDictionary<BoardTradingSpot, BoardTradingBubbleView> Bubbles => bubbles;
+
+    public void Enable(BoardTradingSpot spot)
+    {
+        var bubble = new BoardTradingBubbleView(spot);
+        air.Add(bubble);
+        bubbles.Add(spot, bubble);
+        spot.InfluenceEntered += OnEnterInfluence;
+        spot.InfluenceExited += OnExitInfluence;
+        spot.Traded += OnTrade;
+        spot.TradeFailed += OnTradeFailure;
+        spot.Left += OnExit;
+    }
+
+    public void Disable(BoardTradingSpot spot)
+    {
+        if (!bubbles.Remove(spot, out var bubble)) return;
+        near.Remove(spot);
+        bubble.Thing.Destroy();
+    }
+
+    protected override void Created() => Thing.Add(air.Thing);
+
+    private void OnEnterInfluence(BoardTradingSpot spot)
+    {
+        near.Add(spot);
+        bubbles[spot].Show();
+    }
+
+    private void OnExitInfluence(BoardTradingSpot spot)
+    {
+        near.Remove(spot);
+        bubbles[spot].Hide();
+    }
+
+    private void OnTrade(BoardTradingSpot spot) => bubbles[spot].Hide();
+
+    private void OnTradeFailure(BoardTradingSpot spot) => bubbles[spot].Wrong();
+
+    private void OnExit(BoardTradingSpot spot)
+    {
+        if (!near.Contains(spot)) bubbles[spot].Hide();
+    }
+}

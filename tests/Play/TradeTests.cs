@@ -1,0 +1,64 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Finds, pays and frees on a board, by taps.</summary>
+public sealed class TradeTests : IDisposable
+{
+    private readonly TestGame game = new(AllContent.Install);
+    private readonly BoardPiece king;
+    private readonly LeaderModeRules world;
+    private readonly InventorySystem inventory;
+
+    public TradeTests()
+    {
+        var scene = game.Load(new FirstTrades());
+        king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
+        world = scene.Find<LeaderModeRules>()!;
+        inventory = scene.Services.Get<InventorySystem>();
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void CoinsOpenADoorAndFreeAFriend()
+    {
+        game.Wait(0.5);
+        game.Save("trade-1-start");
+        Walk("7,2 6,2");
+        game.Wait(0.25);
+        game.Save("trade-2-coin");
+        Walk("6,3");
+        game.Wait(1.5);
+        game.Save("trade-3-two-coins");
+        Walk("5,2");
+        game.Wait(0.4);
+        game.Save("trade-4-too-dear");
+        Walk("5,3 5,4");
+        game.Wait(1.5);
+        Assert.Equal(3, inventory.Inventory.Count(game.Game.Content.Get<Item>("coin")));
+        Walk("5,3");
+        game.Tap(new Cell(5, 2));
+        game.Until(() => king.Cell == new Cell(5, 2));
+        game.Wait(0.8);
+        game.Save("trade-5-paying");
+        game.Until(() => world.PlayerTurn);
+        game.Save("trade-6-open");
+        Walk("4,2 3,2 2,3 3,2 2,2");
+        game.Save("trade-7-free");
+        game.Wait(1);
+        game.Save("trade-8-rook");
+        game.ExpectNoFailures();
+    }
+
+    /// <summary>Steps from square to square, such as "6,2 5,2".</summary>
+    private void Walk(string way)
+    {
+        foreach (var step in way.Split(' '))
+        {
+            var cell = new Cell(int.Parse(step.Split(',')[0]), int.Parse(step.Split(',')[1]));
+            game.Tap(cell);
+            game.Until(() => king.Cell == cell && world.PlayerTurn);
+        }
+    }
+}
