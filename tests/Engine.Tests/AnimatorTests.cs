@@ -187,6 +187,14 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
+    public void States_that_lead_in_a_circle_do_not_hold_up_the_game()
+    {
+        var animator = Add(new("Tick") { Then = "Tock" }, new("Tock") { Then = "Tick" });
+        game.Step(3);
+        Assert.Contains(animator.State, new[] { "Tick", "Tock" });
+    }
+
+    [Fact]
     public void A_missing_or_damaged_clip_is_named_and_the_game_goes_on()
     {
         var animator = Add();

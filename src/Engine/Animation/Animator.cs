@@ -12,6 +12,9 @@ namespace Pawnhollow.Engine;
 /// </code></example>
 public sealed class Animator : Component
 {
+    /// <summary>States without a clip that follow each other in a circle would never let a frame end.</summary>
+    private const int MostClipsInAFrame = 20;
+
     private readonly List<AnimatorState> states;
     private readonly Dictionary<string, float> numbers = [];
     private readonly HashSet<string> triggers = [];
@@ -19,7 +22,7 @@ public sealed class Animator : Component
     private readonly Action<ClipMoment> call;
     [Inject(Optional = true)] private IClipSounds? sounds = null;
     private PuppetMover[]? movers;
-    private FigureLook? look;
+    private string? drawing;
     private AnimatorState? state;
     private Playback? main;
     private long startFrame;
@@ -47,6 +50,9 @@ public sealed class Animator : Component
 
     /// <summary>How many seconds the clip of its state takes.</summary>
     public float Length => main is null ? 0 : main.Length / Math.Max(SpeedOf(state!), 0.001f);
+
+    /// <summary>Whether the puppet has become another one, which plays the same clips in its own way.</summary>
+    private bool IsChanged => Movers.Length > 0 && drawing != Movers[0].Drawing;
 
     private PuppetMover[] Movers => movers ??= [.. Puppets(Thing).Select(puppet => new PuppetMover(puppet))];
 
@@ -109,20 +115,19 @@ public sealed class Animator : Component
     protected override void Animate()
     {
         var delta = InRealTime ? Game.Clock.RealDelta : Game.Clock.Delta;
-        if (state is null || Movers.Length > 0 && look != Movers[0].Look && main is { HasEnded: true } or { Clip.Loop: not null }) Begin();
+        if (state is null || IsChanged && main is { HasEnded: true } or { Clip.Loop: not null }) Begin();
         var left = (double)delta * Speed;
-        Playback playing;
         // A long frame can end one clip and begin the next.
-        do
+        for (var clips = 0; clips < MostClipsInAFrame; clips++)
         {
             Look();
-            playing = main!;
+            var playing = main!;
             var speed = SpeedOf(state!);
             left = playing.Advance(startFrame == Game.Clock.Frame ? 0 : left * speed, call) / Math.Max(speed, 0.001f);
             if (!IsActive) return;
             if (playing == main && playing.HasEnded && state!.Then is { } next) Follow(next);
+            if (playing == main) break;
         }
-        while (playing != main);
         for (var i = 0; i < added.Count; i++) added[i].Advance(delta * Speed, call);
         added.RemoveAll(static playback => playback.HasEnded || playback.WasLeft);
         if (IsActive) Show(delta);
@@ -183,7 +188,7 @@ public sealed class Animator : Component
         main?.Leave();
         var clip = ClipOf(next);
         foreach (var mover in Movers) mover.Change(clip);
-        look = Movers.Length > 0 ? Movers[0].Look : null;
+        drawing = Movers.Length > 0 ? Movers[0].Drawing : null;
         state = next;
         startFrame = Game.Clock.Frame;
         return main = new Playback(clip, Thing, Game.Waits, squares, carry);
@@ -194,8 +199,8 @@ public sealed class Animator : Component
         if (wanted.Clip is { } own) return own;
         if (wanted.ClipName is not { } name) return new Clip(wanted.Name, 0);
         if (Movers.Select(mover => mover.Find(name)).FirstOrDefault(clip => clip is not null) is { } found) return found;
-        if (name != "idle")
-            Game.Log.Error($"{this} can't play \"{name}\": no clip of that name is written for {look?.Drawing ?? "anything but puppets"}.");
+        if (name != "idle" && Game.Figures.IsMissedFirst(drawing, name))
+            Game.Log.Error($"{this} can't play \"{name}\": no clip of that name is written for {drawing ?? "anything but puppets"}.");
         return new Clip(name, 0);
     }
 

@@ -35,9 +35,10 @@ internal sealed class Figure
             .ToDictionary(same => same.Key, same => same.ToArray());
 
         var box = Numbers(drawing, "viewBox") ?? throw new FormatException("The drawing has no viewBox.");
-        Bounds = SKRect.Create(box[0], box[1], box[2], box[3]);
+        var sheet = SKRect.Create(box[0], box[1], box[2], box[3]);
+        Reach = SKRect.Inflate(sheet, sheet.Width / 2, sheet.Height / 2);
         // Things are drawn around their foot point, characters on a sheet of their own, larger and with their feet on a pin.
-        var isThing = Bounds is { Left: < 0, Top: < 0, Right: > 0, Bottom: > 0 };
+        var isThing = sheet is { Left: < 0, Top: < 0, Right: > 0, Bottom: > 0 };
         if (isThing || Find("all")?.Pin is not { } feet) return;
         Feet = feet;
         Size = CharacterSize;
@@ -50,8 +51,8 @@ internal sealed class Figure
     /// <summary>All parts, from back to front.</summary>
     public IReadOnlyList<FigurePart> Parts => parts;
 
-    /// <summary>The sheet on which it is drawn.</summary>
-    public SKRect Bounds { get; }
+    /// <summary>How far its parts may come, also in a jump.</summary>
+    public SKRect Reach { get; }
 
     /// <summary>The point with which it stands on the ground.</summary>
     public Vector2 Feet { get; }

@@ -53,7 +53,7 @@ internal sealed class FigurePainter(Puppet puppet)
         {
             // Parts that lie over each other fade as one.
             var isVeiled = opacity < 1;
-            if (isVeiled) SaveVeiled(opacity);
+            if (isVeiled) SaveVeiled(above, opacity);
             foreach (var child in part.Children) Draw(child, place);
             if (isVeiled) canvas.Restore();
             return;
@@ -73,10 +73,11 @@ internal sealed class FigurePainter(Puppet puppet)
         }
     }
 
-    private void SaveVeiled(float opacity)
+    private void SaveVeiled(in Matrix3x2 above, float opacity)
     {
         using var veil = new SKPaint { Color = SKColors.White.WithAlpha((byte)(opacity * 255 + 0.5f)) };
-        canvas.SaveLayer(veil);
+        canvas.SetMatrix(above.ToSkia());
+        canvas.SaveLayer(figure.Reach, veil);
     }
 
     private float OpacityOf(FigurePart part, in PartPose pose)

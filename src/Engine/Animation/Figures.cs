@@ -12,6 +12,7 @@ public sealed class Figures
     private readonly Game game;
     private readonly string folder;
     private readonly Dictionary<FigureLook, Figure> figures = [];
+    private readonly HashSet<(string?, string)> missed = [];
     private readonly ConcurrentDictionary<string, Lazy<ClipBook?>> books = new();
 
     internal Figures(Game game)
@@ -42,6 +43,9 @@ public sealed class Figures
             return null;
         }
     }
+
+    /// <summary>What is missing is worth one line in the log, not one for each time that it is asked for.</summary>
+    internal bool IsMissedFirst(string? drawing, string clip) => missed.Add((drawing, clip));
 
     internal bool LooksLeft(FigureLook look) => BooksFor(look).Any(book => book.LooksLeft(look.Kind));
 

@@ -56,12 +56,9 @@ public sealed class Puppet : Visual
     {
         get
         {
-            var shape = Figure;
-            var box = shape.Bounds;
-            var bounds = new SKRect(box.Left - shape.Feet.X, box.Top - shape.Feet.Y, box.Right - shape.Feet.X, box.Bottom - shape.Feet.Y);
-            // Arms and jumps reach beyond the sheet.
-            bounds.Inflate(box.Width / 2, box.Height / 2);
-            return new SKRect(bounds.Left * shape.Size, bounds.Top * shape.Size, bounds.Right * shape.Size, bounds.Bottom * shape.Size);
+            var reach = Figure.Reach;
+            reach.Offset(-Figure.Feet.X, -Figure.Feet.Y);
+            return new SKRect(reach.Left * Figure.Size, reach.Top * Figure.Size, reach.Right * Figure.Size, reach.Bottom * Figure.Size);
         }
     }
 

@@ -11,7 +11,7 @@ internal sealed class PuppetMover(Puppet puppet)
     private readonly Pose start = new();
     private float sinceChange = Breath;
 
-    public FigureLook Look => puppet.Appearance;
+    public string Drawing => puppet.Drawing;
 
     public Clip? Find(string clip) => puppet.Game.Figures.FindClip(clip, puppet.Appearance);
 

@@ -46,7 +46,7 @@ internal sealed class WaveFile : SoundReader
         }
         if (start == 0 || Rate <= 0 || Channels <= 0) throw new FormatException("The WAV file holds no samples.");
         if (kind == Reals ? bits != 32 : kind != WholeNumbers || bits is not (8 or 16 or 24 or 32))
-            throw new FormatException($"The WAV file has samples of {bits} bits in form {kind}; expected whole numbers (1) or 32-bit reals (3).");
+            throw new FormatException($"The WAV file has samples of {bits} bits in form {kind}; expected form 1, or form 3 with 32 bits.");
         length -= length % (Channels * bits / 8);
         Rewind();
     }
