@@ -30,8 +30,9 @@ public static class DrawingBenchmarks
         using var screen = new MemoryScreen(game.Game.Display.Size);
         Frame(game, screen);
         var art = Path.Combine(game.Game.Settings.AssetsFolder, "art");
+        // Nobody ever sees the whole sheet of controls.
         var load = game.Game.Display.Pictures.Load([.. Directory.EnumerateFiles(art, "*.svg", SearchOption.AllDirectories)
-            .Select(file => Path.ChangeExtension(Path.GetRelativePath(art, file), null).Replace('\\', '/'))]);
+            .Where(file => !file.Contains("interface")).Select(file => Path.ChangeExtension(Path.GetRelativePath(art, file), null).Replace('\\', '/'))]);
         while (!load.IsCompleted) game.Game.Step(1.0 / 60);
         return Environment.WorkingSet / 1024.0 / 1024;
     }

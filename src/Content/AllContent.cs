@@ -13,6 +13,8 @@ public static class AllContent
         Belongings.Install(game.Content);
         Traders.Install(game.Content);
         BoardRules.Install(game.Content);
+        BattleThings.Install(game.Content);
+        BeachThings.Install(game.Content);
         // A scene goes by the name of its class.
         foreach (var type in typeof(AllContent).Assembly.GetExportedTypes())
         {

@@ -54,12 +54,23 @@ internal sealed unsafe class Loudspeakers : ISoundDevice, IDisposable
         else SDL3.SDL_ResumeAudioDevice(device);
     }
 
+    /// <summary>Takes some hundredths of a second.</summary>
+    public static void FadeOut(Action<float> turnDown)
+    {
+        for (var share = 0.75f; share >= 0; share -= 0.25f)
+        {
+            turnDown(share);
+            Thread.Sleep(8);
+        }
+    }
+
     public void Dispose()
     {
+        FadeOut(share => SDL3.SDL_SetAudioDeviceGain(device, Strength * share));
+        SDL3.SDL_CloseAudioDevice(device);
         isClosed = true;
         wake.Set();
         reader.Join();
-        SDL3.SDL_CloseAudioDevice(device);
         wake.Dispose();
     }
 

@@ -27,6 +27,11 @@ catch (DataFolderInUseException exception)
     Console.Error.WriteLine(exception.Message);
     return 1;
 }
+catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+{
+    window.Complain($"Nothing could be saved, since {options.DataFolder} can't be written to.\n{exception.Message}");
+    return 1;
+}
 
 static void ShowFailures(Game game) => game.Log.Written += line =>
 {

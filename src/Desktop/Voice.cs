@@ -9,10 +9,14 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
     /// <summary>So many seconds are ready before they are heard; a slow moment of the machine makes no gap.</summary>
     private const double Ahead = 0.5;
 
+    /// <summary>What loops has no beginning, so that it is led in; without this there would be a click.</summary>
+    private const double FadeIn = 0.03;
+
     private readonly Lock gate = new();
     private SoundReader? reader;
     private SDL_AudioStream* stream;
     private float[] samples = [];
+    private bool hasBegun;
     private bool isComplete;
     private volatile bool hasEnded;
 
@@ -26,7 +30,7 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
             lock (gate)
             {
                 field = value;
-                if (stream is not null) SDL3.SDL_SetAudioStreamGain(stream, value);
+                if (stream is not null && !hasEnded) SDL3.SDL_SetAudioStreamGain(stream, value);
             }
         }
     } = volume;
@@ -37,15 +41,8 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
 
     public bool HasEnded => hasEnded;
 
-    /// <summary>Falls silent at once; its thread puts it away later.</summary>
-    public void Stop()
-    {
-        hasEnded = true;
-        lock (gate)
-        {
-            if (stream is not null) SDL3.SDL_UnbindAudioStream(stream);
-        }
-    }
+    /// <summary>Its thread lets it fade and puts it away, within a moment.</summary>
+    public void Stop() => hasEnded = true;
 
     /// <summary>Reads as much as is needed for the next moment. False when the sound is over.</summary>
     public bool Feed()
@@ -57,9 +54,12 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
         return !isComplete || SDL3.SDL_GetAudioStreamAvailable(stream) > 0;
     }
 
+    /// <summary>Puts it away. What can still be heard fades first, so that it ends without a click.</summary>
     public void Close()
     {
         hasEnded = true;
+        if (stream is not null && SDL3.SDL_GetAudioStreamDevice(stream) != 0 && SDL3.SDL_GetAudioStreamAvailable(stream) > 0)
+            Loudspeakers.FadeOut(share => SDL3.SDL_SetAudioStreamGain(stream, Volume * share));
         lock (gate)
         {
             if (stream is not null) SDL3.SDL_DestroyAudioStream(stream);
@@ -103,6 +103,12 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
             var (left, right) = (Math.Min(1 - balance, 1), Math.Min(1 + balance, 1));
             for (var i = 0; i < read; i += 2) (samples[i], samples[i + 1]) = (samples[i] * left, samples[i + 1] * right);
         }
+        if (loop && !hasBegun)
+        {
+            var length = (int)(FadeIn * reader.Rate) * reader.Channels;
+            for (var i = 0; i < Math.Min(length, read); i++) samples[i] *= i / (float)length;
+        }
+        hasBegun = true;
         fixed (float* first = samples) SDL3.SDL_PutAudioStreamData(stream, (nint)first, read * sizeof(float));
     }
 }

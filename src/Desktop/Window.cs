@@ -104,6 +104,13 @@ internal sealed unsafe class Window : IDisposable
         SDL3.SDL_SetWindowFullscreen(window, isFull);
     }
 
+    /// <summary>Tells a grown-up why the game can't begin.</summary>
+    public void Complain(string message)
+    {
+        Console.Error.WriteLine(message);
+        SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, "Pawnhollow", message, window);
+    }
+
     /// <summary>Gone from the screen at once; what the game still has to put away goes on without it.</summary>
     public void Close()
     {

@@ -150,6 +150,7 @@ public sealed class AnimatorTests : IDisposable
                 Track.Opacity("Lid", (1, 0, Ease.Linear)),
                 Track.Number<Light>("Box/Lamp", light => light.Strength, (1, 1, Ease.Linear)),
                 Track.Active("Box/Lamp", (0.6f, true)),
+                Track.Picture("Lid", (0, "tests/squares#red"), (0.4f, "tests/squares#green")),
             ],
         };
         var animator = new Animator(new("Closed"), new("Open", clip) { On = "Open" });
@@ -159,6 +160,7 @@ public sealed class AnimatorTests : IDisposable
         game.Step(2, 0.25);
         Assert.Equal((6, 1, 0), (lid.Position.X, lid.Position.Y, lid.Turn));
         Assert.Equal(0.5, lid.Find<Sprite>()!.Opacity, 0.001);
+        Assert.Equal("tests/squares#green", lid.Find<Sprite>()!.Picture?.Name);
         Assert.Equal((0.5f, false), (lamp.Find<Light>()!.Strength, lamp.Active));
         game.Do(() => animator.JumpTo("Open"));
         Assert.Equal((8, 1f, true), (lid.Position.X, lamp.Find<Light>()!.Strength, lamp.Active));

@@ -19,7 +19,8 @@ public sealed class SoundReactionTests
         game.Game.Do(() =>
         {
             game.Board.Thing.Add(new Thing("Bell", piece, new BoardPieceInteractor(), new AudioTrigger(), sound,
-                new BoardPieceParticle { ParticleTemplate = () => new Thing("Sparkle"), Offset = new(0, 1) }) { Position = piece.Cell.Centre });
+                new BoardPieceParticle { ParticleTemplate = () => new Thing("Sparkle"), Offset = new(0, 1) })
+            { Position = piece.Cell.Centre });
             game.Board.AddPiece(piece);
         });
         Step(game, 1);

@@ -11,13 +11,14 @@ public sealed class TransitionTests
 
     [Theory]
     [InlineData("fade")]
+    [InlineData("blocks")]
     public void TheCoverComesAtOnceAndTouchesWorkAsSoonAsItIsGone(string transition)
     {
         using var game = Begin(transition);
         var clicked = game.Game.Clock.RealTime;
         game.Tap("to Beach");
         game.Until(() => game.Game.Scenes.Home.Find<TransitionScreen>() is not null, 0.1);
-        game.Wait(0.15);
+        game.Wait(transition == "blocks" ? 0.5 : 0.15);
         game.Save("transition-" + transition);
         game.Until(() => game.Game.Scenes.Find("Beach") is not null, 2);
         game.Until(() => game.Game.Scenes.Home.Find<TransitionScreen>() is null, 2);

@@ -20,7 +20,7 @@ public sealed class FirstBattles : SceneTemplate
     {
         banner = BattleBanner.Make();
         services.Bind(banner.Get<BattleViewSystem>());
-        services.Bind<ISaveSerializer>().From(new NoSaves());
+        services.Bind<ISaveSerializer>().From(new ForgetfulSaves());
         services.Bind(saves = new SaveSystem());
         BoardServices.Install(services);
         CameraSystem.Install(services);

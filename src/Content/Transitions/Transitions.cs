@@ -12,16 +12,19 @@ public static class Transitions
 
     private static readonly SKColor Paper = new(0xff, 0xf6, 0xe0);
 
+    private static readonly string[] Blocks = [.. Enumerable.Range(1, 9).Select(number => $"interface/blocks#block-{number}")];
+
     private static readonly SceneSystemSettings Settings = new()
     {
         TransitionsEnabled = true,
-        Transitions = new SceneTransitionSettings { FallbackTransition = new SceneTransition("fade") },
+        Transitions = new SceneTransitionSettings { FallbackTransition = new SceneTransition("blocks") },
     };
 
     public static void Install(Game game)
     {
         var content = game.Content;
         content.Add<TransitionerTemplate>("fade", () => Screen("Fade", new FadeTransitioner(), new Cover { Colour = Paper }));
+        content.Add<TransitionerTemplate>("blocks", () => Screen("Blocks", new BlockWallTransitioner(), new BlockWall(Blocks)));
         new SceneSystemInstaller(Settings).Install(game.Services);
     }
 

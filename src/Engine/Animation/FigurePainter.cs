@@ -69,7 +69,7 @@ internal sealed class FigurePainter(Puppet puppet)
         {
             var pixels = part.At(scale, brush);
             canvas.Scale(1 / pixels.Scale.X);
-            brush.Draw(canvas, pixels.Image, pixels.Left, pixels.Top, Smooth, SKColors.White, opacity);
+            brush.Draw(canvas, pixels, Smooth, SKColors.White, opacity);
         }
     }
 

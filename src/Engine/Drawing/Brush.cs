@@ -33,20 +33,30 @@ internal sealed class Brush : IDisposable
             sheet?.Dispose();
             sheet = new Sheet(card);
         }
-        sheet.Sweep();
+        sheet.Sweep(frame);
     }
 
     /// <summary>To be called before a visual is drawn, with whether it moves.</summary>
     public void Glide(bool moves) => IsOnPixels = !moves || card is null;
 
-    /// <summary>Draws pixels with their upper left corner at a point.</summary>
-    public void Draw(SKCanvas canvas, SKImage image, float left, float top, SKSamplingOptions sampling, SKColor tint, float opacity)
+    /// <summary>Draws a picture with its origin at that of the canvas, whose units are its pixels now.</summary>
+    public void Draw(SKCanvas canvas, Raster pixels, SKSamplingOptions sampling, SKColor tint, float opacity)
     {
         var paint = With(tint, opacity);
-        if (card is not null && sheet!.Find(image, out var where) is var page && page != image)
-            canvas.DrawImage(page, where, SKRect.Create(left, top, image.Width, image.Height), sampling, paint);
-        else
-            canvas.DrawImage(image, left, top, sampling, paint);
+        if (card is null)
+        {
+            canvas.DrawImage(pixels.Image, pixels.Left, pixels.Top, sampling, paint);
+            return;
+        }
+        var place = sheet!.Find(pixels);
+        canvas.DrawImage(place.Page, place.Where, SKRect.Create(pixels.Left, pixels.Top, pixels.Width, pixels.Height), sampling, paint);
+    }
+
+    public void Dispose()
+    {
+        sheet?.Dispose();
+        paint.Dispose();
+        foreach (var filter in tints.Values) filter.Dispose();
     }
 
     private SKPaint With(SKColor colour, float opacity)
@@ -58,13 +68,6 @@ internal sealed class Brush : IDisposable
         tint = colour;
         paint.ColorFilter = colour == SKColors.White ? null : TintOf(colour);
         return paint;
-    }
-
-    public void Dispose()
-    {
-        sheet?.Dispose();
-        paint.Dispose();
-        foreach (var filter in tints.Values) filter.Dispose();
     }
 
     private SKColorFilter TintOf(SKColor colour)

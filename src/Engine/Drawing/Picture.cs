@@ -107,12 +107,12 @@ public sealed class Picture : IDisposable
             // On whole pixels it is as sharp as it was drawn, and copied fastest.
             var at = brush.IsOnPixels ? new SKPoint(Pixel.At(place.TransX), Pixel.At(place.TransY)) : new SKPoint(place.TransX, place.TransY);
             canvas.SetMatrix(SKMatrix.CreateScaleTranslation(MathF.Sign(place.ScaleX), MathF.Sign(place.ScaleY), at.X, at.Y));
-            brush.Draw(canvas, raster.Image, raster.Left, raster.Top, brush.IsOnPixels ? SKSamplingOptions.Default : Smooth, tint, opacity);
+            brush.Draw(canvas, raster, brush.IsOnPixels ? SKSamplingOptions.Default : Smooth, tint, opacity);
         }
         else
         {
             canvas.Scale(1 / raster.Scale.X, 1 / raster.Scale.Y);
-            brush.Draw(canvas, raster.Image, raster.Left, raster.Top, Smooth, tint, opacity);
+            brush.Draw(canvas, raster, Smooth, tint, opacity);
         }
         canvas.SetMatrix(place);
     }

@@ -3,30 +3,75 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A picture turned into pixels for one size; its upper left corner lies at <see cref="Left"/>, <see cref="Top"/> from the origin.</summary>
-internal sealed class Raster(SKImage image, Vector2 scale, int left, int top) : IDisposable
+/// <summary>
+/// A picture turned into pixels for one size; its upper left corner lies at <see cref="Left"/>, <see cref="Top"/> from the origin.
+/// The pixels lie in memory or on the graphics card, wherever they were drawn last.
+/// </summary>
+internal sealed class Raster : IDisposable
 {
-    public SKImage Image => image;
+    private readonly SKPicture shapes;
+    private SKImage? image;
+
+    public Raster(SKPicture shapes, SKRect bounds, Vector2 scale)
+    {
+        this.shapes = shapes;
+        Scale = scale;
+        Left = (int)MathF.Floor(bounds.Left * scale.X);
+        Top = (int)MathF.Floor(bounds.Top * scale.Y);
+        Width = Math.Max((int)MathF.Ceiling(bounds.Right * scale.X) - Left, 1);
+        Height = Math.Max((int)MathF.Ceiling(bounds.Bottom * scale.Y) - Top, 1);
+    }
 
     /// <summary>Pixels to a unit of the drawing, to the right and downwards.</summary>
-    public Vector2 Scale => scale;
+    public Vector2 Scale { get; }
 
-    public int Left => left;
+    public int Left { get; }
 
-    public int Top => top;
+    public int Top { get; }
+
+    public int Width { get; }
+
+    public int Height { get; }
 
     /// <summary>The frame in which it was last drawn.</summary>
     public long Used { get; set; }
 
+    /// <summary>The pixels in memory, painted when somebody needs them.</summary>
+    public SKImage Image => image ??= Paint();
+
+    /// <summary>Where they lie on the graphics card.</summary>
+    public SheetPlace? Place { get; private set; }
+
     public bool Fits(Vector2 wanted)
     {
-        var difference = Vector2.Abs(wanted - scale);
+        var difference = Vector2.Abs(wanted - Scale);
         return difference.X <= wanted.X * 0.0005f && difference.Y <= wanted.Y * 0.0005f;
     }
 
     /// <summary>Whether it will do for a while: hardly too small and not much too large.</summary>
     public bool IsNear(Vector2 wanted) =>
-        scale.X >= wanted.X * 0.9f && scale.Y >= wanted.Y * 0.9f && scale.X <= wanted.X * 3 && scale.Y <= wanted.Y * 3;
+        Scale.X >= wanted.X * 0.9f && Scale.Y >= wanted.Y * 0.9f && Scale.X <= wanted.X * 3 && Scale.Y <= wanted.Y * 3;
 
-    public void Dispose() => image.Dispose();
+    /// <summary>They lie on the card now; those in memory are no longer needed.</summary>
+    public void MoveTo(SheetPlace place)
+    {
+        Place = place;
+        image?.Dispose();
+        image = null;
+    }
+
+    public void Dispose()
+    {
+        Place?.Leave();
+        image?.Dispose();
+    }
+
+    private SKImage Paint()
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(Width, Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+        surface.Canvas.Translate(-Left, -Top);
+        surface.Canvas.Scale(Scale.X, Scale.Y);
+        surface.Canvas.DrawPicture(shapes);
+        return surface.Snapshot();
+    }
 }

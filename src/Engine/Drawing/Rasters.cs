@@ -28,7 +28,10 @@ internal sealed class Rasters(SKPicture shapes, SKRect bounds)
     {
         lock (rasters)
         {
-            if (!rasters.Exists(raster => raster.Fits(scale))) Make(scale).Used = long.MaxValue;
+            if (rasters.Exists(raster => raster.Fits(scale))) return;
+            var made = Make(scale);
+            made.Used = long.MaxValue;
+            _ = made.Image;
         }
     }
 
@@ -76,15 +79,7 @@ internal sealed class Rasters(SKPicture shapes, SKRect bounds)
 
     private Raster Make(Vector2 scale)
     {
-        var left = (int)MathF.Floor(bounds.Left * scale.X);
-        var top = (int)MathF.Floor(bounds.Top * scale.Y);
-        var width = Math.Max((int)MathF.Ceiling(bounds.Right * scale.X) - left, 1);
-        var height = Math.Max((int)MathF.Ceiling(bounds.Bottom * scale.Y) - top, 1);
-        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
-        surface.Canvas.Translate(-left, -top);
-        surface.Canvas.Scale(scale.X, scale.Y);
-        surface.Canvas.DrawPicture(shapes);
-        var made = new Raster(surface.Snapshot(), scale, left, top);
+        var made = new Raster(shapes, bounds, scale);
         rasters.Add(made);
         return made;
     }

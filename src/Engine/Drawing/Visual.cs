@@ -87,7 +87,7 @@ public abstract class Visual : Component
     }
 
     /// <summary>What it covers of the world; the top is the smaller number.</summary>
-    internal SKRect WorldBounds => (Units.FromDrawing * Thing.World).Around(Bounds);
+    public SKRect WorldBounds => (Units.FromDrawing * Thing.World).Around(Bounds);
 
     /// <summary>The part that looks different since a version, in the units in which it draws; null when it may be any part.</summary>
     internal virtual SKRect? ChangedSince(int version) => null;

@@ -162,7 +162,9 @@ internal sealed class TextBlock
             {
                 using var font = new SKFont(face, style.Size)
                 {
-                    Subpixel = true, Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.None,
+                    Subpixel = true,
+                    Edging = SKFontEdging.Antialias,
+                    Hinting = SKFontHinting.None,
                 };
                 var glyphs = font.GetGlyphs(part);
                 var widths = font.GetGlyphWidths(glyphs);

@@ -1,0 +1,26 @@
+namespace Pawnhollow.Content;
+
+/// <summary>Rings like a bell for whoever comes by, and foam sparkles round it.</summary>
+public sealed class RingingShell : BoardPieceInteractor
+{
+    [Child] private readonly Animator animator = null!;
+
+    public override Task OnEnter(BoardPiece piece, Board board)
+    {
+        _ = animator.Play("ring");
+        Thing.Scene.Add(new Thing("Foam", new Particles("effects/foam", "effects/spark")
+        {
+            Layer = "Gameplay",
+            Burst = 18,
+            Speed = (0.8f, 2.2f),
+            Direction = (20, 160),
+            Pull = new(0, -2.5f),
+            Life = (0.5f, 1.1f),
+            Size = (0.5f, 1),
+        })
+        {
+            Position = Thing.WorldPosition + new System.Numerics.Vector2(0, 0.5f),
+        });
+        return base.OnEnter(piece, board);
+    }
+}

@@ -1,0 +1,24 @@
+namespace Pawnhollow.Framework;
+
+/// <summary>Chance for lists.</summary>
+public static class RandomExtensions
+{
+    /// <summary>Draws one out of the list, which is shorter then.</summary>
+    public static T Take<T>(this RandomNumbers random, IList<T> list)
+    {
+        if (list.Count == 0) throw new ArgumentException("There is nothing to draw from: the list is empty.", nameof(list));
+        var at = random.Int(0, list.Count);
+        var drawn = list[at];
+        list.RemoveAt(at);
+        return drawn;
+    }
+
+    /// <summary>The same elements in another order; the list itself stays as it is.</summary>
+    public static List<T> Shuffled<T>(this RandomNumbers random, IEnumerable<T> list)
+    {
+        var left = list.ToList();
+        var shuffled = new List<T>(left.Count);
+        while (left.Count > 0) shuffled.Add(random.Take(left));
+        return shuffled;
+    }
+}

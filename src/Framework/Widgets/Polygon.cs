@@ -1,0 +1,31 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Framework;
+
+/// <summary>A surface with straight edges in the interface, of one colour. Its corners move with its rectangle.</summary>
+public sealed class Polygon : Element
+{
+    private readonly SKPaint paint = new() { IsAntialias = true };
+
+    /// <param name="points">At least three, in order: 0, 0 is the lower left corner of its rectangle, 1, 1 the upper right one.</param>
+    public Polygon(params IEnumerable<Vector2> points) : base() => NormalizedPoints = [.. points];
+
+    /// <summary>Its corners as parts of its rectangle; they may lie outside and change at any time.</summary>
+    public List<Vector2> NormalizedPoints { get; }
+
+    public SKColor Colour { get; set; } = SKColors.White;
+
+    /// <summary>Its corners as they lie around its pivot, upwards, in canvas units.</summary>
+    public Vector2[] AbsolutePoints() => [.. NormalizedPoints.Select(point => (point - Pivot) * Size)];
+
+    protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
+    {
+        if (NormalizedPoints.Count < 3) return;
+        using var builder = new SKPathBuilder();
+        builder.AddPoly([.. NormalizedPoints.Select(point => new SKPoint(box.Left + point.X * box.Width, box.Bottom - point.Y * box.Height))], true);
+        using var path = builder.Detach();
+        paint.Color = Colour.WithAlpha((byte)(Colour.Alpha * opacity + 0.5f));
+        canvas.DrawPath(path, paint);
+    }
+}

@@ -1,0 +1,108 @@
+using Pawnhollow.Framework;
+
+namespace Pawnhollow.Tests;
+
+public sealed class SoundTests : IDisposable
+{
+    private readonly TestGame game = new(game => game.Services.Bind<AudioSystem>());
+    private readonly AudioSystem audio;
+
+    public SoundTests() => audio = game.Game.Services.Get<AudioSystem>();
+
+    public void Dispose()
+    {
+        game.ExpectNoFailures();
+        game.Dispose();
+    }
+
+    /// <summary>Its own volume stays as it is, so that others can fade it meanwhile.</summary>
+    [Fact]
+    public void MusicMakesRoomForASoundAsLongAsThatIsHeard()
+    {
+        var music = Music(0.8f);
+        var horn = new AudioEvent("horn") { AttenuateContext = true, AttenuateContextFactor = 0.25f, AttenuateContextDuration = 0.1 };
+        game.Do(() => audio.PlayAtCamera(horn with { Enabled = false }));
+        game.Wait(0.2);
+        Assert.Equal(0.8f, Loudness("music/beach"));
+        game.Do(() => audio.PlayAtCamera(horn));
+        game.Wait(0.15);
+        Assert.Equal((0.2f, 0.8f), (Loudness("music/beach"), music.Volume));
+        game.Until(() => game.Played.First(one => one.Sound.Name == "horn").HasEnded);
+        game.Wait(0.15);
+        Assert.Equal(0.8f, Loudness("music/beach"));
+    }
+
+    [Fact]
+    public void LeavingAPlaceSilencesItUntilTheNextMusicBegins()
+    {
+        Music(1);
+        game.Do(() => audio.AttenuateContext(0, 0.5));
+        game.Wait(3);
+        Assert.Equal(0, Loudness("music/beach"));
+        game.Add(new Thing("Music", new AudioPlayer { Sounds = ["music/snow"] }));
+        game.Step(2);
+        Assert.Equal(1, Loudness("music/snow"));
+        game.Wait(0.6);
+        Assert.Equal(1, Loudness("music/beach"));
+    }
+
+    [Fact]
+    public void PlaysOneSoundAfterAnotherWithSilencesBetween()
+    {
+        string[] sounds = ["clink-1", "clink-2", "clink-3"];
+        var player = game.Add(new AudioPlayer { Sounds = sounds, BreathSilence = 1, BreathSilenceVariance = 0.5f });
+        var heard = 0;
+        for (var i = 0; i < 1200; i++)
+        {
+            game.Step();
+            if (game.Played.Count == heard) continue;
+            heard = game.Played.Count;
+            Assert.True(game.Played.SkipLast(1).All(one => one.HasEnded));
+        }
+        Assert.InRange(heard, 8, 30);
+        Assert.Equal(sounds, game.Heard.Distinct().Order());
+        player.Loops = false;
+        game.Wait(5);
+        heard = game.Played.Count;
+        game.Wait(5);
+        Assert.Equal(heard, game.Played.Count);
+    }
+
+    [Fact]
+    public void ATriggerPlaysEventsAndNamesButLeavesOutTheFirst()
+    {
+        game.Do(() => game.Game.Scenes.Home.Services.Bind(new AudioContext(("door", "bell"), ("door", "door"))));
+        var trigger = game.Add(new AudioTrigger { AudioEvent = new("gate"), AudioEventName = "door", IgnoreTriggerCount = 2 });
+        game.Do(() => trigger.Trigger());
+        game.Do(() => trigger.Trigger("door"));
+        Assert.Empty(game.Heard);
+        game.Do(() => trigger.Trigger());
+        game.Do(() => trigger.Trigger("door"));
+        Assert.Equal(["gate", "door"], game.Heard);
+        game.Do(() => trigger.Trigger("Door"));
+        Assert.Contains("The sound event Door was not found", Assert.Single(game.Failures));
+        game.Lines.Clear();
+    }
+
+    [Fact]
+    public void AViewIsHeardWhenItComesAndGoesButNotAtTheStart()
+    {
+        var view = new View { InvisibleOnStart = true };
+        game.Add(new Thing("Menu", new ViewAudioTrigger { OnVisible = new("open"), OnInvisible = new("close") }, new AudioTrigger(), view));
+        game.Step(2);
+        Assert.Empty(game.Heard);
+        game.Do(() => view.AnimateVisible(true));
+        game.Do(() => view.AnimateVisible(false));
+        Assert.Equal(["open", "close"], game.Heard);
+    }
+
+    private AudioPlayer Music(float volume)
+    {
+        var music = new AudioPlayer { Sounds = ["music/beach"], Volume = volume };
+        game.Add(new Thing("Music", music));
+        game.Step();
+        return music;
+    }
+
+    private float Loudness(string name) => game.Played.Last(one => one.Sound.Name.EndsWith(name, StringComparison.Ordinal)).Volume;
+}

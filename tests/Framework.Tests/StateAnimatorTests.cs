@@ -1,0 +1,123 @@
+using System.Numerics;
+using Pawnhollow.Framework;
+using SkiaSharp;
+
+namespace Pawnhollow.Tests;
+
+public sealed class StateAnimatorTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    public void Dispose()
+    {
+        game.ExpectNoFailures();
+        game.Dispose();
+    }
+
+    [Fact]
+    public void AGroupFadesAndTakesTouchesFromTheStartOfItsWay()
+    {
+        var animator = new GroupAnimator { { "visible", new(1) { Duration = 1 } }, { "invisible", new(0) { Duration = 1 } }, { "visible", new(0.3f) } };
+        var group = game.Add(new Group().With(animator));
+        using var stop = new CancellationTokenSource();
+        var play = Start(() => animator.Play("invisible", stop.Token));
+        Assert.False(group.Touchable);
+        game.Wait(0.5);
+        var half = group.Opacity;
+        Assert.InRange(half, 0.3f, 0.7f);
+        stop.Cancel();
+        game.Step(2);
+        Assert.True(play.IsCompletedSuccessfully);
+        Assert.Equal(half, group.Opacity);
+        game.Do(() => animator.SetState("visible"));
+        Assert.Equal((1, true), (group.Opacity, group.Touchable));
+        Assert.True(Start(() => animator.Play("Visible")).IsCompletedSuccessfully);
+        Assert.Equal(1, group.Opacity);
+    }
+
+    [Fact]
+    public void AStateMayHaveAnAnimationOfItsOwn()
+    {
+        var own = new Own();
+        var animator = new CameraAnimator { { "near", new(2), own } };
+        var camera = new Camera();
+        game.Add(new Thing("Camera", camera, animator));
+        game.Play(() => animator.Play("near"));
+        Assert.Equal((2, 4.5f), (own.Played, camera.Size));
+        game.Do(() => animator.SetState("near"));
+        Assert.Equal(2, camera.Size);
+    }
+
+    [Fact]
+    public void AThingTurnsTheShorterWayAndEachMeasureTakesItsOwnTime()
+    {
+        var animator = new TransformAnimator
+        {
+            { "there", [new(TransformType.LocalRotation, 10, 0.5), new(TransformType.Position, new Vector2(3, 4), 0.2), new(TransformType.AnchorMax, 1)] },
+        };
+        var thing = game.Add(new Thing("Hand", animator) { Turn = 350 });
+        game.Add(new Thing("Parent") { Position = new(1, 1) }).Add(thing);
+        var play = Start(() => animator.Play("there"));
+        game.Wait(0.25);
+        Assert.Equal(new Vector2(3, 4), thing.WorldPosition);
+        Assert.InRange(MathF.IEEERemainder(thing.Turn, 360), -5, 5);
+        game.Wait(0.3);
+        Assert.True(play.IsCompletedSuccessfully);
+        Assert.Equal(10, thing.Turn);
+    }
+
+    [Fact]
+    public void ElementsAlsoMoveTheirAnchorsAndPolygonsTheirCorners()
+    {
+        var move = new TransformAnimator { { "wide", [new(TransformType.AnchorMin, Vector2.Zero, 0.1), new(TransformType.AnchorMax, 1, 0.1), new(TransformType.SizeDelta, 0, 0.1)] } };
+        var corners = new PolygonAnimator { { "flat", 0.2, Ease.QuadIn, new(0, 0), new(1, 0), new(1, 0.5f), new(0, 0.5f) } };
+        var polygon = new Polygon(new(0, 0), new(1, 0), new(0.5f, 1)).Sized(100, 100).With(move, corners);
+        var canvas = game.Add(new Canvas { polygon });
+        var both = new NestedAnimator { { "end", [new("wide", move), new("flat", corners)] } };
+        canvas.Thing.Add(both);
+        game.Play(() => both.Play("end"));
+        Assert.Equal(canvas.Size, polygon.Size);
+        Assert.Equal([new(0, 0), new(1, 0), new(1, 0.5f), new(0, 0.5f)], polygon.NormalizedPoints);
+        Assert.Equal(new Vector2(canvas.Width / 2, -canvas.Height / 2), polygon.AbsolutePoints()[1]);
+    }
+
+    [Fact]
+    public void ASheetGoesRoundUntilTheNextOneBegins()
+    {
+        var red = new ImageData("interface/kit#panel", 0.1) { Colour = SKColors.Red };
+        var animator = new SpriteSheetAnimator
+        {
+            { "blink", new(red, new ImageData("interface/kit#panel", 0.1)) }, { "once", new(red) { Looping = false } },
+        };
+        var image = game.Add(new Image().With(animator));
+        game.Do(() => animator.SetState("blink"));
+        var seen = new List<SKColor>();
+        for (var i = 0; i < 6; i++)
+        {
+            seen.Add(image.Tint);
+            game.Step(1, 0.1);
+        }
+        Assert.Equal([SKColors.Red, SKColors.White, SKColors.Red, SKColors.White, SKColors.Red, SKColors.White], seen);
+        game.Play(() => animator.Play("once"));
+        game.Wait(1);
+        Assert.Equal(SKColors.Red, image.Tint);
+    }
+
+    private Task Start(Func<Task> work)
+    {
+        Task? task = null;
+        game.Do(() => task = work());
+        return task!;
+    }
+
+    private sealed class Own : IStateAnimation<CameraState>
+    {
+        public float Played { get; private set; }
+
+        public Task Play(CameraState state, CancellationToken token = default)
+        {
+            Played = state.Size;
+            return Task.CompletedTask;
+        }
+    }
+}
