@@ -15,9 +15,10 @@ public sealed class Display
     private readonly Game game;
     private readonly Handlers resized = new();
     private readonly Painter painter;
-    private readonly HashSet<Visual> watched = [];
-    private readonly List<Visual> looking = [];
-    private readonly List<ViewWatch> watches = [];
+    private readonly List<ViewWatch> circles = [];
+    private readonly List<ViewWatch> circlesNow = [];
+    private readonly List<Visual> visuals = [];
+    private readonly List<Visual> visualsNow = [];
     private readonly Handlers<SKCanvas> drawnOver = new();
 
     internal Display(Game game)
@@ -92,8 +93,14 @@ public sealed class Display
         {
             using var once = new Painter(Pictures.Brush, false);
             Pictures.Brush.IsExact = true;
-            Draw(surface.Canvas, once);
-            Pictures.Brush.IsExact = false;
+            try
+            {
+                Draw(surface.Canvas, once);
+            }
+            finally
+            {
+                Pictures.Brush.IsExact = false;
+            }
         });
         return new Snapshot(surface.Snapshot());
     }
@@ -102,13 +109,16 @@ public sealed class Display
     public ViewWatch Watch(Vector2 centre, float radius)
     {
         var watch = new ViewWatch(this, centre, radius);
-        watches.Add(watch);
+        circles.Add(watch);
         return watch;
     }
 
-    internal void Watch(Visual visual) => watched.Add(visual);
+    internal void Watch(Visual visual)
+    {
+        if (!visuals.Contains(visual)) visuals.Add(visual);
+    }
 
-    internal void Forget(ViewWatch watch) => watches.Remove(watch);
+    internal void Forget(ViewWatch watch) => circles.Remove(watch);
 
     /// <summary>Everybody stands where he will be seen; now the cameras can go there.</summary>
     internal void MoveCameras()
@@ -139,18 +149,15 @@ public sealed class Display
     /// <summary>Tells who came into view and who left it. Whoever hears of it may begin and end watches.</summary>
     private void Look()
     {
-        for (var i = watches.Count - 1; i >= 0; i--)
+        circlesNow.AddRange(circles);
+        foreach (var circle in circlesNow) circle.Look();
+        circlesNow.Clear();
+        visualsNow.AddRange(visuals);
+        foreach (var visual in visualsNow)
         {
-            // A handler may have ended several.
-            if (i < watches.Count) watches[i].Look();
+            if (!visual.Look(Camera)) visuals.Remove(visual);
         }
-        if (watched.Count == 0) return;
-        looking.AddRange(watched);
-        foreach (var visual in looking)
-        {
-            if (!visual.Look(Camera)) watched.Remove(visual);
-        }
-        looking.Clear();
+        visualsNow.Clear();
     }
 
     private void Draw(SKCanvas canvas, Painter painter)
@@ -161,10 +168,17 @@ public sealed class Display
         if (Camera is not null) painter.Draw(canvas, Camera.ToPixels, new SKRectI(0, 0, Size.Width, Size.Height), Background);
         foreach (var overlay in painter.Overlays)
         {
-            canvas.Save();
+            var depth = canvas.Save();
             canvas.Scale(CanvasScale);
-            overlay.Draw(canvas);
-            canvas.Restore();
+            try
+            {
+                overlay.Draw(canvas);
+            }
+            catch (Exception exception)
+            {
+                ((Component)overlay).Log(exception, nameof(Draw));
+            }
+            canvas.RestoreToCount(depth);
         }
         drawnOver.Raise(canvas);
     }

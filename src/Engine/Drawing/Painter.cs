@@ -32,15 +32,6 @@ internal sealed class Painter(Brush brush, bool keepsStill) : IDisposable
         if (overlays.Count > 1) overlays.Sort(static (a, b) => a.Order.CompareTo(b.Order));
     }
 
-    /// <summary>Takes only one object with all below it, to draw it somewhere else.</summary>
-    public void Collect(Thing thing)
-    {
-        Begin();
-        var group = Group(null);
-        Collect(thing, group, 0);
-        group.Sort(sorted);
-    }
-
     /// <param name="canvas">Where to draw.</param>
     /// <param name="toPixels">From the world to the pixels of the canvas.</param>
     /// <param name="window">The part of the canvas that is seen.</param>

@@ -22,6 +22,7 @@ internal sealed class StillLayer(Brush brush) : IDisposable
     private SKColor background;
     private long frame;
     private long lastChange = -10;
+    private nint? cardBefore;
 
     public static bool Takes(Visual visual) => visual is { Still: true, Masking: Masking.None };
 
@@ -51,6 +52,13 @@ internal sealed class StillLayer(Brush brush) : IDisposable
                 return;
             }
         }
+        var card = canvas.Context;
+        if (card?.Handle != cardBefore)
+        {
+            // What lies on one card can't be seen on another.
+            Clear();
+            cardBefore = card?.Handle;
+        }
         var wanted = toPixels.M11;
         // While the camera comes nearer, the squares are stretched. They are painted again when it rests, or has gone far.
         if (wanted != scale && (wanted == lastScale || wanted > scale * 1.5f || wanted < scale * 0.6f))
@@ -67,7 +75,7 @@ internal sealed class StillLayer(Brush brush) : IDisposable
             for (var x = At(window.Left - toPixels.M31); x <= At(window.Right - 1 - toPixels.M31); x++)
             {
                 if (!squares.TryGetValue((x, y), out var square))
-                    squares[(x, y)] = square = new Square(Paint(canvas.Context, new SKRectI(x * Side, y * Side, (x + 1) * Side, (y + 1) * Side)));
+                    squares[(x, y)] = square = new Square(Paint(card, new SKRectI(x * Side, y * Side, (x + 1) * Side, (y + 1) * Side)));
                 square.Used = frame;
                 if (square.Image is not null) canvas.DrawImage(square.Image, x * Side, y * Side, sampling);
             }

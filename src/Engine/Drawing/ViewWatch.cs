@@ -8,6 +8,7 @@ public sealed class ViewWatch : IDisposable
     private readonly Display display;
     private readonly Handlers<bool> changed = new();
     private bool reported;
+    private bool isOver;
 
     internal ViewWatch(Display display, Vector2 centre, float radius)
     {
@@ -30,11 +31,15 @@ public sealed class ViewWatch : IDisposable
         remove => changed.Remove(value);
     }
 
-    public void Dispose() => display.Forget(this);
+    public void Dispose()
+    {
+        isOver = true;
+        display.Forget(this);
+    }
 
     internal void Look()
     {
-        if (InView == reported) return;
+        if (isOver || InView == reported) return;
         reported = !reported;
         changed.Raise(reported);
     }
