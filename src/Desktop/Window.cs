@@ -20,6 +20,7 @@ internal sealed unsafe class Window : IDisposable
     private bool hasFocus = true;
     private bool isPaused;
     private bool isFull;
+    private bool? isUpright;
 
     public Window(string title, SKSizeI size, DrawnBy painter)
     {
@@ -99,6 +100,11 @@ internal sealed unsafe class Window : IDisposable
         if (IsClosed || game is null) return;
         Measure();
         input!.Prepare();
+        if (isUpright != game.Display.Upright)
+        {
+            isUpright = game.Display.Upright;
+            if (isUpright is { } upright) Turn(upright);
+        }
         if (isFull == game.Display.FullScreen) return;
         isFull = game.Display.FullScreen;
         SDL3.SDL_SetWindowFullscreen(window, isFull);
@@ -161,6 +167,17 @@ internal sealed unsafe class Window : IDisposable
         if (isPaused == value) return;
         isPaused = value;
         game?.SetPaused(value);
+    }
+
+    /// <summary>Makes it upright or wide, as large as before unless the screen is too small for that.</summary>
+    private void Turn(bool upright)
+    {
+        int width, height;
+        SDL_Rect room;
+        SDL3.SDL_GetWindowSize(window, &width, &height);
+        if (upright == height > width || !SDL3.SDL_GetDisplayUsableBounds(SDL3.SDL_GetDisplayForWindow(window), &room)) return;
+        var size = Math.Min(1, Math.Min((float)room.w / height, (float)room.h / width));
+        SDL3.SDL_SetWindowSize(window, (int)(height * size), (int)(width * size));
     }
 
     /// <summary>Tells the game how large the window is now.</summary>

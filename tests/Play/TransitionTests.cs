@@ -5,52 +5,148 @@ using SkiaSharp;
 namespace Pawnhollow.Tests;
 
 /// <summary>Goes from scene to scene as a child does, who taps where and when it likes.</summary>
-public sealed class TransitionTests
+public sealed class TransitionTests : IDisposable
 {
     private readonly List<string> log = [];
+    private TestGame game = null!;
+
+    private SceneSystem Scenes => game.Game.Services.Get<SceneSystem>();
+
+    private bool IsCovered => game.Game.Scenes.Home.Find<TransitionScreen>() is not null;
+
+    private IEnumerable<string> Loaded => game.Game.Scenes.Loaded.Select(scene => scene.Name);
+
+    public void Dispose() => game.Dispose();
 
     [Theory]
     [InlineData("fade")]
     [InlineData("blocks")]
-    public void TheCoverComesAtOnceAndTouchesWorkAsSoonAsItIsGone(string transition)
+    public void TheCoverBeginsAtOnceAndTouchesWorkAsSoonAsItIsGone(string name)
     {
-        using var game = Begin(transition);
-        var clicked = game.Game.Clock.RealTime;
-        game.Tap("to Beach");
-        game.Until(() => game.Game.Scenes.Home.Find<TransitionScreen>() is not null, 0.1);
-        game.Wait(transition == "blocks" ? 0.5 : 0.15);
-        game.Save("transition-" + transition);
-        game.Until(() => game.Game.Scenes.Find("Beach") is not null, 2);
-        game.Until(() => game.Game.Scenes.Home.Find<TransitionScreen>() is null, 2);
-        game.Tap("to Meadow");
-        game.Until(() => game.Game.Scenes.Find("Meadow") is not null, 3);
-        Assert.Equal(["Meadow", "Beach", "Meadow"], log);
+        Begin(name);
+        using var before = game.Look();
+        game.Tap("go");
+        game.Wait(0.1);
+        using (var soon = game.Look()) Assert.True(soon.Difference(before) > 0.01, "The cover has not begun 0.1 s after the tap.");
+        game.Wait(name == "blocks" ? 0.4 : 0.1);
+        game.Save($"transition-{name}-1");
+        game.Until(() => Loaded.Contains("There"), 2);
+        game.Step(3);
+        game.Save($"transition-{name}-2");
+        // The child taps all the time, on what was there and on what will be.
+        while (IsCovered) game.Tap("go");
+        Assert.Equal(["Here", "There"], log);
+        game.Tap("go");
+        game.Until(() => Loaded.Contains("Elsewhere"), 3);
+        Assert.Equal(["Here", "There", "Elsewhere"], log);
         game.ExpectNoFailures();
     }
 
-    private TestGame Begin(string transition)
+    [Theory]
+    [InlineData("Never ready")]
+    [InlineData("Broken")]
+    [InlineData("Nowhere")]
+    public void AfterALoadThatFailsTheChildIsWhereItCanPlay(string name)
+    {
+        Begin();
+        SceneAsyncOperation operation = null!;
+        game.Do(() => operation = Scenes.LoadScene(name));
+        game.Until(() => IsCovered);
+        game.Until(() => !IsCovered, 4);
+        Assert.Throws<InvalidOperationException>(() => game.Play(operation.Loaded));
+        Assert.Contains(game.Failures, failure => failure.Contains(name));
+        Assert.Empty(Scenes.LoadingQueue);
+        Assert.Equal(["Here"], Loaded);
+        game.Tap("go");
+        game.Until(() => Loaded.Contains("There"), 3);
+    }
+
+    [Fact]
+    public void OfTwoRequestsForASceneOneIsRefused()
+    {
+        Begin();
+        SceneAsyncOperation first = null!, second = null!;
+        game.Do(() => (first, second) = (Scenes.LoadScene("There"), Scenes.LoadScene("There")));
+        Assert.Throws<InvalidOperationException>(() => game.Play(second.Loaded));
+        Assert.Equal("Scene There already loading", second.Failure!.Message);
+        Assert.Equal("There", game.Play(first.Loaded).Name);
+        game.Until(() => !IsCovered, 3);
+        Assert.Equal(["Here", "There"], log);
+        Assert.Equal(["There"], Loaded);
+    }
+
+    [Fact]
+    public void TwoScenesOnTheirWayAreShownTogether()
+    {
+        Begin();
+        SceneAsyncOperation other = null!;
+        game.Do(() =>
+        {
+            _ = Scenes.LoadScene("There", additive: true);
+            other = Scenes.LoadScene("Elsewhere", additive: true);
+            other.AllowSceneActivation = false;
+        });
+        game.Until(() => Loaded.Contains("There"));
+        game.Wait(2);
+        Assert.True(IsCovered);
+        other.AllowSceneActivation = true;
+        game.Until(() => !IsCovered, 3);
+        Assert.Equal(["Here", "There", "Elsewhere"], Loaded);
+        game.ExpectNoFailures();
+    }
+
+    [Theory]
+    [InlineData("fade")]
+    [InlineData("blocks")]
+    public void WhoLeavesAPausedGameFindsTheNextSceneAlive(string name)
+    {
+        Begin(name);
+        game.Game.Clock.Scale = 0;
+        game.Tap("go");
+        game.Until(() => Loaded.Contains("There"), 2);
+        game.Until(() => !IsCovered, 2);
+        Assert.Equal(1, game.Game.Clock.Scale);
+        game.ExpectNoFailures();
+    }
+
+    private void Begin(string transition = "blocks")
     {
         var settings = new SceneSystemSettings
         {
             TransitionsEnabled = true,
+            FallbackScene = "Here",
             Transitions = new SceneTransitionSettings { FallbackTransition = new SceneTransition(transition) },
         };
-        var game = new TestGame(game => game.Services.Bind(settings), AllContent.Install, game =>
+        game = new TestGame(game => game.Services.Bind(settings), AllContent.Install, game =>
         {
-            game.Content.Add<SceneTemplate>("Meadow", () => new Place(log, "Meadow", "Beach", new SKColor(0xa5, 0xc4, 0x6a)));
-            game.Content.Add<SceneTemplate>("Beach", () => new Place(log, "Beach", "Meadow", new SKColor(0xea, 0xc0, 0x83)));
+            Add("Here", new SKColor(0xa5, 0xc4, 0x6a));
+            Add("There", new SKColor(0xea, 0xc0, 0x83));
+            Add("Elsewhere", new SKColor(0x6c, 0xc1, 0xbb));
+            game.Content.Add<SceneTemplate>("Never ready", () => new Broken { NeverReady = true });
+            game.Content.Add<SceneTemplate>("Broken", () => new Broken());
+
+            void Add(string name, SKColor colour) => game.Content.Add<SceneTemplate>(name, () => new Place(log, name, colour));
         });
-        game.Load("Meadow");
-        return game;
+        game.Load("Here");
     }
 
-    private sealed class Place(List<string> log, string name, string next, SKColor colour) : SceneTemplate
+    private sealed class Place(List<string> log, string name, SKColor colour) : SceneTemplate
     {
         public override void Build(Scene scene)
         {
             log.Add(name);
             scene.Game.Display.Background = colour;
-            scene.Add(new Canvas { new Button(text: next, clicked: () => _ = scene.Game.Services.Get<SceneSystem>().LoadScene(next), name: "to " + next).At(Anchor.Middle) });
+            var next = name == "Here" ? "There" : "Elsewhere";
+            scene.Add(new Canvas { new Button(text: next, clicked: () => _ = scene.Game.Services.Get<SceneSystem>().LoadScene(next), name: "go").At(Anchor.Middle) });
         }
+    }
+
+    private sealed class Broken : SceneTemplate
+    {
+        public bool NeverReady { get; init; }
+
+        public override Task Prepare(Game game, IProgress<float> progress) => NeverReady ? throw new IOException("The disk is gone.") : Task.CompletedTask;
+
+        public override void Build(Scene scene) => throw new InvalidOperationException("A stone is missing.");
     }
 }

@@ -23,9 +23,13 @@ public static class Transitions
     public static void Install(Game game)
     {
         var content = game.Content;
-        content.Add<TransitionerTemplate>("fade", () => Screen("Fade", new FadeTransitioner(), new Cover { Colour = Paper }));
+        content.Add<TransitionerTemplate>("fade", () => Screen("Fade", new ViewTransitioner(),
+            new Cover { Colour = Paper }.Faded(0).With(new View { InvisibleOnStart = true }, new GroupViewAnimator { Duration = 0.3 })
+                .Holding(new Flower(ring: 168, name: "not yet") { IsBud = true }.At(Anchor.Middle))));
         content.Add<TransitionerTemplate>("blocks", () => Screen("Blocks", new BlockWallTransitioner(), new BlockWall(Blocks)));
         new SceneSystemInstaller(Settings).Install(game.Services);
+        new TransitionInstaller("fade").Install(game.Services);
+        new SceneContextInstaller().Install(game.Services);
     }
 
     private static MonoTransitioner Screen(string name, MonoTransitioner transitioner, params Element[] elements)

@@ -49,6 +49,9 @@ public sealed class Display
     /// <summary>Whether the window should fill the whole screen.</summary>
     public bool FullScreen { get; set; }
 
+    /// <summary>Whether the window should be higher than wide; without a word it stays as it is.</summary>
+    public bool? Upright { get; set; }
+
     /// <summary>What lies behind everything.</summary>
     public SKColor Background { get; set; } = SKColors.Black;
 

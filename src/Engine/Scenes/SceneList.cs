@@ -71,6 +71,7 @@ public sealed class SceneList
         var scene = new Scene(game, name, new Container(how.Parents.Count > 0 ? how.Parents : [game.Services]));
         how.Install?.Invoke(scene.Services);
         template.Install(scene.Services);
+        how.InstallLate?.Invoke(scene.Services);
         loaded.Add(scene);
         if (!how.Additive || Active is null) Active = scene;
         try
@@ -110,9 +111,10 @@ public sealed class SceneList
         Home.End();
     }
 
+    /// <summary>The newest goes first, since it may need the services of older ones to its end.</summary>
     private void MakeRoom(Func<Scene, bool>? keeps)
     {
-        foreach (var old in loaded.ToArray())
+        foreach (var old in Enumerable.Reverse(loaded).ToArray())
         {
             if (keeps is null || !keeps(old)) Unload(old);
         }

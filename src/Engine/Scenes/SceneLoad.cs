@@ -18,6 +18,9 @@ public sealed record SceneLoad
     /// <summary>More bindings, before those of the scene's own template.</summary>
     public Action<Container>? Install { get; init; }
 
+    /// <summary>Bindings after those of the template, which they beat.</summary>
+    public Action<Container>? InstallLate { get; init; }
+
     /// <summary>Hears of the way from 0 to 1.</summary>
     public IProgress<float>? Progress { get; init; }
 }

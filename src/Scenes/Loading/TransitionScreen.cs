@@ -8,7 +8,7 @@ namespace Pawnhollow.Scenes;
 /// </summary>
 public sealed class TransitionScreen : Component
 {
-    private readonly Handlers<TransitionState> stateChanged = new();
+    private readonly Handlers<TransitionScreenState> stateChanged = new();
 
     [Self] private readonly MonoTransitioner transitioner = null!;
 
@@ -26,7 +26,7 @@ public sealed class TransitionScreen : Component
 
     public bool OutroUserConfirmed { get; private set; }
 
-    public TransitionState State
+    public TransitionScreenState State
     {
         get;
         private set
@@ -48,22 +48,22 @@ public sealed class TransitionScreen : Component
         }
     }
 
-    public event Action<TransitionState> StateChanged { add => stateChanged.Add(value); remove => stateChanged.Remove(value); }
+    public event Action<TransitionScreenState> StateChanged { add => stateChanged.Add(value); remove => stateChanged.Remove(value); }
 
     /// <summary>Covers the screen.</summary>
     public async Task Intro(SceneTransition transition, string from, string to)
     {
         (Transition, FromScene, ToScene) = (transition, from, to);
         if (!transition.BlocksTouches && Thing.FindBelow<Shield>() is { } shield) shield.Thing.Active = false;
-        State = TransitionState.Intro;
+        State = TransitionScreenState.Intro;
         await transitioner.Intro();
-        State = TransitionState.IntroComplete;
+        State = TransitionScreenState.IntroComplete;
     }
 
     /// <summary>Uncovers the screen, as soon as the child says so where the transition asks for that.</summary>
     public async Task Outro()
     {
-        State = TransitionState.Outro;
+        State = TransitionScreenState.Outro;
         if (Transition is { OutroMode: OutroMode.UserConfirmation })
         {
             if (Confirmation is not null) Confirmation.Thing.Active = true;
@@ -77,7 +77,7 @@ public sealed class TransitionScreen : Component
     public async Task Leave()
     {
         await transitioner.Outro();
-        State = TransitionState.OutroComplete;
+        State = TransitionScreenState.OutroComplete;
     }
 
     /// <summary>The child has seen enough of the screen.</summary>

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Scenes;
 
 /// <summary>How far a transition screen is.</summary>
-public enum TransitionState
+public enum TransitionScreenState
 {
     Intro = 0,
     IntroComplete = 1,

@@ -1,0 +1,18 @@
+namespace Pawnhollow.Scenes;
+
+/// <summary>Who hangs under whom.</summary>
+public static class SceneContextExtensions
+{
+    /// <summary>The scenes right above this one, in the order in which they were loaded.</summary>
+    public static IEnumerable<Scene> GetParentContexts(this Scene scene, SceneList registry) =>
+        registry.Loaded.Where(one => scene.Services.Parents.Contains(one.Services));
+
+    /// <summary>All scenes above this one.</summary>
+    public static IEnumerable<Scene> GetAncestorContexts(this Scene scene, SceneList registry) =>
+        registry.Loaded.Where(one => one.IsAncestorOf(scene));
+
+    public static bool IsAncestorOf(this Scene scene, Scene candidate) => IsAbove(scene.Services, candidate.Services);
+
+    private static bool IsAbove(Container upper, Container lower) =>
+        lower.Parents.Any(parent => parent == upper || IsAbove(upper, parent));
+}

@@ -1,0 +1,44 @@
+namespace Pawnhollow.Scenes;
+
+/// <inheritdoc/>
+public sealed class SceneContextLoader(SceneList registry, SceneContextSettings settings, Scene? context = null) : ISceneContextLoader
+{
+    public Scene? Context => context;
+
+    public SceneList Registry => registry;
+
+    /// <remarks>The list of scenes does the work, so it comes to its end although this loader may go with its scene.</remarks>
+    public async Task<ISceneContextLoader> LoadScene(string name, ContextRelationship relationship = ContextRelationship.None, SceneLoad? how = null)
+    {
+        how ??= new SceneLoad();
+        var parent = relationship switch
+        {
+            ContextRelationship.None => null,
+            ContextRelationship.Child => context,
+            ContextRelationship.Sibling => context?.GetParentContexts(registry).FirstOrDefault(),
+            _ => throw new ArgumentOutOfRangeException(nameof(relationship), relationship, "There is no such relationship."),
+        };
+        how = how with { Parents = Parents(name, relationship) };
+        // Only those make room that hang under the same parent.
+        if (parent is not null) how = how with { Keeps = scene => !parent.IsAncestorOf(scene) };
+        var loaded = await registry.Load(name, how);
+        return loaded.Services.Get<ISceneContextLoader>();
+    }
+
+    public void UnloadScene(string name)
+    {
+        if (registry.Find(name) is { } scene) registry.Unload(scene);
+    }
+
+    private IReadOnlyList<Container> Parents(string name, ContextRelationship relationship)
+    {
+        if (relationship == ContextRelationship.None || settings.HasParentContract(name))
+            return [.. settings.ParentsOf(name, registry).Select(scene => scene.Services)];
+        if (context is null)
+        {
+            throw new InvalidOperationException(
+                $"The loader of the whole game belongs to no scene, so {name} can't become its {relationship.ToString().ToLowerInvariant()}.");
+        }
+        return relationship == ContextRelationship.Child ? [context.Services] : context.Services.Parents;
+    }
+}

@@ -1,0 +1,35 @@
+namespace Pawnhollow.Scenes;
+
+/// <summary>Puts up a fresh cover for each intro, out of reach of all scenes that come and go, and takes it away after the outro.</summary>
+/// <param name="game">Where the cover is put up.</param>
+/// <param name="template">The name of the <see cref="TransitionerTemplate"/>.</param>
+public sealed class SceneTransitioner(Game game, string template) : ITransitioner
+{
+    private MonoTransitioner? cover;
+
+    public async Task Intro(CancellationToken token = default)
+    {
+        Dispose();
+        cover = game.Content.Get<TransitionerTemplate>(template)();
+        game.Scenes.Home.Add(cover.Thing);
+        await cover.Intro(token);
+    }
+
+    public async Task Outro(CancellationToken token = default)
+    {
+        if (cover.Alive() is not { } leaving) return;
+        await leaving.Outro(token);
+        if (cover == leaving) Dispose();
+    }
+
+    /// <summary>Takes the cover away at once.</summary>
+    public void Dispose()
+    {
+        if (cover.Alive() is { } old)
+        {
+            old.Dispose();
+            old.Thing.Destroy();
+        }
+        cover = null;
+    }
+}

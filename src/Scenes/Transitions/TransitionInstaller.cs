@@ -1,0 +1,14 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Scenes;
+
+/// <summary>Binds the transition manager of the game and the cover that it uses unless it is given another one.</summary>
+/// <param name="template">The name of the <see cref="TransitionerTemplate"/>.</param>
+public sealed class TransitionInstaller(string template) : Installer<ITransitionerManager>
+{
+    protected override void InstallBindings(Container container)
+    {
+        if (!container.Has<ITransitioner>()) container.Bind<SceneTransitioner>().As<ITransitioner>().With(template).PerUse();
+        if (!container.Has<ITransitionerManager>()) container.Bind<TransitionerManager>().As<ITransitionerManager>();
+    }
+}

@@ -1,0 +1,52 @@
+namespace Pawnhollow.Scenes;
+
+public static class TransitionerExtensions
+{
+    /// <summary>Covers the screen for as long as what this returns is in use.</summary>
+    /// <example><code>
+    /// await using (await transitioner.Transition()) await Synchronise();
+    /// </code></example>
+    public static async Task<IAsyncDisposable> Transition(this ITransitioner self, CancellationToken token = default)
+    {
+        await self.Cover(token);
+        return new Covered(self);
+    }
+
+    /// <summary>Covers the screen, does the work and uncovers the screen, also when the work fails.</summary>
+    public static async Task Transition(this ITransitioner self, Func<CancellationToken, Task> task, CancellationToken token = default)
+    {
+        await using (await self.Transition(token)) await task(token);
+    }
+
+    /// <summary>Uncovers the screen; a cover that can't go in its own way is taken away.</summary>
+    internal static async Task Uncover(this ITransitioner self)
+    {
+        try
+        {
+            await self.Outro();
+        }
+        catch
+        {
+            self.Dispose();
+            throw;
+        }
+    }
+
+    private static async Task Cover(this ITransitioner self, CancellationToken token)
+    {
+        try
+        {
+            await self.Intro(token);
+        }
+        catch
+        {
+            await self.Uncover();
+            throw;
+        }
+    }
+
+    private sealed class Covered(ITransitioner transitioner) : IAsyncDisposable
+    {
+        public async ValueTask DisposeAsync() => await transitioner.Uncover();
+    }
+}
