@@ -16,7 +16,7 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
     public BoardGame(BoardPlan plan, params Action<Game>[] parts)
     {
         this.plan = plan;
-        Game = new TestGame([game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content), InstallThings, InstallSaves, .. parts]);
+        Game = new TestGame([game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content), InstallThings, Shelf.Install, .. parts]);
         Scene = Game.Load(this);
     }
 
@@ -72,14 +72,6 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
     }
 
     public void Dispose() => Game.Dispose();
-
-    private static void InstallSaves(Game game)
-    {
-        var saves = new SaveSystem();
-        game.Services.Bind<ISaveSerializer>().From(new Shelf());
-        game.Services.Bind(saves);
-        game.Scenes.Home.Add(new Thing("Saves", saves));
-    }
 
     private static void InstallThings(Game game)
     {
@@ -144,14 +136,5 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
             await Tween(0.1, t => Thing.WorldPosition = System.Numerics.Vector2.Lerp(from, to, t));
 
         public override Task Attack(System.Numerics.Vector2 from, System.Numerics.Vector2 to, BoardPiece target, float speed = 1) => Move(from, to);
-    }
-
-    private sealed class Shelf : ISaveSerializer
-    {
-        private Save save = new();
-
-        public void Serialize(Save what) => save = what;
-
-        public Save Deserialize() => save;
     }
 }

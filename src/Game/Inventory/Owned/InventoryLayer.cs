@@ -49,7 +49,7 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
     /// <summary>How many the child has; -1 when there is not even a place for it.</summary>
     public int GetItemAmount(Item item) => item.Stackable || item is { Multiplicity: 1, Zeroable: true }
         ? GetInventoryItem(item)?.Amount ?? -1
-        : GetInventoryItems(item).Count;
+        : GetInventoryItems(item).Count(entry => entry.Amount > 0);
 
     public void AddItem(Item item, int amount)
     {
@@ -92,8 +92,9 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
         var held = GetInventoryItems(item);
         if (!item.Stackable && item.Multiplicity > 1)
         {
-            if (held.Count < amount) throw ContainsLess(item);
-            foreach (var copy in held.Take(amount))
+            var copies = held.Where(entry => entry.Amount > 0).ToArray();
+            if (copies.Length < amount) throw ContainsLess(item);
+            foreach (var copy in copies.Take(amount))
             {
                 SetInventoryItemAmount(copy, 0);
                 RemoveInventoryItem(copy);
@@ -147,6 +148,23 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
         else CreateInventoryItem(item, slot, amount);
     }
 
+    /// <summary>
+    /// Like <see cref="SetItem"/>, but each copy comes back to its own place, and what finds its place taken lies down in the next
+    /// free one.
+    /// </summary>
+    public void Restore(Item item, Slot slot, int amount)
+    {
+        var isCopy = !item.Stackable && item.Multiplicity > 1;
+        if (entries.Find(entry => entry.Item == item && (!isCopy || entry.Position == slot)) is { } held)
+        {
+            held.Amount = amount;
+            return;
+        }
+        if (GetInventoryItem(slot) is not null) slot = FindAvailableSlot(item);
+        if (slot == Slot.NotFound) throw new InvalidOperationException($"The layer {FullName} is full");
+        CreateInventoryItem(item, slot, amount);
+    }
+
     /// <summary>Takes every copy of the item away.</summary>
     public void DestroyItem(Item item)
     {
@@ -167,9 +185,10 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
 
     public void Clear() => entries.Clear();
 
-    /// <summary>Of everything there is none any more, but all places are kept.</summary>
+    /// <summary>Of everything there is none any more, but its places are kept. Only copies that lie there one by one lose them.</summary>
     public void ClearAmounts()
     {
+        entries.RemoveAll(entry => entry.Item is { Stackable: false, Zeroable: false, Multiplicity: > 1 });
         foreach (var entry in entries) entry.Amount = 0;
     }
 
@@ -248,17 +267,11 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
         var held = GetInventoryItems(item);
         if ((item.Zeroable ? held.Sum(entry => entry.Amount) : held.Count) + amount > item.Multiplicity)
             throw new ArgumentException($"{FullName}: impossible to add. Exceeding multiplicity {item.Multiplicity}");
-        if (item.Zeroable)
-        {
-            foreach (var empty in held.Where(entry => entry.Amount == 0).Take(amount))
-            {
-                SetInventoryItemAmount(empty, 1);
-                amount--;
-            }
-        }
-        var slots = FindAvailableSlots(item, amount);
+        var empty = held.Where(entry => entry.Amount == 0).Take(amount).ToArray();
+        var slots = FindAvailableSlots(item, amount - empty.Length);
         if (slots.Contains(Slot.NotFound))
-            throw new InvalidOperationException($"Impossible to find {amount} slots for item {item.Name} in layer {FullName}");
+            throw new InvalidOperationException($"Impossible to find {slots.Count} slots for item {item.Name} in layer {FullName}");
+        foreach (var entry in empty) SetInventoryItemAmount(entry, 1);
         foreach (var slot in slots) SetInventoryItemAmount(CreateInventoryItem(item, slot, 0), 1);
     }
 

@@ -1,0 +1,146 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>What a child owns is saved, and is there again after a new start.</summary>
+public sealed class InventorySavingTests : SceneTemplate, IDisposable
+{
+    private static readonly ItemType Coins = new("Coins") { Multiplicity = 999 };
+    private static readonly ItemType Pieces = new("Pieces") { Multiplicity = 10 };
+    private static readonly ItemType Hats = new("Hats") { Multiplicity = 1, Stackable = false, Zeroable = false };
+    private static readonly ItemType Shells = new("Shells") { Multiplicity = 4, Stackable = false, Zeroable = false };
+    private static readonly ItemType Masks = new("Masks") { Multiplicity = 3, Stackable = false };
+
+    private static readonly Item[] Items =
+    [
+        new("coin", Coins), new("penny", Coins), new("rook", Pieces), new("pawn", Pieces), new("top", Hats), new("straw", Hats), new("bowler", Hats),
+        new("conch", Shells), new("cockle", Shells), new("cat", Masks), new("wolf", Masks),
+    ];
+
+    private readonly TestGame game = new(Shelf.Install);
+    private readonly List<Item> known = [.. Items];
+    private readonly List<Item> mandatory = [];
+    private string[] deleted = [];
+    private Inventory start = new("Start", Layer(Coins, 2), Layer(Pieces, 2), Layer(Hats, 2), Layer(Shells, 6), Layer(Masks, 5));
+
+    private SaveSystem Saves => game.Game.Services.Get<SaveSystem>();
+
+    private Inventory Inventory => game.Game.Scenes.Active!.Services.Get<InventorySystem>().Inventory;
+
+    public override void Install(Container services)
+    {
+        services.Bind(new ItemDataBase(known, []) { DeletedItems = deleted.ToHashSet() });
+        services.Bind(new InventorySystemSettings(start));
+        services.Bind<InventorySystem>();
+    }
+
+    public override void Build(Scene scene) =>
+        scene.Add(new Thing("Inventory", new InventorySaver { SaveGuid = "inventory", MandatoryItems = mandatory }));
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Ten_thousand_changes_keep_every_sum_right()
+    {
+        var random = new Random(7);
+        var expected = Items.ToDictionary(item => item, _ => 0);
+        var (refused, traded, started) = (0, 0, 0);
+        game.Load(this);
+        for (var i = 0; i < 10_000; i++)
+        {
+            var (one, other) = (Pick(), Pick());
+            switch (random.Next(30))
+            {
+                case 0:
+                    Restart();
+                    started++;
+                    break;
+                case < 15:
+                    Try(() => Inventory.AddItem(one.Item, one.Amount), () => Add(one));
+                    break;
+                case < 22:
+                    Try(() => Inventory.RemoveItem(one.Item, one.Amount), () => expected[one.Item] -= one.Amount);
+                    break;
+                default:
+                    Try(() => Inventory.Exchange([one, one], [other]), () =>
+                    {
+                        expected[one.Item] -= 2 * one.Amount;
+                        Add(other);
+                        traded++;
+                    });
+                    break;
+            }
+            foreach (var (item, amount) in expected) Assert.Equal((i, item.Name, amount), (i, item.Name, Inventory.Count(item)));
+        }
+        Assert.True(refused > 1000 && traded > 500 && started > 200, $"{refused} refusals, {traded} trades and {started} starts try too little.");
+        game.ExpectNoFailures();
+
+        (Item Item, int Amount) Pick()
+        {
+            var item = Items[random.Next(Items.Length)];
+            return (item, item.Stackable ? random.Next(1, 8) : item.Multiplicity == 1 ? 1 : random.Next(1, 3));
+        }
+
+        // Who gets the hat again that he has still has one.
+        void Add((Item Item, int Amount) what) => expected[what.Item] = Math.Min(expected[what.Item] + what.Amount, what.Item.Multiplicity);
+
+        void Try(Action change, Action count)
+        {
+            try
+            {
+                game.Do(change);
+                count();
+            }
+            catch (Exception refusal) when (refusal is ArgumentException or InvalidOperationException)
+            {
+                refused++;
+            }
+        }
+    }
+
+    /// <summary>One thing is unknown now, one was taken out of the game, and another one lies in the place of a third.</summary>
+    [Fact]
+    public void What_finds_no_place_is_kept_and_the_rest_comes_back()
+    {
+        game.Load(this);
+        game.Do(() =>
+        {
+            foreach (var item in Items) Inventory.AddItem(item, 1);
+        });
+        known.RemoveAll(item => item.Name is "penny" or "wolf");
+        deleted = ["wolf"];
+        start = new Inventory("Start", start.Layers.Select(layer => Layer(layer.ItemType, layer.Slots.X)));
+        start.AddItem(Items.First(item => item.Name == "straw"), 1);
+        Restart();
+        Assert.All(known, item => Assert.Equal((item.Name, 1), (item.Name, Inventory.Count(item))));
+        Assert.Contains("penny does not longer exist in the item data base", Assert.Single(game.Failures));
+
+        known.Add(Items[1]);
+        Restart();
+        Assert.Equal((1, 1), (Inventory.Count(Items[0]), Inventory.Count(Items[1])));
+    }
+
+    [Fact]
+    public void What_every_child_must_have_is_given_once()
+    {
+        mandatory.Add(Items[0]);
+        game.Load(this);
+        game.Step(3);
+        Assert.Equal(1, Inventory.Count(Items[0]));
+        game.Do(() => Inventory.RemoveItem(Items[0], 1));
+        mandatory.Add(Items[4]);
+        Restart();
+        game.Step(3);
+        Assert.Equal((0, 1), (Inventory.Count(Items[0]), Inventory.Count(Items[4])));
+        game.Do(() => game.Game.Scenes.Active!.Find<InventorySaver>()!.CheckInventoryPieceRequirements([(Items[2], 2), (Items[3], 11), (Items[0], 3)]));
+        Assert.Equal((2, 0, 3), (Inventory.Count(Items[2]), Inventory.Count(Items[3]), Inventory.Count(Items[0])));
+    }
+
+    private static InventoryLayer Layer(ItemType type, int places) => new(type.Name, type, new Slot(places, 2));
+
+    private void Restart()
+    {
+        game.Do(Saves.Save);
+        game.Load(this);
+    }
+}

@@ -1,0 +1,118 @@
+using System.Text;
+
+namespace Pawnhollow.Tests;
+
+public sealed class InventoryTests
+{
+    /// <summary>
+    /// Adds and removes copies of one item. Each change answers with the amounts that it tells, "x" where a place is lost, or "no".
+    /// Then follow what the child has and where.
+    /// </summary>
+    [Theory]
+    [InlineData("counted, kept", 10, "+7 +3 +1 -10", "7 10 no 0 = 0 in (0, 0)0")]
+    [InlineData("counted", 10, "+2 -3 -2 -1", "2 no 0 x no = -1 in")]
+    [InlineData("counted", 10, "+11", "no = 0 in (0, 0)0")]
+    [InlineData("single, kept", 1, "+1 +1 -1 +1", "1 no 0 1 = 1 in (0, 0)1")]
+    [InlineData("single, kept", 1, "+3 -1", "3 0 = 0 in (0, 0)0")]
+    [InlineData("single", 1, "+3 +1 -1 -1", "3 1 0 x no = 0 in")]
+    [InlineData("single", 4, "+2 +1 +2 -2 +1", "1 1 1 no 0 x 0 x 1 = 2 in (2, 0)1 (0, 0)1")]
+    [InlineData("single", 0, "+1 -1", " = 0 in")]
+    [InlineData("single", 9, "+6 +1", "1 1 1 1 1 1 no = 6 in (0, 0)1 (1, 0)1 (2, 0)1 (0, 1)1 (1, 1)1 (2, 1)1")]
+    public void Each_kind_is_kept_in_its_own_way(string kind, int multiplicity, string changes, string expected)
+    {
+        var type = new ItemType("Kind") { Stackable = kind.StartsWith("counted", StringComparison.Ordinal), Zeroable = kind.EndsWith("kept", StringComparison.Ordinal), Multiplicity = multiplicity };
+        var item = new Item("thing", type);
+        var inventory = new Inventory("Test", new InventoryLayer("Things", type, new Slot(3, 2)));
+        var told = new StringBuilder();
+        inventory.ItemAmounted += change => told.Append(change.Amount).Append(' ');
+        inventory.ItemRemoved += _ => told.Append("x ");
+        foreach (var change in changes.Split(' '))
+        {
+            try
+            {
+                if (change[0] == '+') inventory.AddItem(item, int.Parse(change[1..]));
+                else inventory.RemoveItem(item, int.Parse(change[1..]));
+            }
+            catch (Exception refusal) when (refusal is ArgumentException or InvalidOperationException)
+            {
+                told.Append("no ");
+            }
+        }
+        var places = string.Concat(inventory.GetLayer(type).InventoryItems.Select(entry => $" {entry.Position}{entry.Amount}"));
+        Assert.Equal(expected.TrimStart(), $"{told}= {inventory.GetItemAmount(item)} in{places}".TrimStart());
+    }
+
+    [Fact]
+    public void A_refusal_says_what_and_where()
+    {
+        var coins = new ItemType("Coins") { Multiplicity = 10 };
+        var (coin, stone) = (new Item("coin", coins), new Item("stone", new ItemType("Stones")));
+        var inventory = new Inventory("Purse", new InventoryLayer("Coins", coins, new Slot(1, 1))).Copy();
+        inventory.AddItem(coin, 7);
+        Assert.Equal("Purse (copy)/Coins: impossible to add: exceeding multiplicity (10) (coin)", Refusal(() => inventory.AddItem(coin, 4)));
+        Assert.Equal("Purse (copy)/Coins: Impossible to remove 8 from 7", Refusal(() => inventory.RemoveItem(coin, 8)));
+        Assert.Equal("Purse (copy)/Coins: You cannot add an amount equal or smaller than zero", Refusal(() => inventory.AddItem(coin, 0)));
+        Assert.Equal("Impossible to find an available slot for item penny in layer Purse (copy)/Coins",
+            Refusal(() => inventory.AddItem(new Item("penny", coins), 1)));
+        Assert.Equal("No layers support Stones type for item stone", Refusal(() => inventory.AddItem(stone, 1)));
+        Assert.Equal(7, inventory.Count(coin));
+    }
+
+    /// <summary>A boat covers two places. The last one may stick out of the grid.</summary>
+    [Fact]
+    public void Things_of_a_shape_lie_beside_each_other()
+    {
+        var type = new ItemType("Toys") { Multiplicity = 1, Slots = [new(0, 0)] };
+        var boat = new Item("boat", type) { Slots = [new(0, 0), new(1, 0)] };
+        var (ball, ship) = (new Item("ball", type), new Item("ship", type) { Slots = boat.Slots });
+        var layer = new InventoryLayer("Toys", type, new Slot(3, 2));
+        var inventory = new Inventory("Chest", layer);
+        inventory.AddItem(boat, 1);
+        Assert.Equal((new Slot(2, 0), new Slot(2, 0)), (layer.FindAvailableSlot(ball), layer.FindAvailableSlot(ship)));
+        inventory.AddItem(ship, 1);
+        inventory.AddItem(ball, 1);
+        Assert.Equal((new Slot(0, 1), Slot.NotFound), (inventory.GetItemSlot(ball), inventory.GetItemSlot(new Item("kite", type))));
+        Assert.Equal([new(0, 0)], layer.ComputeOverlappingSlots(boat, new Slot(3, 0)));
+    }
+
+    [Fact]
+    public void An_exchange_happens_whole_or_not_at_all()
+    {
+        var type = new ItemType("Things") { Multiplicity = 5 };
+        var (coin, hat, cap) = (new Item("coin", type), new Item("hat", type) { Multiplicity = 1 }, new Item("cap", type) { Multiplicity = 1 });
+        var inventory = new Inventory("Test", new InventoryLayer("Things", type, new Slot(5, 1)));
+        inventory.AddItem(coin, 5);
+        inventory.Exchange([(coin, 3)], [(hat, 1)]);
+        Assert.Equal((2, 1), (inventory.Count(coin), inventory.Count(hat)));
+        var told = 0;
+        inventory.ItemAmounted += _ => told++;
+        Assert.False(inventory.CanExchange([(coin, 1)], [(cap, 1), (hat, 1)]));
+        Assert.Throws<ArgumentException>(() => inventory.Exchange([(coin, 1)], [(cap, 1), (hat, 1)]));
+        Assert.Equal((2, 1, 0, 0), (inventory.Count(coin), inventory.Count(hat), inventory.Count(cap), told));
+    }
+
+    [Fact]
+    public void A_transaction_tells_at_its_end_and_a_failing_listener_stops_nobody()
+    {
+        var type = new ItemType("Coins") { Multiplicity = 99 };
+        var coin = new Item("coin", type);
+        var system = new InventorySystem(new InventorySystemSettings(new Inventory("Start", new InventoryLayer("Coins", type, new Slot(1, 1)))));
+        var told = new List<int>();
+        system.ItemAmounted += _ => throw new InvalidOperationException("no");
+        system.ItemAmounted += change => told.Add(change.Amount);
+        using var game = new TestGame();
+        game.Do(() =>
+        {
+            system.BeginTransaction();
+            system.Inventory.AddItem(coin, 3);
+            system.Inventory.RemoveItem(coin, 1);
+            Assert.Equal((0, 2), (told.Count, system.Inventory.Count(coin)));
+            system.EndTransaction();
+            system.Inventory.AddItem(coin, 5);
+        });
+        Assert.Equal([3, 2, 7], told);
+        Assert.Equal("Start (copy)", system.Inventory.Name);
+    }
+
+    private static string Refusal(Action action) => Assert.ThrowsAny<Exception>(action).Message;
+}
