@@ -9,7 +9,7 @@ public static class BattleThings
         foreach (var place in Grounds.Places)
             content.Add<ThingTemplate>($"{place}/spikes", placement => Spikes(place, placement.Plan.Settings));
         content.Add<ThingTemplate>("Promotion", _ => PromotionSquare(content));
-        content.Add<ThingTemplate>("Crown", _ => Crown());
+        content.Add<ThingTemplate>("Crown", _ => Crown(content.Find<Item>("crown")));
         content.Add<ThingTemplate>("Rabbit", placement => Rabbit(placement.Plan.Waypoints));
         content.Add<ThingTemplate>("Battle entry", BattleEntry);
     }
@@ -39,9 +39,9 @@ public static class BattleThings
     };
 
     /// <summary>It belongs to the other side and never moves. Who takes it wins.</summary>
-    private static Thing Crown() => new("Crown",
+    private static Thing Crown(Item? item) => new("Crown",
         new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
-        new BoardObjectRenderer())
+        new BoardObjectRenderer(), new BoardPieceItem { Item = item })
     {
         Standing.Body(new Sprite("items/crown")),
     };

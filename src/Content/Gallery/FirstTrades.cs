@@ -23,7 +23,7 @@ public sealed class FirstTrades : SceneTemplate
 
     public override void Install(Container services)
     {
-        services.Bind<ISaveSerializer>().From(new NoSaves());
+        services.Bind<ISaveSerializer>().From(new ForgetfulSaves());
         services.Bind(saves);
         BoardServices.Install(services);
         CameraSystem.Install(services);

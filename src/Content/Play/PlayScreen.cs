@@ -41,7 +41,11 @@ public sealed class PlayScreen
             AudioGoToPayment = Sound("pay"),
             AudioCashRegister = Sound("till"),
         };
-        Thing = new Thing("Belongings", [Items, Prices, .. Animators(content)]) { Canvas.Thing };
+        Thing = new Thing("Belongings", [Items, Prices, .. Animators(content)])
+        {
+            Canvas.Thing,
+            new Thing("Inventory", new InventorySaver { SaveGuid = "inventory", MandatoryItems = [content.Get<Item>("king")] }),
+        };
     }
 
     public Thing Thing { get; }
@@ -65,6 +69,7 @@ public sealed class PlayScreen
     public static PlayScreen Install(Container services)
     {
         var content = services.Get<Catalogue>();
+        services.Bind(content.Get<ItemDataBase>("Items"));
         if (!services.Has<InventorySystem>())
         {
             services.Bind(new InventorySystemSettings(content.Get<Inventory>("Beginning")));
