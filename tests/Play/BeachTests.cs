@@ -11,7 +11,7 @@ public sealed class BeachTests : IDisposable
 
     public BeachTests()
     {
-        var scene = game.Load("Beach");
+        var scene = game.Load(new BeachChapter());
         king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
         world = scene.Find<LeaderModeRules>()!;
     }

@@ -3,7 +3,7 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Content;
 
 /// <summary>The first chapter: nine boards along a beach, from the octopus in its pool to the gate that stays shut.</summary>
-public sealed class Beach : SceneTemplate
+public sealed class BeachChapter : SceneTemplate
 {
     private const string Map = "boards/beach.tmx";
 
