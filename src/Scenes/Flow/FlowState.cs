@@ -1,0 +1,33 @@
+namespace Pawnhollow.Scenes;
+
+/// <summary>A screen of a flow, and where it leads.</summary>
+/// <param name="name">What messages call it.</param>
+/// <param name="screen">Makes the screen. Its first <see cref="IRunnable"/> decides when it is over.</param>
+public sealed class FlowState(string name, Func<Thing> screen) : StateBase(name)
+{
+    private readonly Handlers<FlowState> entered = new();
+    private readonly Handlers<FlowState> left = new();
+
+    /// <summary>Only parents get in.</summary>
+    public bool IsParentalGateNeeded { get; init; }
+
+    /// <summary>After its screen has appeared.</summary>
+    public event Action<FlowState> Entered { add => entered.Add(value); remove => entered.Remove(value); }
+
+    /// <summary>Before its screen disappears.</summary>
+    public event Action<FlowState> Left { add => left.Add(value); remove => left.Remove(value); }
+
+    internal FlowScreen Screen { get; } = new(screen);
+
+    internal void Enter()
+    {
+        Screen.Show(true);
+        entered.Raise(this);
+    }
+
+    internal void Leave()
+    {
+        left.Raise(this);
+        Screen.Show(false);
+    }
+}

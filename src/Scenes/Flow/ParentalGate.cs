@@ -1,0 +1,19 @@
+namespace Pawnhollow.Scenes;
+
+/// <summary>Finds out whether a parent is there, before a flow shows what is only for them.</summary>
+/// <param name="screen">Makes its screen, which asks for <see cref="Success"/> or <see cref="Fail"/>.</param>
+public sealed class ParentalGate(Func<Thing> screen)
+{
+    public const string Success = "ParentalGate:Success";
+
+    public const string Fail = "ParentalGate:Fail";
+
+    private readonly Handlers<bool> answered = new();
+
+    /// <summary>Hears whether it was passed.</summary>
+    public event Action<bool> Answered { add => answered.Add(value); remove => answered.Remove(value); }
+
+    internal FlowScreen Screen { get; } = new(screen);
+
+    internal void Answer(bool passed) => answered.Raise(passed);
+}

@@ -1,0 +1,91 @@
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Tests;
+
+public sealed class FlowTests : IDisposable
+{
+    private readonly TestGame game = new();
+    private readonly List<string> seen = [];
+    private readonly Dictionary<string, Queue<string>> wishes = [];
+
+    public void Dispose() => game.Dispose();
+
+    /// <summary>Each screen asks for what stands behind it, one after the other; "+" passes the gate, "-" fails it.</summary>
+    [Theory]
+    [InlineData("mail:next profile:done", "mail profile")]
+    [InlineData("mail:parents gate:+ account:more extra:back mail:next profile:done", "mail gate account extra mail profile")]
+    [InlineData("mail:parents gate:- mail:parents gate:+ account:back mail:parents gate:+ account:done", "mail gate mail gate account mail gate account")]
+    [InlineData("mail:parents gate:nothing mail:next profile:done", "mail gate mail profile")]
+    // An inner machine ends by its own end or by one of its links; its first door can stay shut too.
+    [InlineData("mail:school class:next pupils:done profile:done", "mail class pupils profile")]
+    [InlineData("mail:school class:leave mail:next profile:done", "mail class mail profile")]
+    [InlineData("mail:office gate:- mail:office gate:+ safe:done", "mail gate mail gate safe")]
+    [InlineData("mail:school class:secret gate:- class:leave mail:next profile:done", "mail class gate class mail profile")]
+    // Screens that name no trigger, or one that leads nowhere, are run again.
+    [InlineData("mail:nothing mail:next profile:done", "mail mail profile")]
+    public void TheFlowFollowsWhatScreensAskFor(string screens, string expected)
+    {
+        var ended = false;
+        var controller = new FlowController(Flow(), new ParentalGate(() => Screen("gate")));
+        controller.FlowEnded += () => ended = true;
+        foreach (var (name, wish) in screens.Split(' ').Select(screen => (screen.Split(':')[0], screen.Split(':')[1])))
+        {
+            if (!wishes.TryGetValue(name, out var queue)) wishes[name] = queue = new();
+            queue.Enqueue(wish switch { "+" => ParentalGate.Success, "-" => ParentalGate.Fail, "nothing" => "", _ => wish });
+        }
+        game.Add(controller);
+        game.Until(() => ended);
+        Assert.Equal(expected, string.Join(' ', seen));
+        Assert.DoesNotContain(controller.Thing.Children, screen => screen.Active);
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void AScreenThatFailsAndATriggerThatLeadsNowhereLeaveTheChildWhereItIs()
+    {
+        var controller = game.Add(new FlowController(Flow(), new ParentalGate(() => Screen("gate"))));
+        wishes["mail"] = new(["fails", "nowhere", "next"]);
+        game.Until(() => seen.Count == 4);
+        Assert.Equal(["mail", "mail", "mail", "profile"], seen);
+        Assert.Equal("profile", Assert.Single(controller.Thing.Children, screen => screen.Active).Name);
+        Assert.Equal(2, game.Failures.Count());
+    }
+
+    private StateMachine Flow()
+    {
+        var end = new StateEnd();
+        var (mail, profile) = (State("mail"), State("profile"));
+        var (account, extra) = (State("account", true), State("extra", true));
+        var (first, pupils, secret) = (State("class"), State("pupils"), State("secret", true));
+        first.On("next", pupils).On("secret", secret);
+        pupils.On("done", end);
+        var school = new StateMachine("school", first, pupils, secret);
+        school.On("leave", mail).On("done", profile);
+        var office = new StateMachine("office", State("safe", true).On("done", end));
+        office.On("done", end);
+        mail.On("next", profile).On("parents", account).On("school", school).On("office", office);
+        profile.On("done", end);
+        account.On("back", mail).On("more", extra).On("done", end);
+        extra.On("back", mail);
+        return new StateMachine("Welcome", mail, profile, account, extra, school, office);
+    }
+
+    private FlowState State(string name, bool isGated = false) => new(name, () => Screen(name)) { IsParentalGateNeeded = isGated };
+
+    private Thing Screen(string name) => new(name, new Wish(seen, name, wishes));
+
+    /// <summary>Writes down that it was seen and asks for the next thing that the test wants.</summary>
+    private sealed class Wish(List<string> seen, string name, Dictionary<string, Queue<string>> wishes) : Component, IRunnable
+    {
+        public async Task Run(ITriggerHandler handler)
+        {
+            Assert.True(Thing.IsAwake);
+            seen.Add(name);
+            await Seconds(0.1);
+            if (!wishes.TryGetValue(name, out var queue)) await Until(() => false);
+            var wish = queue!.Dequeue();
+            if (wish == "fails") throw new IOException("No answer.");
+            handler.TriggerRequested = wish;
+        }
+    }
+}
