@@ -36,6 +36,54 @@ public sealed class BeachTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void Sleepers_wake_and_a_crab_pinches()
+    {
+        Start("14,16");
+        Walk("15,16 16,17 17,16");
+        game.Save("beach-2-sleeper");
+        Film("2-wake", "18,16", 8, 0.2);
+        Walk("19,16 20,16 21,16 22,16 23,16");
+        game.Wait(1);
+        game.Save("beach-3");
+        Walk("24,16 25,16");
+        Film("3-pinch", "26,15", 12, 0.15);
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void Urchins()
+    {
+        Start("26,10");
+        game.Wait(1);
+        game.Save("beach-4");
+        Film("4-boo", "25,9", 12, 0.15);
+        Walk("25,9 24,8 23,8 22,8 21,8 20,8 19,9");
+        game.ExpectNoFailures();
+    }
+
+    private void Start(string place)
+    {
+        game.Do(() =>
+        {
+            king.Thing.WorldPosition = At(place).Centre;
+            king.UpdateCellFromPosition();
+        });
+        game.Wait(0.5);
+    }
+
+    /// <summary>Taps and saves what follows as a row of pictures.</summary>
+    private void Film(string name, string place, int count, double every)
+    {
+        game.Tap(At(place));
+        for (var i = 0; i < count; i++)
+        {
+            game.Save($"film-{name}-{i:00}");
+            game.Wait(every);
+        }
+        game.Until(() => world.PlayerTurn);
+    }
+
     /// <summary>Places are those of the map: columns and rows from its upper left corner.</summary>
     private void Walk(string way)
     {

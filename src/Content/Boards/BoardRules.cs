@@ -67,7 +67,7 @@ public static class BoardRules
             new RabbitRescue { AudioEventHug = Sound("hug"), SpawnHearthItem = content.Find<Item>("heart") },
             new BattleAnnouncer
             {
-                BubbleTemplate = () => new Thing("Bubble", new ChessPieceBubble()),
+                BubbleTemplate = () => new Thing("Bubble", new ChessPieceBubble { Icon = "interface/kit#place-crown@night" }),
                 BubbleCheckSentence = "Check!",
                 BubbleCheckMateSentence = "Checkmate!",
                 BubblePatSentence = "Nobody can move!",

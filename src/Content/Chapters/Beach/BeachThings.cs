@@ -5,10 +5,18 @@ namespace Pawnhollow.Content;
 /// <summary>Who lives on the beach and what lies there, under the names that its map uses.</summary>
 public static class BeachThings
 {
+    /// <summary>From the drawing of a character to units of the world.</summary>
+    private const float PuppetSize = 0.45f / Units.PixelsPerUnit;
+
     public static void Install(Catalogue content)
     {
         content.Add<ThingTemplate>("beach/octopus", placement => Octopus(placement.Plan.Cells));
         content.Add<ThingTemplate>("beach/shell", _ => Shell());
+        content.Add<ThingTemplate>("beach/sleeper", placement => Sleeper(placement.Plan.Waypoints));
+        content.Add<ThingTemplate>("beach/crab", Crab);
+        content.Add<ThingTemplate>("beach/urchin", Urchin);
+        content.Add<ThingTemplate>("beach/jellyfish", _ => Jellyfish());
+        content.Add<ThingTemplate>("beach/lighthouse", Lighthouse);
         content.Add<ThingTemplate>("coin", _ => Coin());
     }
 
@@ -34,4 +42,78 @@ public static class BeachThings
         };
         return shell;
     }
+
+    /// <summary>Its waypoints lie in the sea: that is where it swims when somebody has woken it.</summary>
+    private static Thing Sleeper(IReadOnlyList<Cell> water)
+    {
+        var body = Standing.Puppet("pieces/pawn", "night", new Animator(new AnimatorState("Idle", "idle")));
+        foreach (var puppet in body.AllBelow<Puppet>(true)) puppet.Show("lids");
+        body.Find<Blinking>()?.Remove();
+        body.Add(new Thing("Bubble", new Puppet("beach/bubble"), new Animator()) { Position = new Vector2(17, 164) * PuppetSize });
+        return new Thing("Sleeper", new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
+            new BoardObjectRenderer(), new Sleeper { Water = water })
+        {
+            body,
+        };
+    }
+
+    private static Thing Crab(Placement placement)
+    {
+        var behavior = new PinchingCrab { Path = placement.Plan.Waypoints };
+        return new Thing("Crab", Creature(placement, behavior), new BoardObjectRenderer(), behavior, new SpringBack())
+        {
+            Standing.Puppet("beach/crab", null, new Animator(
+                new("Idle", "idle"),
+                new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" },
+                new("Pinch", "pinch") { Then = "Idle" },
+                new("Crown", "crown") { Then = "Idle", Speed = 1.3f },
+                new("Hop", "hop") { Then = "Idle" }), new ChessPieceAnimator()),
+        };
+    }
+
+    /// <summary>"out = false" lets it start hidden.</summary>
+    private static Thing Urchin(Placement placement)
+    {
+        var stands = placement.Plan.Settings.Flag("out", true);
+        var behavior = new Urchin();
+        AnimatorState[] states =
+        [
+            new("Idle", "idle"), new("Hidden", "hidden"), new("Rise", "rise") { Then = "Idle" }, new("Bow", "bow") { Then = "Hidden" },
+            new("Boo", "boo") { Then = "Idle" }, new("Giggle", "giggle") { Then = "Idle" },
+        ];
+        var piece = Creature(placement, behavior);
+        (piece.Type, piece.Walkable) = (BoardPieceType.Interactive, true);
+        return new Thing("Urchin", piece, new BoardObjectRenderer(), behavior, new SpringBack { IsTight = stands })
+        {
+            Standing.Puppet("beach/urchin", null, new Animator(stands ? states : states.OrderBy(state => state.Name != "Hidden"))),
+        };
+    }
+
+    private static Thing Jellyfish() => new("Jellyfish", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true },
+        new BoardObjectRenderer(), new Jellyfish(), new SpringBack { RelativePositions = [default] })
+    {
+        Standing.Puppet("beach/jellyfish", null, new Animator(
+            new("Idle", "idle"), new("Duck", "duck") { Then = "Idle" }, new("Bounce", "bounce") { Then = "Idle" })),
+    };
+
+    private static Thing Lighthouse(Placement placement)
+    {
+        var behavior = new BehaviorLookout();
+        var piece = Creature(placement, behavior);
+        (piece.Eatable, piece.MoveProviders) = (true, [ChessRules.Rook]);
+        return new Thing("Lighthouse", piece, new BoardObjectRenderer(), behavior, new Lighthouse(), new LightBeams { Place = "beach" }, new BoardPieceInteractor())
+        {
+            Standing.Puppet("beach/lighthouse", null, new Animator(
+                new("Idle", "idle"), new("Horn", "horn") { Then = "Idle" }, new("Caught", "out")), new ChessPieceAnimator()),
+        };
+    }
+
+    /// <summary>It belongs to the other side, can't be taken, and only minds who is on its own board, or on the cells that it senses.</summary>
+    private static BoardPiece Creature(Placement placement, BoardPieceBehavior behavior) => new()
+    {
+        Type = BoardPieceType.Chess,
+        Team = ChessPieces.WhiteTeam,
+        Behaviors = new() { SubBehaviors = [behavior] },
+        Sensor = new AreaSensor(placement.Plan.Sensed.Count > 0 ? placement.Plan.Sensed : placement.Board.Navigation),
+    };
 }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Pawnhollow.Content;
 
 /// <summary>Rings like a bell for whoever comes by, and foam sparkles round it.</summary>
@@ -8,18 +10,9 @@ public sealed class RingingShell : BoardPieceInteractor
     public override Task OnEnter(BoardPiece piece, Board board)
     {
         _ = animator.Play("ring");
-        Thing.Scene.Add(new Thing("Foam", new Particles("effects/foam", "effects/spark")
+        Thing.Scene.Burst(Thing.WorldPosition + new Vector2(0, 0.5f), new Particles("effects/foam", "effects/spark")
         {
-            Layer = "Gameplay",
-            Burst = 18,
-            Speed = (0.8f, 2.2f),
-            Direction = (20, 160),
-            Pull = new(0, -2.5f),
-            Life = (0.5f, 1.1f),
-            Size = (0.5f, 1),
-        })
-        {
-            Position = Thing.WorldPosition + new System.Numerics.Vector2(0, 0.5f),
+            Layer = "Gameplay", Burst = 18, Speed = (0.8f, 2.2f), Direction = (20, 160), Pull = new(0, -2.5f), Life = (0.5f, 1.1f), Size = (0.5f, 1),
         });
         return base.OnEnter(piece, board);
     }

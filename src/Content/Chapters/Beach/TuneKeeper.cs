@@ -52,9 +52,9 @@ public sealed class TuneKeeper : Component
             _ = animator.PlayBeside(arm);
             await Seconds(BetweenNotes);
         }
-        Thing.Scene.Add(new Thing("Notes", new Particles("effects/note") { Layer = "Gameplay", Burst = 12, Speed = (1, 2.4f), Direction = (40, 140), Life = (0.8f, 1.6f) })
+        Thing.Scene.Burst(Thing.WorldPosition, new Particles("effects/note")
         {
-            Position = Thing.WorldPosition,
+            Layer = "Gameplay", Burst = 12, Speed = (1, 2.4f), Direction = (40, 140), Life = (0.8f, 1.6f),
         });
         await animator.Play("happy");
     }

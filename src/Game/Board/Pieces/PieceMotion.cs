@@ -23,6 +23,24 @@ public static class PieceMotion
         if (piece.IsAlive) piece.UpdatePositionFromCell();
     }
 
+    /// <summary>The piece flies to a cell in a high bow, startled, and lands on its feet.</summary>
+    public static async Task TossBack(this BoardPiece piece, Cell to, float height)
+    {
+        var (start, end) = (piece.Thing.WorldPosition, to.Centre);
+        // The shadow stays on the ground.
+        var body = piece.Thing.Descendant("Body");
+        var feet = body?.Position ?? default;
+        piece.Mood = Mood.Afraid;
+        piece.Cell = to;
+        await Tween(0.5, t =>
+        {
+            piece.Thing.WorldPosition = Vector2.Lerp(start, end, t);
+            if (body is not null) body.Position = feet + new Vector2(0, 4 * height * t * (1 - t));
+        });
+        await Tween(0.2, t => piece.Thing.Scale = new Vector2(1 + 0.08f * (1 - t), 1 - 0.12f * (1 - t)));
+        piece.Mood = Mood.Calm;
+    }
+
     /// <summary>Goes to somebody as if to take it, who then hides. Nothing is taken.</summary>
     public static async Task Strike(this BoardPiece piece, BoardPiece prey)
     {

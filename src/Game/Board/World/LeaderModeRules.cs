@@ -123,7 +123,8 @@ public sealed class LeaderModeRules : BoardRuler
         StartInteractivePieces(piece);
 
         await walks.UpdateInteractors(piece, move.From, to);
-        if (piece.HasVanished())
+        // What it met has swallowed it, or has sent it back.
+        if (piece.HasVanished() || piece.Cell == move.From)
         {
             session.Switcher.RemoveMove(move);
             piece.HasMoved = hadMoved;
@@ -156,8 +157,11 @@ public sealed class LeaderModeRules : BoardRuler
         piece.Cell = move.From;
         piece.UpdatePositionFromCell();
         StartInteractivePieces(piece);
-        await Seconds(0.75);
-        await piece.PopUp(0.75);
+        if (piece.HasVanished())
+        {
+            await Seconds(0.75);
+            await piece.PopUp(0.75);
+        }
         await GiveBack(move);
         PlayerTurn = true;
         SelectPiece(piece);
@@ -199,15 +203,20 @@ public sealed class LeaderModeRules : BoardRuler
     private async Task PlayerEaten(BoardMove move, Stack<(BoardPiece Piece, Cell From)> turns)
     {
         var piece = move.Piece;
+        var (hunter, home) = turns.Pop();
+        if (hunter.Thing.Find<ICatcher>() is { } catcher)
+        {
+            await MakeRoom(turns, move.From);
+            await catcher.Catch(piece, move.From);
+            piece.Cell = move.From;
+            piece.UpdatePositionFromCell();
+            await GiveBack(move);
+            return;
+        }
         Play(PlayerEatenAudio);
         await Seconds(1);
-        // The hunter walks back, and before it whoever has taken the place to which the child's piece returns.
-        do
-        {
-            var (enemy, from) = turns.Pop();
-            await enemy.Walk(from);
-        }
-        while (turns.Any(turn => turn.Piece.Cell == move.From));
+        await hunter.Walk(home);
+        await MakeRoom(turns, move.From);
         if (!board.ContainsPiece(piece)) board.AddPiece(piece);
         Play(PlayerRepop);
         await piece.PopUp(0.5);
@@ -215,6 +224,16 @@ public sealed class LeaderModeRules : BoardRuler
         await piece.Walk(move.From);
         await GiveBack(move);
         await Seconds(0.5);
+    }
+
+    /// <summary>Whoever has taken the place to which the child's piece returns walks back in its turn.</summary>
+    private static async Task MakeRoom(Stack<(BoardPiece Piece, Cell From)> turns, Cell place)
+    {
+        while (turns.Any(turn => turn.Piece.Cell == place))
+        {
+            var (enemy, from) = turns.Pop();
+            await enemy.Walk(from);
+        }
     }
 
     /// <summary>Puts back on the board what was taken with a move that doesn't count, and takes from the child what it brought.</summary>

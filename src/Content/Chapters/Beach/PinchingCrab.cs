@@ -1,0 +1,93 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Runs round its rock, one square a turn. It pinches the king when they meet, and wears his crown for a moment. The next time it
+/// hops over his head.
+/// </summary>
+public sealed class PinchingCrab : BoardPieceBehavior, ICatcher
+{
+    [Inject] private readonly PlayerPieceSystem players = null!;
+    [Self] private readonly BoardPiece crab = null!;
+    [Self] private readonly SpringBack claws = null!;
+    [Child] private readonly Animator animator = null!;
+
+    private bool hasHopped;
+
+    /// <summary>Its way, round and round.</summary>
+    public required IReadOnlyList<Cell> Path { get; init; }
+
+    /// <summary>It has just pinched somebody, who shall not be pinched twice for the same step.</summary>
+    private bool IsFriendly => !claws.IsTight;
+
+    public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
+    {
+        if (hasHopped)
+        {
+            hasHopped = false;
+            return null;
+        }
+        var next = Ahead(1);
+        if (players.Player.Alive()?.BoardPiece.Cell != next) return await Walk(piece, board, next);
+        if (!IsFriendly) return new BoardMove(piece, board, piece.Cell, next);
+        await HopOver(next, Ahead(2));
+        return null;
+    }
+
+    /// <summary>The king stands where it wants to go.</summary>
+    public async Task Catch(BoardPiece caught, Cell from)
+    {
+        var home = crab.Cell.Centre;
+        await Reach(home, Vector2.Lerp(home, caught.Thing.WorldPosition, 0.4f));
+        await Pinch(caught);
+        _ = Run(() => Reach(Thing.WorldPosition, home));
+        await caught.TossBack(from, claws.Height);
+    }
+
+    protected override void Created()
+    {
+        claws.Struck += Pinch;
+        claws.Entered += async _ =>
+        {
+            if (!IsFriendly) return;
+            hasHopped = true;
+            await HopOver(crab.Cell, Ahead(1));
+        };
+    }
+
+    private Cell Ahead(int steps)
+    {
+        var here = Path.ToList().IndexOf(crab.Cell);
+        return Path[(here + steps) % Path.Count];
+    }
+
+    /// <summary>Ends with the pinch itself. The crown comes back while the child plays on.</summary>
+    private async Task Pinch(BoardPiece king)
+    {
+        claws.IsTight = false;
+        _ = animator.Play("Pinch");
+        await Seconds(0.26);
+        _ = Run(() => Borrow(king));
+    }
+
+    private async Task Borrow(BoardPiece king)
+    {
+        var puppets = king.Thing.AllBelow<Puppet>().ToArray();
+        foreach (var puppet in puppets) puppet.Show("hat", false);
+        await animator.Play("Crown");
+        foreach (var puppet in puppets.Where(puppet => puppet.IsAlive)) puppet.Show("hat");
+    }
+
+    private async Task HopOver(Cell head, Cell to)
+    {
+        var (start, top, end) = (crab.Cell.Centre, head.Centre, to.Centre);
+        claws.IsTight = true;
+        await animator.Travel("Hop", 1, t =>
+            Thing.WorldPosition = Vector2.Lerp(Vector2.Lerp(start, top, t), Vector2.Lerp(top, end, t), t));
+        crab.Cell = to;
+        crab.UpdatePositionFromCell();
+    }
+
+    private async Task Reach(Vector2 from, Vector2 to) => await Tween(0.12, Ease.QuadOut, t => Thing.WorldPosition = Vector2.Lerp(from, to, t));
+}

@@ -1,0 +1,28 @@
+namespace Pawnhollow;
+
+/// <summary>Whoever stops here flies back to where it came from, as if it had never moved. Who only passes over isn't touched.</summary>
+public sealed class SpringBack : BoardPieceInteractor
+{
+    private readonly AwaitedHandlers<BoardPiece> struck = new();
+
+    /// <summary>Whether it would toss somebody now.</summary>
+    public bool IsTight { get; set; } = true;
+
+    /// <summary>How high it tosses, in units.</summary>
+    public float Height { get; init; } = 1.2f;
+
+    /// <summary>Somebody has landed on it; it flies when all who listen are done.</summary>
+    public event Func<BoardPiece, Task> Struck
+    {
+        add => struck.Add(value);
+        remove => struck.Remove(value);
+    }
+
+    public override async Task OnEnter(BoardPiece piece, Board board)
+    {
+        await base.OnEnter(piece, board);
+        if (!IsTight || board.Controller?.Switcher.PlayerMoves is not [.., var move] || move.Piece != piece) return;
+        await struck.Raise(piece);
+        await piece.TossBack(move.From, Height);
+    }
+}
