@@ -7,6 +7,8 @@ public sealed class BeachChapter : SceneTemplate
 {
     private const string Map = "boards/beach.tmx";
 
+    private readonly BoardTrail trail = new();
+
     private Thing banner = null!;
     private SaveSystem? saves;
 
@@ -18,6 +20,7 @@ public sealed class BeachChapter : SceneTemplate
         services.Bind(banner.Get<BattleViewSystem>());
         BoardServices.Install(services);
         CameraSystem.Install(services);
+        services.Bind(trail);
         services.Bind<BoardClipSounds>().As<IClipSounds>();
         if (services.Has<SaveSystem>()) return;
         services.Bind<ISaveSerializer>().From(new ForgetfulSaves());
@@ -30,8 +33,13 @@ public sealed class BeachChapter : SceneTemplate
         if (saves is not null) scene.Add(new Thing("Saves", saves));
         scene.Add(CameraSystem.MakeCamera(scene));
         foreach (var board in plans.SelectMany(plan => plan.SubBoards)) scene.Add(BoardCameras.Around(AllCells(board), board.Name));
+        scene.Add(new Thing("Music", new AudioPlayer { Sounds = ["music/beach"], Volume = 0.5f }));
+        scene.Add(new Thing("Sea", new AudioPlayer { Sounds = ["ambience/beach"], Volume = 0.5f }));
         scene.Add(new Thing("Around", new Surroundings("beach") { Next = "lighthouse" }));
-        foreach (var board in BoardBuilder.Build(scene.Game.Content, plans)) scene.Add(board);
+        var boards = BoardBuilder.Build(scene.Game.Content, plans);
+        foreach (var board in boards) scene.Add(board);
+        trail.Boards = [.. boards.SelectMany(board => board.Get<Board>().SubBoards)];
+        scene.Add(new Thing("Trail", trail));
         scene.Add(banner);
     }
 

@@ -2,9 +2,10 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Rings like a bell for whoever comes by, and foam sparkles round it.</summary>
+/// <summary>Rings like a bell for whoever comes by, foam sparkles, and the way on opens.</summary>
 public sealed class RingingShell : BoardPieceInteractor
 {
+    [Inject(Optional = true)] private readonly BoardTrail? trail = null;
     [Child] private readonly Animator animator = null!;
 
     public override Task OnEnter(BoardPiece piece, Board board)
@@ -14,6 +15,7 @@ public sealed class RingingShell : BoardPieceInteractor
         {
             Layer = "Gameplay", Burst = 18, Speed = (0.8f, 2.2f), Direction = (20, 160), Pull = new(0, -2.5f), Life = (0.5f, 1.1f), Size = (0.5f, 1),
         });
+        trail?.OpenNext();
         return base.OnEnter(piece, board);
     }
 }

@@ -1,0 +1,97 @@
+namespace Pawnhollow;
+
+/// <summary>
+/// The boards of a chapter in the order in which one walks over them. One sees that of the child's piece with all that is on it, the
+/// ground of those before and after it through tracing paper, and none of the others.
+/// </summary>
+public sealed class BoardTrail : Component
+{
+    private const double LiftingTime = 0.6;
+
+    private readonly Handlers<Board> changed = new();
+
+    [Inject] private readonly PlayerPieceSystem players = null!;
+
+    private Stretch[] stretches = [];
+    private int current = -1;
+
+    public IReadOnlyList<Board> Boards { get; set; } = [];
+
+    /// <summary>Where the child's piece is.</summary>
+    public Board? Current => current < 0 ? null : Boards[current];
+
+    /// <summary>The child's piece has come to another board.</summary>
+    public event Action<Board> Changed { add => changed.Add(value); remove => changed.Remove(value); }
+
+    /// <summary>Takes the paper off the next board, as a sign that the way is open.</summary>
+    public void OpenNext()
+    {
+        if (current + 1 < stretches.Length) stretches[current + 1].Show(this, 1, 1, LiftingTime);
+    }
+
+    protected override void Created()
+    {
+        stretches = [.. Boards.Select(board => new Stretch(board))];
+        foreach (var stretch in stretches) Thing.Add(new Thing("Paper", stretch.Paper));
+    }
+
+    protected override void Step()
+    {
+        if (players.Player.Alive()?.BoardPiece.Cell is not { } cell || current >= 0 && stretches[current].Cells.Contains(cell)) return;
+        var now = Array.FindIndex(stretches, stretch => stretch.Cells.Contains(cell));
+        if (now < 0) return;
+        var seconds = current < 0 ? 0 : LiftingTime;
+        current = now;
+        StopRoutines();
+        for (var i = 0; i < stretches.Length; i++) stretches[i].Show(this, Math.Abs(i - now) <= 2 ? 1 : 0, i == now ? 1 : 0, seconds);
+        if (seconds > 0) changed.Raise(Boards[now]);
+    }
+
+    /// <summary>One board with the fields of battle that lie on it.</summary>
+    private sealed class Stretch
+    {
+        private readonly BoardRenderer[] renderers;
+        private float ground = 1;
+        private float life = 1;
+
+        public Stretch(Board board)
+        {
+            Board[] boards = [.. WithInner(board)];
+            renderers = [.. boards.Select(one => one.Renderer).OfType<BoardRenderer>()];
+            Cells = [.. boards.SelectMany(one => one.Navigation)];
+            Paper = new TracingPaper(Cells);
+        }
+
+        public HashSet<Cell> Cells { get; }
+
+        public TracingPaper Paper { get; }
+
+        /// <param name="owner">To whom the work belongs.</param>
+        /// <param name="toGround">How much of the ground is to be seen, from 0 to 1.</param>
+        /// <param name="toLife">How much of all that stands on it; the rest lies under paper.</param>
+        /// <param name="seconds">How long that takes.</param>
+        public void Show(BoardTrail owner, float toGround, float toLife, double seconds)
+        {
+            var (fromGround, fromLife) = (ground, life);
+            if (seconds == 0) Set(toGround, toLife);
+            else if (fromGround != toGround || fromLife != toLife)
+            {
+                _ = owner.Run(async () => await Tween(seconds, Ease.SineInOut,
+                    t => Set(fromGround + (toGround - fromGround) * t, fromLife + (toLife - fromLife) * t)));
+            }
+        }
+
+        private static IEnumerable<Board> WithInner(Board board) => board.SubBoards.SelectMany(WithInner).Prepend(board);
+
+        private void Set(float nextGround, float nextLife)
+        {
+            (ground, life) = (nextGround, nextLife);
+            Paper.Opacity = ground * (1 - life);
+            foreach (var renderer in renderers)
+            {
+                renderer.Edges.Opacity = ground;
+                foreach (var layer in renderer.Layers) layer.Alpha = layer.Layer == BoardLayer.Pieces ? life : ground;
+            }
+        }
+    }
+}

@@ -1,0 +1,32 @@
+using SkiaSharp;
+
+namespace Pawnhollow;
+
+/// <summary>Lies over the squares of a board that rests for now.</summary>
+internal sealed class TracingPaper : Visual
+{
+    private static readonly SKColor Colour = new(0xff, 0xf3, 0xd8, 0x88);
+
+    private readonly SKPath shape;
+
+    public TracingPaper(IEnumerable<Cell> cells)
+    {
+        const float Depth = Units.CellDepth * Units.PixelsPerUnit;
+        using var squares = new SKPathBuilder();
+        foreach (var cell in cells)
+            squares.AddRect(SKRect.Create(cell.X * Units.PixelsPerUnit, -(cell.Y + 1) * Depth, Units.PixelsPerUnit, Depth));
+        shape = squares.Detach();
+        Order = BoardLayer.Edges.SortingOrder - 1;
+        Opacity = 0;
+    }
+
+    public override SKRect Bounds => shape.Bounds;
+
+    protected override void Draw(SKCanvas canvas)
+    {
+        using var paint = new SKPaint { Color = Colour.WithAlpha((byte)(Colour.Alpha * Opacity)) };
+        canvas.DrawPath(shape, paint);
+    }
+
+    protected override void Destroyed() => shape.Dispose();
+}
