@@ -10,6 +10,7 @@ public sealed class BeachChapter : SceneTemplate
     private readonly BoardTrail trail = new();
 
     private Thing banner = null!;
+    private PlayScreen screen = null!;
     private SaveSystem? saves;
 
     public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load(BoardMarkers.Pictures);
@@ -18,6 +19,7 @@ public sealed class BeachChapter : SceneTemplate
     {
         banner = BattleBanner.Make();
         services.Bind(banner.Get<BattleViewSystem>());
+        screen = PlayScreen.Install(services);
         BoardServices.Install(services);
         CameraSystem.Install(services);
         services.Bind(trail);
@@ -39,6 +41,7 @@ public sealed class BeachChapter : SceneTemplate
         var boards = BoardBuilder.Build(scene.Game.Content, plans);
         foreach (var board in boards) scene.Add(board);
         trail.Boards = [.. boards.SelectMany(board => board.Get<Board>().SubBoards)];
+        scene.Add(screen.Thing);
         scene.Add(new Thing("Trail", trail));
         scene.Add(banner);
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pawnhollow.Core;
 
 namespace Pawnhollow.Content;
 
@@ -17,19 +18,16 @@ public static class BeachThings
         content.Add<ThingTemplate>("beach/urchin", Urchin);
         content.Add<ThingTemplate>("beach/jellyfish", _ => Jellyfish());
         content.Add<ThingTemplate>("beach/lighthouse", Lighthouse);
-        content.Add<ThingTemplate>("coin", _ => Coin());
+        content.Add<ThingTemplate>("beach/bottle", Bottle);
+        content.Add<ThingTemplate>("beach/bucket", Bucket);
+        content.Add<ThingTemplate>("beach/tall-grass", _ => TallGrass());
+        content.Add<ThingTemplate>("beach/gate", Gate);
     }
 
     /// <summary>It sits in a pool of two by two squares.</summary>
     private static Thing Octopus(IReadOnlyList<Cell> pool) => new("Octopus", new BoardObjectRenderer(), new TuneKeeper { Pool = pool })
     {
         new Thing("Body", new Puppet("beach/octopus"), new Animator()) { Position = new Vector2(0, -50 / Units.PixelsPerUnit) },
-    };
-
-    private static Thing Coin() => new("Coin", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true },
-        new BoardObjectRenderer(), new Found())
-    {
-        Standing.Body(new Sprite("items/coin")),
     };
 
     /// <summary>It hangs in a frame, behind whoever stands below it, and rings.</summary>
@@ -101,14 +99,15 @@ public static class BeachThings
         var behavior = new BehaviorLookout();
         var piece = Creature(placement, behavior);
         (piece.Eatable, piece.MoveProviders) = (true, [ChessRules.Rook]);
-        return new Thing("Lighthouse", piece, new BoardObjectRenderer(), behavior, new Lighthouse(), new LightBeams { Place = "beach" }, new BoardPieceInteractor())
+        return new Thing("Lighthouse", piece, new BoardObjectRenderer(), behavior, new Lighthouse(), new LightBeams { Place = "beach" },
+            new BoardPieceInteractor())
         {
             Standing.Puppet("beach/lighthouse", null, new Animator(
                 new("Idle", "idle"), new("Horn", "horn") { Then = "Idle" }, new("Caught", "out")), new ChessPieceAnimator()),
         };
     }
 
-    /// <summary>It belongs to the other side, can't be taken, and only minds who is on its own board, or on the cells that it senses.</summary>
+    /// <summary>It belongs to the other side, can't be taken, and only minds who is on its own board, or on what it senses.</summary>
     private static BoardPiece Creature(Placement placement, BoardPieceBehavior behavior) => new()
     {
         Type = BoardPieceType.Chess,
@@ -116,4 +115,49 @@ public static class BeachThings
         Behaviors = new() { SubBehaviors = [behavior] },
         Sensor = new AreaSensor(placement.Plan.Sensed.Count > 0 ? placement.Plan.Sensed : placement.Board.Navigation),
     };
+
+    /// <summary>With a picture of the rabbit in it.</summary>
+    private static Thing Bottle(Placement placement) => new("Bottle",
+        new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true }, new BoardObjectRenderer(),
+        new BoardPieceItem { Item = placement.Content.Get<Item>("rabbit-picture") }, new Saver(placement.StoredName) { SaveActiveSelf = true })
+    {
+        Standing.Body(new Puppet("beach/things/bottle"), new Animator()),
+    };
+
+    /// <summary>Its settings "on" and "tower" point to the jail and to a piece of the wall.</summary>
+    private static Thing Bucket(Placement placement)
+    {
+        var bucket = new FallingBucket();
+        placement.Link("on", jail => bucket.SitOn(jail.Get<BoardJail>()));
+        placement.Link("tower", tower => bucket.Tower = tower);
+        return new Thing("Bucket", bucket, new Puppet("beach/things/bucket"), new Animator(new AnimatorState("On the head")));
+    }
+
+    private static Thing TallGrass() => new("Grass",
+        new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(), new RustlingGrass())
+    {
+        Standing.Body(new Puppet("beach/things/tall-grass"), new Animator()),
+    };
+
+    /// <summary>Its setting "hunt" names the board at whose end the rabbit runs home, and comes out behind the gate.</summary>
+    private static Thing Gate(Placement placement)
+    {
+        var puppet = new Puppet("people/rabbit") { Without = ["shadow"] };
+        puppet.Show("bandage", false);
+        var rabbit = new Thing("Rabbit", puppet, new Animator(new AnimatorState("Wave", "ears")), new Blinking())
+        {
+            Position = new Vector2(0, 0.1f),
+            Scale = new Vector2(0.6f),
+        };
+        var gate = new KnockingGate { Friend = rabbit };
+        placement.LinkBoard("hunt", board => gate.Hunt = board.Thing.Child("Rulers")?.FindBelow<BattleRuler>(true));
+        var body = new Thing("Body", new SortingGroup(), new Animator(new AnimatorState("Shut")))
+        {
+            new Thing("Behind", new Puppet("beach/things/gate") { Only = ["shadow", "frame", "view"] }),
+            rabbit,
+            new Thing("Before", new Puppet("beach/things/gate") { Only = ["wing-left", "wing-right", "leaves"] }),
+        };
+        body.Position = Standing.Feet;
+        return new Thing("Gate", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(), gate) { body };
+    }
 }

@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Sits on the head of the rook in its jail. When that opens, it drops, and a tower of the castle crumbles behind them.</summary>
+public sealed class FallingBucket : Component
+{
+    [Self] private readonly Animator animator = null!;
+
+    /// <summary>The tower, if there is one.</summary>
+    public Thing? Tower { get; set; }
+
+    /// <summary>It belongs to the prisoner until the jail opens, and then lies before it.</summary>
+    public void SitOn(BoardJail jail)
+    {
+        Thing.MoveTo(jail.SellRoot, false);
+        jail.Opened += () =>
+        {
+            Thing.MoveTo(jail.SellRoot!.Parent);
+            _ = Run(Fall);
+        };
+    }
+
+    private async Task Fall()
+    {
+        await animator.Play("drop");
+        if (Tower.Alive() is not { } tower) return;
+        Game.Sounds.PlayAt(tower.WorldPosition, "crumble");
+        Thing.Scene.Burst(tower.WorldPosition, new Particles("effects/dust")
+        {
+            Layer = "Gameplay",
+            Burst = 20,
+            Area = new Vector2(0.8f, 0.3f),
+            Speed = (0.4f, 1.6f),
+            Direction = (20, 160),
+            Life = (0.5f, 1),
+            Growth = 2,
+        });
+        await Tween(0.6, Ease.BounceOut, t => tower.Scale = new Vector2(1 + 0.1f * t, 1 - 0.55f * t));
+    }
+}

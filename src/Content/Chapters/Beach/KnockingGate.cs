@@ -1,0 +1,66 @@
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Stays shut for now. Who stands before it can knock, and once the rabbit is behind it, it knocks back, as often.
+/// </summary>
+public sealed class KnockingGate : Component
+{
+    /// <summary>Seconds after the last knock until the answer comes.</summary>
+    private const double Pause = 0.8;
+    private const double BetweenKnocks = 0.22;
+    private const int MostKnocks = 12;
+
+    private readonly TouchArea touch = new(Area.Box(1.2f, 1.6f, new(0, 0.5f)));
+
+    [Inject] private readonly PlayerPieceSystem players = null!;
+    [Child] private readonly Animator animator = null!;
+
+    private Routine? answer;
+    private int knocks;
+
+    /// <summary>The hunt at whose end the rabbit runs home.</summary>
+    public BattleRuler? Hunt { get; set; }
+
+    /// <summary>The rabbit behind the gate.</summary>
+    public required Thing Friend { get; init; }
+
+    private bool IsFriendThere => Friend.Active;
+
+    protected override void Created()
+    {
+        Thing.Add(touch);
+        Friend.Active = false;
+        touch.Pressed += _ => Knock();
+    }
+
+    protected override void Step()
+    {
+        var way = players.Player.Alive() is { } king ? king.BoardPiece.Cell - Cell.At(Thing.WorldPosition) : new Cell(9, 9);
+        touch.Enabled = Math.Max(Math.Abs(way.X), Math.Abs(way.Y)) == 1;
+        if (IsFriendThere || Hunt is not { IsWon: true } || !touch.Enabled) return;
+        Friend.Active = true;
+        _ = Run(async () => await Tween(0.35, Ease.BackOut, t => Friend.Scale = new(Friend.Scale.X, 0.6f * t)));
+    }
+
+    private void Knock()
+    {
+        knocks = Math.Min(knocks + 1, MostKnocks);
+        _ = animator.Play("knock");
+        answer?.Stop();
+        answer = Run(Answer);
+    }
+
+    private async Task Answer()
+    {
+        await Seconds(Pause);
+        var count = knocks;
+        knocks = 0;
+        if (!IsFriendThere) return;
+        for (var i = 0; i < count; i++)
+        {
+            Game.Sounds.PlayAt(Thing.WorldPosition, "knock-back");
+            await Seconds(BetweenKnocks);
+        }
+        Game.Sounds.PlayAt(Thing.WorldPosition, "hum-rabbit");
+    }
+}
