@@ -1,0 +1,28 @@
+namespace Pawnhollow.Framework;
+
+/// <summary>Lets stopwatches rest while the device has put the game away.</summary>
+public sealed class SmartTimerManager : IDisposable
+{
+    private readonly Game game;
+    private readonly List<SmartTimer> timers = [];
+
+    public SmartTimerManager(Game game)
+    {
+        this.game = game;
+        game.Paused += Pause;
+    }
+
+    public void Register(SmartTimer timer)
+    {
+        if (!timers.Contains(timer)) timers.Add(timer);
+    }
+
+    public void Unregister(SmartTimer timer) => timers.Remove(timer);
+
+    public void Dispose() => game.Paused -= Pause;
+
+    private void Pause(bool value)
+    {
+        foreach (var timer in timers) timer.Pause(value);
+    }
+}

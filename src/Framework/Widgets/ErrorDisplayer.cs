@@ -1,0 +1,35 @@
+using System.Numerics;
+
+namespace Pawnhollow.Framework;
+
+/// <summary>Says what is wrong, beside a sign that shakes its head at every new message.</summary>
+/// <param name="message">Shows the words.</param>
+/// <param name="warning">The sign, if there is one.</param>
+public sealed class ErrorDisplayer(Label message, Element? warning = null) : View
+{
+    private const double PauseBeforeShaking = 0.15;
+
+    /// <summary>Without any words it is not seen.</summary>
+    public string? ErrorMessage
+    {
+        get => message.Text;
+        set
+        {
+            if (string.IsNullOrEmpty(value))
+            {
+                AnimateVisible(false);
+                return;
+            }
+            message.Text = value;
+            AnimateVisible(true);
+            if (warning is not { IsActive: true }) return;
+            warning.StopRoutines();
+            warning.Shift = Vector2.Zero;
+            _ = warning.Run(async () =>
+            {
+                await RealSeconds(PauseBeforeShaking);
+                await warning.Shake();
+            });
+        }
+    }
+}

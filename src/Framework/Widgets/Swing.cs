@@ -1,0 +1,19 @@
+namespace Pawnhollow.Framework;
+
+/// <summary>Swings its object from side to side.</summary>
+public sealed class Swing : Component
+{
+    private float elapsed;
+
+    /// <summary>How fast, as an angle a second.</summary>
+    public float Speed { get; init; } = 1.5f;
+
+    /// <summary>How far each way, in its parent.</summary>
+    public float Amplitude { get; init; } = 3;
+
+    protected override void Step()
+    {
+        elapsed += Game.Clock.Delta;
+        Thing.Position = Thing.Position with { X = Amplitude * MathF.Sin(elapsed * Speed) };
+    }
+}

@@ -1,0 +1,94 @@
+using System.Numerics;
+
+namespace Pawnhollow.Framework;
+
+/// <summary>
+/// A button that acts only when it is held for a while, for what nobody should do by accident. A ring fills round it meanwhile; let go
+/// too early, the ring drains, and the next try goes on from there.
+/// </summary>
+/// <example><code>new TimedButton("trash", Forget, seconds: 2)</code></example>
+public sealed class TimedButton : Element
+{
+    /// <summary>How much of its way the ring still has before it after a sixtieth of a second.</summary>
+    private const double FillRest = 0.784;
+
+    private const double GrowthRest = 0.84375;
+
+    private readonly Handlers failed = new();
+    private readonly Handlers completed = new();
+    private readonly Image track = new("hold-track");
+    private readonly Image ring = new("hold-ring") { FillFrom = FillFrom.Round, Filled = 0 };
+    private readonly Button button;
+    private double elapsed;
+    private bool isCounting;
+    private bool wasHeld;
+
+    /// <param name="icon">The sign on it.</param>
+    /// <param name="completed">What it does for good.</param>
+    /// <param name="seconds">How long it has to be held.</param>
+    /// <param name="name">By which code and tests find it; otherwise its sign.</param>
+    public TimedButton(string icon, Action? completed = null, double seconds = 2, string? name = null) : base((name ?? icon) + " timer")
+    {
+        Timer = seconds;
+        if (completed is not null) this.completed.Add(completed);
+        Add(track);
+        Add(ring);
+        Add(button = new Button(icon: icon, name: name));
+    }
+
+    /// <summary>How many seconds it has to be held.</summary>
+    public double Timer { get; set; }
+
+    /// <summary>By which part of its size it grows until then, from 0 to 1.</summary>
+    public float ScaleOffset { get; init; } = 0.1f;
+
+    /// <summary>How far it is, from 0 to 1.</summary>
+    public float Progress => Timer > 0 ? (float)(elapsed / Timer) : 0;
+
+    /// <summary>It was held to the end.</summary>
+    public event Action Completed { add => completed.Add(value); remove => completed.Remove(value); }
+
+    /// <summary>It was let go too early.</summary>
+    public event Action Failed { add => failed.Add(value); remove => failed.Remove(value); }
+
+    private bool IsHeld => button.IsUsable && (button.Touches.IsHeld || Game.Input.Focus is { IsShown: true } focus && focus.Control == button
+        && (Game.Input.IsHeld(Key.Space) || Game.Input.IsHeld(Key.Enter)));
+
+    protected override Vector2 Measure(float? width) => track.Size;
+
+    protected override void SwitchedOff()
+    {
+        elapsed = 0;
+        isCounting = wasHeld = false;
+        Show(0, 1);
+    }
+
+    /// <summary>In real time, so that it can also be held while the game rests.</summary>
+    protected override void Step()
+    {
+        var delta = Game.Clock.RealDelta;
+        var isHeld = IsHeld;
+        if (isHeld && !wasHeld) isCounting = true;
+        if (!isHeld && isCounting)
+        {
+            isCounting = false;
+            failed.Raise();
+        }
+        wasHeld = isHeld;
+        elapsed = Math.Clamp(isCounting ? elapsed + delta : elapsed - delta, 0, Math.Max(Timer, 0));
+        var progress = isCounting && elapsed >= Timer ? 1 : Progress;
+        Show(progress, delta * 60);
+        if (progress < 1 || !isCounting) return;
+        elapsed = 0;
+        isCounting = false;
+        completed.Raise();
+    }
+
+    private void Show(float progress, double frames)
+    {
+        ring.Filled = Follow(ring.Filled, progress, FillRest);
+        button.Thing.Scale = new Vector2(Follow(button.Thing.Scale.X, 1 + progress * ScaleOffset, GrowthRest));
+
+        float Follow(float from, float to, double rest) => to + (from - to) * (float)Math.Pow(rest, frames);
+    }
+}
