@@ -1,0 +1,18 @@
+using Pawnhollow.Engine;
+using SkiaSharp;
+
+namespace Pawnhollow.Content;
+
+/// <summary>A sheet of paper in the world with a title, on which a gallery shows something.</summary>
+public static class GallerySheet
+{
+    public static Thing Make(string title, params Thing[] things)
+    {
+        var sheet = new Thing(title, new Sprite("interface/kit#paper") { Box = new SKRect(-106, -100, 106, 76), Order = -10, Still = true })
+        {
+            new Thing("Title", new WorldText(title, 15) { Width = 200, FontName = "HollowRound-Medium", Order = 1 }) { Position = new(0, 1) },
+        };
+        foreach (var thing in things) sheet.Add(thing);
+        return sheet;
+    }
+}
