@@ -1,4 +1,6 @@
+using System.Numerics;
 using Pawnhollow.Content;
+using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 
@@ -16,9 +18,104 @@ public sealed class WidgetGalleryTests : IDisposable
     }
 
     [Fact]
-    public void Everything_can_be_seen()
+    public void What_must_be_held_acts_only_when_it_is_held_to_the_end()
     {
-        game.Wait(0.5);
+        var timer = scene.Find<TimedButton>()!;
+        var failures = 0;
+        timer.Failed += () => failures++;
+        Hold(0.8);
         game.Save("widgets");
+        Assert.Equal(1, failures);
+        // The ring has not drained yet, so the second try is shorter.
+        Hold(1.2);
+        Assert.Equal(1, failures);
+        Assert.Equal("interface/kit#place-crown", PictureOf("place-no-crown"));
+        game.Wait(1);
+        Assert.Equal(0, timer.Progress);
+
+        void Hold(double seconds)
+        {
+            var place = game.Game.Input.Find("star timer/star")!.Value;
+            game.Game.Input.Press(place);
+            game.Wait(seconds);
+            game.Game.Input.Release(place);
+            game.Step(2);
+        }
     }
+
+    [Fact]
+    public void A_question_is_answered_with_yes_or_no_and_keeps_all_else_away()
+    {
+        game.Tap("ask");
+        game.Wait(0.4);
+        game.Save("widgets-question");
+        game.Tap("try");
+        game.Wait(0.4);
+        Assert.Equal("No", Said());
+        game.Tap("ask");
+        game.Wait(0.4);
+        game.Tap("yes");
+        game.Wait(0.4);
+        Assert.Equal("Yes", Said());
+        game.Tap("try");
+        game.Wait(0.3);
+        game.Save("widgets-error");
+        Assert.Equal("No name yet!", scene.Find<ErrorDisplayer>()!.ErrorMessage);
+        Assert.True(scene.Find<ErrorDisplayer>()!.Thing.IsAwake);
+
+        string Said() => scene.All<Label>().First(label => label.Thing.Parent!.Name == "Asks first" && label.FontSize == 40).Text;
+    }
+
+    [Fact]
+    public void Views_states_and_corners_change_at_a_touch()
+    {
+        var queen = scene.All<Group>().First(group => group.Thing.Name == "Queen");
+        game.Tap("show");
+        game.Wait(0.5);
+        Assert.Equal(0, queen.Opacity);
+        game.Tap("show");
+        game.Tap("flag");
+        game.Tap("state");
+        game.Wait(0.8);
+        Assert.Equal(1, queen.Opacity);
+        Assert.Equal(new Vector2(0, 1), scene.Find<PolygonAnimator>()!.Thing.Get<Polygon>().NormalizedPoints[0]);
+        Assert.Equal(0, scene.All<Tag>().First(tag => tag.Text == "Hello!").Opacity);
+        string? opened = null;
+        game.Game.Browser.Opener = address => (opened = address) is not null;
+        game.Tap("link");
+        Assert.Equal("https://pawnhollow.example/", opened);
+    }
+
+    [Fact]
+    public void Things_go_where_they_are_sent_and_home_again()
+    {
+        var (pawn, feather) = (Thing("pawn"), Thing("feather"));
+        var (home, camera) = (pawn.WorldPosition, game.Game.Display.Camera!);
+        var ends = new List<Vector2>();
+        pawn.Get<Movable>().MoveEnd += ends.Add;
+        game.Drag(camera.ToScreen(home + new Vector2(0, 0.5f)), camera.ToScreen(home + new Vector2(3, 2)), 30);
+        Assert.InRange(Vector2.Distance(pawn.WorldPosition, home), 2, 3.5f);
+        Assert.Equal([home], ends);
+        game.Wait(1);
+        Assert.Equal(home, pawn.WorldPosition);
+        var place = feather.WorldPosition + new Vector2(0.6f, 0.3f);
+        game.TapWorld(place);
+        game.Wait(1);
+        Assert.True(Vector2.Distance(place, feather.WorldPosition) < 0.02f);
+        var coin = scene.All<PointerScaler>().First(one => one.GrowsWhenPressed);
+        game.Game.Input.Press(game.Game.Input.Find("press")!.Value);
+        game.Wait(0.3);
+        Assert.Equal(new Vector2(1.5f), coin.Thing.Scale);
+        game.Game.Input.Cancel();
+        game.Wait(0.3);
+        Assert.Equal(Vector2.One, coin.Thing.Scale);
+        using var inside = game.Look();
+        game.Tap("star");
+        using var outside = game.Look();
+        Assert.True(outside.Difference(inside) > 0);
+    }
+
+    private Thing Thing(string name) => scene.All<Component>().First(one => one.Thing.Name == name).Thing;
+
+    private string PictureOf(string name) => scene.All<Image>().First(one => one.Thing.Name == name).Picture!.Name;
 }

@@ -6,11 +6,13 @@ namespace Pawnhollow.Content;
 /// <summary>A sheet of paper in the world with a title, on which a gallery shows something.</summary>
 public static class GallerySheet
 {
-    public static Thing Make(string title, params Thing[] things)
+    public static Thing Make(string title, params Thing[] things) => Make(212, title, things);
+
+    public static Thing Make(float width, string title, params Thing[] things)
     {
-        var sheet = new Thing(title, new Sprite("interface/kit#paper") { Box = new SKRect(-106, -100, 106, 76), Order = -10, Still = true })
+        var sheet = new Thing(title, new Sprite("interface/kit#paper") { Box = new SKRect(-width / 2, -100, width / 2, 76), Order = -10, Still = true })
         {
-            new Thing("Title", new WorldText(title, 15) { Width = 200, FontName = "HollowRound-Medium", Order = 1 }) { Position = new(0, 1) },
+            new Thing("Title", new WorldText(title, 15) { Width = width - 12, FontName = "HollowRound-Medium", Order = 1 }) { Position = new(0, 1) },
         };
         foreach (var thing in things) sheet.Add(thing);
         return sheet;

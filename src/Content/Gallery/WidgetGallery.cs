@@ -7,23 +7,31 @@ namespace Pawnhollow.Content;
 /// <summary>What views, movements and small widgets do, each on a card of its own, to be tried.</summary>
 public sealed class WidgetGallery : SceneTemplate
 {
-    private const int Columns = 5;
+    private const int Columns = 6;
+    private const float Width = 188;
 
-    private static readonly Vector2 CardSize = new(212, 182);
+    /// <summary>From one card to the next, in canvas units, and where the first one lies.</summary>
+    private static readonly Vector2 Step = new(206, 212);
+    private static readonly Vector2 First = new(31, 56);
 
     public override void Build(Scene scene)
     {
         scene.Game.Display.Background = new SKColor(0xf9, 0xdf, 0xae);
         scene.Add(new Thing("Camera", new Camera()));
-        Element[] cards = [Hold(), Ask(out var popup), Complain(), ComeAndGo(), Link(), Polygon(), Waiting(), Words(), Cells(), Grow()];
+        Element[] cards = [Hold(), Ask(out var popup), Complain(), ComeAndGo(), Link(), Grow(), Corners(), Wait(), Words(), Cells(), Fit(), States()];
         var canvas = new Canvas("Widgets");
-        for (var i = 0; i < cards.Length; i++) canvas.Add(cards[i].At(Anchor.TopLeft, i % Columns * 232 + 70, i / Columns * 204 + 46));
+        for (var i = 0; i < cards.Length; i++)
+        {
+            var place = First + Step * new Vector2(i % Columns, i / Columns);
+            canvas.Add(cards[i].At(Anchor.TopLeft, place.X, place.Y));
+        }
         canvas.Add(popup);
         scene.Add(canvas);
-        Thing[] sheets = [Drag(), Send(), Mask(), Swing(), Fit()];
+        Thing[] sheets = [Drag(), Send(), Mask(), Swing(), Play(), Race()];
         for (var i = 0; i < sheets.Length; i++)
         {
-            sheets[i].Position = new Vector2(i * 2.9f - 5.8f, -2.25f);
+            var middle = First + new Vector2(Width / 2 + Step.X * i, Step.Y * 2 + 100) - Units.ReferenceSize / 2;
+            sheets[i].Position = new Vector2(middle.X, -middle.Y) / Units.PixelsPerUnit;
             scene.Add(sheets[i]);
         }
     }
@@ -33,7 +41,7 @@ public sealed class WidgetGallery : SceneTemplate
     {
         var crown = new Image("place-no-crown");
         return Card("Hold it", new TimedButton("star", () => crown.Picture = crown.Game.Content.Get<Picture>("interface/kit#place-crown"), 1.5)
-            .At(Anchor.Middle, -38, -14), crown.At(Anchor.Middle, 58, -14));
+            .At(Anchor.Middle, -34, -14), crown.At(Anchor.Middle, 54, -14));
     }
 
     private static Image Ask(out Group group)
@@ -63,59 +71,54 @@ public sealed class WidgetGallery : SceneTemplate
 
     private static Image Complain()
     {
-        var (sign, words) = (new Image("interface/icons#info-ink").Sized(30, 30), new Label("", 19) { FontName = "HollowRound-Medium", Align = TextAlign.Left });
+        var (sign, words) = (new Image("interface/icons#help-ink").Sized(30, 30), new Label("", 19) { FontName = "HollowRound-Medium", Align = TextAlign.Left });
         var error = new ErrorDisplayer(words, sign) { InvisibleOnStart = true };
         return Card("Says what is wrong",
-            new Button("answer-word", text: "Try", name: "try", clicked: () => error.ErrorMessage = "That is no name yet.").At(Anchor.Middle, 0, 2),
+            new Button("answer-word", text: "Try", name: "try", clicked: () => error.ErrorMessage = "No name yet!").At(Anchor.Middle, 0, 2),
             new Row(6, "Error") { sign, words }.With(error).At(Anchor.Bottom, 0, 18));
     }
 
     private static Image ComeAndGo()
     {
         var view = new View();
-        return Card("Comes and goes", new Toggle("switch", true, name: "show").With(new ViewToggler(view)).At(Anchor.Middle, -52, -14),
-            new Group("Queen") { new Stage(new Sprite("pieces/queen")).Sized(88, 114).At(Anchor.Middle) }.Sized(88, 114).At(Anchor.Middle, 50, -14)
+        return Card("Comes and goes", new Toggle("switch", true, name: "show").With(new ViewToggler(view)).At(Anchor.Middle, -40, -14),
+            new Group("Queen") { new Stage(new Sprite("pieces/queen")).Sized(74, 96).At(Anchor.Middle) }.Sized(74, 96).At(Anchor.Middle, 48, -14)
                 .With(view, new GroupViewAnimator()));
     }
 
     private static Image Link() => Card("Opens a page",
         new Button(icon: "link").With(new HyperlinkView("https://pawnhollow.example/")).At(Anchor.Middle, 0, 4),
-        new Label("pawnhollow.example", 19) { FontName = "HollowRound-Medium" }.With(new Underliner { Width = 2 }).At(Anchor.Bottom, 0, 16));
+        new Label("pawnhollow.example", 17) { FontName = "HollowRound-Medium" }.With(new Underliner { Width = 2 }).At(Anchor.Bottom, 0, 16));
 
-    /// <summary>A sail that is hauled in and let out, with a word along its edge.</summary>
-    private static Image Polygon()
+    /// <summary>A flag in the wind, with a word along its lower edge.</summary>
+    private static Image Corners()
     {
         var animator = new PolygonAnimator
         {
-            { "in", 0.5, Ease.BackOut, new(0.1f, 0), new(0.9f, 0), new(0.9f, 1) },
-            { "out", 0.5, Ease.BackOut, new(0, 0), new(1, 0), new(0.35f, 1) },
+            { "up", 0.6, Ease.BackOut, new(0, 0.75f), new(0, 0), new(1, 0.25f), new(1, 1) },
+            { "down", 0.6, Ease.BackOut, new(0, 1), new(0, 0.25f), new(1, 0), new(1, 0.75f) },
         };
-        var sail = new Polygon(new(0.1f, 0), new(0.9f, 0), new(0.9f, 1)) { Colour = new SKColor(0xe9, 0x6e, 0x55) }.Sized(120, 106).With(animator);
-        var isOut = false;
-        return Card("Moves its corners", sail.At(Anchor.Middle, -24, -14),
-            new Button(icon: "swap", name: "sail", clicked: () =>
-            {
-                isOut = !isOut;
-                animator.StopRoutines();
-                _ = animator.Run(() => animator.Play(isOut ? "out" : "in"));
-            }).Sized(64, 67).At(Anchor.Middle, 68, -14));
+        var flag = new Polygon(new(0, 0.75f), new(0, 0), new(1, 0.25f), new(1, 1)) { Colour = new SKColor(0xe9, 0x6e, 0x55) }
+            .Sized(100, 80).With(animator);
+        var word = new Label("Ahoy!", 24) { Colour = InterfaceColours.Cream };
+        flag.Add(word.With(new PolygonLabel(flag, flag)).At(Anchor.Middle));
+        var isDown = false;
+        return Card("Moves its corners", flag.At(Anchor.Middle, -30, -14), new Button(icon: "swap", name: "flag", clicked: () =>
+        {
+            isDown = !isDown;
+            animator.StopRoutines();
+            _ = animator.Run(() => animator.Play(isDown ? "down" : "up"));
+        }).Sized(60, 63).At(Anchor.Middle, 56, -14));
     }
 
-    private static Image Waiting()
+    private static Image Wait()
     {
         var animator = new SpriteSheetAnimator
         {
             { "waiting", new([.. Enumerable.Range(1, 5).Select(i => new ImageData($"interface/kit#waiting-{i}", 0.16))]) },
         };
-        var image = new Image("waiting-1").With(animator).At(Anchor.Middle, 0, -14);
-        image.SizeChanged += Begin;
-        return Card("Waits", image);
-
-        void Begin()
-        {
-            image.SizeChanged -= Begin;
-            animator.SetState("waiting");
-        }
+        animator.SetState("waiting");
+        return Card("Waits", new Image("waiting-1").With(animator).At(Anchor.Middle, 0, -14));
     }
 
     private static Image Words()
@@ -124,29 +127,59 @@ public sealed class WidgetGallery : SceneTemplate
         return Card("One size for all", new Column(2, "Labels") { labels[0], labels[1], labels[2] }
             .With(new TextFontSizeUnifier(labels) { WidthFactor = 1.7f }).At(Anchor.Middle, 0, -14));
 
-        static Label Text(string text) => new Label(text).Sized(180, 38);
+        static Label Text(string text) => new Label(text).Sized(166, 36);
     }
 
     private static Image Cells()
     {
         var grid = new Grid(4, 6, "Cells").With(new GridLayoutDynamic());
         for (var i = 0; i < 8; i++) grid.Add(new Image(i < 5 ? "place-coin" : "place-empty"));
-        return Card("Cells fill it", new Image("tray").Sized(176, 108).At(Anchor.Middle, 0, -16).Holding(grid.Fill(18, 16, 18, 20)));
+        return Card("Cells fill it", new Image("tray").Sized(164, 104).At(Anchor.Middle, 0, -16).Holding(grid.Fill(18, 16, 18, 20)));
     }
 
     private static Image Grow() => Card("Grows",
         new Image("place-crown", "over").With(new TouchArea(), new PointerScaler()).At(Anchor.Middle, -46, -14),
         new Image("place-coin", "press").With(new TouchArea(), new PointerScaler { GrowsWhenPressed = true }).At(Anchor.Middle, 46, -14));
 
-    private static Thing Drag() => GallerySheet.Make("Drag it, it goes home",
-        new Thing("pawn", new Sprite("pieces/pawn") { Layer = "Gameplay" }, new TouchArea(Area.Box(0.8f, 1.1f, new(0, 0.55f))) { Order = 2 },
+    /// <summary>Pieces of any size fill their frames.</summary>
+    private static Image Fit() => Card("Fits its frame", Frame("pieces/rook", -42, new(1, 1)), Frame("items/key", 42, new(0.8f, 0.8f)));
+
+    private static Image Frame(string piece, float x, Vector2 factor)
+    {
+        var frame = new Image("frame-well").Sized(76, 100).At(Anchor.Middle, x, -14);
+        frame.Add(new Thing("Shown", new Sprite(piece), new ScaleAndCenterToFitParent { ScaleFactor = factor }));
+        return frame;
+    }
+
+    /// <summary>A paper that drops in and flies off, while its button turns.</summary>
+    private static Image States()
+    {
+        var drop = new TransformAnimator
+        {
+            { "visible", [new(TransformType.AnchorPosition, new Vector2(0, -52), 0.5, Ease.BounceOut)] },
+            { "invisible", [new(TransformType.AnchorPosition, new Vector2(0, 40), 0.3, Ease.BackIn)] },
+        };
+        var fade = new GroupAnimator { { "visible", new(1) { Duration = 0.1 } }, { "invisible", new(0) { Duration = 0.3, Ease = Ease.QuintIn } } };
+        var both = new NestedAnimator { { "in", [new("visible", drop, fade)] }, { "out", [new("invisible", drop, fade)] } };
+        var isOut = false;
+        return Card("Knows its states", new Tag("Hello!").With(drop, fade, both).At(Anchor.Top, 0, 52),
+            new Button(icon: "up", name: "state", clicked: () =>
+            {
+                isOut = !isOut;
+                both.StopRoutines();
+                _ = both.Run(() => both.Play(isOut ? "out" : "in"));
+            }).Sized(68, 71).At(Anchor.Bottom, 0, 16));
+    }
+
+    private static Thing Drag() => GallerySheet.Make(Width, "Drag it, it goes home",
+        new Thing("pawn", new Puppet("pieces/pawn") { Layer = "Gameplay" }, new TouchArea(Area.Box(0.8f, 1.1f, new(0, 0.55f))) { Order = 2 },
             new Movable { DragResetToOrigin = true }) { Position = new(0, -0.7f) });
 
     private static Thing Send()
     {
         var (movable, touches) = (new Movable { DragEnabled = false }, new TouchArea(Area.Box(2.5f, 1.8f, new(0, -0.1f))));
         touches.Clicked += touch => movable.SetTarget(touch.WorldPosition);
-        var sheet = GallerySheet.Make("Touch where it should go", new Thing("bee", new Sprite("items/feather"), new TouchArea(), movable));
+        var sheet = GallerySheet.Make(Width, "Goes where you touch", new Thing("feather", new Sprite("items/feather"), new TouchArea(), movable) { Position = new(0, -0.5f) });
         sheet.Add(touches);
         return sheet;
     }
@@ -156,7 +189,7 @@ public sealed class WidgetGallery : SceneTemplate
         var masker = new SpriteMasker { SpriteMaskInteraction = Masking.Inside };
         var touches = new TouchArea(Area.Box(2.5f, 1.8f, new(0, -0.1f)));
         touches.Clicked += _ => masker.SpriteMaskInteraction = (Masking)(((int)masker.SpriteMaskInteraction + 1) % 3);
-        return GallerySheet.Make("Inside, outside", new Thing("mask", new SortingGroup(), touches)
+        return GallerySheet.Make(Width, "Inside, outside", new Thing("star", new SortingGroup(), touches)
         {
             new Thing("Hole", new Mask(), new Sprite("effects/star")) { Scale = new(3), Position = new(0, -0.15f) },
             new Thing("Things", masker)
@@ -167,16 +200,38 @@ public sealed class WidgetGallery : SceneTemplate
         });
     }
 
-    private static Thing Swing() => GallerySheet.Make("Swings",
-        new Thing("lantern", new Sprite("items/lantern"), new Swing { Amplitude = 0.7f, Speed = 2.5f }) { Position = new(0, -0.4f) });
+    private static Thing Swing() => GallerySheet.Make(Width, "Swings",
+        new Thing("lantern", new Sprite("items/lantern"), new Swing { Amplitude = 0.5f, Speed = 2.5f }) { Position = new(0, -0.4f) });
 
-    private static Thing Fit() => GallerySheet.Make("Breathes, shakes, flies", new Thing("heart", new Sprite("items/heart"), new TouchArea(Area.Circle(0.8f)), new Plays())
+    private static Thing Play() => GallerySheet.Make(Width, "Breathes, shakes, flies", new Thing("heart", new Sprite("items/heart"), new TouchArea(Area.Circle(0.8f)), new Plays())
     {
         Position = new(0, -0.3f),
     });
 
-    private static Image Card(string title, params Element[] elements) => new Image("paper", title).Sized(CardSize.X, CardSize.Y)
+    /// <summary>Coins that take the same time for the same way, along a curve each.</summary>
+    private static Thing Race()
+    {
+        Ease[] curves = [Ease.Linear, Ease.SineInOut, Ease.BackOut, Ease.ElasticOut, Ease.BounceOut];
+        return GallerySheet.Make(Width, "Each along its curve", [.. curves.Select((curve, i) =>
+            new Thing(curve.ToString(), new Sprite("effects/coin"), new Runs(curve)) { Position = new(-0.75f, 0.65f - i * 0.32f) })]);
+    }
+
+    private static Image Card(string title, params Element[] elements) => new Image("paper", title).Sized(Width, 176)
         .Holding(new Label(title, 16) { FontName = "HollowRound-Medium" }.At(Anchor.Top, 0, 12)).Holding(elements);
+
+    private sealed class Runs(Ease curve) : Component
+    {
+        protected override void Started() => _ = Run(async () =>
+        {
+            while (true)
+            {
+                await Thing.Move(Thing.Position with { X = 0.75f }, 1.2, curve);
+                await Seconds(0.5);
+                await Thing.Move(Thing.Position with { X = -0.75f }, 1.2, curve);
+                await Seconds(0.5);
+            }
+        });
+    }
 
     /// <summary>Breathes until it is touched, then shows one movement after the other.</summary>
     private sealed class Plays : Component

@@ -5,18 +5,26 @@ public sealed class SpriteSheetAnimator : StateAnimator<SpriteSheet>
 {
     [Self] private readonly Image image = null!;
 
+    private SpriteSheet? chosen;
     private Routine? running;
 
-    /// <summary>Begins it, without waiting for its end.</summary>
+    /// <summary>Begins it, without waiting for its end; one that goes round also begins whenever its object wakes.</summary>
     public override void SetState(SpriteSheet state)
     {
         running?.Stop();
+        chosen = state;
         if (IsActive) running = Run(() => Show(state, default));
+    }
+
+    protected override void SwitchedOn()
+    {
+        if (chosen is { Looping: true }) SetState(chosen);
     }
 
     protected override Task Apply(SpriteSheet state, bool atOnce, CancellationToken token)
     {
         running?.Stop();
+        chosen = null;
         return Show(state, token);
     }
 

@@ -17,7 +17,7 @@ public sealed class ActionManager(Component owner)
     /// <summary>Begins at once.</summary>
     /// <param name="action">Plays it over some frames.</param>
     /// <param name="end">Leaves everything as it has to be afterwards. Called once, whether it was played or not.</param>
-    public Routine Add(Func<Task> action, Action? end = null)
+    public void Add(Func<Task> action, Action? end = null)
     {
         var entry = new Entry(end);
         running.Add(entry);
@@ -35,7 +35,6 @@ public sealed class ActionManager(Component owner)
         });
         // It may have been brought to its end in its first step.
         if (entry.HasEnded) entry.Routine.Stop();
-        return entry.Routine;
     }
 
     /// <summary>Ends all that is being played, in the order in which it began.</summary>

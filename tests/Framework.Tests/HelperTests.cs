@@ -1,0 +1,87 @@
+using System.Numerics;
+using Pawnhollow.Framework;
+
+namespace Pawnhollow.Tests;
+
+public sealed class HelperTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void ATableKnowsEmptyCellsFromMissingOnes()
+    {
+        var table = new CsvTable("a;b;c\r\n\r\n1;;3\n1;2", "t.csv");
+        Assert.Equal((3, 3, "", null), (table.Lines, table.Columns, table[1, 1], table[2, 2]));
+        Assert.True(table.CheckEmptyCellInLine(1, 0, 1));
+        Assert.False(table.CheckEmptyCellInLine(0, 0, 1, 2));
+        Assert.Contains("Line 2 of t.csv ends", Assert.Throws<ParsingException>(() => table.CheckEmptyCellInLine(2, 2)).Message);
+        Assert.Contains("Line 5 does not exist", Assert.Throws<ParsingException>(() => table.CheckEmptyCellInLine(5, 0)).Message);
+        Assert.StartsWith("Can not parse this! ", Assert.Throws<ParsingException>(() => new CsvTable("a;b\n1;2;3", "t.csv")).Message);
+        Assert.Equal((0, 0), (new CsvTable("\n", "empty").Lines, new CsvTable("", "empty").Columns));
+    }
+
+    [Fact]
+    public void RowsFillObjectsByTheNamesOfTheirProperties()
+    {
+        var pieces = Configurations.Read<Piece>("Name,Speed;Side\nknight,3.5;Night\npawn,,\n");
+        Assert.Equal([("knight", 3.5f, Side.Night), ("pawn", 1f, Side.Day)], pieces.Select(piece => (piece.Name, piece.Speed, piece.Side)));
+        Assert.Contains("does not accept fast", Assert.Throws<FormatException>(() => pieces[0].SetAttribute("Speed", "fast")).Message);
+        Assert.Contains("Property Size does not exist", Assert.Throws<FormatException>(() => Configurations.Read<Piece>("Size\n1")).Message);
+        pieces[1].Merge(pieces[0], "Speed");
+        Assert.Equal(("pawn", 3.5f), (pieces[1].Name, pieces[1].Speed));
+    }
+
+    [Fact]
+    public void ChanceDrawsEachOnce()
+    {
+        List<int> numbers = [1, 2, 3, 4, 5];
+        var shuffled = game.Game.Random.Shuffled(numbers);
+        Assert.NotEqual(numbers, shuffled);
+        Assert.Equal(numbers, shuffled.Order());
+        Assert.Equal(numbers, Enumerable.Range(0, 5).Select(_ => game.Game.Random.Take(shuffled)).Order());
+        Assert.Throws<ArgumentException>(() => game.Game.Random.Take(shuffled));
+    }
+
+    [Fact]
+    public void BoundsHoldAllThatIsSeenBelowAThing()
+    {
+        var thing = game.Add(new Thing("Island")
+        {
+            new Thing("Left", new Square()) { Position = new(0, 0) }, new Thing("Right", new Square()) { Position = new(4, 0) },
+            new Thing("Asleep", new Square()) { Position = new(0, 9), Active = false },
+        });
+        game.Step();
+        Assert.Equal(new(-1, -1, 5, 1), thing.DrawnBounds());
+        Assert.Equal(new(-1, -1, 1, 1), thing.DrawnBounds(thing.Children[1]));
+        Assert.Equal(["Left", "Right", "Asleep"], thing.Descendants().Select(child => child.Name));
+        game.Do(thing.ClearChildren);
+        Assert.Empty(thing.Children);
+        Assert.Equal([new Cell(0, 0), new(0, 1), new(1, 0), new(1, 1)], Area.Box(2, 1.8f, new Vector2(1, 0.9f)).CellsIn());
+    }
+
+    private enum Side
+    {
+        Day,
+        Night,
+    }
+
+    private sealed class Piece
+    {
+        public string Name { get; set; } = "";
+
+        public float Speed { get; set; } = 1;
+
+        public Side Side { get; set; }
+    }
+
+    private sealed class Square : Visual
+    {
+        public override SkiaSharp.SKRect Bounds => new(-80, -80, 80, 80);
+
+        protected override void Draw(SkiaSharp.SKCanvas canvas)
+        {
+        }
+    }
+}

@@ -1,0 +1,168 @@
+using System.Numerics;
+using Pawnhollow.Framework;
+
+namespace Pawnhollow.Tests;
+
+public sealed class WidgetTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    public void Dispose()
+    {
+        game.ExpectNoFailures();
+        game.Dispose();
+    }
+
+    [Fact]
+    public void AMovableKeepsToItsAxesAndItsBounds()
+    {
+        var movable = new Movable { MoveAxisY = false, MoveBounds = new(-2, -2, 2, 2) };
+        game.Add(new Thing("Boat", new TouchArea(), movable));
+        var (moves, ends) = (0, new List<Vector2>());
+        movable.Move += _ => moves++;
+        movable.MoveEnd += ends.Add;
+        game.Do(() => movable.SetTarget(new(9, 9)));
+        game.Wait(1);
+        Assert.Equal((new Vector2(2, 0), 0, 0), (movable.Thing.Position, moves, ends.Count));
+        Assert.False(movable.Moving);
+        game.Do(() => movable.SetTarget(new(-1, 0), true));
+        game.Wait(1);
+        Assert.Equal([new(-1, 0)], ends);
+        Assert.InRange(moves, 10, 60);
+    }
+
+    [Fact]
+    public void ALocalTargetAndHomeTravelWithTheParent()
+    {
+        var movable = new Movable();
+        var parent = game.Add(new Thing("Ship") { new Thing("Boat", new TouchArea(), movable) });
+        game.Do(() => movable.SetOrigin(new(0, 1)));
+        game.Do(() => movable.SetTargetLocal(new(1, 0)));
+        game.Step(5);
+        parent.Position = new(5, 5);
+        game.Wait(1);
+        Assert.Equal(new(6, 5), movable.Thing.WorldPosition);
+        game.Do(() => movable.ResetToOrigin());
+        game.Wait(1);
+        Assert.Equal(new(5, 6), movable.Thing.WorldPosition);
+    }
+
+    [Fact]
+    public void AButtonWithoutAHoldingTimeActsAtOnceAndOnlyOnce()
+    {
+        var count = 0;
+        var button = new TimedButton("trash", () => count++, 0).At(Anchor.Middle);
+        game.Add(new Canvas { button });
+        game.Step();
+        game.Game.Input.Press(button.ScreenPosition);
+        game.Wait(0.5);
+        Assert.Equal(1, count);
+        game.Game.Input.Release(button.ScreenPosition);
+        game.Wait(0.5);
+        Assert.Equal(1, count);
+    }
+
+    [Theory]
+    [InlineData(TextAlign.Left, 0, 120)]
+    [InlineData(TextAlign.Middle, 40, 160)]
+    [InlineData(TextAlign.Right, 80, 200)]
+    public void ALineIsAsLongAsItsWordsAndFollowsThem(TextAlign align, float left, float right)
+    {
+        var label = new Label("Hello") { Align = align };
+        game.Add(new Canvas { label.With(new Underliner { LengthScale = 120 / 60f }) });
+        // Letters of a size in which the word is 60 wide.
+        label.FontSize *= 60 / label.PreferredWidth;
+        label.Size = new Vector2(200, 40);
+        game.Step();
+        var line = label.Elements.Single();
+        Assert.Equal(left, line.AnchorMin.X * 200 + line.OffsetMin.X, 3.5);
+        Assert.Equal(right - left, line.Width, 2.5);
+        Assert.Equal((1, 2), (line.OffsetMin.Y, line.OffsetMax.Y));
+        label.Text = "Hello, hello";
+        game.Step();
+        Assert.True(line.Width > 200);
+    }
+
+    [Fact]
+    public void CellsAreAsLargeAsTheirGridAllows()
+    {
+        var grid = new Grid(3, 15) { Padding = new(10, 0, 20, 0) }.With(new GridLayoutDynamic { AspectRatioFactor = 1.5f }).Sized(330, 300);
+        for (var i = 0; i < 4; i++) grid.Add(new Image());
+        game.Add(new Canvas { grid });
+        game.Step();
+        Assert.Equal(new Vector2(85, 127.5f), grid.CellSize);
+        game.Step();
+        Assert.Equal(85, grid.Elements.First().Width);
+    }
+
+    [Fact]
+    public void LettersAreAsLargeAsTheLongestWordAllows()
+    {
+        Label[] labels = [new("Pawn"), new("Knighted"), new("Grasshoppe")];
+        foreach (var label in labels) label.Size = new Vector2(200, 40);
+        game.Add(new Canvas("Canvas").Holding(labels).With(new TextFontSizeUnifier(labels)));
+        game.Step();
+        Assert.All(labels, label => Assert.Equal(20, label.FontSize));
+    }
+
+    [Fact]
+    public void ABackgroundLeavesNoEdgeBareOnWideScreens()
+    {
+        var image = new Image("panel").Sized(100, 100).With(new StretchImageOnWideScreens());
+        game.Add(new Canvas { image });
+        game.Step();
+        Assert.True(image.KeepsShape);
+        game.Game.Display.Resize(2340, 1080);
+        game.Step();
+        Assert.Equal((false, 1560), (image.KeepsShape, image.Width));
+    }
+
+    [Fact]
+    public void AThingIsGoneWhenItsTimeIsOver()
+    {
+        var ends = 0;
+        var thing = game.Add(new Thing("Sparkle", new TimedAutodestroy(0.5) { OnDestroy = () => ends++ }));
+        game.Wait(0.45);
+        Assert.True(thing.IsAlive);
+        game.Wait(0.15);
+        Assert.Equal((false, 1), (thing.IsAlive, ends));
+    }
+
+    [Fact]
+    public void StopwatchesGoOnFromWhatWasStoredAndRestWhileTheGameIsAway()
+    {
+        using var manager = new SmartTimerManager(game.Game);
+        var timer = new SmartTimer(game.Game.Clock, "beach_1", 30);
+        manager.Register(timer);
+        Assert.Equal(0, timer.ElapsedTime);
+        timer.Start();
+        game.Step(20, 0.25);
+        Assert.Equal(35, timer.ElapsedTime, 0.001);
+        game.Game.SetPaused(true);
+        game.Step(4, 0.25);
+        game.Game.SetPaused(false);
+        game.Step(8, 0.25);
+        Assert.Equal(37, timer.ElapsedTime, 0.001);
+        timer.Stop();
+        Assert.Equal(0, timer.ElapsedTime);
+        timer.Start();
+        Assert.Equal(35, timer.ElapsedTime, 0.001);
+    }
+
+    [Fact]
+    public void WhatPlaysCanBeBroughtToItsEnd()
+    {
+        var owner = game.Add(new TouchArea());
+        var actions = new ActionManager(owner);
+        var said = new List<string>();
+        game.Do(() => actions.Add(() => owner.Thing.Move(new(4, 0), 1), () => owner.Thing.Position = new(4, 0)));
+        game.Do(() => actions.Add(async () => await Seconds(0.2), () => said.Add("short")));
+        game.Do(() => actions.Add(async () => await Seconds(5), () => said.Add("long")));
+        game.Wait(0.5);
+        Assert.Equal((2, "short"), (actions.Count, string.Join(" ", said)));
+        game.Do(actions.ToTheEnd);
+        Assert.Equal((0, "short long", new Vector2(4, 0)), (actions.Count, string.Join(" ", said), owner.Thing.Position));
+        game.Wait(1);
+        Assert.Equal(new(4, 0), owner.Thing.Position);
+    }
+}
