@@ -9,7 +9,7 @@ internal sealed class StartOptions
     {
         others = [.. arguments];
         DataFolder = Take("--data=") is { Length: > 0 } folder ? folder : UsualFolder();
-        Scene = Take("--scene=") ?? "Yard";
+        Scene = Take("--scene=") ?? "Title";
         if (others.Remove("--draw-on-card")) Painter = DrawnBy.Card;
         if (others.Remove("--draw-on-processor")) Painter = DrawnBy.Processor;
         OnlyFirstFrame = others.Remove("--only-first-frame");

@@ -1,0 +1,79 @@
+using System.Numerics;
+using Pawnhollow.Core;
+using Pawnhollow.Scenes;
+using SkiaSharp;
+
+namespace Pawnhollow.Content;
+
+/// <summary>The first thing that a child sees: friends on a lawn, and one thing to do.</summary>
+public sealed class Title : SceneTemplate
+{
+    private const string Drawing = "screens/title#title-";
+
+    /// <summary>How much higher the land stands in a window that is higher than wide.</summary>
+    private const float Raised = 141;
+
+    private static readonly SKColor Grass = new(0x98, 0xbd, 0x62);
+    private static readonly SKColor Leaf = new(0x3a, 0x5a, 0x3c);
+
+    private static readonly string[] Layers =
+        ["sky", "sun", "cloud", "far", "hollow", "hiding-place", "meadow", "lawn", "lawn-upright", "bushes", "front", "stalk"];
+
+    public override async Task Prepare(Game game, IProgress<float> progress)
+    {
+        var friends = game.Figures.Load([.. ChessPieces.Kinds.Values.Select(kind => $"pieces/{kind}"), "pieces/pawn@night"]);
+        await game.Display.Pictures.Load([.. Layers.Select(layer => Drawing + layer)], progress);
+        await friends;
+    }
+
+    public override void Build(Scene scene)
+    {
+        var game = scene.Game;
+        game.Display.Background = Grass;
+        scene.Add(new Thing("Music", new AudioPlayer { Sounds = ["music/title"], Volume = 0.5f }));
+        scene.Add(Land());
+        scene.Add(new Canvas("Title")
+        {
+            new Image("interface/name", "name").For(name => name.Sized(764, 232).At(Anchor.Top, 2, -26),
+                square: name => name.Sized(666, 202).At(Anchor.Top, 2, -22), upright: name => name.Sized(720, 219).At(Anchor.Top, 0, 150)),
+            new Flower(() => _ = game.Services.Get<SceneSystem>().LoadScene(nameof(BeachChapter))).For(
+                play => play.Sized(184, 184).At(Anchor.Middle, 0, -56), upright: play => play.Sized(224, 224).At(Anchor.Middle, 0, -15)),
+            new Label(new BuildEnv(game).BuildVersion ?? "", 22, "version") { FontName = "HollowRound-Medium", Colour = Leaf }.At(Anchor.BottomRight, 30, 20),
+        });
+    }
+
+    private static Canvas Land() => new("Land", -1)
+    {
+        new Image(Drawing + "sky").For(sky => sky.Fill(-400, 0, -400, 250), upright: sky => sky.Fill(-400, 0, -400, 250 + Raised)),
+        new Group("Far")
+        {
+            Put("sun", -390, 484), Put("cloud", -310, 458), Put("cloud", 440, 570, 1.3f), Put("cloud", 370, 458, 0.8f),
+            Layer("far"), Layer("hollow"), new Friend("pawn", 0.36f, "night").At(Anchor.Bottom, 390, 318), Layer("hiding-place"), Layer("meadow"),
+        }.For(far => far.Fill(), upright: far => far.Fill(0, -Raised, 0, Raised)),
+        Layer("bushes").For(bushes => bushes.Faded(1), upright: bushes => bushes.Faded(0)),
+        Put("lawn", -480, 268, 1.5f).For(lawn => Resized(lawn.At(Anchor.Bottom, -480, 268).Faded(1), 1.5f, 1.5f),
+            square: lawn => Resized(lawn.At(Anchor.Bottom, -400, 248).Faded(1), 1.25f, 1.41f), upright: lawn => lawn.Faded(0)),
+        Put("lawn-upright", -320, 464, 1.6f).For(lawn => lawn.Faded(0), upright: lawn => lawn.Faded(1)),
+        new Friend("rook", 0.74f).For(rook => rook.At(Anchor.Bottom, -310, 164), rook => rook.At(Anchor.Bottom, -228, 161), rook => rook.At(Anchor.Bottom, -181, 335)),
+        new Friend("bishop", 0.74f).For(bishop => bishop.At(Anchor.Bottom, 310, 168), bishop => bishop.At(Anchor.Bottom, 232, 161),
+            bishop => bishop.At(Anchor.Bottom, 200, 335)),
+        Put("stalk", 0, 68).For(stalk => stalk.At(Anchor.Bottom, 0, 68), upright: stalk => stalk.At(Anchor.Bottom, 0, 307)),
+        new Friend("pawn", 0.78f).For(pawn => pawn.At(Anchor.Bottom, -404, 74), pawn => pawn.At(Anchor.Bottom, -324, 68), pawn => pawn.At(Anchor.Bottom, -239, 156)),
+        new Friend("king", 0.8f).For(king => king.At(Anchor.Bottom, -216, 68), king => king.At(Anchor.Bottom, -156, 68), king => king.At(Anchor.Bottom, -93, 153)),
+        new Friend("queen", 0.8f).For(queen => queen.At(Anchor.Bottom, 200, 68), queen => queen.At(Anchor.Bottom, 162, 68), queen => queen.At(Anchor.Bottom, 110, 153)),
+        new Friend("knight", 0.78f).For(knight => knight.At(Anchor.Bottom, 416, 72), knight => knight.At(Anchor.Bottom, 331, 68),
+            knight => knight.At(Anchor.Bottom, 260, 153)),
+        Layer("front").For(front => front.Faded(1), upright: front => front.Faded(0)),
+    };
+
+    /// <summary>A picture that was drawn for the whole window.</summary>
+    private static Cutout Layer(string name) => Put(name, -Units.ReferenceSize.X / 2, Units.ReferenceSize.Y);
+
+    private static Cutout Put(string name, float x, float y, float size = 1) => new Cutout(Drawing + name, size).At(Anchor.Bottom, x, y);
+
+    private static Cutout Resized(Cutout cutout, float width, float height)
+    {
+        cutout.Thing.Scale = new Vector2(width, height);
+        return cutout;
+    }
+}
