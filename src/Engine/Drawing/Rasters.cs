@@ -9,6 +9,8 @@ namespace Pawnhollow.Engine;
 /// </summary>
 internal sealed class Rasters(SKPicture shapes, SKRect bounds)
 {
+    private const int MostSizes = 12;
+
     private readonly List<Raster> rasters = [];
     private readonly (Vector2 Scale, long Frame)[] asked = new (Vector2, long)[4];
     private int next;
@@ -79,6 +81,13 @@ internal sealed class Rasters(SKPicture shapes, SKRect bounds)
 
     private Raster Make(Vector2 scale)
     {
+        if (rasters.Count >= MostSizes)
+        {
+            // Sparks and snowflakes come in any size, and only few of them are seen again.
+            var oldest = rasters.MinBy(raster => raster.Used)!;
+            oldest.Dispose();
+            rasters.Remove(oldest);
+        }
         var made = new Raster(shapes, bounds, scale);
         rasters.Add(made);
         return made;

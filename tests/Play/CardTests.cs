@@ -1,0 +1,41 @@
+using Pawnhollow.Benchmarks;
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Players see the game through a graphics card; all other tests look at pictures painted without one.</summary>
+public sealed class CardTests
+{
+    [Fact]
+    public void A_graphics_card_shows_the_same_picture()
+    {
+        using var screen = Card();
+        foreach (var scene in new SceneTemplate[] { new BeachSample(), new DrawingGallery() })
+        {
+            using var game = new TestGame();
+            game.Game.Display.Surface = screen;
+            game.Load(scene);
+            game.Wait(0.5);
+            // Everything comes to rest, so that nothing glides between two pixels.
+            game.Game.Clock.Scale = 0;
+            game.Step(4);
+            using var seen = screen.Snapshot();
+            using var painted = game.Look();
+            Assert.InRange(seen.Difference(painted, 8), 0, 0.003);
+            game.ExpectNoFailures();
+        }
+    }
+
+    private static CardScreen Card()
+    {
+        try
+        {
+            return new CardScreen(new(1280, 720));
+        }
+        catch (InvalidOperationException exception)
+        {
+            Assert.Skip(exception.Message);
+            throw;
+        }
+    }
+}
