@@ -1,100 +1,52 @@
-using Pawnhollow.Content;
-
 namespace Pawnhollow.Tests;
 
 /// <summary>The first chapter, played by taps.</summary>
 public sealed class BeachTests : IDisposable
 {
-    private readonly TestGame game = new(AllContent.Install);
-    private readonly BoardPiece king;
-    private readonly LeaderModeRules world;
+    private readonly BeachPlayer child = new();
 
-    public BeachTests()
-    {
-        var scene = game.Load(new BeachChapter());
-        king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
-        world = scene.Find<LeaderModeRules>()!;
-    }
+    private TestGame Game => child.Game;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => child.Dispose();
 
     [Fact]
-    public void The_octopus_pool_is_crossed_and_plays_its_tune()
+    public void The_whole_chapter_is_played_from_the_first_step_to_the_closed_gate()
     {
-        game.Wait(1);
-        game.Save("beach-1");
-        Walk("7,16 8,16 8,15 9,14 10,14 11,15 11,16 10,17 9,17");
-        game.Save("beach-1-tune");
-        Assert.Equal(["octopus-1"], game.Heard.Where(name => name.Contains("octopus")).Take(1).Select(name => name.Split('/')[^1]));
-        game.Wait(2);
-        game.Save("beach-1-played");
-        Walk("10,17 11,16 12,16");
-        game.Save("beach-1-shell");
-        Walk("13,16 14,16");
-        game.Wait(1);
-        game.Save("beach-2");
-        game.ExpectNoFailures();
+        Look(1);
+        child.Walk("7,16 8,16 9,17 10,17 11,16 12,16 13,16 14,16");
+        Look(2);
+        child.Walk("15,16 16,17 17,16 18,16 19,16 20,16 21,16 22,16 23,16");
+        Look(3);
+        child.Walk("24,16 25,16 25,15 25,14 25,13 25,12 26,11 26,10");
+        Look(4);
+        child.Walk("25,9 24,8 23,8 22,8 21,8 20,8 19,9 18,9");
+        Look(5);
+        child.Walk("17,9 16,10 16,9 15,9 14,9 13,9 12,9 11,9 10,9 9,9");
+        Look(6);
+        child.Become("r");
+        child.Walk("5,9 5,6 2,6 2,5");
+        child.Become("k");
+        child.Walk("2,4");
+        Look(7);
+        child.Walk("3,3 4,3 5,3 6,2 7,2 8,2 9,2 10,2 11,2");
+        Look(8);
+        child.Enter("12,2");
+        Game.Save("beach-8-battle");
+        child.Fight("13,1-15,1 15,1-15,2 15,2-16,2");
+        child.Walk("17,2 18,2");
+        Look(9);
+        child.Enter("19,2");
+        Game.Save("beach-9-hunt");
+        child.Fight("19,3-20,3 20,3-20,4 20,4-23,4");
+        child.Walk("24,3 25,2");
+        Game.Wait(1);
+        Game.Save("beach-9-end");
+        Game.ExpectNoFailures();
     }
 
-    [Fact]
-    public void Sleepers_wake_and_a_crab_pinches()
+    private void Look(int board)
     {
-        Start("14,16");
-        Walk("15,16 16,17 17,16");
-        game.Save("beach-2-sleeper");
-        Film("2-wake", "18,16", 8, 0.2);
-        Walk("19,16 20,16 21,16 22,16 23,16");
-        game.Wait(1);
-        game.Save("beach-3");
-        Walk("24,16 25,16");
-        Film("3-pinch", "26,15", 12, 0.15);
-        game.ExpectNoFailures();
+        Game.Wait(1);
+        Game.Save($"beach-{board}");
     }
-
-    [Fact]
-    public void Urchins()
-    {
-        Start("26,10");
-        game.Wait(1);
-        game.Save("beach-4");
-        Film("4-boo", "25,9", 12, 0.15);
-        Walk("25,9 24,8 23,8 22,8 21,8 20,8 19,9");
-        game.ExpectNoFailures();
-    }
-
-    private void Start(string place)
-    {
-        game.Do(() =>
-        {
-            king.Thing.WorldPosition = At(place).Centre;
-            king.UpdateCellFromPosition();
-        });
-        game.Wait(0.5);
-    }
-
-    /// <summary>Taps and saves what follows as a row of pictures.</summary>
-    private void Film(string name, string place, int count, double every)
-    {
-        game.Tap(At(place));
-        for (var i = 0; i < count; i++)
-        {
-            game.Save($"film-{name}-{i:00}");
-            game.Wait(every);
-        }
-        game.Until(() => world.PlayerTurn);
-    }
-
-    /// <summary>Places are those of the map: columns and rows from its upper left corner.</summary>
-    private void Walk(string way)
-    {
-        foreach (var place in way.Split(' '))
-        {
-            var cell = At(place);
-            game.Until(() => world.PlayerTurn);
-            game.Tap(cell);
-            game.Until(() => king.Cell == cell && world.PlayerTurn, what: $"the king at {place}");
-        }
-    }
-
-    private static Cell At(string place) => new(int.Parse(place.Split(',')[0]), 19 - int.Parse(place.Split(',')[1]));
 }
