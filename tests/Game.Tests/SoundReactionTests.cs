@@ -5,16 +5,14 @@ namespace Pawnhollow.Tests;
 /// <summary>What one hears and sees of things on a board and of battles.</summary>
 public sealed class SoundReactionTests
 {
-    private readonly Sounds sounds = new();
-
     [Fact]
     public void AThingSoundsAndSparklesWhenSomebodyStepsOnItAndOffIt()
     {
         using var game = Play("K..");
         var (piece, sound) = (new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Cell = new Cell(1, 0) }, new BoardPieceAudioTrigger
         {
-            OnEnterAudio = new AudioEvent("in"),
-            OnExitAudio = new AudioEvent("out"),
+            OnEnterAudio = new AudioEvent("boing"),
+            OnExitAudio = new AudioEvent("squeak"),
         });
         game.Game.Do(() =>
         {
@@ -28,7 +26,7 @@ public sealed class SoundReactionTests
         Step(game, 2);
         game.Game.Do(sound.Remove);
         Step(game, 1);
-        Assert.Equal(["in", "out"], sounds.Played);
+        Assert.Equal(["boing", "squeak"], game.Game.Heard.Where(name => name is "boing" or "squeak"));
         Assert.Equal(2, game.Scene.Roots.Count(thing => thing.Name == "Sparkle"));
         game.Game.ExpectNoFailures();
     }
@@ -42,11 +40,10 @@ public sealed class SoundReactionTests
         var battle = new BattleMusic();
         var own = new AudioPlayer { Volume = 0 };
         game.Game.Add(new Thing("Music", music));
-        sounds.Players.Add(music);
         game.Game.Do(() => game.Scene.Add(new Thing("Battle", own, battle)));
         for (var i = 0; i < 3; i++)
         {
-            game.Game.Do(() => battle.Begin(new AudioEvent("battle")));
+            game.Game.Do(() => battle.Begin(new AudioEvent("music/battle")));
             game.Game.Wait(1);
             Assert.Equal((0, 1), (music.Volume, own.Volume));
             game.Game.Do(battle.End);
@@ -62,19 +59,5 @@ public sealed class SoundReactionTests
         game.Game.Until(() => game.Leader.Cell.X == x && game.Board.Thing.FindBelow<BoardRuler>()!.PlayerTurn);
     }
 
-    private BoardGame Play(string drawing) => new(BoardGame.Read(drawing, "World"), game => game.Services.Bind<AudioSystem>(sounds));
-
-    private sealed class Sounds : AudioSystem
-    {
-        public List<AudioPlayer> Players { get; } = [];
-
-        public List<string> Played { get; } = [];
-
-        public override IReadOnlyList<AudioPlayer> AudioPlayers => Players;
-
-        public override void PlayAtCamera(AudioEvent sound)
-        {
-            if (sound.Clip is "in" or "out") Played.Add(sound.Clip);
-        }
-    }
+    private static BoardGame Play(string drawing) => new(BoardGame.Read(drawing, "World"), game => game.Services.Bind<AudioSystem>());
 }

@@ -76,7 +76,7 @@ public static class BoardRules
             new BattlePieceSelector { Tile = BoardMarkers.Selectable },
             new BoardPiecePopper { AudioPop = Sound("pop") },
             new BattleMusic(),
-            new AudioPlayer(),
+            new AudioPlayer { Volume = 0 },
             new Saver($"{plan.Map}/{plan.Name}"))
         {
             new Thing("Markers", new BoardHighlight()),

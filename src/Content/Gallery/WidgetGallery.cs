@@ -173,7 +173,8 @@ public sealed class WidgetGallery : SceneTemplate
 
     private static Thing Drag() => GallerySheet.Make(Width, "Drag it, it goes home",
         new Thing("pawn", new Puppet("pieces/pawn") { Layer = "Gameplay" }, new TouchArea(Area.Box(0.8f, 1.1f, new(0, 0.55f))) { Order = 2 },
-            new Movable { DragResetToOrigin = true }) { Position = new(0, -0.7f) });
+            new Movable { DragResetToOrigin = true })
+        { Position = new(0, -0.7f) });
 
     private static Thing Send()
     {

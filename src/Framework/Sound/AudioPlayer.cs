@@ -4,7 +4,7 @@ namespace Pawnhollow.Framework;
 /// Plays music or the sounds of a place: one piece over and over, or one of several with a silence between them. It makes room for
 /// sounds that matter; its own volume is not touched by that.
 /// </summary>
-public class AudioPlayer : Component
+public sealed class AudioPlayer : Component
 {
     [Inject(Optional = true)] private AudioSystem? audio = null;
     private SoundSource? source;
@@ -32,7 +32,7 @@ public class AudioPlayer : Component
     public bool BreathSilenceOnAwake { get; init; }
 
     /// <summary>From 0 to 1; it can change while it plays.</summary>
-    public virtual float Volume
+    public float Volume
     {
         get => volume;
         set
@@ -45,7 +45,7 @@ public class AudioPlayer : Component
     private SoundSource Source => source ??= Thing.With(new SoundSource());
 
     /// <summary>Plays one sound over and over, without a seam.</summary>
-    public virtual void Loop(AudioEvent sound)
+    public void Loop(AudioEvent sound)
     {
         Stop();
         if (!sound.Enabled || sound.Clip is not { } clip) return;
@@ -57,7 +57,7 @@ public class AudioPlayer : Component
     /// <summary>Begins with a silence, then plays its own sounds.</summary>
     public void Play() => Play(true);
 
-    public virtual void Stop()
+    public void Stop()
     {
         playing?.Stop();
         source?.Stop();

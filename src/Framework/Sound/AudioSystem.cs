@@ -3,27 +3,26 @@ using System.Numerics;
 namespace Pawnhollow.Framework;
 
 /// <summary>Plays the sounds of the game, and lets music and the sounds of the place make room for those that matter.</summary>
-public class AudioSystem : IStepped
+public sealed class AudioSystem(Sounds sounds) : IStepped
 {
     private readonly List<AudioPlayer> players = [];
     private readonly List<Duck> ducks = [];
-    [Inject(Optional = true)] private Sounds? sounds = null;
 
     /// <summary>The music and the sounds of the place that play now. The music is on an object named "Music".</summary>
-    public virtual IReadOnlyList<AudioPlayer> AudioPlayers => players;
+    public IReadOnlyList<AudioPlayer> AudioPlayers => players;
 
     /// <summary>How much of their volume is left to the players now, from 0 to 1.</summary>
     public float ContextFactor => ducks.Count == 0 ? 1 : ducks.Min(duck => duck.Factor);
 
     /// <summary>Plays a sound once, as loud as if the child stood beside it.</summary>
-    public virtual void PlayAtCamera(AudioEvent sound) => Play(sound, (clip, volume) => sounds?.Play(clip, volume));
+    public void PlayAtCamera(AudioEvent sound) => Play(sound, (clip, volume) => sounds.Play(clip, volume));
 
     /// <inheritdoc cref="PlayAtCamera(AudioEvent)"/>
     public void PlayAtCamera(string clip, float volume = 1) => PlayAtCamera(new AudioEvent(clip) { Volume = volume });
 
     /// <summary>Plays a sound once at a place in the world.</summary>
-    public virtual void PlayAtPoint(AudioEvent sound, Vector2 point) =>
-        Play(sound, (clip, volume) => sounds?.PlayAt(point, clip, volume));
+    public void PlayAtPoint(AudioEvent sound, Vector2 point) =>
+        Play(sound, (clip, volume) => sounds.PlayAt(point, clip, volume));
 
     /// <inheritdoc cref="PlayAtPoint(AudioEvent, Vector2)"/>
     public void PlayAtPoint(string clip, Vector2 point, float volume = 1) => PlayAtPoint(new AudioEvent(clip) { Volume = volume }, point);
@@ -57,7 +56,7 @@ public class AudioSystem : IStepped
         Attenuate(ended.Duration);
     }
 
-    private void Play(AudioEvent sound, Func<string, float, IPlayingSound?> play)
+    private void Play(AudioEvent sound, Func<string, float, IPlayingSound> play)
     {
         if (!sound.Enabled) return;
         var playing = sound.Clip is { } clip ? play(clip, sound.Volume) : null;

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Framework;
 
 /// <summary>Plays a sound for its object, whenever somebody asks.</summary>
-public class AudioTrigger : Component
+public sealed class AudioTrigger : Component
 {
     [Inject(Optional = true)] private AudioSystem? audio = null;
     [Inject(Optional = true)] private AudioContext? context = null;
@@ -31,7 +31,7 @@ public class AudioTrigger : Component
         else Trigger(AudioEventName);
     }
 
-    public virtual void Trigger(AudioEvent sound)
+    public void Trigger(AudioEvent sound)
     {
         if (IsIgnored()) return;
         if (AudioSource is not null) PlayFromSource(sound.Clip, sound.Volume);
