@@ -1,4 +1,5 @@
 using Pawnhollow.Core;
+using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
@@ -8,6 +9,8 @@ public static class Belongings
     public const string Coins = "CoinItemType";
     public const string Crowns = "CrownItemType";
     public const string Pieces = "ChessPieceItemType";
+    public const string Cards = "CardItemType";
+    public const string Outfits = "OutfitItemType";
     public const string Collectables = "CollectableItemType";
 
     private static readonly string[] Finds =
@@ -22,15 +25,41 @@ public static class Belongings
         var pieces = Add(new ItemType(Pieces) { Multiplicity = 10, Icon = "pieces/rook" });
         var collectables = Add(new ItemType(Collectables) { Multiplicity = 99, Icon = "items/starfish" });
 
+        var cards = Add(new ItemType(Cards) { Multiplicity = 1, Stackable = false, Icon = "items/card-rook" });
+        var outfits = Add(new ItemType(Outfits) { Multiplicity = 1, Stackable = false, Icon = "items/outfit-royal" });
+        ChessPiece[] army = [.. ChessPieces.Kinds.Select(kind => new ChessPiece(kind.Value, pieces)
+        {
+            Id = kind.Key,
+            Body = $"pieces/{kind.Value}",
+            RendererTemplate = $"pieces/{kind.Value}",
+        })];
+        var ways = new CardCategory("ways");
+
         Item[] items =
         [
-            Lying(new Item("coin", coins) { Body = "items/coin#coin-all", ItemTemplate = () => Thing("coin") }),
-            Lying(new Item("crown", crowns) { Body = "items/crown#crown-all", ItemTemplate = () => Thing("crown") }),
-            .. Finds.Select(name => Lying(new Item(name, collectables) { Body = $"items/{name}", ItemTemplate = () => Thing(name) })),
-            .. ChessPieces.Kinds.Select(kind => new ChessPiece(kind.Value, pieces) { Id = kind.Key, RendererTemplate = $"pieces/{kind.Value}" }),
+            Lying(new Item("coin", coins) { Body = "items/coin#coin-all" }),
+            Lying(new Item("crown", crowns) { Body = "items/crown#crown-all" }),
+            .. Finds.Select(name => Lying(new Item(name, collectables) { Body = $"items/{name}" })),
+            .. army,
+            .. army.Select((piece, order) => Lying(new Card($"card-{piece.Name}", cards)
+            {
+                Body = $"items/card-{piece.Name}",
+                Size = 0.42f,
+                Foot = new SKPoint(62, 164),
+                Category = ways,
+                Order = order,
+                Piece = piece,
+            })),
+            .. new[] { "royal", "gardener", "pirate", "stargazer" }.Select(name => Lying(new Outfit($"outfit-{name}", outfits)
+            {
+                Body = $"items/outfit-{name}",
+                Size = 0.4f,
+                Foot = new SKPoint(100, 240),
+                Skin = name == "royal" ? null : name,
+            })),
         ];
         foreach (var item in items) content.Add(item.Name, item);
-        content.Add("Items", new ItemDataBase(items, [coins, crowns, pieces, collectables]));
+        content.Add("Items", new ItemDataBase(items, [coins, crowns, pieces, cards, outfits, collectables]));
         content.Add("Beginning", () => Beginning(content));
 
         ItemType Add(ItemType type)
@@ -42,10 +71,10 @@ public static class Belongings
         // A map puts it on a board under the name of its picture.
         Item Lying(Item item)
         {
+            item.ItemTemplate = () => Lie(item);
             content.Add<ThingTemplate>($"items/{item.Name}", placement =>
             {
-                var thing = item.ItemTemplate!();
-                thing.Get<BoardPieceItem>().Item = item;
+                var thing = Lie(item);
                 thing.Add(new Saver(placement.StoredName) { SaveActiveSelf = true });
                 return thing;
             });
@@ -53,21 +82,29 @@ public static class Belongings
         }
     }
 
-    /// <summary>The king goes with every child.</summary>
+    /// <summary>The king goes with every child, in his own clothes and with the card that explains him.</summary>
     private static Inventory Beginning(Catalogue content)
     {
         var inventory = new Inventory("Beginning",
             new InventoryLayer("Coins", content.Get<ItemType>(Coins), new Slot(1, 1)),
             new InventoryLayer("Crowns", content.Get<ItemType>(Crowns), new Slot(1, 1)),
             new InventoryLayer("ChessPieces", content.Get<ItemType>(Pieces), new Slot(5, 2)),
+            new InventoryLayer("Cards", content.Get<ItemType>(Cards), new Slot(5, 2)),
+            new InventoryLayer("Outfits", content.Get<ItemType>(Outfits), new Slot(5, 2)),
             new InventoryLayer("Collectables", content.Get<ItemType>(Collectables), new Slot(5, 12)));
-        inventory.AddItem(content.Get<Item>("king"), 1);
+        foreach (var item in Mandatory(content)) inventory.AddItem(item, 1);
         return inventory;
     }
 
-    private static Thing Thing(string name) => new(name,
-        new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true }, new BoardObjectRenderer(), new BoardPieceItem())
+    /// <summary>What no child is ever without.</summary>
+    public static IReadOnlyList<Item> Mandatory(Catalogue content) =>
+        [content.Get<Item>("king"), content.Get<Item>("card-king"), content.Get<Item>("outfit-royal")];
+
+    private static Thing Lie(Item item)
     {
-        Standing.Body(new Sprite($"items/{name}")),
-    };
+        var body = Standing.Body(new Sprite($"items/{item.Name}") { Origin = item.Foot });
+        body.Scale = new(item.Size);
+        return new Thing(item.Name, new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true },
+            new BoardObjectRenderer(), new BoardPieceItem { Item = item }) { body };
+    }
 }

@@ -54,5 +54,6 @@ public static class ChessPieces
         new() { PieceName = name, Team = team, MoveProviders = moves, AttackProviders = moves, Body = () => [Body(name, team)] };
 
     private static Thing Body(string name, string team) =>
-        Standing.Puppet("pieces/" + Kinds[name], team == WhiteTeam ? "night" : null, ChessPieceAnimator.States(), new ChessPieceAnimator());
+        Standing.Puppet("pieces/" + Kinds[name], team == WhiteTeam ? "night" : null, ChessPieceAnimator.States(), new ChessPieceAnimator(),
+            new BoardPieceOutfitter { UseEnemySkin = team == WhiteTeam });
 }

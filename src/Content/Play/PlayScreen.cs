@@ -1,3 +1,4 @@
+using Pawnhollow.Core;
 using SkiaSharp;
 
 namespace Pawnhollow.Content;
@@ -41,10 +42,16 @@ public sealed class PlayScreen
             AudioGoToPayment = Sound("pay"),
             AudioCashRegister = Sound("till"),
         };
+        Outfits = new BoardPieceOutfitterSystem((Outfit)content.Get<Item>("outfit-royal"));
+        Menu = MakeMenu(content);
+        Bag.Opened = Menu.Open;
+        Menu.VisibleChanged += isOpen => _ = Canvas.FadeTo(isOpen ? 0 : 1);
         Thing = new Thing("Belongings", [Items, Prices, .. Animators(content)])
         {
             Canvas.Thing,
-            new Thing("Inventory", new InventorySaver { SaveGuid = "inventory", MandatoryItems = [content.Get<Item>("king")] }),
+            new Canvas("Bag screen", 5) { Menu }.Thing,
+            new Thing("Inventory", new InventorySaver { SaveGuid = "inventory", MandatoryItems = Belongings.Mandatory(content) }),
+            new Thing("Outfits", Outfits, new Saver("outfits")),
         };
     }
 
@@ -61,7 +68,12 @@ public sealed class PlayScreen
 
     public InventoryToggler Bag { get; } = new();
 
+    /// <summary>The open bag.</summary>
+    public InventoryMenuView Menu { get; }
+
     public BoardPieceItemSystem Items { get; }
+
+    public BoardPieceOutfitterSystem Outfits { get; }
 
     public BoardTradingSpotSystem Prices { get; } = new();
 
@@ -79,7 +91,18 @@ public sealed class PlayScreen
         services.Bind(screen.Items);
         services.Bind(screen.Prices);
         services.Bind(screen.Pieces);
+        services.Bind(screen.Menu);
+        services.Bind(screen.Outfits);
         return screen;
+    }
+
+    private static InventoryMenuView MakeMenu(Catalogue content)
+    {
+        var (pieces, cards, outfits, collectables) = (Type(Belongings.Pieces), Type(Belongings.Cards), Type(Belongings.Outfits), Type(Belongings.Collectables));
+        return new InventoryMenuView(new InventoryView(pieces, cards, outfits, collectables), new InventoryItemViewer(
+            new PieceViewer(pieces), new CardViewer(cards), new OutfitViewer(outfits, (ChessPiece)content.Get<Item>("king")), new CollectableViewer(collectables)));
+
+        ItemType Type(string name) => content.Get<ItemType>(name);
     }
 
     private IEnumerable<Component> Animators(Catalogue content) =>

@@ -55,7 +55,8 @@ internal sealed class Face(Func<Game> game, Action changed)
         var left = -width / 2;
         if (Icon is not null)
         {
-            game().Kit.Sign(Icon, isInk).Draw(canvas, SKRect.Create(left, -SignSize / 2, SignSize, SignSize), opacity);
+            var sign = game().Kit.Sign(Icon, isInk);
+            sign.Draw(canvas, SKRect.Create(left, -SignSize / 2, SignSize, SignSize).AspectFit(sign.Box.Size), opacity);
             left += SignSize + Between;
         }
         if (words.Text.Length == 0) return;

@@ -185,7 +185,9 @@ public class BoardPieceItemSystem : Component
         }
         var image = new Image(item.Body is { } body ? Game.Content.Get<Picture>(body) : null, item.Name).At(Anchor.Middle);
         var box = image.Picture?.Box ?? default;
-        return new Flight(item, number, image, sky, feet + new Vector2(box.MidX, -box.MidY) / Units.PixelsPerUnit, arrived);
+        image.Sized(box.Width * item.Size, box.Height * item.Size);
+        var middle = new Vector2(box.MidX - item.Foot.X, item.Foot.Y - box.MidY) * item.Size / Units.PixelsPerUnit;
+        return new Flight(item, number, image, sky, feet + middle, arrived);
     }
 
     private InventoryItemCounterView? CounterOf(Item item) =>

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Pawnhollow;
 
 /// <summary>
@@ -12,6 +14,12 @@ public class Item(string name, ItemType itemType)
 
     /// <summary>The picture of it, such as "items/coin".</summary>
     public string? Body { get; init; }
+
+    /// <summary>How large that picture is on a board.</summary>
+    public float Size { get; init; } = 1;
+
+    /// <summary>The point of the picture that lies on the ground.</summary>
+    public SKPoint Foot { get; init; }
 
     /// <summary>What it is called, in the language of the child.</summary>
     public string Label { get; set; } = "";
@@ -31,7 +39,7 @@ public class Item(string name, ItemType itemType)
     public bool Zeroable => ItemType.Zeroable;
 
     /// <summary>Makes the object that lies on a board; an item without one can't lie there.</summary>
-    public Func<Thing>? ItemTemplate { get => field ?? ItemType.ItemTemplate; init; }
+    public Func<Thing>? ItemTemplate { get => field ?? ItemType.ItemTemplate; set; }
 
     public override string ToString() => Name;
 }

@@ -1,0 +1,103 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// A card, so large that its piece can walk about on it: to a flower and back, then to the next one. A touch sends it off at once.
+/// </summary>
+public sealed class CardView : Element
+{
+    /// <summary>Squares that the card shows on each side of its middle.</summary>
+    private const int Around = 2;
+
+    private const float PieceSize = 0.89f;
+    private const double WayThere = 0.6;
+    private const double WayBack = 0.3;
+    private const double Rest = 0.8;
+
+    private static readonly Vector2 Square = new(64, 57);
+
+    private readonly Group board = new Group("Board").Sized(0, 0).At(Anchor.TopLeft, 180, 375.5f);
+    private readonly Image picture = new Image().Fill();
+    private readonly Row badges = new Row(8).At(Anchor.TopRight, 20, 20);
+    private readonly TouchArea touches = new();
+    private bool isHurried;
+
+    public CardView(string name = "Card") : base(name)
+    {
+        this.Sized(360, 552).Holding(picture, board, badges).With(touches);
+        touches.Clicked += _ => isHurried = true;
+    }
+
+    public Card? Card
+    {
+        get;
+        set
+        {
+            field = value;
+            Refresh();
+        }
+    }
+
+    protected override void SwitchedOn() => Refresh();
+
+    private void Refresh()
+    {
+        if (!IsActive) return;
+        StopRoutines();
+        foreach (var old in board.Thing.Children.Concat(badges.Thing.Children).ToArray()) old.DestroyNow();
+        picture.Picture = Card is null ? null : Game.Content.Get<Picture>(Card.Body + "-large");
+        if (Card is not { } card) return;
+        if (card.Power > 0) badges.Add(new Tag($"{card.Power}"));
+        if (card.PieceCounter > 0) badges.Add(new Tag($"{card.PieceCounter}"));
+        if (card.PieceCounter > 0 && card.PieceIcon is { } icon) badges.Add(new Image(icon) { KeepsShape = true }.Sized(40, 40));
+        if (card.Piece is { } piece && Game.Content.Find<BoardPieceConfig>($"player {piece.Id}") is { } config) _ = Run(() => WalkAbout(piece, config));
+    }
+
+    private async Task WalkAbout(ChessPiece kind, BoardPieceConfig config)
+    {
+        // A pawn only goes ahead, so it starts farther back.
+        var home = new Cell(0, config.PieceName == "p" ? -1 : 0);
+        var piece = ChessPieceView.MakePiece(kind.RendererTemplate);
+        piece.Scale *= PieceSize;
+        piece.Position = Place(home);
+        board.Add(piece);
+        var animator = piece.Get<Animator>();
+        animator.InRealTime = true;
+        while (true)
+        {
+            foreach (var flower in Ways(home, config))
+            {
+                isHurried = false;
+                var rested = Game.Clock.RealTime + Rest;
+                await Until(() => isHurried || Game.Clock.RealTime >= rested);
+                await Walk(home, flower, WayThere);
+                await Walk(flower, home, WayBack);
+            }
+            await Frame();
+        }
+
+        async Task Walk(Cell from, Cell to, double seconds)
+        {
+            var way = to - from;
+            var squares = Math.Max(Math.Abs(way.X), Math.Abs(way.Y));
+            animator.Speed = 1;
+            var walk = animator.Travel("Move", squares, share => piece.Position = Vector2.Lerp(Place(from), Place(to), share));
+            animator.Speed = (float)(animator.Length / seconds);
+            await walk;
+            animator.Speed = 1;
+            piece.Position = Place(to);
+        }
+    }
+
+    /// <summary>Where the piece can go on an empty board, once round.</summary>
+    private static IEnumerable<Cell> Ways(Cell home, BoardPieceConfig config)
+    {
+        var line = Enumerable.Range(-Around, 2 * Around + 1).ToArray();
+        var cells = line.SelectMany(x => line.Select(y => new Cell(x, y))).ToHashSet();
+        var piece = new BoardPieceSimulator { PieceName = config.PieceName, Team = config.Team, Cell = home, MoveProviders = config.MoveProviders };
+        return piece.ComputeMoves(new BoardSimulator(cells, [piece])).Distinct().OrderBy(cell => MathF.Atan2(cell.X - home.X, cell.Y - home.Y));
+    }
+
+    private static Vector2 Place(Cell cell) => new Vector2(cell.X, cell.Y) * Square;
+}

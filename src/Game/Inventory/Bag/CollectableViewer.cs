@@ -1,0 +1,25 @@
+namespace Pawnhollow;
+
+/// <summary>Shows anything by its picture and its name.</summary>
+public sealed class CollectableViewer : InventoryItemTypeViewer
+{
+    private readonly Group shown = new("Shown");
+    private readonly Image itemImage = new Image { KeepsShape = true }.Fill(40, 60, 40, 120);
+    private readonly Tag itemText = new Tag("", 32, "paper").At(Anchor.Bottom, 0, 40);
+
+    public CollectableViewer(ItemType itemType) : base(itemType)
+    {
+        Add(shown.Holding(new Image("effects/glow") { KeepsShape = true }.Fill(), itemImage, itemText));
+        shown.Thing.Active = false;
+    }
+
+    protected override void Show(Item? item)
+    {
+        shown.Thing.Active = item is not null;
+        if (item is null) return;
+        itemImage.Picture = item.Body is { } body ? Game.Content.Get<Picture>(body) : null;
+        itemText.Text = item.Label;
+        itemText.Thing.Active = item.Label.Length > 0;
+        Bump(shown);
+    }
+}

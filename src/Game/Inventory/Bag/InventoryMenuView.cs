@@ -1,0 +1,114 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// The screen with the bag: its pages, and beside them what is chosen, large. It closes by its cross, by Escape, and by a touch on the
+/// world behind it.
+/// </summary>
+public sealed class InventoryMenuView : Group
+{
+    private const float Rise = 60;
+
+    private static readonly SKColor Haze = new(0xff, 0xea, 0xc0, 107);
+
+    private readonly Cover haze;
+    private readonly Group sheet = new("Sheet");
+    private readonly Handlers<bool> visibleChanged = new();
+
+    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+
+    public InventoryMenuView(InventoryView inventoryView, InventoryItemViewer inventoryItemViewer) : base("Bag screen")
+    {
+        (InventoryView, InventoryItemViewer) = (inventoryView, inventoryItemViewer);
+        Add(haze = new Cover(Close) { Colour = Haze });
+        Add(sheet.Holding(
+            inventoryItemViewer.For(
+                wide: viewer => Place(viewer, 360, 552, -396, -2, 1),
+                square: viewer => Place(viewer, 360, 552, -328, -2, 0.84f),
+                upright: viewer => Place(viewer, 360, 552, 0, 275, 1.15f)),
+            inventoryView.For(
+                wide: view => Place(view, 756, 515, 200, 1, 1),
+                square: view => Place(view, 756, 515, 170, 1, 0.74f),
+                upright: view => Place(view, 756, 515, 0, -370, 0.86f)),
+            new Button(icon: "close", clicked: Close).For(
+                wide: button => button.At(Anchor.Middle, 542, 222),
+                square: button => button.At(Anchor.Middle, 428, 165),
+                upright: button => button.At(Anchor.Middle, 286, -175))).With(new KeyTaker(Key.Escape, Close)));
+        haze.Thing.Active = sheet.Thing.Active = false;
+        inventoryView.SlotSelected += ShowChosen;
+        inventoryView.LayerSelected += _ => TurnPage();
+    }
+
+    public InventoryView InventoryView { get; }
+
+    public InventoryItemViewer InventoryItemViewer { get; }
+
+    public bool Visible => sheet.Thing.Active;
+
+    /// <summary>Whether the child can use it. While something shows itself there, it only looks on.</summary>
+    public bool Interactable { get => !sheet.Locked; set => sheet.Locked = !value; }
+
+    public event Action<bool> VisibleChanged { add => visibleChanged.Add(value); remove => visibleChanged.Remove(value); }
+
+    public void Open()
+    {
+        if (Visible) return;
+        StopRoutines();
+        haze.Thing.Active = sheet.Thing.Active = true;
+        InventoryView.Refresh();
+        TurnPage();
+        visibleChanged.Raise(true);
+        Play("open");
+        _ = Run(async () =>
+        {
+            haze.Opacity = 0;
+            _ = haze.FadeTo(1);
+            await RealTween(0.3, Ease.BackOut, t =>
+            {
+                sheet.Opacity = Math.Min(1, 0.3f + t);
+                sheet.Shift = new Vector2(0, -Rise * (1 - t));
+            });
+        });
+    }
+
+    public void Close()
+    {
+        if (!Visible || !Interactable) return;
+        StopRoutines();
+        Play("close");
+        _ = Run(async () =>
+        {
+            _ = haze.FadeTo(0, 0.18);
+            await RealTween(0.18, Ease.QuadIn, t =>
+            {
+                sheet.Opacity = 1 - t;
+                sheet.Shift = new Vector2(0, -Rise * t);
+            });
+            haze.Thing.Active = sheet.Thing.Active = false;
+            visibleChanged.Raise(false);
+        });
+    }
+
+    private static T Place<T>(T element, float width, float height, float x, float y, float size) where T : Element
+    {
+        element.Sized(width, height).At(Anchor.Middle, x, y).Sized(width, height);
+        element.Thing.Scale = new Vector2(size);
+        return element;
+    }
+
+    /// <summary>Shows what is chosen on the page that is seen now. Where nothing is, the first thing is chosen.</summary>
+    private void TurnPage()
+    {
+        if (!Visible) return;
+        var layer = InventoryView.SelectedLayer;
+        InventoryItemViewer.CurrentItemType = layer.ItemType;
+        var shown = InventoryItemViewer.GetCurrentItemForType(layer.ItemType);
+        layer.Selected ??= layer.Slots.FirstOrDefault(slot => slot.Collected && (shown is null || slot.Item == shown));
+    }
+
+    private void ShowChosen(InventoryLayerView layer) => InventoryItemViewer.SetCurrentItemForType(layer.ItemType, layer.Selected?.Item);
+
+    private void Play(string sound) => audio?.PlayAtCamera(new AudioEvent("effects/" + sound));
+}

@@ -1,0 +1,78 @@
+namespace Pawnhollow;
+
+/// <summary>The open bag: a page with a tab for each kind of items. It follows the inventory.</summary>
+public sealed class InventoryView : Group
+{
+    private readonly Handlers<InventoryLayerView> slotSelected = new();
+    private readonly Handlers<ItemType> layerSelected = new();
+    private readonly List<InventoryLayerView> layers;
+    private readonly HashSet<ItemType> changed = [];
+    private readonly Pages pages = new();
+
+    [Inject] private readonly InventorySystem inventorySystem = null!;
+    [Inject] private readonly ItemDataBase itemDatabase = null!;
+
+    /// <param name="itemTypes">The kinds that have a page, from left to right. Others the bag does not show.</param>
+    public InventoryView(params IEnumerable<ItemType> itemTypes) : base("Bag")
+    {
+        layers = [.. itemTypes.Select(itemType => new InventoryLayerView(itemType))];
+        Add(pages);
+        foreach (var layer in layers)
+        {
+            pages.Add(layer.ItemType.Name, layer.ItemType.Icon!, layer);
+            // Its picture is larger than a sign.
+            var tab = pages.Tabs[^1];
+            tab.Icon = tab.OffIcon = null;
+            tab.Add(new Image(layer.ItemType.Icon!) { KeepsShape = true }.Sized(84, 62).At(Anchor.Middle, 0, 4));
+            layer.SlotSelected += slotSelected.Raise;
+        }
+        pages.Changed += _ => layerSelected.Raise(SelectedLayer.ItemType);
+    }
+
+    public IReadOnlyList<InventoryLayerView> Layers => layers;
+
+    public InventoryLayerView SelectedLayer => layers[pages.Chosen];
+
+    /// <summary>Something else was chosen on a page, or nothing any more.</summary>
+    public event Action<InventoryLayerView> SlotSelected { add => slotSelected.Add(value); remove => slotSelected.Remove(value); }
+
+    public event Action<ItemType> LayerSelected { add => layerSelected.Add(value); remove => layerSelected.Remove(value); }
+
+    public InventoryLayerView GetLayer(ItemType itemType) => layers.Find(layer => layer.ItemType == itemType)
+        ?? throw new InvalidOperationException($"No layers support {itemType.Name} type");
+
+    /// <summary>Turns to the page of a kind of items.</summary>
+    public void Select(ItemType itemType) => pages.Chosen = layers.IndexOf(GetLayer(itemType));
+
+    /// <summary>Shows the inventory as it is now, as far as it has changed.</summary>
+    public void Refresh()
+    {
+        foreach (var layer in layers.Where(layer => changed.Remove(layer.ItemType)))
+        {
+            if (!inventorySystem.Inventory.ContainsLayer(layer.ItemType)) continue;
+            var owned = inventorySystem.Inventory.GetLayer(layer.ItemType);
+            layer.Refresh(owned, itemDatabase.Items.FirstOrDefault(item => owned.Supports(item) && owned.GetItemAmount(item) <= 0));
+        }
+    }
+
+    protected override void Created()
+    {
+        inventorySystem.InventorySet += ChangeAll;
+        inventorySystem.ItemAmounted += Change;
+        inventorySystem.ItemRemoved += Change;
+        ChangeAll(inventorySystem.Inventory);
+    }
+
+    protected override void Step() => Refresh();
+
+    protected override void Destroyed()
+    {
+        inventorySystem.InventorySet -= ChangeAll;
+        inventorySystem.ItemAmounted -= Change;
+        inventorySystem.ItemRemoved -= Change;
+    }
+
+    private void Change(ItemChange change) => changed.Add(change.Item.ItemType);
+
+    private void ChangeAll(Inventory inventory) => changed.UnionWith(layers.Select(layer => layer.ItemType));
+}

@@ -1,0 +1,43 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>The king tries on what is chosen. What he wears there all pieces of the child wear from now on.</summary>
+public sealed class OutfitViewer(ItemType itemType, ChessPiece king) : PieceViewer(itemType)
+{
+    [Inject] private readonly BoardPieceOutfitterSystem outfitterSystem = null!;
+
+    protected override void Created()
+    {
+        Stand(king);
+        Item = outfitterSystem.Outfit;
+    }
+
+    protected override void Show(Item? item)
+    {
+        if (item is not Outfit outfit || outfit == outfitterSystem.Outfit) return;
+        StopRoutines();
+        if (!IsActive || Piece is not { } piece) outfitterSystem.SetOutfit(outfit);
+        else _ = Run(() => PutOn(outfit, piece));
+    }
+
+    /// <summary>He ducks, and comes up dressed and happy.</summary>
+    private async Task PutOn(Outfit outfit, Thing piece)
+    {
+        var size = piece.Scale.X;
+        try
+        {
+            await RealTween(0.1, Ease.QuadOut, t => piece.Scale = new Vector2(size, size * (1 - 0.5f * t)));
+            outfitterSystem.SetOutfit(outfit);
+            await RealTween(0.25, Ease.BackOut, t => piece.Scale = new Vector2(size, size * (0.5f + 0.5f * t)));
+            piece.Get<MenuChessPieceView>().Cheer();
+            await RealSeconds(1);
+            piece.Get<ChessPieceAnimator>().Mood = Mood.Calm;
+        }
+        finally
+        {
+            if (outfitterSystem.Outfit != outfit) outfitterSystem.SetOutfit(outfit);
+            if (piece.IsAlive) piece.Scale = new Vector2(size);
+        }
+    }
+}

@@ -1,0 +1,39 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>A chess piece on a stone, nearly as large as the child's hand. It shows a mood when it is touched.</summary>
+public class PieceViewer : InventoryItemTypeViewer
+{
+    /// <summary>Measured by the boards.</summary>
+    private const float PieceSize = 3.6f;
+
+    private readonly Group stand = new Group("Stand").Sized(0, 0).At(Anchor.Bottom, 0, 60);
+
+    public PieceViewer(ItemType itemType) : base(itemType)
+    {
+        Add(new Image("pad-waits").Sized(296, 89).At(Anchor.Bottom, 0, 15));
+        Add(stand);
+        var touches = new TouchArea();
+        touches.Clicked += _ => Piece.Alive()?.Get<MenuChessPieceView>().Touch();
+        Thing.Add(touches);
+    }
+
+    /// <summary>Who stands there now.</summary>
+    protected Thing? Piece { get; private set; }
+
+    protected override void Show(Item? item) => Stand(item as ChessPiece);
+
+    protected void Stand(ChessPiece? kind)
+    {
+        Piece.Alive()?.DestroyNow();
+        Piece = null;
+        if (kind is null) return;
+        Piece = ChessPieceView.MakePiece(kind.RendererTemplate);
+        Piece.Scale *= PieceSize;
+        Piece.Get<Animator>().InRealTime = true;
+        Piece.Add(new MenuChessPieceView { Voice = new AudioEvent("effects/hum-" + kind.Name) });
+        stand.Add(Piece);
+        Bump(stand);
+    }
+}

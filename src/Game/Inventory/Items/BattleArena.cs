@@ -1,0 +1,18 @@
+using SkiaSharp;
+
+namespace Pawnhollow;
+
+/// <summary>A place for matches against somebody.</summary>
+public sealed class BattleArena(string name, ItemType itemType) : Item(name, itemType)
+{
+    /// <summary>The squares of its board.</summary>
+    public required BoardCellTile Tile { get; init; }
+
+    public SKColor Colour { get; init; } = SKColors.White;
+
+    /// <summary>A small picture of it.</summary>
+    public string? Icon { get; init; }
+
+    /// <summary>What one hears there all the time.</summary>
+    public AudioEvent? AmbientSound { get; init; }
+}

@@ -1,0 +1,27 @@
+namespace Pawnhollow;
+
+/// <summary>A card to collect, which shows how a piece moves.</summary>
+public sealed class Card(string name, ItemType itemType) : Item(name, itemType)
+{
+    /// <summary>Its place among the cards.</summary>
+    public int Order { get; init; }
+
+    public string Hint { get; set; } = "";
+
+    public required CardCategory Category { get; init; }
+
+    /// <summary>Shown on the card when it is above 0.</summary>
+    public int Power { get; init; }
+
+    /// <inheritdoc cref="Power"/>
+    public int PieceCounter { get; init; }
+
+    /// <summary>The picture beside <see cref="PieceCounter"/>.</summary>
+    public string? PieceIcon { get; init; }
+
+    /// <summary>The piece whose ways it shows. It walks about on the large card.</summary>
+    public ChessPiece? Piece { get; init; }
+
+    /// <summary>What it sounds like.</summary>
+    public AudioEvent? AudioClip { get; init; }
+}

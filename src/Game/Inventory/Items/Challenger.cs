@@ -1,0 +1,13 @@
+namespace Pawnhollow;
+
+/// <summary>Somebody who plays matches against the child.</summary>
+public sealed class Challenger(string name, ItemType itemType) : Item(name, itemType)
+{
+    public Outfit? Outfit { get; init; }
+
+    /// <summary>The name of the player who thinks for him.</summary>
+    public required string PlayerController { get; init; }
+
+    /// <summary>How strong he is at this and that, from 0 to 1.</summary>
+    public IReadOnlyList<float> Stats { get; init; } = [];
+}

@@ -1,0 +1,73 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The bag is opened, looked through and closed, by taps.</summary>
+public sealed class BagTests : IDisposable
+{
+    private readonly TestGame game = new(AllContent.Install);
+    private readonly Scene scene;
+    private readonly InventorySystem inventory;
+
+    public BagTests()
+    {
+        scene = game.Load(new FirstTrades());
+        inventory = scene.Services.Get<InventorySystem>();
+        game.Wait(0.5);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_bag_shows_what_the_child_has()
+    {
+        Give("card-rook", "card-knight", "card-pawn", "outfit-pirate", "outfit-gardener", "acorn", "acorn", "acorn", "key", "pawn", "pawn", "rook");
+        game.Wait(1);
+        game.Tap("bag");
+        game.Wait(0.1);
+        game.Save("bag-0-opening");
+        game.Wait(0.9);
+        game.Save("bag-1-pieces");
+        game.Tap("CardItemType");
+        game.Wait(1.3);
+        game.Save("bag-2-cards");
+        game.Tap("OutfitItemType");
+        game.Wait(0.6);
+        game.Save("bag-3-outfits");
+        game.Tap("1,0");
+        game.Wait(0.8);
+        game.Save("bag-3-pirate");
+        game.Tap("CollectableItemType");
+        game.Wait(0.6);
+        game.Save("bag-4-things");
+        game.Press(Key.Escape);
+        game.Wait(0.4);
+        Assert.False(scene.Services.Get<InventoryMenuView>().Visible);
+        game.ExpectNoFailures();
+    }
+
+    [Theory]
+    [InlineData("square", 960, 720)]
+    [InlineData("upright", 720, 1280)]
+    public void The_bag_fits_every_window(string shape, int width, int height)
+    {
+        game.Game.Display.Resize(width, height);
+        Give("card-rook", "card-knight", "coin", "crown", "rook");
+        game.Wait(1);
+        game.Save("play-" + shape);
+        game.Tap("bag");
+        game.Wait(0.6);
+        game.Tap("CardItemType");
+        game.Wait(1);
+        game.Save("bag-" + shape);
+        game.Tap("close");
+        game.Wait(0.5);
+        Assert.False(scene.Services.Get<InventoryMenuView>().Visible);
+        game.ExpectNoFailures();
+    }
+
+    private void Give(params string[] names) => game.Do(() =>
+    {
+        foreach (var name in names) inventory.Inventory.AddItem(game.Game.Content.Get<Item>(name), 1);
+    });
+}
