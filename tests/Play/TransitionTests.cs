@@ -1,4 +1,5 @@
 using Pawnhollow.Content;
+using Pawnhollow.Framework;
 using Pawnhollow.Scenes;
 using SkiaSharp;
 
@@ -109,6 +110,60 @@ public sealed class TransitionTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void EscapeClosesTheDialogBeforeItLeavesTheScreenAndNeverReachesThroughACover()
+    {
+        Begin();
+        var dialog = new View();
+        game.Do(() =>
+        {
+            var scene = game.Game.Scenes.Active!;
+            scene.Add(new Canvas("Screen").With(new KeyTaker(Key.Escape, () => _ = Scenes.LoadScene("There"))));
+            scene.Add(new Canvas("Dialog", 1) { new Image("panel").At(Anchor.Middle) }.With(dialog, new KeyTaker(Key.Escape, () => dialog.SetVisible(false))));
+        });
+        game.Step();
+        game.Press(Key.Escape);
+        Assert.False(dialog.Visible);
+        Assert.Empty(Scenes.LoadingQueue);
+        game.Press(Key.Escape);
+        game.Until(() => IsCovered);
+        while (IsCovered) game.Press(Key.Escape);
+        Assert.Equal(["Here", "There"], log);
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void OnlyParentsGetThroughTheGateToTheNextScene()
+    {
+        Begin();
+        game.Do(() =>
+        {
+            var start = new FlowState("Start", () => Screen("Start", "parents", "parents"));
+            var parents = new FlowState("Parents", () => Screen("Parents", "done", "done")) { IsParentalGateNeeded = true };
+            start.On("parents", parents);
+            parents.On("done", new StateEnd());
+            var gate = new ParentalGate(() => Screen("Gate", "wrong", ParentalGate.Fail, "right", ParentalGate.Success));
+            var flow = new FlowController(new StateMachine("Welcome", start, parents), gate);
+            flow.FlowEnded += () => _ = Scenes.LoadScene("There");
+            game.Game.Scenes.Active!.Add(new Canvas("Flow", 1).With(flow));
+        });
+        game.Step(2);
+        game.Tap("parents");
+        game.Tap("wrong");
+        game.Tap("parents");
+        game.Tap("right");
+        game.Tap("done");
+        game.Until(() => Loaded.Contains("There"), 2);
+        game.Until(() => !IsCovered, 2);
+        game.ExpectNoFailures();
+
+        static Thing Screen(string name, params string[] buttons) => new Group(name)
+        {
+            new Row(20).Holding(buttons.Chunk(2).Select(pair => new Button(text: pair[0], name: pair[0])
+                .With(new Asks(pair[1])))).At(Anchor.Bottom, 0, 40),
+        }.Thing;
+    }
+
     private void Begin(string transition = "blocks")
     {
         var settings = new SceneSystemSettings
@@ -139,6 +194,13 @@ public sealed class TransitionTests : IDisposable
             var next = name == "Here" ? "There" : "Elsewhere";
             scene.Add(new Canvas { new Button(text: next, clicked: () => _ = scene.Game.Services.Get<SceneSystem>().LoadScene(next), name: "go").At(Anchor.Middle) });
         }
+    }
+
+    /// <summary>A button that names a trigger.</summary>
+    private sealed class Asks(string trigger) : Component
+    {
+        protected override void Created() =>
+            Thing.Get<Button>().Clicked += () => Thing.FindAbove<FlowController>()!.TriggerRequested = trigger;
     }
 
     private sealed class Broken : SceneTemplate

@@ -1,0 +1,28 @@
+namespace Pawnhollow.Scenes;
+
+/// <summary>What the settings menu shows and changes of the screen reader.</summary>
+public sealed class AccessibilityManager
+{
+    private readonly IScreenReader reader;
+
+    public AccessibilityManager(IScreenReader reader, AccessibilitySettings settings)
+    {
+        this.reader = reader;
+        Settings = settings;
+        reader.Start(settings);
+    }
+
+    public AccessibilitySettings Settings { get; }
+
+    public bool UseStub => Settings.UseStub;
+
+    /// <summary>Whether somebody wants to be read to.</summary>
+    public bool IsEnabled { get => reader.IsEnabled; set => reader.IsEnabled = value; }
+
+    /// <summary>Whether the reader works just now.</summary>
+    public bool IsActive => reader.IsActive;
+
+    public bool IsReaderEnabled { get => reader.IsReaderEnabled; set => reader.IsReaderEnabled = value; }
+
+    public int SpeechRate { get => reader.SpeechRate; set => reader.SpeechRate = value; }
+}

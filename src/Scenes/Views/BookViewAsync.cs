@@ -1,0 +1,52 @@
+namespace Pawnhollow.Scenes;
+
+/// <summary>Shows one of its pages at a time.</summary>
+public sealed class BookViewAsync : ViewAsync
+{
+    private readonly Handlers bookChanged = new();
+    private readonly Handlers<int> pageVisible = new();
+    private readonly Handlers<int> pageInvisible = new();
+    private List<ViewAsync> pages = [];
+
+    public int CurrentPageIndex { get; private set; }
+
+    /// <summary>Another list leaves the number of the page as it is, and shows and hides nobody.</summary>
+    public IReadOnlyList<ViewAsync> Pages
+    {
+        get => pages;
+        set
+        {
+            pages = [.. value];
+            bookChanged.Raise();
+        }
+    }
+
+    /// <summary>It has other pages now.</summary>
+    public event Action BookChanged { add => bookChanged.Add(value); remove => bookChanged.Remove(value); }
+
+    /// <summary>The page of this number begins to come.</summary>
+    public event Action<int> PageVisible { add => pageVisible.Add(value); remove => pageVisible.Remove(value); }
+
+    /// <summary>The page of this number begins to go.</summary>
+    public event Action<int> PageInvisible { add => pageInvisible.Add(value); remove => pageInvisible.Remove(value); }
+
+    /// <summary>Turns to a page: the old one goes, then the new one comes. Without such a page nothing happens.</summary>
+    public async Task SetIndex(int index)
+    {
+        if (index < 0 || index >= pages.Count) return;
+        var before = CurrentPageIndex;
+        CurrentPageIndex = index;
+        // There may be fewer pages than before.
+        if (before < pages.Count)
+        {
+            pageInvisible.Raise(before);
+            await pages[before].AnimateVisible(false);
+        }
+        pageVisible.Raise(index);
+        await pages[index].AnimateVisible(true);
+    }
+
+    /// <summary>Its pages go with it, but it comes without any: <see cref="SetIndex"/> shows one.</summary>
+    protected override Task Play(bool visible) =>
+        visible ? base.Play(true) : All([base.Play(false), .. pages.Select(page => page.AnimateVisible(false))]);
+}

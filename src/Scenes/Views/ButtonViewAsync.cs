@@ -1,0 +1,26 @@
+namespace Pawnhollow.Scenes;
+
+/// <summary>A view that is mainly a button. It stays as it was built until something shows or hides it.</summary>
+public class ButtonViewAsync : ViewAsync
+{
+    private readonly Handlers clicked = new();
+    private readonly Button button;
+
+    public ButtonViewAsync(Button button)
+    {
+        this.button = button;
+        InitializeOnAwake = false;
+    }
+
+    public event Action Clicked { add => clicked.Add(value); remove => clicked.Remove(value); }
+
+    protected override void Created()
+    {
+        base.Created();
+        button.Clicked += OnClick;
+    }
+
+    protected override void Destroyed() => button.Clicked -= OnClick;
+
+    protected virtual void OnClick() => clicked.Raise();
+}

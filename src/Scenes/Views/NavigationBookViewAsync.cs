@@ -1,0 +1,63 @@
+namespace Pawnhollow.Scenes;
+
+/// <summary>Turns the pages of a book by buttons, of which only those are there that lead somewhere.</summary>
+public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageButton, Button previousPageButton, Button endBookButton) : ViewAsync
+{
+    /// <summary>A child that taps twice still turns only one page.</summary>
+    private const double Rest = 0.5;
+
+    private readonly Handlers<(int From, int To)> pageChanged = new();
+    private double restsUntil;
+
+    /// <summary>Before the page is turned. The end of the book has the number -1, and whoever hears of it closes the book.</summary>
+    public event Action<(int From, int To)> PageChanged { add => pageChanged.Add(value); remove => pageChanged.Remove(value); }
+
+    public void NextPage() => Turn(1);
+
+    public void PreviousPage() => Turn(-1);
+
+    public void EndBook()
+    {
+        if (Game.Clock.RealTime >= restsUntil) pageChanged.Raise((book.CurrentPageIndex, -1));
+    }
+
+    protected override void Started()
+    {
+        nextPageButton.Clicked += NextPage;
+        previousPageButton.Clicked += PreviousPage;
+        endBookButton.Clicked += EndBook;
+        book.BookChanged += Refresh;
+        book.PageVisible += Refresh;
+        book.PageInvisible += Refresh;
+        Refresh();
+    }
+
+    protected override void Destroyed()
+    {
+        nextPageButton.Clicked -= NextPage;
+        previousPageButton.Clicked -= PreviousPage;
+        endBookButton.Clicked -= EndBook;
+        book.BookChanged -= Refresh;
+        book.PageVisible -= Refresh;
+        book.PageInvisible -= Refresh;
+    }
+
+    private void Turn(int pages)
+    {
+        if (Game.Clock.RealTime < restsUntil) return;
+        restsUntil = Game.Clock.RealTime + Rest;
+        var from = book.CurrentPageIndex;
+        pageChanged.Raise((from, from + pages));
+        _ = book.Run(() => book.SetIndex(from + pages));
+    }
+
+    private void Refresh(int page) => Refresh();
+
+    private void Refresh()
+    {
+        var (page, last) = (book.CurrentPageIndex, book.Pages.Count - 1);
+        nextPageButton.Thing.Active = page < last;
+        previousPageButton.Thing.Active = page > 0;
+        endBookButton.Thing.Active = page == last;
+    }
+}

@@ -1,0 +1,88 @@
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Tests;
+
+public sealed class ContextTests : IDisposable
+{
+    private readonly List<string> gone = [];
+    private readonly TestGame game;
+
+    public ContextTests()
+    {
+        game = new TestGame(game =>
+        {
+            foreach (var name in new[] { "Profile", "World", "Match", "Landing" }) game.Content.Add<SceneTemplate>(name, () => new Empty(name));
+            new SceneContextInstaller(new SceneContextSettings
+            {
+                Scenes = [new("Profile", Contract: "Child"), new("Landing", ParentContract: "Child")],
+            }).Install(game.Services);
+            game.Scenes.SceneUnloaded += scene => gone.Add(scene.Name);
+        });
+    }
+
+    private string Loaded => string.Join(' ', game.Game.Scenes.Loaded.Select(scene => scene.Name));
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void AChildSeesTheServicesAboveItAndTakesThePlaceOfTheOtherChildren()
+    {
+        var profile = Load(game.Game.Services.Get<ISceneContextLoader>(), "Profile", ContextRelationship.None);
+        Load(profile, "World", ContextRelationship.Child, true);
+        Load(profile, "Match", ContextRelationship.Child, true);
+        Assert.Equal("Profile World Match", Loaded);
+        var landing = Load(profile, "Landing", ContextRelationship.Child);
+        Assert.Equal(["Match", "World"], gone);
+        Assert.Equal("Profile Landing", Loaded);
+        Assert.Equal("Profile Landing", string.Join(' ', landing.Context!.Services.All<Name>().Select(name => name.Text)));
+        game.ExpectNoFailures();
+    }
+
+    /// <summary>It ends in the middle of its own call, since its scene makes room, and the new scene comes all the same.</summary>
+    [Fact]
+    public void ASiblingTakesThePlaceOfTheSceneThatAskedForIt()
+    {
+        var profile = Load(game.Game.Services.Get<ISceneContextLoader>(), "Profile", ContextRelationship.None);
+        var world = Load(profile, "World", ContextRelationship.Child);
+        var match = Load(world, "Match", ContextRelationship.Sibling);
+        Assert.Equal("Profile Match", Loaded);
+        Assert.Equal(profile.Context, match.Context!.GetParentContexts(match.Registry).Single());
+    }
+
+    [Fact]
+    public void AnAncestorIsFoundByNameOrContract()
+    {
+        var profile = Load(game.Game.Services.Get<ISceneContextLoader>(), "Profile", ContextRelationship.None);
+        var world = Load(profile, "World", ContextRelationship.Child);
+        var match = Load(world, "Match", ContextRelationship.Child);
+        var error = Assert.Throws<InvalidOperationException>(() => game.Play(() => match.LoadSceneInAncestorContext("Nobody", "Landing")));
+        Assert.Equal("Scene Match has no ancestor with contract Nobody", error.Message);
+        game.Play(() => match.LoadSceneInAncestorContext("Child", "Landing"));
+        Assert.Equal("Profile Landing", Loaded);
+    }
+
+    [Fact]
+    public void ASceneThatNamesItsParentHangsThereWhoeverLoadsIt()
+    {
+        var own = game.Game.Services.Get<ISceneContextLoader>();
+        Load(own, "Profile", ContextRelationship.None);
+        var landing = Load(own, "Landing", ContextRelationship.None, true);
+        Assert.Equal("Profile", landing.Context!.GetParentContexts(landing.Registry).Single().Name);
+        Assert.Throws<InvalidOperationException>(() => Load(own, "World", ContextRelationship.Sibling));
+        Assert.Equal("Profile Landing", Loaded);
+    }
+
+    private ISceneContextLoader Load(ISceneContextLoader loader, string name, ContextRelationship relationship, bool additive = false) =>
+        game.Play(() => loader.LoadScene(name, relationship, new SceneLoad { Additive = additive }));
+
+    private sealed record Name(string Text);
+
+    private sealed class Empty(string name) : SceneTemplate
+    {
+        public override void Install(Container services) => services.Bind(new Name(name));
+
+        public override void Build(Scene scene)
+        {
+        }
+    }
+}

@@ -1,0 +1,102 @@
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Tests;
+
+public sealed class TransitionerTests : IDisposable
+{
+    private readonly List<string> log = [];
+    private readonly TestGame game;
+    private int made;
+
+    public TransitionerTests() => game = new TestGame(game =>
+    {
+        game.Services.Bind<Curtain>().From(_ => new Curtain(log, $"cover {++made}")).As<ITransitioner>().PerUse();
+        new TransitionInstaller("").Install(game.Services);
+    });
+
+    private ITransitionerManager Manager => game.Game.Services.Get<ITransitionerManager>();
+
+    private string Log => string.Join(", ", log);
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void WhoComesWhileTheScreenIsCoveredSharesTheCoverAndKeepsIt()
+    {
+        Task first = null!, second = null!;
+        game.Do(() =>
+        {
+            first = Manager.Transition(Work("short", 0.2));
+            second = Manager.Transition(Work("long", 1));
+        });
+        game.Until(() => first.IsCompleted && second.IsCompleted);
+        Assert.Equal("cover 1 comes, long begins, cover 1 is there, short begins, short ends, long ends, cover 1 goes, cover 1 is gone", Log);
+        Assert.Equal(TransitionState.None, Manager.State);
+    }
+
+    [Fact]
+    public void WhoComesWhileTheCoverGoesWaitsForOneOfItsOwn()
+    {
+        game.Do(() => _ = Manager.Transition(Work("first", 0)));
+        game.Until(() => Manager.State == TransitionState.Outro);
+        log.Clear();
+        Task second = null!;
+        game.Do(() => second = Manager.Transition(Work("second", 0), intro: false, outro: false));
+        game.Until(() => second.IsCompleted);
+        Assert.Equal("cover 1 is gone, cover 2 comes, cover 2 is there, second begins, second ends, cover 2 goes, cover 2 is gone", Log);
+    }
+
+    [Theory]
+    [InlineData("work")]
+    [InlineData("token")]
+    [InlineData("intro")]
+    [InlineData("outro")]
+    public void WhateverFailsTheScreenIsFreeAgain(string what)
+    {
+        using var source = new CancellationTokenSource();
+        var curtain = new Curtain(log, "cover") { Fails = what };
+        Task task = null!;
+        game.Do(() => task = Manager.Transition(curtain, what == "work" ? _ => throw new IOException("No answer.") : Work("work", 1), source.Token));
+        if (what == "token") source.Cancel();
+        game.Until(() => task.IsCompleted);
+        Assert.False(task.IsCompletedSuccessfully);
+        Assert.Equal(what == "outro" ? "cover is torn down" : "cover is gone", log[^1]);
+        Assert.Equal(TransitionState.None, Manager.State);
+    }
+
+    [Fact]
+    public void ACoverStaysForAsLongAsItIsInUse()
+    {
+        game.Play(async () =>
+        {
+            await using (await new Curtain(log, "cover").Transition()) log.Add("work");
+        });
+        Assert.Equal("cover comes, cover is there, work, cover goes, cover is gone", Log);
+    }
+
+    private Func<CancellationToken, Task> Work(string name, double seconds) => async token =>
+    {
+        log.Add(name + " begins");
+        await Seconds(seconds, token);
+        log.Add(name + " ends");
+    };
+
+    private sealed class Curtain(List<string> log, string name) : ITransitioner
+    {
+        public string Fails { get; init; } = "";
+
+        public Task Intro(CancellationToken token = default) => Move("intro", "comes", "is there", token);
+
+        public Task Outro(CancellationToken token = default) => Move("outro", "goes", "is gone", token);
+
+        public void Dispose() => log.Add(name + " is torn down");
+
+        private async Task Move(string what, string begins, string ends, CancellationToken token)
+        {
+            log.Add($"{name} {begins}");
+            await RealSeconds(0.3, token);
+            if (Fails == what) throw new InvalidOperationException("The curtain is stuck.");
+            log.Add($"{name} {ends}");
+        }
+    }
+}
