@@ -26,7 +26,11 @@ public sealed class TransitionTests : IDisposable
     {
         Begin(name);
         using var before = game.Look();
-        game.Tap("go");
+        var button = game.Game.Input.Find("go")!.Value;
+        game.Game.Input.Press(button);
+        game.Step();
+        using (var next = game.Look()) Assert.True(next.Difference(before) > 0, "The button has not answered in the next frame.");
+        game.Game.Input.Release(button);
         game.Wait(0.1);
         using (var soon = game.Look()) Assert.True(soon.Difference(before) > 0.01, "The cover has not begun 0.1 s after the tap.");
         game.Wait(name == "blocks" ? 0.4 : 0.1);
@@ -37,6 +41,13 @@ public sealed class TransitionTests : IDisposable
         // The child taps all the time, on what was there and on what will be.
         while (IsCovered) game.Tap("go");
         Assert.Equal(["Here", "There"], log);
+        if (name == "blocks")
+        {
+            // Neighbours differ by one, and so do their notes.
+            var notes = game.Heard.Where(sound => sound.Contains("block-")).Select(sound => sound[^1] - '0').ToArray();
+            Assert.Equal(19, notes.Length);
+            Assert.All(notes.Zip(notes.Skip(1)), pair => Assert.Equal(1, Math.Abs(pair.First - pair.Second)));
+        }
         game.Tap("go");
         game.Until(() => Loaded.Contains("Elsewhere"), 3);
         Assert.Equal(["Here", "There", "Elsewhere"], log);

@@ -14,6 +14,8 @@ public static class Transitions
 
     private static readonly string[] Blocks = [.. Enumerable.Range(1, 9).Select(number => $"interface/blocks#block-{number}")];
 
+    private static readonly string[] Notes = [.. Enumerable.Range(1, 9).Select(number => $"effects/block-{number}")];
+
     private static readonly SceneSystemSettings Settings = new()
     {
         TransitionsEnabled = true,
@@ -26,7 +28,7 @@ public static class Transitions
         content.Add<TransitionerTemplate>("fade", () => Screen("Fade", new ViewTransitioner(),
             new Cover { Colour = Paper }.Faded(0).With(new View { InvisibleOnStart = true }, new GroupViewAnimator { Duration = 0.3 })
                 .Holding(new Flower(ring: 168, name: "not yet") { IsBud = true }.At(Anchor.Middle))));
-        content.Add<TransitionerTemplate>("blocks", () => Screen("Blocks", new BlockWallTransitioner(), new BlockWall(Blocks)));
+        content.Add<TransitionerTemplate>("blocks", () => Screen("Blocks", new BlockWallTransitioner(), new BlockWall(Blocks) { Sounds = Notes, Volume = 0.15f }));
         new SceneSystemInstaller(Settings).Install(game.Services);
         new TransitionInstaller("fade").Install(game.Services);
         new SceneContextInstaller().Install(game.Services);

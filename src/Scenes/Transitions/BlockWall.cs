@@ -22,6 +22,11 @@ public sealed class BlockWall(IReadOnlyList<string> blocks) : Group("Wall")
     private float[] closed = [];
     private int firstSeen;
 
+    /// <summary>What one hears when a lower block of 1 to 9 meets the upper one: so the wall plays the tune of its steps.</summary>
+    public IReadOnlyList<string> Sounds { get; init; } = [];
+
+    public float Volume { get; init; } = 0.05f;
+
     /// <summary>The numbers of the lower blocks, from left to right.</summary>
     public IReadOnlyList<int> Lower => lower;
 
@@ -54,7 +59,12 @@ public sealed class BlockWall(IReadOnlyList<string> blocks) : Group("Wall")
     /// <summary>Closes it as far as it is after so many seconds.</summary>
     public void Close(float seconds, Ease ease)
     {
-        for (var i = 0; i < closed.Length; i++) closed[i] = Way(i, seconds, ease);
+        for (var i = 0; i < closed.Length; i++)
+        {
+            var before = closed[i];
+            closed[i] = Way(i, seconds, ease);
+            if (before < 1 && closed[i] >= 1 && i >= firstSeen && Sounds.Count > 0) Game.Sounds.Play(Sounds[lower[i] - 1], Volume);
+        }
     }
 
     /// <inheritdoc cref="Close"/>
