@@ -15,10 +15,10 @@ public sealed class CardTests
             using var game = new TestGame();
             game.Game.Display.Surface = screen;
             game.Load(scene);
-            game.Wait(0.5);
+            game.Step(3);
             // Everything comes to rest, so that nothing glides between two pixels.
             game.Game.Clock.Scale = 0;
-            game.Step(4);
+            game.Step(3);
             using var seen = screen.Snapshot();
             using var painted = game.Look();
             Assert.InRange(seen.Difference(painted, 8), 0, 0.003);
