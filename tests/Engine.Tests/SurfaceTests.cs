@@ -63,23 +63,6 @@ public sealed class SurfaceTests : IDisposable
     }
 
     [Fact]
-    public void Squares_of_a_map_can_take_turns_in_their_pictures()
-    {
-        using var screen = new MemoryScreen(game.Game);
-        game.Game.Display.Surface = screen;
-        var (red, green) = (game.Game.Content.Get<Picture>("tests/squares#red"), game.Game.Content.Get<Picture>("tests/squares#green"));
-        game.Add(new TileMap())[new Cell(0, 0)] = new Tile(red) { Frames = [red, green], Speed = 2 };
-        var seen = new List<SKColor>();
-        foreach (var pause in new[] { 0.2, 0.5, 0.5 })
-        {
-            game.Wait(pause);
-            using var look = screen.Snapshot();
-            seen.Add(look[655, 303]);
-        }
-        Assert.Equal([Red, Green, Red], seen);
-    }
-
-    [Fact]
     public void Noise_is_soft_and_always_the_same()
     {
         var values = Enumerable.Range(0, 4000).Select(i => Noise.At(i * 0.05f - 100, i * 0.031f)).ToArray();

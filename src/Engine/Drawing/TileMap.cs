@@ -18,15 +18,8 @@ public sealed class TileMap : Visual
     private Cell highest;
     private SKRect reach = new(0, 0, Width, Depth);
     private int measured;
-    private bool isAnimated;
 
     public TileMap() => Still = true;
-
-    public override bool Still
-    {
-        get => base.Still && !isAnimated;
-        set => base.Still = value;
-    }
 
     public int Count => tiles.Count;
 
@@ -50,8 +43,6 @@ public sealed class TileMap : Visual
             {
                 tiles[cell] = value;
                 pictures.Add(value.Picture);
-                pictures.UnionWith(value.Frames);
-                isAnimated |= value.Frames.Count > 0;
             }
             // The borders never come back: a little too wide does no harm.
             lowest = new Cell(Math.Min(lowest.X, cell.X), Math.Min(lowest.Y, cell.Y));
@@ -92,7 +83,7 @@ public sealed class TileMap : Visual
             {
                 if (!tiles.TryGetValue(new Cell(x, y), out var tile)) continue;
                 canvas.SetMatrix(isUpright && tile.Turn == 0 ? Fit(place, tile, x, y) : Turn(place, tile, x, y));
-                tile.At(Game.Clock.Time).Draw(canvas, Mix(tile.Tint), Opacity);
+                tile.Picture.Draw(canvas, Mix(tile.Tint), Opacity);
             }
         }
         canvas.SetMatrix(place);

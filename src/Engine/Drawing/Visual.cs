@@ -37,7 +37,7 @@ public abstract class Visual : Component
     /// Says that it hardly ever changes, such as the ground. What stands still and lies next to each other is painted into one
     /// picture, which is much faster. Sprites, patterns, meshes and maps say by themselves when they look different after all.
     /// </summary>
-    public virtual bool Still { get; set; }
+    public bool Still { get; set; }
 
     /// <summary>What it covers, in the units in which it draws.</summary>
     public abstract SKRect Bounds { get; }
