@@ -76,6 +76,24 @@ public sealed class PuppetTests : IDisposable
         Assert.Equal([Red, Nothing], Look((0, -20), (0, -2)));
     }
 
+    [Fact]
+    public void Without_a_graphics_card_it_is_copied_to_where_it_is_in_every_frame()
+    {
+        using var screen = new MemoryScreen(game.Game);
+        game.Game.Display.Surface = screen;
+        doll.Opacity = 0.5f;
+        for (var i = 0; i < 4; i++)
+        {
+            doll.Thing.Position = new(i * 0.5f, 0);
+            if (i == 2) doll.LooksLeft = true;
+            game.Step();
+            using var seen = screen.Snapshot();
+            using var exact = game.Look();
+            Assert.Equal(0, exact.Difference(seen, 2));
+        }
+        game.Game.Display.Surface = null;
+    }
+
     [Theory]
     [InlineData("tests/nobody", null, "tests/nobody.svg")]
     [InlineData("tests/broken", null, "tests/broken.svg")]

@@ -13,6 +13,7 @@ public sealed class Figures
     private readonly string folder;
     private readonly Dictionary<FigureLook, Figure> figures = [];
     private readonly HashSet<(string?, string)> missed = [];
+    private int lastNumber;
     private readonly ConcurrentDictionary<string, Lazy<ClipBook?>> books = new();
 
     internal Figures(Game game)
@@ -43,6 +44,9 @@ public sealed class Figures
             return null;
         }
     }
+
+    /// <summary>Puppets take turns by their numbers.</summary>
+    internal int NextNumber() => ++lastNumber;
 
     /// <summary>What is missing is worth one line in the log, not one for each time that it is asked for.</summary>
     internal bool IsMissedFirst(string? drawing, string clip) => missed.Add((drawing, clip));

@@ -10,6 +10,7 @@ namespace Pawnhollow.Engine;
 public sealed class Puppet : Visual
 {
     private readonly FigurePainter painter;
+    private PuppetPrint? print;
     private FigureLook look;
     private Figure? figure;
 
@@ -99,20 +100,30 @@ public sealed class Puppet : Visual
 
     protected internal override void Draw(SKCanvas canvas)
     {
-        var opacity = Opacity * Tint.Alpha / 255;
-        var tint = Tint.WithAlpha(255);
         var place = Stand(Figure) * ToNumerics(canvas.TotalMatrix);
-        if (opacity >= 1 && tint == SKColors.White)
+        using var veil = Veil();
+        if (canvas.Context is null && !Game.Display.Pictures.Brush.IsExact && PuppetPrint.IsWorthIt(place.Around(Figure.Reach)))
         {
-            painter.Draw(canvas, Figure, place);
+            print ??= new PuppetPrint(painter, Game.Figures.NextNumber());
+            print.Draw(canvas, Figure, place, Game.Clock.Frame, veil);
             return;
         }
-        // Its parts lie over each other, so that it is coloured and faded as a whole.
-        using var colour = SKColorFilter.CreateBlendMode(tint, SKBlendMode.Modulate);
-        using var veil = new SKPaint { Color = SKColors.White.WithAlpha((byte)(opacity * 255 + 0.5f)), ColorFilter = colour };
-        canvas.SaveLayer(Bounds, veil);
+        if (veil is not null) canvas.SaveLayer(Bounds, veil);
         painter.Draw(canvas, Figure, place);
-        canvas.Restore();
+        if (veil is not null) canvas.Restore();
+    }
+
+    protected override void Destroyed() => print?.Dispose();
+
+    /// <summary>Its parts lie over each other, so that it is coloured and faded as a whole.</summary>
+    private SKPaint? Veil()
+    {
+        if (Tint == SKColors.White && Opacity >= 1) return null;
+        return new SKPaint
+        {
+            Color = SKColors.White.WithAlpha((byte)(Math.Clamp(Opacity, 0, 1) * Tint.Alpha + 0.5f)),
+            ColorFilter = SKColorFilter.CreateBlendMode(Tint.WithAlpha(255), SKBlendMode.Modulate),
+        };
     }
 
     private static Matrix3x2 ToNumerics(in SKMatrix matrix) =>

@@ -1,0 +1,61 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// A picture of a whole puppet, for machines without a graphics card. There a board full of pieces would take too long if all
+/// their parts were painted in every frame. So each is painted in every second one, half of them at a time; in between its picture
+/// is copied to where it is.
+/// </summary>
+internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposable
+{
+    /// <summary>The many parts of small characters are worth it; the few ones of a large sea are not.</summary>
+    private const int MostPixels = 150_000;
+
+    private SKBitmap? pixels;
+    private SKCanvas? canvas;
+    private Matrix3x2 painted;
+    private SKPointI corner;
+
+    /// <summary>Whether a puppet that reaches so far is painted faster with a print.</summary>
+    public static bool IsWorthIt(SKRect pixels) => pixels.Width * pixels.Height <= MostPixels;
+
+    /// <param name="target">Where it is seen.</param>
+    /// <param name="figure">What it looks like.</param>
+    /// <param name="place">From the drawing to the pixels of the target.</param>
+    /// <param name="frame">The number of the frame.</param>
+    /// <param name="veil">Colours and fades it as a whole.</param>
+    public void Draw(SKCanvas target, Figure figure, in Matrix3x2 place, long frame, SKPaint? veil)
+    {
+        if (canvas is null || (frame + number) % 2 == 0 || !HasSameShape(place)) Paint(figure, place);
+        var way = place.Translation - painted.Translation;
+        target.ResetMatrix();
+        target.DrawBitmap(pixels, corner.X + MathF.Round(way.X), corner.Y + MathF.Round(way.Y), SKSamplingOptions.Default, veil);
+    }
+
+    public void Dispose()
+    {
+        canvas?.Dispose();
+        pixels?.Dispose();
+        (canvas, pixels) = (null, null);
+    }
+
+    private bool HasSameShape(in Matrix3x2 place) =>
+        (place.M11, place.M12, place.M21, place.M22) == (painted.M11, painted.M12, painted.M21, painted.M22);
+
+    private void Paint(Figure figure, in Matrix3x2 place)
+    {
+        var box = SKRectI.Ceiling(place.Around(figure.Reach), true);
+        if (pixels is null || box.Width > pixels.Width || box.Height > pixels.Height)
+        {
+            Dispose();
+            pixels = new SKBitmap(new SKImageInfo(box.Width, box.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+            canvas = new SKCanvas(pixels);
+        }
+        painted = place;
+        corner = box.Location;
+        canvas!.Clear();
+        painter.Draw(canvas, figure, place * Matrix3x2.CreateTranslation(-box.Left, -box.Top));
+    }
+}
