@@ -42,6 +42,9 @@ public abstract class Visual : Component
     /// <summary>What it covers, in the units in which it draws.</summary>
     public abstract SKRect Bounds { get; }
 
+    /// <summary>What it covers of the world; the top is the smaller number.</summary>
+    public SKRect WorldBounds => (Units.FromDrawing * Thing.World).Around(Bounds);
+
     /// <summary>Whether the main camera saw it in the last frame. Only known while somebody listens to <see cref="InViewChanged"/>.</summary>
     public bool InView { get; private set; }
 
@@ -85,9 +88,6 @@ public abstract class Visual : Component
         }
         return IsAlive && inViewChanged.Count > 0;
     }
-
-    /// <summary>What it covers of the world; the top is the smaller number.</summary>
-    public SKRect WorldBounds => (Units.FromDrawing * Thing.World).Around(Bounds);
 
     /// <summary>The part that looks different since a version, in the units in which it draws; null when it may be any part.</summary>
     internal virtual SKRect? ChangedSince(int version) => null;
