@@ -7,6 +7,7 @@ public static class AllContent
     {
         game.Services.Bind<AudioSystem>();
         Transitions.Install(game);
+        SoundEvents.Install(game.Content);
         Grounds.Install(game.Content);
         ChessPieces.Install(game.Content);
         BoardThings.Install(game.Content);

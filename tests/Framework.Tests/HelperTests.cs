@@ -28,7 +28,8 @@ public sealed class HelperTests : IDisposable
         var pieces = Configurations.Read<Piece>("Name,Speed;Side\nknight,3.5;Night\npawn,,\n");
         Assert.Equal([("knight", 3.5f, Side.Night), ("pawn", 1f, Side.Day)], pieces.Select(piece => (piece.Name, piece.Speed, piece.Side)));
         Assert.Contains("does not accept fast", Assert.Throws<FormatException>(() => pieces[0].SetAttribute("Speed", "fast")).Message);
-        Assert.Contains("Property Size does not exist", Assert.Throws<FormatException>(() => Configurations.Read<Piece>("Size\n1")).Message);
+        var unknown = Assert.Throws<FormatException>(() => Configurations.Read<Piece>("Size\n1"));
+        Assert.Contains("Property Size does not exist", unknown.Message);
         pieces[1].Merge(pieces[0], "Speed");
         Assert.Equal(("pawn", 3.5f), (pieces[1].Name, pieces[1].Speed));
     }

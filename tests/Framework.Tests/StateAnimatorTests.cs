@@ -17,7 +17,10 @@ public sealed class StateAnimatorTests : IDisposable
     [Fact]
     public void AGroupFadesAndTakesTouchesFromTheStartOfItsWay()
     {
-        var animator = new GroupAnimator { { "visible", new(1) { Duration = 1 } }, { "invisible", new(0) { Duration = 1 } }, { "visible", new(0.3f) } };
+        var animator = new GroupAnimator
+        {
+            { "visible", new(1) { Duration = 1 } }, { "invisible", new(0) { Duration = 1 } }, { "visible", new(0.3f) },
+        };
         var group = game.Add(new Group().With(animator));
         using var stop = new CancellationTokenSource();
         var play = Start(() => animator.Play("invisible", stop.Token));
@@ -51,9 +54,11 @@ public sealed class StateAnimatorTests : IDisposable
     [Fact]
     public void AThingTurnsTheShorterWayAndEachMeasureTakesItsOwnTime()
     {
+        var turn = new TransformData(TransformType.LocalRotation, 10, 0.5);
+        var move = new TransformData(TransformType.Position, new Vector2(3, 4), 0.2);
         var animator = new TransformAnimator
         {
-            { "there", [new(TransformType.LocalRotation, 10, 0.5), new(TransformType.Position, new Vector2(3, 4), 0.2), new(TransformType.AnchorMax, 1)] },
+            { "there", [turn, move, new(TransformType.AnchorMax, 1)] },
         };
         var thing = game.Add(new Thing("Hand", animator) { Turn = 350 });
         game.Add(new Thing("Parent") { Position = new(1, 1) }).Add(thing);
@@ -69,7 +74,10 @@ public sealed class StateAnimatorTests : IDisposable
     [Fact]
     public void ElementsAlsoMoveTheirAnchorsAndPolygonsTheirCorners()
     {
-        var move = new TransformAnimator { { "wide", [new(TransformType.AnchorMin, Vector2.Zero, 0.1), new(TransformType.AnchorMax, 1, 0.1), new(TransformType.SizeDelta, 0, 0.1)] } };
+        var move = new TransformAnimator
+        {
+            { "wide", [new(TransformType.AnchorMin, 0, 0.1), new(TransformType.AnchorMax, 1, 0.1), new(TransformType.SizeDelta, 0, 0.1)] },
+        };
         var corners = new PolygonAnimator { { "flat", 0.2, Ease.QuadIn, new(0, 0), new(1, 0), new(1, 0.5f), new(0, 0.5f) } };
         var polygon = new Polygon(new(0, 0), new(1, 0), new(0.5f, 1)).Sized(100, 100).With(move, corners);
         var canvas = game.Add(new Canvas { polygon });

@@ -47,6 +47,54 @@ public sealed class ViewTests : IDisposable
         game.Do(() => view.SetVisible(false));
         game.Play(view.Settled);
         Assert.Equal((0, true), (group.Opacity, view.Thing.Active));
+        game.Do(() => view.SetVisible(true));
+        game.Wait(0.3);
+        game.Do(() => group.Thing.Active = false);
+        Assert.Equal(1, group.Opacity);
+    }
+
+    /// <summary>Also one whose object slept until then, and which would otherwise start unseen.</summary>
+    [Fact]
+    public void AnAnimatorShowsAndHidesItByItsFlag()
+    {
+        var animator = new Animator(new("Away"), new("There", new Clip("There", 0.5f)) { While = "visible" });
+        var view = new View { InvisibleOnStart = true, Animator = animator };
+        game.Add(new Thing("Banner", animator, view) { Active = false });
+        game.Do(() => view.AnimateVisible(true));
+        game.Step(2);
+        Assert.Equal((true, "There"), (view.Visible, animator.State));
+        var start = game.Game.Clock.Time;
+        game.Do(() => view.SetVisible(true));
+        game.Play(view.Settled);
+        Assert.Equal(0.5, game.Game.Clock.Time - start, 0.04);
+        game.Do(() => view.SetVisible(false));
+        game.Step(2);
+        Assert.Equal((true, "Away"), (view.Thing.Active, animator.State));
+    }
+
+    [Fact]
+    public void WhatAViewChangesIsAsBeforeWhenItHasGone()
+    {
+        View there = new(), away = new() { InvisibleOnStart = true }, forced = new();
+        foreach (var one in new[] { there, away, forced }) game.Add(one);
+        var view = new View { InvisibleOnStart = true };
+        var touches = new TouchArea();
+        var cover = new Cover();
+        game.Add(new Canvas { cover, new Group("Map").With(touches, view, new ViewTouchHandler(), new ViewOverlay(cover), new ViewCompositor
+        {
+            Includes = [new(there), new(away)],
+            Excludes = [new(forced, ViewCompositeMode.ForceState)],
+        }) });
+        game.Step();
+        Assert.False(touches.Enabled);
+        game.Do(() => view.SetVisible(true));
+        game.Step(3);
+        game.Do(() => view.SetVisible(true));
+        game.Step(3);
+        Assert.Equal((true, true, true, false), (touches.Enabled, there.Visible, away.Visible, forced.Visible));
+        game.Do(() => cover.Thing.Get<TouchArea>().Click());
+        game.Step(3);
+        Assert.Equal((false, true, false, true), (touches.Enabled, there.Visible, away.Visible, forced.Visible));
     }
 
     [Fact]

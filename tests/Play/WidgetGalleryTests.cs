@@ -29,7 +29,7 @@ public sealed class WidgetGalleryTests : IDisposable
         // The ring has not drained yet, so the second try is shorter.
         Hold(1.2);
         Assert.Equal(1, failures);
-        Assert.Equal("interface/kit#place-crown", PictureOf("place-no-crown"));
+        Assert.Equal(1, scene.All<Image>().First(image => image.Thing.Name == "place-crown").Opacity);
         game.Wait(1);
         Assert.Equal(0, timer.Progress);
 
@@ -69,7 +69,7 @@ public sealed class WidgetGalleryTests : IDisposable
     [Fact]
     public void Views_states_and_corners_change_at_a_touch()
     {
-        var queen = scene.All<Group>().First(group => group.Thing.Name == "Queen");
+        var queen = scene.All<Stage>().First(stage => stage.Thing.Name == "Queen");
         game.Tap("show");
         game.Wait(0.5);
         Assert.Equal(0, queen.Opacity);
@@ -116,6 +116,4 @@ public sealed class WidgetGalleryTests : IDisposable
     }
 
     private Thing Thing(string name) => scene.All<Component>().First(one => one.Thing.Name == name).Thing;
-
-    private string PictureOf(string name) => scene.All<Image>().First(one => one.Thing.Name == name).Picture!.Name;
 }

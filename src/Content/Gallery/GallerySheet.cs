@@ -10,10 +10,9 @@ public static class GallerySheet
 
     public static Thing Make(float width, string title, params Thing[] things)
     {
-        var sheet = new Thing(title, new Sprite("interface/kit#paper") { Box = new SKRect(-width / 2, -100, width / 2, 76), Order = -10, Still = true })
-        {
-            new Thing("Title", new WorldText(title, 15) { Width = width - 12, FontName = "HollowRound-Medium", Order = 1 }) { Position = new(0, 1) },
-        };
+        var paper = new Sprite("interface/kit#paper") { Box = new SKRect(-width / 2, -100, width / 2, 76), Order = -10, Still = true };
+        var words = new WorldText(title, 15) { Width = width - 12, FontName = "HollowRound-Medium", Order = 1 };
+        var sheet = new Thing(title, paper) { new Thing("Title", words) { Position = new(0, 1) } };
         foreach (var thing in things) sheet.Add(thing);
         return sheet;
     }

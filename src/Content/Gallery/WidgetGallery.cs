@@ -18,7 +18,11 @@ public sealed class WidgetGallery : SceneTemplate
     {
         scene.Game.Display.Background = new SKColor(0xf9, 0xdf, 0xae);
         scene.Add(new Thing("Camera", new Camera()));
-        Element[] cards = [Hold(), Ask(out var popup), Complain(), ComeAndGo(), Link(), Grow(), Corners(), Wait(), Words(), Cells(), Fit(), States()];
+        Element[] cards =
+        [
+            Hold(), Ask(out var popup), Complain(), ComeAndGo(), Link(), Grow(),
+            Corners(), Wait(), Words(), Cells(), Fit(), States(),
+        ];
         var canvas = new Canvas("Widgets");
         for (var i = 0; i < cards.Length; i++)
         {
@@ -39,9 +43,9 @@ public sealed class WidgetGallery : SceneTemplate
     /// <summary>The ring fills while it is held, and then a crown has come.</summary>
     private static Image Hold()
     {
-        var crown = new Image("place-no-crown");
-        return Card("Hold it", new TimedButton("star", () => crown.Picture = crown.Game.Content.Get<Picture>("interface/kit#place-crown"), 1.5)
-            .At(Anchor.Middle, -34, -14), crown.At(Anchor.Middle, 54, -14));
+        var (empty, crown) = (new Image("place-no-crown"), new Image("place-crown").Faded(0));
+        return Card("Hold it", new TimedButton("star", () => crown.Opacity = 1, 1.5).At(Anchor.Middle, -34, -14),
+            empty.At(Anchor.Middle, 54, -14), crown.At(Anchor.Middle, 54, -14));
     }
 
     private static Image Ask(out Group group)
@@ -55,12 +59,12 @@ public sealed class WidgetGallery : SceneTemplate
             new Cover(view.Close),
             new Image("frame-message") { Solid = true }.Sized(560, 300).At(Anchor.Middle).Holding(
                 new Label("Shall we play?", 40).At(Anchor.Top, 0, 62),
-                new Label("The king is ready.", 24) { FontName = "HollowRound-Medium" }.At(Anchor.Top, 0, 116),
+                Small("The king is ready.", 24).At(Anchor.Top, 0, 116),
                 new Button(text: "Not now", clicked: view.Close, name: "no").At(Anchor.BottomLeft, 58, 60),
                 new Button("answer-gold", icon: "check", text: "Yes!", clicked: view.Validate, name: "yes").At(Anchor.BottomRight, 58, 60)),
         }.With(view, new GroupViewAnimator { Duration = 0.2 });
-        return Card("Asks first", new Button(icon: "help", name: "ask", clicked: () => view.AnimateVisible(true)).At(Anchor.Middle, -38, -14),
-            answer.At(Anchor.Middle, 50, -12));
+        return Card("Asks first", answer.At(Anchor.Middle, 50, -12),
+            new Button(icon: "help", name: "ask", clicked: () => view.AnimateVisible(true)).At(Anchor.Middle, -38, -14));
 
         void Close(string said)
         {
@@ -71,7 +75,7 @@ public sealed class WidgetGallery : SceneTemplate
 
     private static Image Complain()
     {
-        var (sign, words) = (new Image("interface/icons#help-ink").Sized(30, 30), new Label("", 19) { FontName = "HollowRound-Medium", Align = TextAlign.Left });
+        var (sign, words) = (new Image("interface/icons#help-ink").Sized(30, 30), Small("", 19));
         var error = new ErrorDisplayer(words, sign) { InvisibleOnStart = true };
         return Card("Says what is wrong",
             new Button("answer-word", text: "Try", name: "try", clicked: () => error.ErrorMessage = "No name yet!").At(Anchor.Middle, 0, 2),
@@ -81,14 +85,14 @@ public sealed class WidgetGallery : SceneTemplate
     private static Image ComeAndGo()
     {
         var view = new View();
-        return Card("Comes and goes", new Toggle("switch", true, name: "show").With(new ViewToggler(view)).At(Anchor.Middle, -40, -14),
-            new Group("Queen") { new Stage(new Sprite("pieces/queen")).Sized(74, 96).At(Anchor.Middle) }.Sized(74, 96).At(Anchor.Middle, 48, -14)
-                .With(view, new GroupViewAnimator()));
+        var queen = new Stage(new Thing("Shown", new Sprite("pieces/queen")), "Queen").Sized(74, 96).With(view, new GroupViewAnimator());
+        return Card("Comes and goes", queen.At(Anchor.Middle, 48, -14),
+            new Toggle("switch", true, name: "show").With(new ViewToggler(view)).At(Anchor.Middle, -40, -14));
     }
 
     private static Image Link() => Card("Opens a page",
         new Button(icon: "link").With(new HyperlinkView("https://pawnhollow.example/")).At(Anchor.Middle, 0, 4),
-        new Label("pawnhollow.example", 17) { FontName = "HollowRound-Medium" }.With(new Underliner { Width = 2 }).At(Anchor.Bottom, 0, 16));
+        Small("pawnhollow.example", 17).With(new Underliner { Width = 2 }).At(Anchor.Bottom, 0, 16));
 
     /// <summary>A flag in the wind, with a word along its lower edge.</summary>
     private static Image Corners()
@@ -159,7 +163,11 @@ public sealed class WidgetGallery : SceneTemplate
             { "visible", [new(TransformType.AnchorPosition, new Vector2(0, -52), 0.5, Ease.BounceOut)] },
             { "invisible", [new(TransformType.AnchorPosition, new Vector2(0, 40), 0.3, Ease.BackIn)] },
         };
-        var fade = new GroupAnimator { { "visible", new(1) { Duration = 0.1 } }, { "invisible", new(0) { Duration = 0.3, Ease = Ease.QuintIn } } };
+        var fade = new GroupAnimator
+        {
+            { "visible", new(1) { Duration = 0.1 } },
+            { "invisible", new(0) { Duration = 0.3, Ease = Ease.QuintIn } },
+        };
         var both = new NestedAnimator { { "in", [new("visible", drop, fade)] }, { "out", [new("invisible", drop, fade)] } };
         var isOut = false;
         return Card("Knows its states", new Tag("Hello!").With(drop, fade, both).At(Anchor.Top, 0, 52),
@@ -171,16 +179,20 @@ public sealed class WidgetGallery : SceneTemplate
             }).Sized(68, 71).At(Anchor.Bottom, 0, 16));
     }
 
-    private static Thing Drag() => GallerySheet.Make(Width, "Drag it, it goes home",
-        new Thing("pawn", new Puppet("pieces/pawn") { Layer = "Gameplay" }, new TouchArea(Area.Box(0.8f, 1.1f, new(0, 0.55f))) { Order = 2 },
-            new Movable { DragResetToOrigin = true })
-        { Position = new(0, -0.7f) });
+    private static Thing Drag()
+    {
+        var touches = new TouchArea(Area.Box(0.8f, 1.1f, new(0, 0.55f))) { Order = 2 };
+        var pawn = new Thing("pawn", new Puppet("pieces/pawn") { Layer = "Gameplay" }, touches, new Movable { DragResetToOrigin = true });
+        pawn.Position = new(0, -0.7f);
+        return GallerySheet.Make(Width, "Drag it, it goes home", pawn);
+    }
 
     private static Thing Send()
     {
         var (movable, touches) = (new Movable { DragEnabled = false }, new TouchArea(Area.Box(2.5f, 1.8f, new(0, -0.1f))));
         touches.Clicked += touch => movable.SetTarget(touch.WorldPosition);
-        var sheet = GallerySheet.Make(Width, "Goes where you touch", new Thing("feather", new Sprite("items/feather"), new TouchArea(), movable) { Position = new(0, -0.5f) });
+        var feather = new Thing("feather", new Sprite("items/feather"), new TouchArea(), movable) { Position = new(0, -0.5f) };
+        var sheet = GallerySheet.Make(Width, "Goes where you touch", feather);
         sheet.Add(touches);
         return sheet;
     }
@@ -204,10 +216,8 @@ public sealed class WidgetGallery : SceneTemplate
     private static Thing Swing() => GallerySheet.Make(Width, "Swings",
         new Thing("lantern", new Sprite("items/lantern"), new Swing { Amplitude = 0.5f, Speed = 2.5f }) { Position = new(0, -0.4f) });
 
-    private static Thing Play() => GallerySheet.Make(Width, "Breathes, shakes, flies", new Thing("heart", new Sprite("items/heart"), new TouchArea(Area.Circle(0.8f)), new Plays())
-    {
-        Position = new(0, -0.3f),
-    });
+    private static Thing Play() => GallerySheet.Make(Width, "Breathes, shakes, flies",
+        new Thing("heart", new Sprite("items/heart"), new TouchArea(Area.Circle(0.8f)), new Plays()) { Position = new(0, -0.3f) });
 
     /// <summary>Coins that take the same time for the same way, along a curve each.</summary>
     private static Thing Race()
@@ -217,8 +227,10 @@ public sealed class WidgetGallery : SceneTemplate
             new Thing(curve.ToString(), new Sprite("effects/coin"), new Runs(curve)) { Position = new(-0.75f, 0.65f - i * 0.32f) })]);
     }
 
-    private static Image Card(string title, params Element[] elements) => new Image("paper", title).Sized(Width, 176)
-        .Holding(new Label(title, 16) { FontName = "HollowRound-Medium" }.At(Anchor.Top, 0, 12)).Holding(elements);
+    private static Image Card(string title, params Element[] elements) =>
+        new Image("paper", title).Sized(Width, 176).Holding(Small(title, 16).At(Anchor.Top, 0, 12)).Holding(elements);
+
+    private static Label Small(string text, float size) => new(text, size) { FontName = "HollowRound-Medium" };
 
     private sealed class Runs(Ease curve) : Component
     {

@@ -14,7 +14,7 @@ public sealed class GraphicAnimator : StateAnimator<GraphicState>
             Image image => image.Tint,
             Label label => label.Colour,
             Polygon polygon => polygon.Colour,
-            _ => throw new MissingReferenceException($"{this} needs an image, a label or a polygon, but stands on a {element.GetType().Name}."),
+            _ => throw new MissingReferenceException($"{this} needs an image, a label or a polygon, not a {element.GetType().Name}."),
         };
         set
         {

@@ -27,7 +27,7 @@ public sealed class TransformAnimator : StateAnimator<TransformData[]>
             case TransformType.LocalPosition:
                 return thing.Move(to, duration, ease, token: token);
             case TransformType.Rotation:
-                return Rotate(to.X - (WorldTurn - thing.Turn));
+                return Rotate(to.X - thing.Upwards().Skip(1).Sum(above => above.Turn));
             case TransformType.LocalRotation:
                 return Rotate(to.X);
             case TransformType.LocalScale:
@@ -48,15 +48,5 @@ public sealed class TransformAnimator : StateAnimator<TransformData[]>
             thing.Rotate(angle, duration, ease, angle - MathF.IEEERemainder(angle - thing.Turn, 360), token);
 
         Task Change(Vector2 from, Action<Vector2> set) => thing.Play(duration, ease, t => set(Tweens.Between(from, to, t)), token);
-    }
-
-    private float WorldTurn
-    {
-        get
-        {
-            var turn = 0f;
-            for (var thing = Thing; thing is not null; thing = thing.Parent) turn += thing.Turn;
-            return turn;
-        }
     }
 }

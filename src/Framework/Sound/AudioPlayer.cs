@@ -8,7 +8,7 @@ public sealed class AudioPlayer : Component
 {
     [Inject(Optional = true)] private AudioSystem? audio = null;
     private SoundSource? source;
-    private float volume = 1;
+    private float soundVolume = 1;
     private float contextFactor = 1;
     private Routine? attenuation;
     private Routine? playing;
@@ -34,13 +34,13 @@ public sealed class AudioPlayer : Component
     /// <summary>From 0 to 1; it can change while it plays.</summary>
     public float Volume
     {
-        get => volume;
+        get;
         set
         {
-            volume = value;
+            field = value;
             UpdateVolume();
         }
-    }
+    } = 1;
 
     private SoundSource Source => source ??= Thing.With(new SoundSource());
 
@@ -48,10 +48,7 @@ public sealed class AudioPlayer : Component
     public void Loop(AudioEvent sound)
     {
         Stop();
-        if (!sound.Enabled || sound.Clip is not { } clip) return;
-        (Source.Name, Source.Loop) = (clip, true);
-        UpdateVolume();
-        Source.Play();
+        if (sound is { Enabled: true, Clip: { } clip }) Begin(clip, sound.Volume, true);
     }
 
     /// <summary>Begins with a silence, then plays its own sounds.</summary>
@@ -104,7 +101,7 @@ public sealed class AudioPlayer : Component
     private void Play(bool breathes)
     {
         Stop();
-        if (Sounds.Count == 0) return;
+        if (Sounds.Count == 0 || !IsActive) return;
         if (Sounds.Count == 1 && Loops && !breathes && BreathSilence + BreathSilenceVariance <= 0) Loop(new AudioEvent(Sounds[0]));
         else playing = Run(() => PlayAll(breathes));
     }
@@ -115,9 +112,7 @@ public sealed class AudioPlayer : Component
         do
         {
             if (breathes) await RealSeconds(GenerateBreathSilence());
-            (Source.Name, Source.Loop) = (Game.Random.Pick(Sounds), false);
-            UpdateVolume();
-            Source.Play();
+            Begin(Game.Random.Pick(Sounds), 1, false);
             await RealSeconds(Source.Length);
             breathes = true;
         }
@@ -130,8 +125,15 @@ public sealed class AudioPlayer : Component
         return Math.Max(0, Game.Random.Float(BreathSilence - less, BreathSilence + more));
     }
 
+    private void Begin(string clip, float ownVolume, bool isLoop)
+    {
+        (Source.Name, Source.Loop, soundVolume) = (clip, isLoop, ownVolume);
+        UpdateVolume();
+        Source.Play();
+    }
+
     private void UpdateVolume()
     {
-        if (source is not null) source.Volume = volume * contextFactor;
+        if (source is not null) source.Volume = Volume * soundVolume * contextFactor;
     }
 }

@@ -16,7 +16,8 @@ public sealed class CsvTable
         rows = [.. content.Split(LineEnds, StringSplitOptions.RemoveEmptyEntries).Select(line => line.Split(separator))];
         Columns = rows.Length == 0 ? 0 : rows[0].Length;
         var wrong = Array.FindIndex(rows, row => row.Length > Columns);
-        if (wrong >= 0) throw new ParsingException($"Line {wrong} of {fileName} has {rows[wrong].Length} cells, but the first line only {Columns}.");
+        if (wrong >= 0)
+            throw new ParsingException($"Line {wrong} of {fileName} has {rows[wrong].Length} cells, but the first line only {Columns}.");
     }
 
     public int Lines => rows.Length;

@@ -56,8 +56,8 @@ public static class Fades
         return label.Thing.Play(over, ease, t => label.Colour = Tweens.Between(start, to, t), token);
     }
 
-    private static async Task Fade(this Component component, float to, double over, Ease ease, bool deactivateOnInvisible, Action<float> step,
-        CancellationToken token)
+    private static async Task Fade(this Component component, float to, double over, Ease ease, bool deactivateOnInvisible,
+        Action<float> step, CancellationToken token)
     {
         var thing = component.Thing;
         if (!thing.IsAlive) return;

@@ -35,8 +35,8 @@ public static class Tweens
         CancellationToken token = default)
     {
         if (things.Count == 0) return Task.CompletedTask;
-        var all = new Together(things);
-        return new Motion(all, things[0].Game.Clock, things[0].IsInterface(), over, ease, t => all.SetScale(Between(from, to, t))).Play(token);
+        var (all, first) = (new Together(things), things[0]);
+        return new Motion(all, first.Game.Clock, first.IsInterface(), over, ease, t => all.SetScale(Between(from, to, t))).Play(token);
     }
 
     /// <summary>Moves it to a place in its parent; from where it is, if no other place is given.</summary>
@@ -82,7 +82,9 @@ public static class Tweens
     public static Task Rotate(this Component component, float to, double over, Ease ease = Ease.Linear, float? from = null,
         CancellationToken token = default) => component.Thing.Rotate(to, over, ease, from, token);
 
-    /// <summary>Shakes it about its place in the world, so far at most each way, and puts it back in the end, unless it may stay where it is.</summary>
+    /// <summary>
+    /// Shakes it about its place in the world, so far at most each way, and puts it back in the end, unless it may stay where it is.
+    /// </summary>
     public static async Task Shake(this Thing thing, double over, float magnitude, bool comesBack = true, CancellationToken token = default)
     {
         var origin = thing.WorldPosition;
@@ -93,15 +95,15 @@ public static class Tweens
     }
 
     /// <inheritdoc cref="Shake(Thing, double, float, bool, CancellationToken)"/>
-    public static Task Shake(this Component component, double over, float magnitude, bool comesBack = true, CancellationToken token = default) =>
-        component.Thing.Shake(over, magnitude, comesBack, token);
+    public static Task Shake(this Component component, double over, float magnitude, bool comesBack = true,
+        CancellationToken token = default) => component.Thing.Shake(over, magnitude, comesBack, token);
 
     /// <summary>
     /// Grows and shrinks between two sizes, once there and back in each round, for as long as the condition holds; it is asked before
     /// each round.
     /// </summary>
-    public static async Task Bounce(this Thing thing, float from, float to, double over, Ease easeIn, Ease easeOut, Func<bool> whileCondition,
-        CancellationToken token = default)
+    public static async Task Bounce(this Thing thing, float from, float to, double over, Ease easeIn, Ease easeOut,
+        Func<bool> whileCondition, CancellationToken token = default)
     {
         while (thing.IsAlive && whileCondition())
         {
@@ -128,16 +130,18 @@ public static class Tweens
             thing.Scale = rest + new Vector2(amplitude * MathF.Sin(elapsed * speed));
             await Frame(token);
         }
-        if (comesBack && thing.IsAlive) await thing.Scale(rest, 0.4, Ease.QuadInOut, null, token);
+        if (!comesBack || !thing.IsAlive) return;
+        var before = thing.Scale;
+        await thing.Play(0.4, Ease.Linear, t => thing.Scale = Between(before, rest, t * t * (3 - 2 * t)), token);
     }
 
     /// <summary>Hands out the way from one value to another, once a frame: first in the call itself, last exactly its end.</summary>
-    public static async Task Interpolate(float from, float to, double over, Ease ease, Action<float> step, CancellationToken token = default) =>
-        await Tween(over, ease, t => step(Between(from, to, t)), token);
+    public static async Task Interpolate(float from, float to, double over, Ease ease, Action<float> step,
+        CancellationToken token = default) => await Tween(over, ease, t => step(Between(from, to, t)), token);
 
     /// <inheritdoc cref="Interpolate(float, float, double, Ease, Action{float}, CancellationToken)"/>
-    public static async Task Interpolate(Vector2 from, Vector2 to, double over, Ease ease, Action<Vector2> step, CancellationToken token = default) =>
-        await Tween(over, ease, t => step(Between(from, to, t)), token);
+    public static async Task Interpolate(Vector2 from, Vector2 to, double over, Ease ease, Action<Vector2> step,
+        CancellationToken token = default) => await Tween(over, ease, t => step(Between(from, to, t)), token);
 
     /// <summary>A part of the way, also before its start and beyond its end; at 1 exactly the end.</summary>
     internal static float Between(float from, float to, float t) => t == 1 ? to : from + (to - from) * t;
@@ -152,8 +156,8 @@ public static class Tweens
     }
 
     /// <summary>The interface and sounds go on in real time, everything else in that of the game.</summary>
-    internal static Task<bool> Play(this Thing thing, double over, Ease ease, Action<float> step, CancellationToken token, bool isReal = false) =>
-        new Motion(thing, thing.Game.Clock, isReal || thing.IsInterface(), over, ease, step).Play(token);
+    internal static Task<bool> Play(this Thing thing, double over, Ease ease, Action<float> step, CancellationToken token,
+        bool isReal = false) => new Motion(thing, thing.Game.Clock, isReal || thing.IsInterface(), over, ease, step).Play(token);
 
     private static bool IsInterface(this Thing thing) => thing.Find<Element>() is not null;
 

@@ -17,6 +17,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     private IViewHandler[] handlers = [];
     private bool visible = true;
     private bool isInitialized;
+    private bool wasTold;
     private bool isAnimating;
     private int changes;
     private double animatedAt;
@@ -29,7 +30,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
         set => SetVisible(value);
     }
 
-    /// <summary>Whether it starts unseen.</summary>
+    /// <summary>Whether it starts unseen, unless somebody has already called for it.</summary>
     public bool InvisibleOnStart { get; set; }
 
     /// <summary>What wakes and sleeps when nothing else shows the view; without one, its own object.</summary>
@@ -60,6 +61,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
         try
         {
             this.visible = visible;
+            wasTold = true;
             changes++;
             visibleAnimated.Raise(visible);
             OnAnimateVisible(visible);
@@ -75,6 +77,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     {
         var hasChanged = this.visible != visible;
         this.visible = visible;
+        wasTold = true;
         var own = ++changes;
         if (!isInitialized)
         {
@@ -108,10 +111,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     {
         handlers = [.. Thing.All<IViewHandler>().Where(handler => handler != this && handler.Enabled)];
         this.visible = visible;
-        foreach (var initializer in Thing.All<IViewInitializer>().ToArray())
-        {
-            if (initializer != this) initializer.Initialize(visible);
-        }
+        InitializeOthers();
         isInitialized = true;
     }
 
@@ -122,9 +122,17 @@ public class View : Component, IView, IViewHandler, IViewInitializer
         await Frame();
     }
 
+    /// <summary>Who is put to sleep on its way is there, or gone, when it wakes.</summary>
+    protected override void SwitchedOff()
+    {
+        if (change is not { IsRunning: true } || handlers.Length == 0) return;
+        change.Stop();
+        InitializeOthers();
+    }
+
     protected override void Started()
     {
-        Initialize(visible && !InvisibleOnStart);
+        Initialize(visible && (wasTold || !InvisibleOnStart));
         AnimateVisible(visible);
     }
 
@@ -147,6 +155,14 @@ public class View : Component, IView, IViewHandler, IViewInitializer
         Switch(visible);
         foreach (var view in ExcludeViews) view.Alive()?.SetVisible(!visible);
         foreach (var view in IncludeViews) view.Alive()?.SetVisible(visible);
+    }
+
+    private void InitializeOthers()
+    {
+        foreach (var initializer in Thing.All<IViewInitializer>().ToArray())
+        {
+            if (initializer != this) initializer.Initialize(visible);
+        }
     }
 
     /// <summary>Who has no other way to be seen or not wakes and sleeps.</summary>

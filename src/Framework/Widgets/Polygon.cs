@@ -23,9 +23,11 @@ public sealed class Polygon : Element
     {
         if (NormalizedPoints.Count < 3) return;
         using var builder = new SKPathBuilder();
-        builder.AddPoly([.. NormalizedPoints.Select(point => new SKPoint(box.Left + point.X * box.Width, box.Bottom - point.Y * box.Height))], true);
+        builder.AddPoly([.. NormalizedPoints.Select(Place)], true);
         using var path = builder.Detach();
         paint.Color = Colour.WithAlpha((byte)(Colour.Alpha * opacity + 0.5f));
         canvas.DrawPath(path, paint);
+
+        SKPoint Place(Vector2 point) => new(box.Left + point.X * box.Width, box.Bottom - point.Y * box.Height);
     }
 }

@@ -51,8 +51,10 @@ public sealed class TimedButton : Element
     /// <summary>It was let go too early.</summary>
     public event Action Failed { add => failed.Add(value); remove => failed.Remove(value); }
 
-    private bool IsHeld => button.IsUsable && (button.Touches.IsHeld || Game.Input.Focus is { IsShown: true } focus && focus.Control == button
-        && (Game.Input.IsHeld(Key.Space) || Game.Input.IsHeld(Key.Enter)));
+    private bool IsHeld => button.IsUsable && (button.Touches.IsHeld || IsHeldByKey);
+
+    private bool IsHeldByKey => Game.Input is { Focus: { IsShown: true } focus } input && focus.Control == button
+        && (input.IsHeld(Key.Space) || input.IsHeld(Key.Enter));
 
     protected override Vector2 Measure(float? width) => track.Size;
 
