@@ -106,6 +106,20 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void AnElementStretchesWithWhatIsAboveIt()
+    {
+        var inner = new Image().Sized(64, 16).At(Anchor.TopLeft, 16, 8);
+        var outer = new Group { inner }.Sized(128, 64);
+        game.Add(new Canvas { outer });
+        game.Step();
+        game.Do(() => inner.AnchorsToCorners());
+        Assert.Equal((new Vector2(0.125f, 0.625f), new Vector2(0.625f, 0.875f)), (inner.AnchorMin, inner.AnchorMax));
+        Assert.Equal(new Vector2(64, 16), inner.Size);
+        outer.Size = new Vector2(256, 64);
+        Assert.Equal(new Vector2(128, 16), inner.Size);
+    }
+
+    [Fact]
     public void ABackgroundLeavesNoEdgeBareOnWideScreens()
     {
         var image = new Image("panel").Sized(100, 100).With(new StretchImageOnWideScreens());

@@ -44,8 +44,9 @@ public sealed class WidgetGallery : SceneTemplate
     private static Image Hold()
     {
         var (empty, crown) = (new Image("place-no-crown"), new Image("place-crown").Faded(0));
-        return Card("Hold it", new TimedButton("star", () => crown.Opacity = 1, 1.5).At(Anchor.Middle, -34, -14),
-            empty.At(Anchor.Middle, 54, -14), crown.At(Anchor.Middle, 54, -14));
+        return Card("Hold it", new Image("frame-well").Sized(174, 118).At(Anchor.Middle, 0, -14),
+            new TimedButton("star", () => crown.Opacity = 1, 1.5).At(Anchor.Middle, -32, -14),
+            empty.At(Anchor.Middle, 52, -14), crown.At(Anchor.Middle, 52, -14));
     }
 
     private static Image Ask(out Group group)

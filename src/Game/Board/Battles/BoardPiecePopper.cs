@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Pawnhollow;
 
 /// <summary>Lets the child's pieces fly from their buttons to their places, one after the other.</summary>
@@ -21,19 +19,14 @@ public sealed class BoardPiecePopper : Component
     private async Task PopPiece(BoardPiece piece)
     {
         var button = menu?.GetChessPieceView(piece.PieceName)?.Thing;
-        if (button is not null) await Tween(0.2, Ease.QuadOut, t => button.Scale = new Vector2(1 - 0.5f * t));
+        if (button is not null) await button.Scale(to: 0.5f, over: 0.2, Ease.QuadOut);
         piece.Thing.Active = true;
         piece.Mood = Mood.Happy;
         if (AudioPop is not null) audio?.PlayAtCamera(AudioPop);
-        _ = piece.Run(() => piece.Scale(0, 1, 0.4, Ease.QuadOut));
+        _ = piece.Run(() => piece.Scale(to: 1, over: 0.4, Ease.QuadOut, from: 0));
         if (button is null) return;
-        _ = Run(async () => await Tween(0.45, Ease.BounceOut, t => button.Scale = new Vector2(0.5f + 0.5f * t)));
-        _ = piece.Run(() => Fly(piece.Thing, button.WorldPosition));
-    }
-
-    private static async Task Fly(Thing piece, Vector2 from)
-    {
-        var to = piece.WorldPosition;
-        await Tween(0.4, Ease.QuadOut, t => piece.WorldPosition = Vector2.Lerp(from, to, t));
+        _ = Run(() => button.Scale(to: 1, over: 0.45, Ease.BounceOut));
+        var place = piece.Thing.WorldPosition;
+        _ = piece.Run(() => piece.MoveInWorld(place, over: 0.4, Ease.QuadOut, from: button.WorldPosition));
     }
 }

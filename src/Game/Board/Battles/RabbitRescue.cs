@@ -34,11 +34,11 @@ public sealed class RabbitRescue : Component
         if (hearts is not null) rabbit.Thing.Add(hearts);
         if (battle.Camera is { } camera) _ = camera.Run(() => ComeClose(camera, rabbit.Thing.WorldPosition));
         SetOrder(rabbit, 55);
-        await rabbit.Scale(1, 2, 0.5, Ease.QuadIn);
+        await rabbit.Scale(to: 2, over: 0.5, Ease.QuadIn);
         await LoseBandage(rabbit.Thing);
         rabbit.Mood = Mood.Happy;
         await Seconds(0.5);
-        await rabbit.Scale(2, 1, 0.5, Ease.BackIn);
+        await rabbit.Scale(to: 1, over: 0.5, Ease.BackIn);
         SetOrder(rabbit, 50);
         if (SpawnHearthItem is { } heart && items is not null)
             _ = items.Run(() => items.SpawnAndPickUp(heart, rabbit.Cell));

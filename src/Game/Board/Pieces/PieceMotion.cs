@@ -8,13 +8,6 @@ public static class PieceMotion
     /// <summary>Whether it has shrunk to nothing, as whoever steps into a trap.</summary>
     public static bool HasVanished(this BoardPiece piece) => piece.Thing.Scale.LengthSquared() < 1e-10f;
 
-    /// <summary>Grows or shrinks the piece between two sizes.</summary>
-    public static async Task Scale(this BoardPiece piece, float from, float to, double seconds, Ease ease) =>
-        await Tween(seconds, ease, t =>
-        {
-            if (piece.IsAlive) piece.Thing.Scale = new Vector2(from + (to - from) * t);
-        });
-
     /// <summary>Brings the piece to a cell where nobody is in its way.</summary>
     public static async Task Walk(this BoardPiece piece, Cell to)
     {
@@ -70,6 +63,6 @@ public static class PieceMotion
     {
         if (!piece.IsAlive) return;
         piece.Thing.Active = true;
-        await piece.Scale(0, 1, seconds, Ease.BounceOut);
+        await piece.Scale(to: 1, seconds, Ease.BounceOut, from: 0);
     }
 }

@@ -14,7 +14,7 @@ public sealed class SpikesInteractors : BoardPieceInteractor
         }
         await Seconds(0.025);
         piece.Mood = Mood.Angry;
-        await piece.Scale(1, 0, 0.35, Ease.QuadIn);
+        await piece.Scale(to: 0, over: 0.35, Ease.QuadIn);
         piece.Mood = Mood.Calm;
     }
 }

@@ -147,7 +147,7 @@ public sealed class LeaderModeRules : BoardRuler
     private static async Task EnterSubBoard(BoardController session, BoardPiece piece, BoardController to)
     {
         session.SetDownPlaySession();
-        await piece.Scale(1, 0, 0.25, Ease.BackIn);
+        await piece.Scale(to: 0, over: 0.25, Ease.BackIn);
         to.LaunchSession();
     }
 
