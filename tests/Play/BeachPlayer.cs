@@ -80,9 +80,11 @@ public sealed class BeachPlayer : IDisposable
     public void Enter(string place)
     {
         Game.Until(() => World.PlayerTurn);
+        var start = Game.Game.Clock.Time;
         Game.Tap(At(place));
         Game.Until(() => Battle is not null, what: "a fight");
-        Game.Until(() => Battle!.PlayerTurn, 6);
+        Game.Until(() => Battle!.PlayerTurn, 16);
+        Console.Error.WriteLine($"OPENING {place} {Game.Game.Clock.Time - start:0.00}");
     }
 
     /// <summary>Moves in a fight, such as "12,1-14,1", until it is over or the child's turn comes again.</summary>

@@ -6,6 +6,8 @@ public static class BoardThings
     public static void Install(Catalogue content)
     {
         content.Add<ThingTemplate>("Leader", _ => Piece(content, "player k", new BoardPiecePlayer()));
+        content.Add<ThingTemplate>("Calling piece", placement =>
+            new Thing("Call", new CallingPiece(placement.Plan.Settings.Text("piece", "r"), placement.Board.Navigation)));
         foreach (var piece in ChessPieces.White.Concat(ChessPieces.Black))
         {
             var name = $"{piece.Team} {piece.PieceName}";

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Pawnhollow.Content;
 
 /// <summary>The chess pieces: what the child's own piece can become, and those that fight in battles.</summary>
@@ -53,7 +55,12 @@ public static class ChessPieces
     private static BoardPieceConfig Piece(string name, string team, BoardPieceMoveProvider[] moves) =>
         new() { PieceName = name, Team = team, MoveProviders = moves, AttackProviders = moves, Body = () => [Body(name, team)] };
 
-    private static Thing Body(string name, string team) =>
-        Standing.Puppet("pieces/" + Kinds[name], team == WhiteTeam ? "night" : null, ChessPieceAnimator.States(), new ChessPieceAnimator(),
+    private static Thing Body(string name, string team)
+    {
+        var body = Standing.Puppet("pieces/" + Kinds[name], team == WhiteTeam ? "night" : null, ChessPieceAnimator.States(), new ChessPieceAnimator(),
             new BoardPieceOutfitter { UseEnemySkin = team == WhiteTeam });
+        // The child's own piece is seen in front of whatever is on its square.
+        if (team == PlayerTeam) body.Position -= new Vector2(0, 0.01f);
+        return body;
+    }
 }

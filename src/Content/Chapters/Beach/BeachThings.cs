@@ -80,14 +80,14 @@ public static class BeachThings
             new("Boo", "boo") { Then = "Idle" }, new("Giggle", "giggle") { Then = "Idle" },
         ];
         var piece = Creature(placement, behavior);
-        (piece.Type, piece.Walkable) = (BoardPieceType.Interactive, true);
+        (piece.Type, piece.Walkable, piece.Traversable) = (BoardPieceType.Interactive, true, true);
         return new Thing("Urchin", piece, new BoardObjectRenderer(), behavior, new SpringBack { IsTight = stands })
         {
             Standing.Puppet("beach/urchin", null, new Animator(stands ? states : states.OrderBy(state => state.Name != "Hidden"))),
         };
     }
 
-    private static Thing Jellyfish() => new("Jellyfish", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true },
+    private static Thing Jellyfish() => new("Jellyfish", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Uninviting = true },
         new BoardObjectRenderer(), new Jellyfish(), new SpringBack { RelativePositions = [default] })
     {
         Standing.Puppet("beach/jellyfish", null, new Animator(
@@ -99,11 +99,10 @@ public static class BeachThings
         var behavior = new BehaviorLookout();
         var piece = Creature(placement, behavior);
         (piece.Eatable, piece.MoveProviders) = (true, [ChessRules.Rook]);
-        return new Thing("Lighthouse", piece, new BoardObjectRenderer(), behavior, new Lighthouse(), new LightBeams { Place = "beach" },
-            new BoardPieceInteractor())
+        return new Thing("Lighthouse", piece, new BoardObjectRenderer(), behavior, new Lighthouse(), new LightBeams { Place = "beach" })
         {
             Standing.Puppet("beach/lighthouse", null, new Animator(
-                new("Idle", "idle"), new("Horn", "horn") { Then = "Idle" }, new("Caught", "out")), new ChessPieceAnimator()),
+                new("Idle", "idle"), new("Horn", "horn") { Then = "Idle" }, new("Caught", "caught"))),
         };
     }
 

@@ -1,15 +1,25 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Shows on the ground where somebody can look. The light ends at whoever or whatever stands in it.</summary>
+/// <summary>
+/// Shows on the ground where somebody can look, as long as the child's piece is where it would be noticed. The light ends at whoever
+/// or whatever stands in it.
+/// </summary>
 public sealed class LightBeams : Component
 {
+    private const int Order = -45;
+    private const double BrighteningTime = 0.4;
+
     private static readonly (Cell Step, string Beam, string End)[] Ways =
     [
-        (new(1, 0), "row", "end-right"), (new(-1, 0), "row", "end-left"), (new(0, 1), "column", "end-up"), (new(0, -1), "column", "end-down"),
+        (new(1, 0), "row", "end-right"),
+        (new(-1, 0), "row", "end-left"),
+        (new(0, 1), "column", "end-up"),
+        (new(0, -1), "column", "end-down"),
     ];
 
-    private readonly TileMap light = new() { Order = -45 };
+    private readonly TileMap light = new() { Order = Order };
 
+    [Inject] private readonly PlayerPieceSystem players = null!;
     [Self] private readonly BoardPiece piece = null!;
 
     private HashSet<Cell> lit = [];
@@ -21,9 +31,9 @@ public sealed class LightBeams : Component
 
     protected override void Step()
     {
-        if (piece.Thing.FindAbove<Board>()?.Self is not { } board) return;
-        var seen = piece.IsAwake ? piece.ComputeMoves(board).ToHashSet() : [];
+        var seen = Look();
         if (seen.SetEquals(lit)) return;
+        if (lit.Count == 0) _ = Run(async () => await Tween(BrighteningTime, t => light.Opacity = t));
         lit = seen;
         light.Clear();
         foreach (var (step, beam, end) in Ways)
@@ -38,4 +48,10 @@ public sealed class LightBeams : Component
         light.Clear();
         lit = [];
     }
+
+    private HashSet<Cell> Look() => players.Player.Alive() is { } player && Notices(player.BoardPiece.Cell) && Thing.FindAbove<Board>()?.Self is { } board
+        ? [.. piece.ComputeMoves(board).Where(Notices)]
+        : [];
+
+    private bool Notices(Cell cell) => piece.Sensor?.IsInSensors(cell) != false;
 }

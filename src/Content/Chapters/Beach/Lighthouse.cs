@@ -2,12 +2,14 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>A night rook that looks along its lines. Whoever stops in its light hears the fog horn and has to go back.</summary>
-public sealed class Lighthouse : Component, ICatcher
+/// <summary>
+/// A night rook that looks along its lines. Whoever stops in its light hears the fog horn and has to go back. When it is taken, its
+/// lamp goes out, and for a moment one sees the stars.
+/// </summary>
+public sealed class Lighthouse : BoardPieceAnimator, ICatcher
 {
     private const double TimeToUnderstand = 0.9;
 
-    [Self] private readonly BoardPieceInteractor touch = null!;
     [Child] private readonly Animator animator = null!;
 
     public async Task Catch(BoardPiece caught, Cell from)
@@ -26,9 +28,18 @@ public sealed class Lighthouse : Component, ICatcher
         await caught.Walk(from);
     }
 
-    protected override void Created() => touch.Eaten += _ =>
+    public override async Task GiveWay(BoardPiece piece)
     {
+        foreach (var puppet in Thing.AllBelow<Puppet>())
+        {
+            puppet.Show("glow", false);
+            puppet.Show("lamp", false);
+            puppet.Show("lamp-off");
+        }
+        Game.Sounds.PlayAt(Thing.WorldPosition, "lamp-out");
+        Thing.Find<LightBeams>()?.Remove();
         Thing.Scene.Add(new Thing("Stars", new StarryMoment()));
-        return Task.CompletedTask;
-    };
+        await animator.Play("Caught");
+        await base.GiveWay(piece);
+    }
 }

@@ -21,10 +21,18 @@ public sealed class StarryMoment : Visual
     {
         var view = Game.Display.Camera?.View ?? default;
         Thing.WorldPosition = new(view.MidX, view.MidY);
-        Thing.Add(new Thing("Stars", new Particles("effects/star")
+        Thing.Add(new Thing("Stars", new Particles("effects/star", "effects/spark")
         {
-            Layer = "UI", Burst = 40, Area = new(view.Width, view.Height), Life = (0.9f, 1.5f), Size = (0.2f, 0.8f), Turn = (0, 70), Spin = (-30, 30), Growth = 0.4f,
+            Layer = "UI",
+            Burst = 60,
+            Area = new(view.Width, view.Height),
+            Life = (1, 1.6f),
+            Size = (0.4f, 1.3f),
+            Turn = (0, 70),
+            Spin = (-30, 30),
+            Growth = 0.5f,
         }));
+        Game.Sounds.Play("stars");
         _ = Run(async () =>
         {
             await Tween(0.25, t => darkness = t);

@@ -46,9 +46,12 @@ public abstract class BoardHighlighter
     /// <param name="hideFreeCells">The child shall find the way without help.</param>
     public abstract IReadOnlyList<BoardHighlightInfo> ComputeCells(BoardPiece piece, Board board, bool hideFreeCells = false);
 
-    /// <summary>The cells that the piece can reach, or threatens, each once.</summary>
+    /// <summary>The cells that the piece can reach, or threatens, each once, but for those that nobody should go to.</summary>
     private protected static List<MarkedCell> Reach(BoardPiece piece, Board board, bool attacks) =>
-        [.. (attacks ? piece.ComputeAttacks(board) : piece.ComputeMoves(board)).Distinct().Select(cell => new MarkedCell(piece, board, cell))];
+    [
+        .. (attacks ? piece.ComputeAttacks(board) : piece.ComputeMoves(board)).Distinct()
+            .Select(cell => new MarkedCell(piece, board, cell)).Where(cell => cell.Occupant is not { Uninviting: true }),
+    ];
 
     private protected bool HasSpot(MarkedCell cell) => SpotAtPrey || cell.Prey is null;
 

@@ -23,6 +23,9 @@ public sealed class BoardPiece : Component, IBoardPiece
     /// <summary>Others can stop on its cell.</summary>
     public bool Walkable { get; set; }
 
+    /// <summary>Others can stop on its cell, but nothing invites them to.</summary>
+    public bool Uninviting { get; set; }
+
     public bool Eatable { get; set; }
 
     public bool HasMoved { get; set; }

@@ -114,20 +114,31 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
         return isLine && squares > 1 ? to - (to - from) / squares : from;
     }
 
-    /// <summary>Plays a clip that leads the piece to another place, however many squares away.</summary>
+    /// <summary>
+    /// Plays a clip that leads the piece to another place, however many squares away. Ends when the piece lands: nobody waits until it
+    /// has settled.
+    /// </summary>
     private async Task Carry(string state, Vector2 from, Vector2 to)
     {
         var piece = Piece;
         var way = Cell.At(to) - Cell.At(from);
         var squares = Math.Max(1, Math.Max(Math.Abs(way.X), Math.Abs(way.Y)));
-        await animator.Travel(state, squares, share => piece.WorldPosition = Vector2.Lerp(from, to, share));
+        var hasLanded = false;
+        var clip = animator.Travel(state, squares, share =>
+        {
+            if (hasLanded) return;
+            piece.WorldPosition = Vector2.Lerp(from, to, share);
+            hasLanded = share >= 1;
+        });
+        await Until(() => hasLanded || clip.IsCompleted);
+        hasLanded = true;
         piece.WorldPosition = to;
     }
 
     /// <summary>Back among the others, when it has landed on its feet.</summary>
     private async Task Settle(BoardObjectRenderer? body)
     {
-        await Until(() => animator.State != "Stomp");
+        await Until(() => animator.State is not ("Atk" or "Stomp"));
         body?.Raise(null);
     }
 

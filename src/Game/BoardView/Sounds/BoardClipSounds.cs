@@ -5,20 +5,46 @@ public sealed class BoardClipSounds(Game game) : IClipSounds
 {
     private const string Step = "step";
 
+    /// <summary>How far out of view something is still heard, in units.</summary>
+    private const float Earshot = 1;
+
+    /// <summary>Grounds that sound like another one.</summary>
+    private static readonly Dictionary<string, string> Alike = new() { ["shallow"] = "water", ["path"] = "sand" };
+
     /// <summary>How many sounds take turns under one name, and which came last.</summary>
     private readonly Dictionary<string, (int Count, int Last)> turns = [];
+    private readonly HashSet<string> heard = [];
+    private long frame;
 
     public void Play(ClipSound sound, Thing source)
     {
+        if (!IsNear(source) || !IsNew(sound)) return;
         var name = sound.Method == Step ? GroundBelow(source) : sound.Method;
         if (name is not null) game.Sounds.PlayAt(source.WorldPosition, NextOf(name), sound.Volume);
+    }
+
+    private bool IsNear(Thing source)
+    {
+        if (game.Display.Camera is not { } camera) return true;
+        var (place, view) = (source.WorldPosition, camera.View);
+        view.Inflate(Earshot, Earshot);
+        return view.Contains(place.X, place.Y);
+    }
+
+    /// <summary>Several who do the same at once are heard as one.</summary>
+    private bool IsNew(ClipSound sound)
+    {
+        if (frame != game.Clock.Frame) heard.Clear();
+        frame = game.Clock.Frame;
+        return heard.Add(sound.Method);
     }
 
     /// <summary>"beach/sand" sounds like "sand".</summary>
     private static string? GroundBelow(Thing source)
     {
         var cell = Cell.At(source.FindAbove<BoardPiece>()?.Thing.WorldPosition ?? source.WorldPosition);
-        return source.Scene.All<BoardRenderer>().Select(board => board.GroundAt(cell)).FirstOrDefault(tile => tile is not null)?.Name.Split('/')[^1];
+        var ground = source.Scene.All<BoardRenderer>().Select(board => board.GroundAt(cell)).FirstOrDefault(tile => tile is not null)?.Name.Split('/')[^1];
+        return ground is null ? null : Alike.GetValueOrDefault(ground, ground);
     }
 
     private string NextOf(string name)

@@ -1,0 +1,32 @@
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// While the child is on a board that another of its pieces would cross more easily, that piece hops in its seat: take me!
+/// </summary>
+/// <param name="letter">The letter of that piece.</param>
+/// <param name="cells">The board.</param>
+public sealed class CallingPiece(string letter, IReadOnlyCollection<Cell> cells) : Component
+{
+    private const double FirstCall = 1.2;
+    private const double BetweenCalls = 3.5;
+
+    [Inject] private readonly PlayerPieceSystem players = null!;
+    [Inject(Optional = true)] private readonly ChessPieceMenuView? menu = null;
+
+    private double next = double.PositiveInfinity;
+
+    private bool IsNeeded => players.Player.Alive()?.BoardPiece is { } piece && piece.PieceName != letter && cells.Contains(piece.Cell);
+
+    protected override void Step()
+    {
+        var now = Game.Clock.Time;
+        if (!IsNeeded) next = now + FirstCall;
+        if (now < next || menu?.GetChessPieceView(letter) is not { Visible: true } seat) return;
+        next = now + BetweenCalls;
+        _ = Run(async () =>
+        {
+            await seat.Hop(16, 0.3);
+            await seat.Hop(16, 0.3);
+        });
+    }
+}
