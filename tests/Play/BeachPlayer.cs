@@ -83,8 +83,8 @@ public sealed class BeachPlayer : IDisposable
         var start = Game.Game.Clock.Time;
         Game.Tap(At(place));
         Game.Until(() => Battle is not null, what: "a fight");
-        Game.Until(() => Battle!.PlayerTurn, 16);
-        Console.Error.WriteLine($"OPENING {place} {Game.Game.Clock.Time - start:0.00}");
+        Game.Until(() => Battle!.PlayerTurn);
+        if (Game.Game.Clock.Time - start > 6) throw new TimeoutException($"The fight at {place} took {Game.Game.Clock.Time - start:0.0} s to open.");
     }
 
     /// <summary>Moves in a fight, such as "12,1-14,1", until it is over or the child's turn comes again.</summary>

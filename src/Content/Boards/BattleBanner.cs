@@ -12,7 +12,9 @@ public static class BattleBanner
     /// <summary>With the <see cref="BattleViewSystem"/> that a scene with battles binds.</summary>
     public static Thing Make() => new("Battle views", new BattleViewSystem
     {
-        BattleFlagAnimationDuration = 0.9,
+        BattleAnimationDuration = 0.2,
+        BattleFlagAnimationDuration = 2.4,
+        WaitsForBanner = false,
         AudioBattleIntro = new AudioEvent("effects/battle"),
         BattleText = "Battle!",
         HuntText = "Catch me!",

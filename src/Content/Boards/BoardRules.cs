@@ -16,6 +16,8 @@ public static class BoardRules
         HighlightIA = BoardMarkers.Enemy,
         PauseBeforeBanner = 0.1,
         PauseBeforeFirstMove = 0.1,
+        PauseAfterVictory = 1.6,
+        ChoosesForPlayer = true,
         BattleMusic = Music("battle"),
         HuntMusic = Music("hunt"),
         ChoosePieceAudio = Sound("choose"),

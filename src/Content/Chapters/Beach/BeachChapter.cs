@@ -42,6 +42,7 @@ public sealed class BeachChapter : SceneTemplate
         foreach (var board in boards) scene.Add(board);
         trail.Boards = [.. boards.SelectMany(board => board.Get<Board>().SubBoards)];
         scene.Add(screen.Thing);
+        scene.Add(new Thing("Counters", new RestingCounters(screen)));
         scene.Add(new Thing("Trail", trail));
         scene.Add(banner);
     }

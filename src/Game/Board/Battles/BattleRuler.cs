@@ -168,8 +168,19 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     private void GiveTurn()
     {
         PlayerTurn = true;
-        selection.ShowSelectablePieces(GetSide(true));
+        var pieces = GetSide(true);
+        selection.ShowSelectablePieces(pieces);
+        if (Settings.ChoosesForPlayer && FindPromising(pieces) is { } promising) selection.SelectPiece(promising);
     }
+
+    /// <summary>Who can take somebody without danger for its king, or else who moved last, or the strongest.</summary>
+    private BoardPiece? FindPromising(List<BoardPiece> pieces) => pieces
+        .Where(piece => piece.ComputeMoves(BattleBoard).Count > 0)
+        .OrderByDescending(piece => piece.ComputeMoves(BattleBoard)
+            .Exists(cell => ChessUtils.FindPrey(piece, BattleBoard, cell) is not null && !ExposesKing(piece, cell)))
+        .ThenByDescending(piece => piece.Cell.Centre == LastPlayerPosition)
+        .ThenByDescending(piece => IsKing(piece) ? 0 : ChessUtils.GetPieceValue(piece))
+        .FirstOrDefault();
 
     private async Task Move(BoardPiece piece, Cell to)
     {
@@ -191,7 +202,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     {
         IsWon = isWonNow = true;
         if (PlayerUI is not null) PlayerUI.Active = false;
-        if (BattleType != BattleMode.Hunt) await Seconds(2.5);
+        if (BattleType != BattleMode.Hunt) await Seconds(Settings.PauseAfterVictory);
         await Attempt(() => subRuler.EndMatch(BattleBoard));
         Leave();
     }

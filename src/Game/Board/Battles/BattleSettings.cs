@@ -28,6 +28,12 @@ public sealed record BattleSettings
     /// <summary>Seconds from the last piece in its place to the first move.</summary>
     public double PauseBeforeFirstMove { get; init; } = 1;
 
+    /// <summary>Seconds to rejoice after the move that wins.</summary>
+    public double PauseAfterVictory { get; init; } = 2.5;
+
+    /// <summary>At each turn of the child, the piece is already chosen that can take somebody, or that moved last.</summary>
+    public bool ChoosesForPlayer { get; init; }
+
     public AudioEvent? BattleMusic { get; init; }
 
     public AudioEvent? HuntMusic { get; init; }

@@ -15,6 +15,9 @@ public sealed class BattleViewSystem : Component
     /// <summary>Seconds for which the banner hangs there.</summary>
     public double BattleFlagAnimationDuration { get; init; } = 3;
 
+    /// <summary>Whether a battle goes on only when the banner has rolled up again. Otherwise it hangs there while the pieces come.</summary>
+    public bool WaitsForBanner { get; init; } = true;
+
     public AudioEvent? AudioBattleIntro { get; init; }
 
     /// <summary>The titles, in the language of the child.</summary>
@@ -65,12 +68,19 @@ public sealed class BattleViewSystem : Component
         if (AudioBattleIntro is not null) audio?.PlayAtCamera(AudioBattleIntro);
         await Seconds(0.5);
         battleFlagView?.AnimateVisible(true);
+        var hanging = Run(HangBanner);
+        if (WaitsForBanner) await hanging.EvenIfStopped();
+        else await Seconds(0.5);
+    }
+
+    protected override void Started() => UpdateBattleFlagTitleText();
+
+    private async Task HangBanner()
+    {
         await Seconds(BattleFlagAnimationDuration);
         battleFlagView?.AnimateVisible(false);
         await Seconds(0.5);
     }
-
-    protected override void Started() => UpdateBattleFlagTitleText();
 
     private void UpdateBattleFlagTitleText()
     {
