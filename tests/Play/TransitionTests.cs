@@ -55,6 +55,39 @@ public sealed class TransitionTests : IDisposable
     }
 
     [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1111, 777)]
+    [InlineData(541, 967)]
+    public void NothingShinesThroughTheWall(int width, int height)
+    {
+        Begin();
+        game.Game.Display.Resize(width, height);
+        SceneAsyncOperation operation = null!;
+        game.Do(() =>
+        {
+            operation = Scenes.LoadScene("There");
+            operation.AllowSceneActivation = false;
+        });
+        game.Step(2);
+        var open = Holes();
+        game.Wait(0.1);
+        Assert.True(Holes() < open - 0.02, "The cover has not begun after 0.1 s.");
+        game.Wait(1.4);
+        game.Save($"transition-{width}");
+        Assert.Equal(0, Holes());
+
+        // What changes with the ground is not covered.
+        double Holes()
+        {
+            game.Game.Display.Background = SKColors.Black;
+            using var dark = game.Look();
+            game.Game.Display.Background = SKColors.White;
+            using var light = game.Look();
+            return light.Difference(dark);
+        }
+    }
+
+    [Theory]
     [InlineData("Never ready")]
     [InlineData("Broken")]
     [InlineData("Nowhere")]
@@ -101,6 +134,7 @@ public sealed class TransitionTests : IDisposable
         game.Until(() => Loaded.Contains("There"));
         game.Wait(2);
         Assert.True(IsCovered);
+        game.Save("transition-waits");
         other.AllowSceneActivation = true;
         game.Until(() => !IsCovered, 3);
         Assert.Equal(["Here", "There", "Elsewhere"], Loaded);

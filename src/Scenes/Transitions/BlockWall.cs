@@ -18,9 +18,13 @@ public sealed class BlockWall(IReadOnlyList<string> blocks) : Group("Wall")
     /// <summary>So much later than its left neighbour a column begins.</summary>
     private const float Delay = SlideTime / 4;
 
+    /// <summary>How far the columns sway while they wait, so that nobody takes the wall for a picture that is stuck.</summary>
+    private const float Sway = 0.05f;
+
     private readonly List<int> lower = [];
     private float[] closed = [];
     private int firstSeen;
+    private double waitsSince;
 
     /// <summary>What one hears when a lower block of 1 to 9 meets the upper one: so the wall plays the tune of its steps.</summary>
     public IReadOnlyList<string> Sounds { get; init; } = [];
@@ -59,6 +63,7 @@ public sealed class BlockWall(IReadOnlyList<string> blocks) : Group("Wall")
     /// <summary>Closes it as far as it is after so many seconds.</summary>
     public void Close(float seconds, Ease ease)
     {
+        waitsSince = Game.Clock.RealTime;
         for (var i = 0; i < closed.Length; i++)
         {
             var before = closed[i];
@@ -81,14 +86,16 @@ public sealed class BlockWall(IReadOnlyList<string> blocks) : Group("Wall")
         canvas.Translate(middle.X, -middle.Y);
         canvas.Scale(unit);
         using var mortar = new SKPaint { Color = Mortar };
+        var waited = (float)(Game.Clock.RealTime - waitsSince);
         for (var i = 0; i < closed.Length; i++)
         {
             if (closed[i] <= 0) continue;
             var left = i - closed.Length / 2f - 0.5f;
             if (closed[i] >= 1) canvas.DrawRect(left, -Ten / 2, 1.02f, Ten, mortar);
             var (down, up) = (lower[i], Ten - lower[i]);
-            Block(up, SKRect.Create(left, -Ten / 2 - up * (1 - closed[i]), 1, up));
-            Block(down, SKRect.Create(left, Ten / 2 - down * closed[i], 1, down));
+            var sway = Math.Min(waited, 1) * Sway * closed[i] * MathF.Sin(5 * waited - 0.7f * i);
+            Block(up, SKRect.Create(left, sway - Ten / 2 - up * (1 - closed[i]), 1, up));
+            Block(down, SKRect.Create(left, sway + Ten / 2 - down * closed[i], 1, down));
         }
 
         void Block(int number, SKRect place) => Game.Content.Get<Picture>(blocks[number - 1]).Draw(canvas, place, SKColors.White, opacity);
