@@ -209,8 +209,46 @@ public sealed class TransitionTests : IDisposable
         }.Thing;
     }
 
+    [Fact]
+    public void WhateverComesTogetherTheChildEndsUpInOneSceneWithoutACover()
+    {
+        for (var seed = 0; seed < (LongRun.IsWanted ? 500 : 12); seed++)
+        {
+            var random = new Random(seed);
+            Begin(seed % 2 == 0 ? "blocks" : "fade");
+            for (var i = 0; i < 30; i++)
+            {
+                switch (random.Next(6))
+                {
+                    case 0 or 1:
+                        string[] names = ["Here", "There", "Elsewhere", "Broken", "Never ready"];
+                        game.Do(() => _ = Scenes.LoadScene(names[random.Next(names.Length)]));
+                        break;
+                    case 2:
+                        game.Press(Key.Escape);
+                        break;
+                    case 3:
+                        game.Game.Clock.Scale = random.Next(2);
+                        break;
+                    default:
+                        game.Tap(new System.Numerics.Vector2(640, 360));
+                        break;
+                }
+                game.Step(random.Next(1, 40), random.NextDouble() * 0.05);
+            }
+            game.Until(() => !IsCovered && Scenes.LoadingQueue.Count == 0);
+            Assert.Single(Loaded);
+            Assert.All(game.Failures, failure => Assert.Matches("already loading|Broken|Never ready", failure));
+            // Every touch reaches the scene again.
+            var before = log.Count;
+            game.Tap("go");
+            game.Until(() => log.Count > before, 3, $"The button of {Loaded.Single()} is dead, seed {seed}");
+        }
+    }
+
     private void Begin(string transition = "blocks")
     {
+        game?.Dispose();
         var settings = new SceneSystemSettings
         {
             TransitionsEnabled = true,

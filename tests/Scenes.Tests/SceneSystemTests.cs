@@ -1,3 +1,4 @@
+using Pawnhollow.Framework;
 using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
@@ -81,6 +82,45 @@ public sealed class SceneSystemTests : IDisposable
         Load(2);
         Load(3);
         Assert.False(game.Game.Display.Upright);
+    }
+
+    [Fact]
+    public void AScreenThatAsksStaysUntilItIsAnswered()
+    {
+        var (text, question) = (new Label(), new Group("Question"));
+        var screen = new TransitionScreen { ProgressText = text, Confirmation = question };
+        using var asking = new TestGame(game =>
+        {
+            game.Content.Add<SceneTemplate>("Scene 1", () => new Empty());
+            game.Content.Add<TransitionerTemplate>("asks", () =>
+            {
+                var cover = new ViewTransitioner();
+                _ = new Canvas { new Shield(), text, question }.With(cover, screen, new View());
+                return cover;
+            });
+            var transition = new SceneTransition("asks") { OutroMode = OutroMode.UserConfirmation, OutroDelay = 0.2 };
+            new SceneSystemInstaller(new SceneSystemSettings
+            {
+                TransitionsEnabled = true,
+                Transitions = new() { FallbackTransition = transition },
+            }).Install(game.Services);
+        });
+        SceneAsyncOperation operation = null!;
+        asking.Do(() => operation = asking.Game.Services.Get<SceneSystem>().LoadScene("Scene 1"));
+        operation.AllowSceneActivation = false;
+        asking.Until(() => screen.State == TransitionScreenState.Loading);
+        ((IProgress<float>)operation).Report(0.125f);
+        asking.Step(2);
+        Assert.Equal("12", text.Text);
+        operation.AllowSceneActivation = true;
+        asking.Until(() => operation.IsDone);
+        asking.Wait(3);
+        Assert.Equal(("100", true, true), (text.Text, question.Thing.Active, screen.IsAlive));
+        asking.Do(screen.OutroUserConfirm);
+        asking.Wait(0.15);
+        Assert.Equal(TransitionScreenState.Outro, screen.State);
+        asking.Until(() => !screen.IsAlive, 1);
+        Assert.DoesNotContain(asking.Failures, failure => !failure.Contains("Font"));
     }
 
     [Theory]

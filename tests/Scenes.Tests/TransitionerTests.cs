@@ -74,6 +74,33 @@ public sealed class TransitionerTests : IDisposable
         Assert.Equal("cover comes, cover is there, work, cover goes, cover is gone", Log);
     }
 
+    [Fact]
+    public void AnAnimatedCoverIsFreshEachTimeAndOnlyOneIsThere()
+    {
+        var animators = new List<Animator>();
+        game.Game.Content.Add<TransitionerTemplate>("curtain", () =>
+        {
+            animators.Add(new Animator(new("Open"), new("Closed") { On = "Close" }, new("Opened") { On = "Open" }));
+            var cover = new AnimatorTransitioner("Close", "Open");
+            _ = new Thing("Curtain", cover, animators[^1]);
+            return cover;
+        });
+        var transitioner = new SceneTransitioner(game.Game, "curtain");
+        game.Game.Clock.Scale = 0;
+        game.Play(() => transitioner.Outro());
+        game.Play(() => transitioner.Intro());
+        Assert.Equal("Closed", animators[0].State);
+        game.Play(() => transitioner.Intro());
+        Assert.Equal([false, true], animators.Select(animator => animator.IsAlive));
+        Task leaving = null!;
+        game.Do(() => leaving = transitioner.Outro());
+        game.Wait(0.2);
+        Assert.Equal("Opened", animators[1].State);
+        game.Until(() => leaving.IsCompleted);
+        Assert.Empty(game.Game.Scenes.Home.Roots);
+        game.ExpectNoFailures();
+    }
+
     private Func<CancellationToken, Task> Work(string name, double seconds) => async token =>
     {
         log.Add(name + " begins");

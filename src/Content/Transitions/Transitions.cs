@@ -19,6 +19,7 @@ public static class Transitions
     private static readonly SceneSystemSettings Settings = new()
     {
         TransitionsEnabled = true,
+        FallbackScene = nameof(Title),
         Transitions = new SceneTransitionSettings { FallbackTransition = new SceneTransition("blocks") },
     };
 

@@ -92,7 +92,7 @@ public sealed class SceneSystem : IDisposable
 
     private async Task Bring(SceneAsyncOperation operation, bool additive, string from, bool setActive)
     {
-        var screen = await Cover(from, operation.Name);
+        var screen = await Cover(from, operation);
         try
         {
             await Load(operation, additive, setActive);
@@ -131,16 +131,17 @@ public sealed class SceneSystem : IDisposable
     }
 
     /// <summary>Covers the screen, if anything belongs between the two scenes. A broken cover keeps nobody from going on.</summary>
-    private async Task<TransitionScreen?> Cover(string from, string to)
+    private async Task<TransitionScreen?> Cover(string from, SceneAsyncOperation operation)
     {
-        if (!settings.TransitionsEnabled || settings.Transitions.GetTransition(from, to) is not { } transition) return null;
+        if (!settings.TransitionsEnabled || settings.Transitions.GetTransition(from, operation.Name) is not { } transition) return null;
         Thing? thing = null;
         try
         {
             thing = game.Content.Get<TransitionerTemplate>(transition.Transitioner)().Thing;
             var screen = thing.Find<TransitionScreen>() ?? thing.With(new TransitionScreen());
             game.Scenes.Home.Add(thing);
-            await screen.Intro(transition, from, to);
+            await screen.Intro(transition, from, operation.Name);
+            _ = screen.Run(() => screen.Loading(operation));
             return screen;
         }
         catch (Exception exception) when (!routines.HasEnded)
@@ -180,8 +181,8 @@ public sealed class SceneSystem : IDisposable
     /// <summary>A scene can break when the others are gone already. A child must not stay in the void.</summary>
     private async Task FindWayOut(string broken)
     {
-        if (settings.FallbackScene is not { } fallback || fallback == broken || game.Scenes.Loaded.Any(scene => !ExclusionList.Contains(scene)))
-            return;
+        if (settings.FallbackScene is not { } fallback || fallback == broken || loadingQueue.Count > 0
+            || game.Scenes.Loaded.Any(scene => !ExclusionList.Contains(scene))) return;
         try
         {
             await game.Scenes.Load(fallback, How(false));

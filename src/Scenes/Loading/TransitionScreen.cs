@@ -60,6 +60,18 @@ public sealed class TransitionScreen : Component
         State = TransitionScreenState.IntroComplete;
     }
 
+    /// <summary>Shows how far the scene is, until it is there.</summary>
+    public async Task Loading(SceneAsyncOperation operation)
+    {
+        State = TransitionScreenState.Loading;
+        while (!operation.HasEnded)
+        {
+            Progress = operation.Progress;
+            await Frame();
+        }
+        Progress = 1;
+    }
+
     /// <summary>Uncovers the screen, as soon as the child says so where the transition asks for that.</summary>
     public async Task Outro()
     {

@@ -16,9 +16,9 @@ public sealed class AnimatorTransitioner(string introTrigger, string outroTrigge
     /// <summary>A cover also moves while the game is paused.</summary>
     protected override void Created() => animator.InRealTime = true;
 
-    private Task Play(string trigger, double duration, CancellationToken token) => Run(async () =>
+    private async Task Play(string trigger, double duration, CancellationToken token)
     {
         animator.Trigger(trigger);
         await RealSeconds(duration, token);
-    }).AsTask();
+    }
 }

@@ -11,17 +11,18 @@ public sealed class ViewTransitioner : MonoTransitioner
 
     public double OutroDuration { get; set; } = 0.3;
 
-    public override Task Intro(CancellationToken token = default) => Run(async () =>
+    public override async Task Intro(CancellationToken token = default)
     {
         // A view that has just been made stands still for its first frame.
-        await Frame();
+        await Frame(token);
         view.SetVisible(true);
-        await RealSeconds(IntroDuration);
-    }).AsTask();
+        await RealSeconds(IntroDuration, token);
+    }
 
-    public override Task Outro(CancellationToken token = default) => Run(async () =>
+    /// <remarks>The view may put this object to sleep, so the wait belongs to the caller.</remarks>
+    public override async Task Outro(CancellationToken token = default)
     {
         view.SetVisible(false);
-        await RealSeconds(OutroDuration);
-    }).AsTask();
+        await RealSeconds(OutroDuration, token);
+    }
 }
