@@ -6,6 +6,7 @@ public static class AllContent
     public static void Install(Game game)
     {
         game.Services.Bind<AudioSystem>();
+        Languages.Install(game);
         Transitions.Install(game);
         SoundEvents.Install(game.Content);
         Grounds.Install(game.Content);

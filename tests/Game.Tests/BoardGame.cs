@@ -16,7 +16,8 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
     public BoardGame(BoardPlan plan, params Action<Game>[] parts)
     {
         this.plan = plan;
-        Game = new TestGame([game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content), InstallThings, Shelf.Install, .. parts]);
+        Game = new TestGame([Languages.Install, game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content),
+            InstallThings, Shelf.Install, .. parts]);
         Scene = Game.Load(this);
     }
 

@@ -6,7 +6,8 @@ namespace Pawnhollow.Tests;
 public sealed class BattleViewTests : IDisposable
 {
     private readonly TestGame game = new(
-        game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content), game => Grounds.Install(game.Content),
+        Languages.Install, game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content),
+        game => Grounds.Install(game.Content),
         game => BoardThings.Install(game.Content), game => BattleThings.Install(game.Content));
 
     private readonly BoardPiece king;

@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 public sealed class BoardViewTests : IDisposable
 {
     private readonly TestGame game = new(
-        game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content),
+        Languages.Install, game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content),
         game => Grounds.Install(game.Content), game => BoardThings.Install(game.Content));
 
     public void Dispose() => game.Dispose();

@@ -16,7 +16,8 @@ public sealed class RandomBattlesTests
     {
         var random = new Random(seed);
         using var game = new TestGame(
-            game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content), game => Grounds.Install(game.Content),
+            Languages.Install, game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content),
+            game => Grounds.Install(game.Content),
             game => BoardThings.Install(game.Content), game => BattleThings.Install(game.Content));
         var scene = game.Load(new FirstBattles());
         var world = scene.Find<LeaderModeRules>()!;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Content;
 
@@ -16,10 +17,7 @@ public static class BattleBanner
         BattleFlagAnimationDuration = 2.4,
         WaitsForBanner = false,
         AudioBattleIntro = new AudioEvent("effects/battle"),
-        BattleText = "Battle!",
-        HuntText = "Catch me!",
-        MatchText = "A match!",
-    })
+    }, new Localizer { { "BattleText", "Battle.Title" }, { "HuntText", "Battle.HuntTitle" }, { "MatchText", "Battle.MatchTitle" } })
     {
         new Thing("Battle view", new BattleView()),
         new Thing("Banner", new BattleFlagView { VerticalOffset = 0 })

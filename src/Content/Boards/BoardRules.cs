@@ -1,4 +1,5 @@
 using Pawnhollow.Core;
+using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Content;
 
@@ -70,9 +71,12 @@ public static class BoardRules
             new BattleAnnouncer
             {
                 BubbleTemplate = () => new Thing("Bubble", new ChessPieceBubble { Icon = "interface/kit#place-crown@night" }),
-                BubbleCheckSentence = "Check!",
-                BubbleCheckMateSentence = "Checkmate!",
-                BubblePatSentence = "Nobody can move!",
+            },
+            new Localizer
+            {
+                { "BubbleCheckSentence", "Battle.Check" },
+                { "BubbleCheckMateSentence", "Battle.CheckMate" },
+                { "BubblePatSentence", "Battle.StaleMate" },
             },
             new BattleSelection { SelectedTile = BoardMarkers.Selected },
             new BattlePieceSelector { Tile = BoardMarkers.Selectable },

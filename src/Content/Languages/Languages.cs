@@ -1,0 +1,30 @@
+using Pawnhollow.Core;
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Content;
+
+/// <summary>The languages that the game speaks. What one of them lacks is said in English. The texts lie in assets/texts.</summary>
+public static class Languages
+{
+    private static readonly (string Culture, string Name)[] Spoken =
+        [("en", "English"), ("fr", "Français"), ("fi", "Suomi"), ("nb", "Norsk")];
+
+    public static void Install(Game game)
+    {
+        var settings = Settings();
+        new LocalizationInstaller(settings, new LocalizationTextInstaller(), new LocalizationValueInstaller<Picture>(),
+            new LocalizationValueInstaller<Sound>(), new LocalizationValueInstaller<Font>()).Install(game.Services);
+    }
+
+    private static LocaleSettings Settings()
+    {
+        var locales = Spoken.Select(one => new Glocale(one.Culture)
+        {
+            DisplayName = one.Name,
+            Flag = "interface/flags#" + one.Culture,
+            LocalizationModules = [new LocalizationModule("Texts", new LocalizationBundleEntry($"texts/{one.Culture}.txt"))],
+        }).ToArray();
+        foreach (var other in locales[1..]) other.BaseLocale = locales[0];
+        return new LocaleSettings { Locales = locales, DefaultLocale = locales[0], DefaultLocaleUI = locales[0] };
+    }
+}

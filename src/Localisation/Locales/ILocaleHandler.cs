@@ -1,0 +1,11 @@
+namespace Pawnhollow.Localisation;
+
+/// <summary>Whoever follows the language of the game.</summary>
+public interface ILocaleHandler
+{
+    /// <summary>Those with a higher one hear of a change earlier.</summary>
+    int Priority => 0;
+
+    /// <summary>Hears of both current locales whenever one of them changes.</summary>
+    void OnLocaleSet(Glocale locale, Glocale localeUI);
+}

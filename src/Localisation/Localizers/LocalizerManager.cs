@@ -1,0 +1,116 @@
+namespace Pawnhollow.Localisation;
+
+/// <summary>Keeps everybody who shows something in the language of the game, in the moment in which it changes.</summary>
+public sealed class LocalizerManager(LocalizationManager localizationManager, Texts texts, Log log) : ILocaleHandler, IStarted
+{
+    private readonly List<ILocalizer> localizers = [];
+    private readonly List<ILocalizable> localizables = [];
+    private readonly HashSet<(Type, string)> missed = [];
+    private Glocale? localeUI;
+    private bool started;
+
+    /// <summary>After those who load the values.</summary>
+    public int Priority => -10;
+
+    void IStarted.Started()
+    {
+        if (started) return;
+        started = true;
+        Update();
+    }
+
+    public void OnLocaleSet(Glocale locale, Glocale localeUI)
+    {
+        if (localeUI == this.localeUI) return;
+        this.localeUI = localeUI;
+        Update();
+    }
+
+    public void Register(ILocalizer localizer)
+    {
+        if (localizer is ILocalizable localizable)
+        {
+            Register(localizable);
+            return;
+        }
+        localizer.Initialize();
+        localizers.Add(localizer);
+        if (started && localeUI is not null) localizer.Localize(localeUI);
+    }
+
+    public void Unregister(ILocalizer localizer)
+    {
+        if (localizer is ILocalizable localizable) Unregister(localizable);
+        else localizers.Remove(localizer);
+    }
+
+    public void Register(ILocalizable localizable)
+    {
+        localizables.Add(localizable);
+        Initialize(localizable);
+        if (started && localeUI is not null) Update(localeUI, localizable);
+    }
+
+    public void Unregister(ILocalizable localizable) => localizables.Remove(localizable);
+
+    /// <summary>Finds its members, before it is localised for the first time.</summary>
+    public void Initialize(ILocalizable localizable)
+    {
+        foreach (var field in localizable.LocalizedFields) field.Initialize(localizable);
+    }
+
+    public void Localize(ILocalizable localizable)
+    {
+        if (localeUI is not null) Localize(localeUI, localizable);
+    }
+
+    public void Localize(Glocale locale, ILocalizable localizable)
+    {
+        foreach (var field in localizable.LocalizedFields) Localize(locale, field);
+    }
+
+    /// <summary>One that can't be localised is logged; it must not keep the rest of the screen in the old language.</summary>
+    public void Localize(Glocale locale, LocalizedField field)
+    {
+        if (field.FieldType is not { } type) return;
+        try
+        {
+            if (field.IsNested)
+            {
+                foreach (var below in field.Below) Localize(locale, below);
+            }
+            else if (type == typeof(string)) field.SetValue(texts.Get(field.Key, locale, field.Arguments));
+            else if (localizationManager.ContainsKey(type, field.Key, locale) || !localizationManager.SupportedLocalizationTypes.Contains(type))
+                field.SetValue(localizationManager.GetObject(type, field.Key, locale));
+            else if (missed.Add((type, field.Key)))
+                log.Error($"There is no {type.Name} \"{field.Key}\" in the language {string.Join(" or ", locale.Chain)}, which {field} needs.");
+        }
+        catch (Exception exception)
+        {
+            log.Fail(exception, $"{field} can't be set to \"{field.Key}\" in {locale}");
+        }
+    }
+
+    private void Update()
+    {
+        if (!started || localeUI is not { } locale) return;
+        foreach (var localizer in localizers.ToArray())
+        {
+            try
+            {
+                localizer.Localize(locale);
+            }
+            catch (Exception exception)
+            {
+                log.Fail(exception, $"{localizer} can't be localised in {locale}");
+            }
+        }
+        foreach (var localizable in localizables.ToArray()) Update(locale, localizable);
+    }
+
+    private void Update(Glocale locale, ILocalizable localizable)
+    {
+        Localize(locale, localizable);
+        if (localizable is ILocalizer localizer) localizer.Localize(locale);
+    }
+}

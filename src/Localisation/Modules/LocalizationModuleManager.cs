@@ -1,0 +1,101 @@
+namespace Pawnhollow.Localisation;
+
+/// <summary>Finds the bundles of a locale, reads each once, and keeps it until it is put away.</summary>
+public sealed class LocalizationModuleManager : ILocaleHandler
+{
+    private readonly Dictionary<LocalizationBundleEntry, ILocalizationBundle> bundles = [];
+    private readonly List<ILocalizationBundleParser> parsers = [];
+    private readonly List<ILocalizationModuleProvider> providers = [];
+    private readonly Catalogue content;
+    private Glocale? locale;
+    private Glocale? localeUI;
+
+    public LocalizationModuleManager(IReadOnlyList<ILocalizationModuleProvider> moduleProviders,
+        IReadOnlyList<ILocalizationBundleParser> bundleParsers, Catalogue content)
+    {
+        this.content = content;
+        foreach (var provider in moduleProviders) RegisterModuleProvider(provider);
+        foreach (var parser in bundleParsers) RegisterBundleParser(parser);
+    }
+
+    public void OnLocaleSet(Glocale locale, Glocale localeUI) => (this.locale, this.localeUI) = (locale, localeUI);
+
+    /// <summary>Its own modules, then those that others add. Without a locale: those of the interface.</summary>
+    public IEnumerable<LocalizationModule> ObtainLocalizationModules(Glocale? locale = null)
+    {
+        locale ??= localeUI;
+        return locale is null ? [] : locale.LocalizationModules.Concat(providers.SelectMany(provider => provider.GetLocalizationModules(locale)));
+    }
+
+    public IReadOnlyList<ILocalizationBundle> LoadLocalizationModules(Glocale? locale = null)
+    {
+        var result = new List<ILocalizationBundle>();
+        foreach (var module in ObtainLocalizationModules(locale))
+        {
+            foreach (var entry in module.LocalizationBundleEntries)
+            {
+                if (!bundles.TryGetValue(entry, out var bundle))
+                {
+                    bundle = Load(module, entry);
+                    if (bundle is null) continue;
+                    bundles[entry] = bundle;
+                }
+                result.Add(bundle);
+            }
+        }
+        return result;
+    }
+
+    /// <summary>Forgets its bundles, so that they are read anew the next time. Without a locale: those of what is played.</summary>
+    public void UnloadLocalizationModules(Glocale? locale = null)
+    {
+        locale ??= this.locale;
+        if (locale is null) return;
+        foreach (var entry in ObtainLocalizationModules(locale).SelectMany(module => module.LocalizationBundleEntries)) bundles.Remove(entry);
+    }
+
+    public void RegisterModuleProvider(ILocalizationModuleProvider moduleProvider)
+    {
+        if (providers.Contains(moduleProvider))
+            throw new ArgumentException($"The given module provider {moduleProvider} has already been registered");
+        providers.Add(moduleProvider);
+    }
+
+    public void UnregisterModuleProvider(ILocalizationModuleProvider moduleProvider)
+    {
+        if (!providers.Remove(moduleProvider))
+            throw new ArgumentException($"The given module provider {moduleProvider} has not yet been registered");
+    }
+
+    public void RegisterBundleParser(ILocalizationBundleParser bundleParser)
+    {
+        if (parsers.Contains(bundleParser))
+            throw new ArgumentException($"The parser '{bundleParser.GetType().Name}' was already registered into the localization system");
+        parsers.Add(bundleParser);
+    }
+
+    public void UnregisterBundleParser(ILocalizationBundleParser bundleParser)
+    {
+        if (!parsers.Remove(bundleParser))
+            throw new ArgumentException($"The parser '{bundleParser.GetType().Name}' has not yet been registered into the localization system");
+    }
+
+    private ILocalizationBundle? Load(LocalizationModule module, LocalizationBundleEntry entry)
+    {
+        var path = entry.LocalizationBundleResourcePath;
+        switch (entry.LocalizationBundleMode)
+        {
+            case LocalizationBundleMode.Standard:
+                return content.Find<ILocalizationBundle>(path)
+                    ?? throw new InvalidOperationException($"The bundle with path {path} was not found");
+            case LocalizationBundleMode.External:
+                if (path.Length == 0) throw new InvalidOperationException($"The path for bundle in module {module.Name} is null or empty");
+                var extension = Path.GetExtension(entry.LocalizationBundlePath).TrimStart('.');
+                var parser = parsers.Find(one => one.ExternalBundleExtension == extension && one.LocalizationType.Name == entry.LocalizationTypeName)
+                    ?? throw new InvalidOperationException($"No compatible parser for external localization bundle: '{entry.LocalizationBundlePath}'");
+                return parser.Parse(path);
+            default:
+                return null;
+        }
+    }
+}

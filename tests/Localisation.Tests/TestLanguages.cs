@@ -1,0 +1,54 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A game that speaks English, and French based on it, with texts that a test gives.</summary>
+internal sealed class TestLanguages : IDisposable
+{
+    public TestLanguages(string english, string french, LocaleManagementPolicy policy = LocaleManagementPolicy.AutoCascade)
+    {
+        English = Locale("en", null);
+        French = Locale("fr", English);
+        var settings = new LocaleSettings
+        {
+            Locales = [English, French],
+            DefaultLocale = English,
+            DefaultLocaleUI = English,
+            LocaleManagementPolicy = policy,
+        };
+        Game = new TestGame(game =>
+        {
+            game.Content.Add("en", () => Bundle(game, "en", english));
+            game.Content.Add("fr", () => Bundle(game, "fr", french));
+            new LocalizationInstaller(settings, new LocalizationTextInstaller(), new LocalizationValueInstaller<Picture>(),
+                new LocalizationValueInstaller<Sound>()).Install(game.Services);
+        });
+    }
+
+    public Glocale English { get; }
+
+    public Glocale French { get; }
+
+    public TestGame Game { get; }
+
+    public LocaleManager Manager => Game.Game.Services.Get<LocaleManager>();
+
+    public LocalizationManager Values => Game.Game.Services.Get<LocalizationManager>();
+
+    public void Speak(string cultureName) => Game.Do(() => Manager.SetLocaleUI(cultureName));
+
+    public void Dispose() => Game.Dispose();
+
+    private static Glocale Locale(string name, Glocale? baseLocale) => new(name)
+    {
+        BaseLocale = baseLocale,
+        LocalizationModules = [new LocalizationModule("Texts", new LocalizationBundleEntry(name, LocalizationBundleMode.Standard))],
+    };
+
+    private static ILocalizationBundle Bundle(Game game, string name, string lines)
+    {
+        var bundle = new LocalizationBundle<string>(name);
+        foreach (var (key, text) in TextLines.Parse(lines, game.Log)) bundle.Add(key, text);
+        return bundle;
+    }
+}
