@@ -36,7 +36,7 @@ public sealed class TradeTests : IDisposable
         game.Save("trade-4-too-dear");
         Walk("5,3 5,4");
         game.Wait(1.5);
-        Assert.Equal(3, inventory.Inventory.Count(game.Game.Content.Get<Item>("coin")));
+        Assert.Equal(3, Count("coin"));
         Walk("5,3");
         game.Tap(new Cell(5, 2));
         game.Until(() => king.Cell == new Cell(5, 2));
@@ -50,6 +50,34 @@ public sealed class TradeTests : IDisposable
         game.Save("trade-8-rook");
         game.ExpectNoFailures();
     }
+
+    [Fact]
+    public void A_card_is_looked_at_and_clothes_are_worn()
+    {
+        game.Tap(new Cell(8, 1));
+        game.Wait(2);
+        game.Save("find-1-card");
+        game.Tap("seen");
+        game.Wait(0.3);
+        game.Save("find-2-card-to-bag");
+        game.Until(() => world.PlayerTurn);
+        Walk("8,2 7,3");
+        game.Tap(new Cell(8, 4));
+        game.Wait(1.2);
+        game.Save("find-3-outfit");
+        game.Wait(2.8);
+        game.Save("find-4-bag");
+        game.Wait(1);
+        game.Save("find-5-worn");
+        game.Wait(2);
+        game.Tap("close");
+        game.Wait(0.5);
+        game.Save("find-6-on-board");
+        Assert.Equal((1, 1), (Count("card-rook"), Count("outfit-pirate")));
+        game.ExpectNoFailures();
+    }
+
+    private int Count(string name) => inventory.Inventory.Count(game.Game.Content.Get<Item>(name));
 
     /// <summary>Steps from square to square, such as "6,2 5,2".</summary>
     private void Walk(string way)

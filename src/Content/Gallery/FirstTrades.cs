@@ -7,14 +7,15 @@ public sealed class FirstTrades : SceneTemplate
 {
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", false)
         .Thing('K', "Leader").Thing('W', "beach/rock-1").Thing('o', "items/coin").Thing('C', "items/crown").Thing('y', "items/key")
+        .Thing('c', "items/card-rook").Thing('f', "items/outfit-pirate")
         .Thing('D', "beach/door", plan => plan.With("price", "3 coins")).Thing('$', "beach/price-3")
         .Thing('J', "beach/jail", plan => plan.With("price", "2 coins").With("prisoner", "rook")).Thing('%', "beach/price-2");
 
     private const string Drawing = """
-        ~WWWWo.~~~
+        ~WWWWo..f~
         ~WoyW.o.~~
         .J%oD$.oK.
-        ~WC.W..W.~
+        ~WC.W..Wc~
         ~WWWW..~~~
         """;
 

@@ -9,6 +9,8 @@ namespace Pawnhollow.Content;
 /// </summary>
 public sealed class PlayScreen
 {
+    private readonly NewCardView newCard = new();
+
     private static readonly AudioEvent[] CoinTune = [.. Enumerable.Range(1, 8).Select(number => Sound($"coin-{number}"))];
 
     private PlayScreen(Catalogue content)
@@ -49,7 +51,7 @@ public sealed class PlayScreen
         Thing = new Thing("Belongings", [Items, Prices, .. Animators(content)])
         {
             Canvas.Thing,
-            new Canvas("Bag screen", 5) { Menu }.Thing,
+            new Canvas("Bag screen", 5) { Menu, newCard }.Thing,
             new Thing("Inventory", new InventorySaver { SaveGuid = "inventory", MandatoryItems = Belongings.Mandatory(content) }),
             new Thing("Outfits", Outfits, new Saver("outfits")),
         };
@@ -150,6 +152,28 @@ public sealed class PlayScreen
             AudioGo = Sound("fly"),
             AudioThere = Sound("bag"),
             Explosion = () => Sparks("effects/petal", 10),
+        },
+        new BoardPieceItemOutfitAnimator
+        {
+            ItemType = content.Get<ItemType>(Belongings.Outfits),
+            InventoryButton = Bag,
+            AppearTime = 0.4,
+            AppearScaleFactor = 2,
+            WaitTime = 0.4,
+            AudioFound = Sound("outfit"),
+            AudioGo = Sound("fly"),
+            AudioThere = Sound("bag"),
+            Explosion = () => Sparks("effects/confetti-gold", 16),
+        },
+        new BoardPieceItemCardAnimator
+        {
+            ItemType = content.Get<ItemType>(Belongings.Cards),
+            NewCardView = newCard,
+            InventoryButton = Bag,
+            AppearTime = 0.3,
+            AudioFound = Sound("card"),
+            AudioGo = Sound("fly"),
+            AudioThere = Sound("bag"),
         },
     ];
 

@@ -41,6 +41,8 @@ public sealed class InventoryLayerView : Group
 
     public InventorySlotView? GetSlot(Slot slot) => slots.GetValueOrDefault(slot);
 
+    public InventorySlotView? GetSlot(Item item) => slots.Values.FirstOrDefault(slot => slot.Item == item);
+
     /// <summary>Shows what the child has, and in the next free place what it could have next.</summary>
     public void Refresh(InventoryLayer layer, Item? next)
     {

@@ -48,7 +48,7 @@ public sealed class InventoryMenuView : Group
     public bool Visible => sheet.Thing.Active;
 
     /// <summary>Whether the child can use it. While something shows itself there, it only looks on.</summary>
-    public bool Interactable { get => !sheet.Locked; set => sheet.Locked = !value; }
+    public bool Interactable { get => sheet.Touchable; set => sheet.Touchable = value; }
 
     public event Action<bool> VisibleChanged { add => visibleChanged.Add(value); remove => visibleChanged.Remove(value); }
 

@@ -1,0 +1,18 @@
+namespace Pawnhollow;
+
+/// <summary>A card grows until it can be read, and goes into the bag when the child has seen it.</summary>
+public sealed class BoardPieceItemCardAnimator : BoardPieceItemCollectableAnimator
+{
+    public required NewCardView NewCardView { get; init; }
+
+    public override async Task PickUp(Flight flight)
+    {
+        await Appear(flight);
+        await flight.FlyTo(NewCardView.CardView, 0.35, Ease.BackOut);
+        flight.Figure.Opacity = 0;
+        await NewCardView.Show((Card)flight.Item);
+        flight.Figure.Opacity = 1;
+        Play(AudioGo);
+        await PutIntoBag(flight);
+    }
+}
