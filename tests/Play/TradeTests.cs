@@ -77,6 +77,47 @@ public sealed class TradeTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void A_shop_sells_what_can_be_paid_and_carried()
+    {
+        Give("coin", 8);
+        Walk("9,2 10,2");
+        game.Wait(1.5);
+        game.Save("shop-1-stall");
+        game.Tap(new Cell(11, 2));
+        game.Until(() => king.Cell == new Cell(11, 2));
+        game.Wait(1);
+        game.Save("shop-2-counter");
+        game.Tap("outfit-gardener");
+        game.Wait(0.5);
+        game.Tap("pay");
+        game.Wait(1.2);
+        game.Save("shop-3-paying");
+        game.Wait(6);
+        game.Save("shop-4-bought");
+        game.Tap("knight");
+        game.Wait(0.3);
+        game.Tap("pay");
+        game.Wait(0.25);
+        game.Save("shop-5-too-dear");
+        game.Wait(2);
+        Assert.Equal((3, 1, 0), (Count("coin"), Count("outfit-gardener"), Count("knight")));
+
+        Give("coin", 6);
+        game.Tap("pay");
+        game.Wait(5);
+        Give("coin", 90);
+        Give("knight", 9);
+        game.Tap("pay");
+        game.Wait(2);
+        Assert.Equal((90, 10), (Count("coin"), Count("knight")));
+        game.Tap("close");
+        game.Until(() => world.PlayerTurn);
+        game.ExpectNoFailures();
+    }
+
+    private void Give(string name, int amount) => game.Do(() => inventory.Inventory.AddItem(game.Game.Content.Get<Item>(name), amount));
+
     private int Count(string name) => inventory.Inventory.Count(game.Game.Content.Get<Item>(name));
 
     /// <summary>Steps from square to square, such as "6,2 5,2".</summary>

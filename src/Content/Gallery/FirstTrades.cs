@@ -9,14 +9,17 @@ public sealed class FirstTrades : SceneTemplate
         .Thing('K', "Leader").Thing('W', "beach/rock-1").Thing('o', "items/coin").Thing('C', "items/crown").Thing('y', "items/key")
         .Thing('c', "items/card-rook").Thing('f', "items/outfit-pirate")
         .Thing('D', "beach/door", plan => plan.With("price", "3 coins")).Thing('$', "beach/price-3")
-        .Thing('J', "beach/jail", plan => plan.With("price", "2 coins").With("prisoner", "rook")).Thing('%', "beach/price-2");
+        .Thing('J', "beach/jail", plan => plan.With("price", "2 coins").With("prisoner", "rook")).Thing('%', "beach/price-2")
+        .Thing('S', "shop", plan => plan.With("sells", Goods)).Thing('s', "shop/entry");
+
+    private const string Goods = "card-bishop: 3 coins; outfit-gardener: 5 coins; knight: 9 coins";
 
     private const string Drawing = """
-        ~WWWWo..f~
-        ~WoyW.o.~~
-        .J%oD$.oK.
-        ~WC.W..Wc~
-        ~WWWW..~~~
+        ~WWWWo..f~~~~
+        ~WoyW.o.~~S~~
+        .J%oD$.oK..s.
+        ~WC.W..Wc~~~~
+        ~WWWW..~~~~~~
         """;
 
     private PlayScreen screen = null!;

@@ -24,9 +24,11 @@ public static partial class Traders
             for (var price = 2; price <= 3; price++)
             {
                 var picture = $"{place}/things/price-{price}";
-                content.Add<ThingTemplate>($"{place}/price-{price}", placement => Spot(picture, placement));
+                content.Add<ThingTemplate>($"{place}/price-{price}", placement => Spot(new Sprite(picture), placement));
             }
         }
+        content.Add<ThingTemplate>("shop", Shop);
+        content.Add<ThingTemplate>("shop/entry", placement => Spot(null, placement));
     }
 
     private static Thing Door(string place, Placement placement)
@@ -66,15 +68,59 @@ public static partial class Traders
         };
     }
 
-    private static Thing Spot(string picture, Placement placement)
+    private static Thing Spot(Sprite? plate, Placement placement)
     {
         var spot = new BoardTradingSpot { RelativePositions = Near(placement) };
         placement.Link("trader", trader => spot.Trader = trader.Get<BoardTrader>());
-        return new Thing("Price", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer { Layer = Plates }, spot)
-        {
-            Standing.Body(new Sprite(picture)),
-        };
+        var thing = new Thing("Price", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer { Layer = Plates }, spot);
+        if (plate is not null) thing.Add(Standing.Body(plate));
+        return thing;
     }
+
+    /// <summary>
+    /// A stall of two squares, of which this is the left one. Its setting "sells" names the goods with their prices: <c>card-rook: 3 coins; knight: 9 coins</c>.
+    /// </summary>
+    private static Thing Shop(Placement placement)
+    {
+        var seller = Seller();
+        seller.Position = new Vector2(0, 27 / Units.PixelsPerUnit);
+        var body = new Thing("Body", new SortingGroup())
+        {
+            new Thing("Back", new Puppet("items/stall") { Only = ["shadow", "back"] }),
+            seller,
+            new Thing("Front", new Puppet("items/stall") { Without = ["shadow", "back"] }),
+        };
+        body.Position = Standing.Feet + new Vector2(0.5f, 0);
+        var offers = placement.Plan.Settings.Text("sells").Split(';', StringSplitOptions.RemoveEmptyEntries).Select(text =>
+        {
+            var offer = text.Split(':');
+            var item = placement.Content.Find<Item>(offer[0].Trim());
+            if (offer.Length != 2 || item is null) throw Wrong(placement, "sells", "card-rook: 3 coins; knight: 9 coins");
+            return new ShopOffer(item, Price(placement, offer[1]));
+        });
+        return new Thing("Shop", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
+            new BoardShop { Offers = [.. offers] }) { body };
+    }
+
+    /// <summary>He stands with his feet at the place of the object.</summary>
+    public static Thing Seller() => new("Seller", new Puppet("people/seller") { Without = ["shadow"] }, new Blinking(),
+        new Animator(
+            new("Idle", "idle"),
+            new("Awake", "greet") { On = "Awake", Then = "Idle" },
+            new("Call", "show") { On = "Call", Then = "Idle" },
+            new("Talk", "idle") { On = "Talk" },
+            new("Cheer", "no") { On = "Cheer", Then = "Idle" },
+            new("Happy", "take") { On = "Happy", Then = "Glad" },
+            new("Glad", "happy"),
+            new("Sleep", "sleep") { On = "Sleep" }),
+        new Seller
+        {
+            AudioAwake = new AudioEvent("effects/seller-awake"),
+            AudioCall = new AudioEvent("effects/seller-call"),
+            AudioHappy = new AudioEvent("effects/seller-happy"),
+            AudioSad = new AudioEvent("effects/seller-sad"),
+            AudioSleep = new AudioEvent("effects/seller-sleep"),
+        });
 
     /// <summary>Two squares away the child sees the price, unless the map says where.</summary>
     private static IReadOnlyList<Cell> Near(Placement placement)
@@ -84,9 +130,10 @@ public static partial class Traders
         return [.. Enumerable.Range(-2, 5).SelectMany(x => Enumerable.Range(-2, 5).Select(y => new Cell(x, y)))];
     }
 
-    private static IReadOnlyList<TradeRequirement> Price(Placement placement)
+    private static IReadOnlyList<TradeRequirement> Price(Placement placement) => Price(placement, placement.Plan.Settings.Text("price"));
+
+    private static IReadOnlyList<TradeRequirement> Price(Placement placement, string text)
     {
-        var text = placement.Plan.Settings.Text("price");
         return [.. text.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(Read)];
 
         TradeRequirement Read(string part)
@@ -94,10 +141,13 @@ public static partial class Traders
             var match = Amount().Match(part);
             var name = match.Groups[2].Value;
             var item = match.Success ? placement.Content.Find<Item>(name) ?? placement.Content.Find<Item>(name.TrimEnd('s')) : null;
-            if (item is null) throw new MapException($"{placement.StoredName} ({placement.Plan.Template}): the price \"{text}\" was expected to be like \"3 coins, 1 key\".");
+            if (item is null) throw Wrong(placement, "price", "3 coins, 1 key");
             return new TradeRequirement(item, int.Parse(match.Groups[1].ValueSpan, System.Globalization.CultureInfo.InvariantCulture));
         }
     }
+
+    private static MapException Wrong(Placement placement, string setting, string expected) => new(
+        $"{placement.StoredName} ({placement.Plan.Template}): \"{setting}\" is \"{placement.Plan.Settings.Text(setting)}\", but something like \"{expected}\" was expected.");
 
     [GeneratedRegex(@"^\s*([1-9][0-9]{0,3}) ([a-z-]+)\s*$")]
     private static partial Regex Amount();

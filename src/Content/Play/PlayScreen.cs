@@ -34,8 +34,10 @@ public sealed class PlayScreen
         Canvas = new Canvas("Play")
         {
             new Row(16) { Coins, Crowns }.At(Anchor.TopLeft, 28, 28),
-            new Row(16) { Pieces, Bag }.At(Anchor.Bottom, 0, 20),
+            Pieces.At(Anchor.Bottom, -52, 28),
+            Bag,
         };
+        PlaceBag(false);
         Items = new BoardPieceItemSystem
         {
             CoinCounter = Coins,
@@ -46,11 +48,14 @@ public sealed class PlayScreen
         };
         Outfits = new BoardPieceOutfitterSystem((Outfit)content.Get<Item>("outfit-royal"));
         Menu = MakeMenu(content);
+        Shop = MakeShop();
         Bag.Opened = Menu.Open;
         Menu.VisibleChanged += isOpen => _ = Canvas.FadeTo(isOpen ? 0 : 1);
+        Shop.VisibleChanged += PlaceBag;
         Thing = new Thing("Belongings", [Items, Prices, .. Animators(content)])
         {
             Canvas.Thing,
+            new Canvas("Shop", -1) { Shop }.Thing,
             new Canvas("Bag screen", 5) { Menu, newCard }.Thing,
             new Thing("Inventory", new InventorySaver { SaveGuid = "inventory", MandatoryItems = Belongings.Mandatory(content) }),
             new Thing("Outfits", Outfits, new Saver("outfits")),
@@ -73,6 +78,9 @@ public sealed class PlayScreen
     /// <summary>The open bag.</summary>
     public InventoryMenuView Menu { get; }
 
+    /// <summary>The counter of a shop.</summary>
+    public ShopMenuView Shop { get; }
+
     public BoardPieceItemSystem Items { get; }
 
     public BoardPieceOutfitterSystem Outfits { get; }
@@ -94,8 +102,24 @@ public sealed class PlayScreen
         services.Bind(screen.Prices);
         services.Bind(screen.Pieces);
         services.Bind(screen.Menu);
+        services.Bind(screen.Shop);
         services.Bind(screen.Outfits);
         return screen;
+    }
+
+    /// <summary>In a shop the child needs its coins and its bag, and nothing else is in the way.</summary>
+    private void PlaceBag(bool isInShop)
+    {
+        Pieces.Thing.Active = Crowns.Thing.Active = !isInShop;
+        if (isInShop) Bag.At(Anchor.BottomRight, 36, 36);
+        else Bag.At(Anchor.Bottom, 284, 20);
+    }
+
+    private static ShopMenuView MakeShop()
+    {
+        var seller = Traders.Seller();
+        seller.Scale = new(3.2f * Units.PixelsPerUnit);
+        return new ShopMenuView(seller);
     }
 
     private static InventoryMenuView MakeMenu(Catalogue content)
@@ -132,6 +156,7 @@ public sealed class PlayScreen
         new BoardPieceItemChessAnimator
         {
             ItemType = content.Get<ItemType>(Belongings.Pieces),
+            InventoryButton = Bag,
             AppearTime = 0.5,
             AppearScaleFactor = 1.4f,
             WaitTime = 0.6,

@@ -2,14 +2,17 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>New clothes fly into the bag, which opens to show them. There they can't wait to be worn.</summary>
+/// <summary>New clothes fly into the bag, which opens to show them. There they can't wait to be worn. In a shop the child goes on looking at
+/// the other things.</summary>
 public sealed class BoardPieceItemOutfitAnimator : BoardPieceItemCollectableAnimator
 {
     [Inject] private readonly InventoryMenuView inventoryMenu = null!;
+    [Inject(Optional = true)] private readonly ShopMenuView? shop = null;
 
     public override async Task PickUp(Flight flight)
     {
         await base.PickUp(flight);
+        if (shop is { Visible: true }) return;
         inventoryMenu.Open();
         inventoryMenu.Interactable = false;
         try

@@ -2,26 +2,19 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>A slip of paper over a trader with its price. What the child has lies on it already; what is missing is a hole.</summary>
+/// <summary>A slip of paper over a trader with its price.</summary>
 public sealed class BoardTradingBubbleView : Element
 {
-    private const int InRow = 5;
-    private const float PlaceSize = 28;
-
     /// <summary>The tip of the paper over the feet of the trader.</summary>
     private static readonly Vector2 Above = new(0, 1.1f);
 
-    private readonly BoardTradingSpot spot;
-    private readonly Grid price = new(InRow, 4);
-    private readonly List<Element> gaps = [];
-    private int seen;
+    private readonly PriceView price;
 
-    [Inject] private readonly InventorySystem inventorySystem = null!;
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
 
-    public BoardTradingBubbleView(BoardTradingSpot spot) : base("Price")
+    public BoardTradingBubbleView(BoardTradingSpot spot) : base("Price of " + spot.Trader.Thing.Name)
     {
-        this.spot = spot;
+        price = new PriceView(spot.Trader.Payments);
         this.Holding(new Bubble(price)).Sized(0, 0).Over(spot.TradingRoot ?? spot.Trader.Thing, Above);
         Thing.Active = false;
     }
@@ -44,9 +37,10 @@ public sealed class BoardTradingBubbleView : Element
 
     public AudioEvent? AudioWrong { get; init; } = new("effects/refusal");
 
-    /// <summary>Pops up with the price as it is for the child now.</summary>
+    /// <summary>Pops up. What costs nothing has no price.</summary>
     public void Show()
     {
+        if (price.Payments.Count == 0) return;
         Begin(AudioShow);
         _ = Run(async () => await RealTween(ShowDuration, ShowEase, t => Thing.Scale = new Vector2(t)));
     }
@@ -63,49 +57,24 @@ public sealed class BoardTradingBubbleView : Element
         });
     }
 
-    /// <summary>The holes in it shake: so much is missing.</summary>
+    /// <summary>Shows what is missing.</summary>
     public void Wrong()
     {
+        if (price.Payments.Count == 0) return;
         var from = IsActive ? Thing.Scale.X : 0;
         Begin(AudioWrong);
         _ = Run(async () =>
         {
             if (from < 1) await RealTween(0.2, Ease.ExpoOut, t => Thing.Scale = new Vector2(from + (1 - from) * t));
             Thing.Scale = Vector2.One;
-            foreach (var gap in gaps.DefaultIfEmpty(price)) _ = gap.Shake(WrongShakeAmplitude, WrongShakeDuration);
+            price.Shake(WrongShakeAmplitude, WrongShakeDuration);
         });
     }
-
-    /// <summary>Coins that fly to their counter meanwhile also come to lie here.</summary>
-    protected override void Step()
-    {
-        if (seen != Seen()) Refresh();
-    }
-
-    private int Seen() => spot.Trader.Payments.Sum(payment => Math.Min(inventorySystem.GetSeenAmount(payment.Item), payment.Amount));
 
     private void Begin(AudioEvent? sound)
     {
         Thing.Active = true;
         StopRoutines();
-        Refresh();
         if (sound is not null) audio?.PlayAtCamera(sound);
-    }
-
-    private void Refresh()
-    {
-        seen = Seen();
-        gaps.Clear();
-        while (price.Thing.Children.Count > 0) price.Thing.Children[^1].DestroyNow();
-        foreach (var payment in spot.Trader.Payments)
-        {
-            var held = inventorySystem.GetSeenAmount(payment.Item);
-            for (var i = 0; i < payment.Amount; i++)
-            {
-                var place = i < held ? new Image(payment.Item.Body!) { KeepsShape = true } : new Image("place-gap");
-                price.Add(place.Sized(PlaceSize, PlaceSize));
-                if (i >= held) gaps.Add(place);
-            }
-        }
     }
 }

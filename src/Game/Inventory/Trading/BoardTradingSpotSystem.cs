@@ -5,7 +5,7 @@ public sealed class BoardTradingSpotSystem : Component
 {
     private readonly Dictionary<BoardTradingSpot, BoardTradingBubbleView> bubbles = [];
     private readonly HashSet<BoardTradingSpot> near = [];
-    private readonly Canvas air = new("Prices", -1);
+    private readonly Canvas air = new("Prices", -2);
 
     /// <summary>The spots of the scene with their prices.</summary>
     public IReadOnlyDictionary<BoardTradingSpot, BoardTradingBubbleView> Bubbles => bubbles;

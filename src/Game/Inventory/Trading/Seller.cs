@@ -1,0 +1,61 @@
+namespace Pawnhollow;
+
+/// <summary>Shows how a seller feels about the child: he wakes up, calls, chats, is glad of a trade, and sleeps when there is none.</summary>
+public sealed class Seller : Component
+{
+    private static readonly string[] Triggers = ["Call", "Talk", "Awake", "Idle", "Cheer", "Happy", "Sleep"];
+
+    [Self] private readonly Animator animator = null!;
+    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+
+    public AudioEvent? AudioAwake { get; init; }
+
+    public AudioEvent? AudioCall { get; init; }
+
+    public AudioEvent? AudioSleep { get; init; }
+
+    public AudioEvent? AudioHappy { get; init; }
+
+    public AudioEvent? AudioSad { get; init; }
+
+    /// <summary>Whether there is still anything to sell.</summary>
+    public Func<bool> HasGoods { get; set; } = () => true;
+
+    /// <summary>The child comes near.</summary>
+    public void CallIn() => Act(("Awake", AudioAwake, 1), ("Call", AudioCall, 2));
+
+    /// <summary>It goes away.</summary>
+    public void CallOut() => Act(("Call", AudioCall, 2), ("Sleep", AudioSleep, 0));
+
+    /// <summary>It has bought something.</summary>
+    public void Trade() => Act(("Happy", AudioHappy, 6));
+
+    /// <summary>It can't buy what it wants.</summary>
+    public void Fail() => Act(("Cheer", AudioSad, 1), ("Sleep", AudioSleep, 0));
+
+    public void Sleep() => animator.Trigger("Sleep");
+
+    /// <summary>Does one thing after the other, instead of what he was doing. In the end he chats or falls asleep.</summary>
+    private void Act(params (string Trigger, AudioEvent? Sound, double Seconds)[] acts)
+    {
+        StopRoutines();
+        foreach (var trigger in Triggers) animator.Reset(trigger);
+        _ = Run(async () =>
+        {
+            foreach (var (trigger, sound, seconds) in acts)
+            {
+                animator.Trigger(trigger);
+                Play(sound);
+                if (seconds > 0) await RealSeconds(seconds);
+            }
+            if (acts[^1].Trigger == "Sleep") return;
+            animator.Trigger(HasGoods() ? "Talk" : "Sleep");
+            if (!HasGoods()) Play(AudioSleep);
+        });
+    }
+
+    private void Play(AudioEvent? sound)
+    {
+        if (sound is not null) audio?.PlayAtCamera(sound);
+    }
+}

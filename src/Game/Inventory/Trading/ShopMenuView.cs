@@ -1,0 +1,109 @@
+using SkiaSharp;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// The counter of a shop: the child touches what it would like, and the golden button pays. The seller is glad, or shakes his head when
+/// something is missing.
+/// </summary>
+public sealed class ShopMenuView : Group
+{
+    private const float BetweenGoods = 260;
+    private const double ChoosingTime = 0.2;
+
+    private static readonly SKColor Haze = new(0xff, 0xea, 0xc0, 77);
+
+    private readonly Group sheet = new("Shop");
+    private readonly Group goods = new("Goods");
+    private readonly Group till = new Group("Till").Sized(0, 0).At(Anchor.Middle, 0, 70);
+    private readonly Image tray = new Image("tray").Sized(204, 78);
+    private readonly Button pay;
+    private readonly Handlers<bool> visibleChanged = new();
+    private readonly Seller seller;
+    private readonly Cover haze;
+    private PriceView? price;
+    private ShopGoodView? chosen;
+
+    [Inject] private readonly InventorySystem inventorySystem = null!;
+
+    /// <param name="seller">His figure, with its feet at the place of its object.</param>
+    public ShopMenuView(Thing seller) : base("Shop screen")
+    {
+        this.seller = seller.Get<Seller>();
+        pay = new Button("answer-gold", clicked: () => _ = Run(Pay), name: "pay").Sized(306, 104).At(Anchor.Middle, 0, -230)
+            .Holding(tray.At(Anchor.Left, 18, 3), new Image("interface/icons#swap-ink").Sized(58, 58).At(Anchor.Right, 14, 3));
+        Add(haze = new Cover(Close) { Colour = Haze });
+        Add(sheet.Holding(
+            new Image("interface/shop#shop-posts").At(Anchor.Middle, 0, -4),
+            new Group("Seller") { seller }.Sized(0, 0).At(Anchor.Middle, 0, -86),
+            new Image("interface/shop#shop-awning").At(Anchor.Middle, 0, 286),
+            new Image("panel") { Solid = true }.Sized(780, 268).At(Anchor.Middle, 0, -114),
+            goods, pay, till,
+            new Button(icon: "close", clicked: Close).At(Anchor.TopRight, 36, 36)).With(new KeyTaker(Key.Escape, Close)));
+        haze.Thing.Active = sheet.Thing.Active = false;
+    }
+
+    public bool Visible
+    {
+        get => sheet.Thing.Active;
+        private set
+        {
+            haze.Thing.Active = sheet.Thing.Active = value;
+            visibleChanged.Raise(value);
+        }
+    }
+
+    public event Action<bool> VisibleChanged { add => visibleChanged.Add(value); remove => visibleChanged.Remove(value); }
+
+    public IEnumerable<ShopGoodView> Goods => goods.Elements.OfType<ShopGoodView>();
+
+    /// <summary>Lays out the goods and waits until the child goes.</summary>
+    public async Task Open(IReadOnlyList<ShopOffer> offers)
+    {
+        foreach (var old in goods.Thing.Children.ToArray()) old.DestroyNow();
+        Visible = true;
+        for (var i = 0; i < offers.Count; i++)
+        {
+            var good = new ShopGoodView(offers[i], offers[i].Item.Multiplicity - inventorySystem.Inventory.Count(offers[i].Item), till);
+            good.Touched += Choose;
+            goods.Add(good.At(Anchor.Middle, BetweenGoods * (i - (offers.Count - 1) / 2f), -109));
+        }
+        seller.HasGoods = () => Goods.Any(good => good.Trader.IsTradeMultiplicable);
+        seller.CallIn();
+        Choose(Goods.FirstOrDefault(good => good.Trader.CanTrade()) ?? Goods.FirstOrDefault(good => good.Trader.IsTradeMultiplicable));
+        await Until(() => !Visible);
+    }
+
+    public void Close()
+    {
+        if (Visible && !Goods.Any(good => good.Trader.Trading)) Visible = false;
+    }
+
+    private void Choose(ShopGoodView? good)
+    {
+        chosen = good;
+        foreach (var one in Goods) one.Chosen = one == good;
+        pay.Thing.Active = good is not null;
+        price?.Thing.DestroyNow();
+        price = null;
+        if (good is null) return;
+        tray.Add(price = new PriceView(good.Offer.Payments, good.Offer.Payments.Sum(payment => payment.Amount) > 5 ? 24 : 30).At(Anchor.Middle, 0, 3));
+        var (from, to) = (pay.AnchoredPosition, good.AnchoredPosition with { Y = pay.AnchoredPosition.Y });
+        _ = pay.Run(async () => await RealTween(ChoosingTime, Ease.QuadOut, t => pay.AnchoredPosition = from + (to - from) * t));
+    }
+
+    private async Task Pay()
+    {
+        if (chosen is not { Trader.Trading: false } good) return;
+        if (!good.Trader.CanTrade())
+        {
+            seller.Fail();
+            price?.Shake(6, 0.5);
+            await good.Trader.TradeFailure();
+            return;
+        }
+        seller.Trade();
+        await good.Trader.Trade();
+        if (!good.Trader.IsTradeMultiplicable) Choose(Goods.FirstOrDefault(other => other.Trader.IsTradeMultiplicable));
+    }
+}
