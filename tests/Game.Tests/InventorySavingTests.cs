@@ -13,7 +13,8 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
 
     private static readonly Item[] Items =
     [
-        new("coin", Coins), new("penny", Coins), new("rook", Pieces), new("pawn", Pieces), new("top", Hats), new("straw", Hats), new("bowler", Hats),
+        new("coin", Coins), new("penny", Coins), new("rook", Pieces), new("pawn", Pieces),
+        new("top", Hats), new("straw", Hats), new("bowler", Hats),
         new("conch", Shells), new("cockle", Shells), new("cat", Masks), new("wolf", Masks),
     ];
 
@@ -72,7 +73,8 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
             }
             foreach (var (item, amount) in expected) Assert.Equal((i, item.Name, amount), (i, item.Name, Inventory.Count(item)));
         }
-        Assert.True(refused > 1000 && traded > 500 && started > 200, $"{refused} refusals, {traded} trades and {started} starts try too little.");
+        Assert.True(refused > 1000 && traded > 500 && started > 200,
+            $"{refused} refusals, {traded} trades and {started} starts try too little.");
         game.ExpectNoFailures();
 
         (Item Item, int Amount) Pick()
@@ -132,7 +134,8 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
         Restart();
         game.Step(3);
         Assert.Equal((0, 1), (Inventory.Count(Items[0]), Inventory.Count(Items[4])));
-        game.Do(() => game.Game.Scenes.Active!.Find<InventorySaver>()!.CheckInventoryPieceRequirements([(Items[2], 2), (Items[3], 11), (Items[0], 3)]));
+        var saver = game.Game.Scenes.Active!.Find<InventorySaver>()!;
+        game.Do(() => saver.CheckInventoryPieceRequirements([(Items[2], 2), (Items[3], 11), (Items[0], 3)]));
         Assert.Equal((2, 0, 3), (Inventory.Count(Items[2]), Inventory.Count(Items[3]), Inventory.Count(Items[0])));
     }
 

@@ -20,7 +20,8 @@ public sealed class InventoryTests
     [InlineData("single", 9, "+6 +1", "1 1 1 1 1 1 no = 6 in (0, 0)1 (1, 0)1 (2, 0)1 (0, 1)1 (1, 1)1 (2, 1)1")]
     public void Each_kind_is_kept_in_its_own_way(string kind, int multiplicity, string changes, string expected)
     {
-        var type = new ItemType("Kind") { Stackable = kind.StartsWith("counted", StringComparison.Ordinal), Zeroable = kind.EndsWith("kept", StringComparison.Ordinal), Multiplicity = multiplicity };
+        var (counted, kept) = (kind.Contains("counted"), kind.Contains("kept"));
+        var type = new ItemType("Kind") { Stackable = counted, Zeroable = kept, Multiplicity = multiplicity };
         var item = new Item("thing", type);
         var inventory = new Inventory("Test", new InventoryLayer("Things", type, new Slot(3, 2)));
         var told = new StringBuilder();
@@ -49,7 +50,8 @@ public sealed class InventoryTests
         var (coin, stone) = (new Item("coin", coins), new Item("stone", new ItemType("Stones")));
         var inventory = new Inventory("Purse", new InventoryLayer("Coins", coins, new Slot(1, 1))).Copy();
         inventory.AddItem(coin, 7);
-        Assert.Equal("Purse (copy)/Coins: impossible to add: exceeding multiplicity (10) (coin)", Refusal(() => inventory.AddItem(coin, 4)));
+        Assert.Equal("Purse (copy)/Coins: impossible to add: exceeding multiplicity (10) (coin)",
+            Refusal(() => inventory.AddItem(coin, 4)));
         Assert.Equal("Purse (copy)/Coins: Impossible to remove 8 from 7", Refusal(() => inventory.RemoveItem(coin, 8)));
         Assert.Equal("Purse (copy)/Coins: You cannot add an amount equal or smaller than zero", Refusal(() => inventory.AddItem(coin, 0)));
         Assert.Equal("Impossible to find an available slot for item penny in layer Purse (copy)/Coins",
@@ -79,7 +81,8 @@ public sealed class InventoryTests
     public void An_exchange_happens_whole_or_not_at_all()
     {
         var type = new ItemType("Things") { Multiplicity = 5 };
-        var (coin, hat, cap) = (new Item("coin", type), new Item("hat", type) { Multiplicity = 1 }, new Item("cap", type) { Multiplicity = 1 });
+        var coin = new Item("coin", type);
+        var (hat, cap) = (new Item("hat", type) { Multiplicity = 1 }, new Item("cap", type) { Multiplicity = 1 });
         var inventory = new Inventory("Test", new InventoryLayer("Things", type, new Slot(5, 1)));
         inventory.AddItem(coin, 5);
         inventory.Exchange([(coin, 3)], [(hat, 1)]);
@@ -96,7 +99,8 @@ public sealed class InventoryTests
     {
         var type = new ItemType("Coins") { Multiplicity = 99 };
         var coin = new Item("coin", type);
-        var system = new InventorySystem(new InventorySystemSettings(new Inventory("Start", new InventoryLayer("Coins", type, new Slot(1, 1)))));
+        var start = new Inventory("Start", new InventoryLayer("Coins", type, new Slot(1, 1)));
+        var system = new InventorySystem(new InventorySystemSettings(start));
         var told = new List<int>();
         system.ItemAmounted += _ => throw new InvalidOperationException("no");
         system.ItemAmounted += change => told.Add(change.Amount);

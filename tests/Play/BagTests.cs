@@ -21,7 +21,8 @@ public sealed class BagTests : IDisposable
     [Fact]
     public void The_bag_shows_what_the_child_has()
     {
-        Give("card-rook", "card-knight", "card-pawn", "outfit-pirate", "outfit-gardener", "acorn", "acorn", "acorn", "key", "pawn", "pawn", "rook");
+        Give("card-rook", "card-knight", "card-pawn", "outfit-pirate", "outfit-gardener",
+            "acorn", "acorn", "acorn", "key", "pawn", "pawn", "rook");
         game.Wait(1);
         game.Tap("bag");
         game.Wait(0.1);

@@ -15,7 +15,8 @@ public static class Belongings
 
     private static readonly string[] Finds =
     [
-        "heart", "key", "rabbit-picture", "acorn", "bell", "clover", "feather", "lantern", "mitten", "pinecone", "spinning-top", "spiral-shell", "starfish",
+        "heart", "key", "rabbit-picture", "acorn", "bell", "clover", "feather", "lantern", "mitten", "pinecone",
+        "spinning-top", "spiral-shell", "starfish",
     ];
 
     public static void Install(Catalogue content)

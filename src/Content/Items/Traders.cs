@@ -49,8 +49,13 @@ public static partial class Traders
     {
         var prisoner = placement.Content.Get<Item>(placement.Plan.Settings.Text("prisoner", "rook"));
         var payment = new Thing("Lock") { Position = Lock };
-        var cell = new Thing("Prisoner", new Puppet($"pieces/{prisoner.Name}") { Without = ["shadow"] },
-            ChessPieceAnimator.States(), new Blinking(), new ChessPieceAnimator()) { Scale = new Vector2(0.6f), Position = new Vector2(0, 0.05f) };
+        var cell = new Thing("Prisoner",
+            new Puppet($"pieces/{prisoner.Name}") { Without = ["shadow"] },
+            ChessPieceAnimator.States(), new Blinking(), new ChessPieceAnimator())
+        {
+            Scale = new Vector2(0.6f),
+            Position = new Vector2(0, 0.05f),
+        };
         var body = new Thing("Body", new SortingGroup(), BoardDoor.States())
         {
             new Thing("Back", new Puppet($"{place}/things/jail") { Only = ["shadow", "back"] }),
@@ -60,7 +65,14 @@ public static partial class Traders
         body.Position = Standing.Feet;
         return new Thing("Jail",
             new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
-            new BoardJail { Payments = Price(placement), Sells = [new TradeOutput(prisoner)], TradeMultiplicity = 1, PaymentRoot = payment, SellRoot = cell },
+            new BoardJail
+            {
+                Payments = Price(placement),
+                Sells = [new TradeOutput(prisoner)],
+                TradeMultiplicity = 1,
+                PaymentRoot = payment,
+                SellRoot = cell,
+            },
             new Saver(placement.StoredName))
         {
             body,
@@ -72,13 +84,15 @@ public static partial class Traders
     {
         var spot = new BoardTradingSpot { RelativePositions = Near(placement) };
         placement.Link("trader", trader => spot.Trader = trader.Get<BoardTrader>());
-        var thing = new Thing("Price", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer { Layer = Plates }, spot);
+        var thing = new Thing("Price",
+            new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer { Layer = Plates }, spot);
         if (plate is not null) thing.Add(Standing.Body(plate));
         return thing;
     }
 
     /// <summary>
-    /// A stall of two squares, of which this is the left one. Its setting "sells" names the goods with their prices: <c>card-rook: 3 coins; knight: 9 coins</c>.
+    /// A stall of two squares, of which this is the left one. Its setting "sells" names the goods with their prices:
+    /// <c>card-rook: 3 coins; knight: 9 coins</c>.
     /// </summary>
     private static Thing Shop(Placement placement)
     {
@@ -147,7 +161,8 @@ public static partial class Traders
     }
 
     private static MapException Wrong(Placement placement, string setting, string expected) => new(
-        $"{placement.StoredName} ({placement.Plan.Template}): \"{setting}\" is \"{placement.Plan.Settings.Text(setting)}\", but something like \"{expected}\" was expected.");
+        $"{placement.StoredName} ({placement.Plan.Template}): \"{setting}\" is \"{placement.Plan.Settings.Text(setting)}\", "
+        + $"but something like \"{expected}\" was expected.");
 
     [GeneratedRegex(@"^\s*([1-9][0-9]{0,3}) ([a-z-]+)\s*$")]
     private static partial Regex Amount();

@@ -30,7 +30,8 @@ public sealed class PlayScreen
             PlaceSize = new SKSize(40, 28),
         };
         Pieces = new ChessPieceMenuView(content.Get<ItemType>(Belongings.Pieces),
-            ChessPieces.Seats.Select(kind => new ChessPieceView(kind, $"pieces/{ChessPieces.Kinds[kind]}") { Voice = Sound($"hum-{ChessPieces.Kinds[kind]}") }));
+            ChessPieces.Seats.Select(letter => (Letter: letter, Kind: ChessPieces.Kinds[letter]))
+                .Select(piece => new ChessPieceView(piece.Letter, $"pieces/{piece.Kind}") { Voice = Sound($"hum-{piece.Kind}") }));
         Canvas = new Canvas("Play")
         {
             new Row(16) { Coins, Crowns }.At(Anchor.TopLeft, 28, 28),
@@ -124,11 +125,14 @@ public sealed class PlayScreen
 
     private static InventoryMenuView MakeMenu(Catalogue content)
     {
-        var (pieces, cards, outfits, collectables) = (Type(Belongings.Pieces), Type(Belongings.Cards), Type(Belongings.Outfits), Type(Belongings.Collectables));
-        return new InventoryMenuView(new InventoryView(pieces, cards, outfits, collectables), new InventoryItemViewer(
-            new PieceViewer(pieces), new CardViewer(cards), new OutfitViewer(outfits, (ChessPiece)content.Get<Item>("king")), new CollectableViewer(collectables)));
-
-        ItemType Type(string name) => content.Get<ItemType>(name);
+        InventoryItemTypeViewer[] viewers =
+        [
+            new PieceViewer(content.Get<ItemType>(Belongings.Pieces)),
+            new CardViewer(content.Get<ItemType>(Belongings.Cards)),
+            new OutfitViewer(content.Get<ItemType>(Belongings.Outfits), (ChessPiece)content.Get<Item>("king")),
+            new CollectableViewer(content.Get<ItemType>(Belongings.Collectables)),
+        ];
+        return new InventoryMenuView(new InventoryView(viewers.Select(viewer => viewer.ItemType)), new InventoryItemViewer(viewers));
     }
 
     private IEnumerable<Component> Animators(Catalogue content) =>

@@ -32,5 +32,5 @@ public sealed class BoardPieceOutfitterSystem : Component, ISaveCallbackReceiver
 
     /// <summary>An outfit that the game no longer has is the first one again.</summary>
     public void OnAfterLoad() => SetOutfit(
-        itemDatabase is not null && itemDatabase.ContainsItem(currentOutfit) && itemDatabase.GetItem(currentOutfit) is Outfit outfit ? outfit : defaultOutfit);
+        itemDatabase?.Items.OfType<Outfit>().FirstOrDefault(outfit => outfit.Name == currentOutfit) ?? defaultOutfit);
 }

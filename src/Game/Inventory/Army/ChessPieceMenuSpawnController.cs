@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>Lets the child pull a piece out of its seat and hold it over the boards. Let go, it is gone again.</summary>
-public sealed class ChessPieceMenuSpawnController(ChessPieceMenuView menu, IReadOnlyList<BoardPieceConfig> piecesConfig, Func<Thing> spawnPoint)
-    : IChessPieceMenuViewController
+public sealed class ChessPieceMenuSpawnController(
+    ChessPieceMenuView menu, IReadOnlyList<BoardPieceConfig> piecesConfig, Func<Thing> spawnPoint) : IChessPieceMenuViewController
 {
     /// <summary>The finger holds the piece by its head.</summary>
     private static readonly Vector2 Held = new(0, -0.5f);

@@ -100,7 +100,8 @@ public sealed class ChessPieceView : Element
 
     /// <summary>A piece as it stands in the interface and flies over it, with its feet at the place of the object.</summary>
     public static Thing MakePiece(string puppet) => new("Piece",
-        new Puppet(puppet) { Without = ["shadow"] }, ChessPieceAnimator.States(), new Blinking(), new ChessPieceAnimator(), new BoardPieceOutfitter())
+        new Puppet(puppet) { Without = ["shadow"] }, ChessPieceAnimator.States(), new Blinking(), new ChessPieceAnimator(),
+        new BoardPieceOutfitter())
     {
         Scale = new Vector2(Units.PixelsPerUnit),
     };

@@ -51,7 +51,8 @@ public sealed class CardView : Element
         if (card.Power > 0) badges.Add(new Tag($"{card.Power}"));
         if (card.PieceCounter > 0) badges.Add(new Tag($"{card.PieceCounter}"));
         if (card.PieceCounter > 0 && card.PieceIcon is { } icon) badges.Add(new Image(icon) { KeepsShape = true }.Sized(40, 40));
-        if (card.Piece is { } piece && Game.Content.Find<BoardPieceConfig>($"player {piece.Id}") is { } config) _ = Run(() => WalkAbout(piece, config));
+        if (card.Piece is not { } piece || Game.Content.Find<BoardPieceConfig>($"player {piece.Id}") is not { } config) return;
+        _ = Run(() => WalkAbout(piece, config));
     }
 
     private async Task WalkAbout(ChessPiece kind, BoardPieceConfig config)
@@ -95,8 +96,9 @@ public sealed class CardView : Element
     {
         var line = Enumerable.Range(-Around, 2 * Around + 1).ToArray();
         var cells = line.SelectMany(x => line.Select(y => new Cell(x, y))).ToHashSet();
-        var piece = new BoardPieceSimulator { PieceName = config.PieceName, Team = config.Team, Cell = home, MoveProviders = config.MoveProviders };
-        return piece.ComputeMoves(new BoardSimulator(cells, [piece])).Distinct().OrderBy(cell => MathF.Atan2(cell.X - home.X, cell.Y - home.Y));
+        var piece = new BoardPieceSimulator { PieceName = config.PieceName, Cell = home, MoveProviders = config.MoveProviders };
+        var moves = piece.ComputeMoves(new BoardSimulator(cells, [piece])).Distinct();
+        return moves.OrderBy(cell => MathF.Atan2(cell.X - home.X, cell.Y - home.Y));
     }
 
     private static Vector2 Place(Cell cell) => new Vector2(cell.X, cell.Y) * Square;

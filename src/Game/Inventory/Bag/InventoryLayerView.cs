@@ -47,7 +47,8 @@ public sealed class InventoryLayerView : Group
     public void Refresh(InventoryLayer layer, Item? next)
     {
         var free = next is null ? Slot.NotFound : layer.FindAvailableSlot(next);
-        var rows = Math.Max(Math.Max(FewestRows, free.Y + 1), layer.InventoryItems.Where(entry => entry.Amount > 0).Select(entry => entry.Position.Y + 1).DefaultIfEmpty().Max());
+        var last = layer.InventoryItems.Where(entry => entry.Amount > 0).Select(entry => entry.Position.Y).Append(free.Y).Max();
+        var rows = Math.Max(last + 1, FewestRows);
         grid.Columns = layer.Slots.X;
         for (var i = slots.Count; i < rows * grid.Columns; i++) AddSlot(new Slot(i % grid.Columns, i / grid.Columns));
         var items = layer.InventoryItems.ToDictionary(entry => entry.Position);

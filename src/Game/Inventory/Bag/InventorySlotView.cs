@@ -41,7 +41,7 @@ public sealed class InventorySlotView : Control
         counter?.Thing.DestroyNow();
         counter = null;
         if (!Collected) Selected = false;
-        else if (item!.Stackable && amount > 1) Add(counter = new Tag(amount.ToString(System.Globalization.CultureInfo.InvariantCulture)).At(Anchor.BottomRight, 4, 4));
+        else if (item!.Stackable && amount > 1) Add(counter = new Tag($"{amount}").At(Anchor.BottomRight, 4, 4));
     }
 
     protected override void Used()

@@ -28,5 +28,6 @@ public class BoardPieceItemCollectableAnimator : BoardPieceItemAnimator
         }
     }
 
-    protected override AudioEvent? SoundOf(Item item) => item.Name.Contains("key", StringComparison.OrdinalIgnoreCase) ? AudioKey : AudioFound;
+    protected override AudioEvent? SoundOf(Item item) =>
+        item.Name.Contains("key", StringComparison.OrdinalIgnoreCase) ? AudioKey : AudioFound;
 }

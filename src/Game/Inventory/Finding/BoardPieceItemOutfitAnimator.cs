@@ -2,8 +2,10 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>New clothes fly into the bag, which opens to show them. There they can't wait to be worn. In a shop the child goes on looking at
-/// the other things.</summary>
+/// <summary>
+/// New clothes fly into the bag, which opens to show them. There they can't wait to be worn. In a shop the child goes on looking at the
+/// other things.
+/// </summary>
 public sealed class BoardPieceItemOutfitAnimator : BoardPieceItemCollectableAnimator
 {
     [Inject] private readonly InventoryMenuView inventoryMenu = null!;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Puts items on boards, gives to the child what is found and takes what is paid, and lets everything fly where it belongs.</summary>
+/// <summary>Puts items on boards, gives the child what is found, takes what is paid, and lets everything fly where it belongs.</summary>
 public class BoardPieceItemSystem : Component
 {
     /// <summary>Between two things that come out of the same place.</summary>

@@ -97,7 +97,8 @@ public sealed class InventoryItemCounterView : Element
     {
         while (places.Count < count)
         {
-            var place = new Group("Place") { new Image(Empty).Fill(), new Image(Full, "Full").Fill() }.Sized(PlaceSize.Width, PlaceSize.Height);
+            var place = new Group("Place") { new Image(Empty).Fill(), new Image(Full, "Full").Fill() };
+            place.Sized(PlaceSize.Width, PlaceSize.Height);
             place.Thing.Child("Full")!.Active = false;
             places.Add(place);
             grid.Add(place);

@@ -10,7 +10,8 @@ public sealed class NewCardView : Group
     public NewCardView() : base("New card")
     {
         Add(cover = new Cover(Acknowledge));
-        Add(sheet.Holding(CardView, new Button("gold-button", "check", clicked: Acknowledge, name: "seen").Sized(120, 126).At(Anchor.Middle, 0, -250)));
+        Add(sheet.Holding(CardView,
+            new Button("gold-button", "check", clicked: Acknowledge, name: "seen").Sized(120, 126).At(Anchor.Middle, 0, -250)));
         cover.Thing.Active = sheet.Thing.Active = false;
     }
 

@@ -46,7 +46,8 @@ public sealed class ItemDataBase
 
     public void AddItemType(ItemType itemType)
     {
-        if (!itemTypes.TryAdd(itemType.Name, itemType)) throw new ArgumentException($"The itemType {itemType.Name} is already in the database");
+        if (!itemTypes.TryAdd(itemType.Name, itemType))
+            throw new ArgumentException($"The itemType {itemType.Name} is already in the database");
     }
 
     public void RemoveItemType(ItemType itemType)

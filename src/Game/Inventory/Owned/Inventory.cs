@@ -100,12 +100,13 @@ public sealed class Inventory
     public Item? GetItem(string name) => layers.SelectMany(layer => layer.Items).FirstOrDefault(item => item.Name == name);
 
     /// <summary>Where the item lies first, or <see cref="Slot.NotFound"/>.</summary>
-    public Slot GetItemSlot(Item item) => layers.Select(layer => layer.GetInventoryItem(item)).FirstOrDefault(entry => entry is not null)?.Position
-        ?? Slot.NotFound;
+    public Slot GetItemSlot(Item item) =>
+        layers.Select(layer => layer.GetInventoryItem(item)).FirstOrDefault(entry => entry is not null)?.Position ?? Slot.NotFound;
 
     public void AddLayer(InventoryLayer layer)
     {
-        if (layers.Exists(other => other.Name == layer.Name)) throw new ArgumentException($"Layer with name {layer.Name} is already contained");
+        if (layers.Exists(other => other.Name == layer.Name))
+            throw new ArgumentException($"Layer with name {layer.Name} is already contained");
         if (ContainsLayer(layer.ItemType)) throw new ArgumentException($"Layer with item type {layer.ItemType} is already contained");
         layer.Inventory = this;
         layers.Add(layer);

@@ -74,7 +74,8 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
         if (amount != 1) throw new ArgumentException($"{FullName}: non-stackable slots are restrained to amount 1 ({item.Name})");
         if (GetInventoryItem(slot) is { } there)
         {
-            if (!item.Zeroable) throw new ArgumentException($"{FullName}: impossible to add to a non-stackable non-zeroable slot ({item.Name})");
+            if (!item.Zeroable)
+                throw new ArgumentException($"{FullName}: impossible to add to a non-stackable non-zeroable slot ({item.Name})");
             if (there.Amount != 0)
                 throw new ArgumentException($"{FullName}: impossible to add to a non-stackable zeroable slot with amount 1 ({item.Name})");
             SetInventoryItemAmount(there, 1);
@@ -108,7 +109,11 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
                 : $"{FullName} does not contain {item.Name} item");
         }
         if (held[0].Amount < amount)
-            throw item.Stackable ? new ArgumentException($"{FullName}: Impossible to remove {amount} from {held[0].Amount}") : ContainsLess(item);
+        {
+            throw item.Stackable
+                ? new ArgumentException($"{FullName}: Impossible to remove {amount} from {held[0].Amount}")
+                : ContainsLess(item);
+        }
         SetInventoryItemAmount(held[0], item.Stackable ? held[0].Amount - amount : 0);
         if (!item.Zeroable && held[0].Amount == 0) RemoveInventoryItem(held[0]);
     }
@@ -195,7 +200,8 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
     public bool IsSlotAvailable(Slot slot) => !entries.Exists(entry => entry.OverlapsSlot(slot));
 
     /// <summary>The parts of an item's shape that would lie on something else.</summary>
-    public IReadOnlyList<Slot> ComputeOverlappingSlots(Item item, Slot slot) => [.. item.Slots.Where(offset => !IsSlotAvailable(slot + offset))];
+    public IReadOnlyList<Slot> ComputeOverlappingSlots(Item item, Slot slot) =>
+        [.. item.Slots.Where(offset => !IsSlotAvailable(slot + offset))];
 
     /// <summary>The first place where the item could lie, row by row.</summary>
     public Slot FindAvailableSlot(Item item) => FindAvailableSlots(item, 1)[0];
@@ -208,13 +214,15 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
         var found = new List<Slot>();
         while (found.Count < count)
         {
-            var slot = AllSlots().FirstOrDefault(slot => !anchors.Contains(slot) && !item.Slots.Any(offset => covered.Contains(slot + offset)), Slot.NotFound);
+            var slot = AllSlots().FirstOrDefault(IsFree, Slot.NotFound);
             found.Add(slot);
             if (slot == Slot.NotFound) continue;
             anchors.Add(slot);
             covered.UnionWith(item.Slots.Select(offset => slot + offset));
         }
         return found;
+
+        bool IsFree(Slot slot) => !anchors.Contains(slot) && !item.Slots.Any(offset => covered.Contains(slot + offset));
     }
 
     internal InventoryItem CreateInventoryItem(Item item, Slot slot, int amount)
@@ -230,7 +238,8 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
     internal InventoryLayer Copy()
     {
         var copy = new InventoryLayer(Name, ItemType, Slots);
-        copy.entries.AddRange(entries.Select(entry => new InventoryItem(entry.Item, entry.Position, entry.Amount) { Selected = entry.Selected }));
+        copy.entries.AddRange(entries.Select(entry =>
+            new InventoryItem(entry.Item, entry.Position, entry.Amount) { Selected = entry.Selected }));
         return copy;
     }
 

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>A place in a layer of the inventory, counted from the upper left; also a distance between two, or the size of a layer.</summary>
+/// <summary>A place in a layer of the inventory, counted from the upper left; also the way between two, or the size of a layer.</summary>
 public readonly record struct Slot([property: Stored("x")] int X, [property: Stored("y")] int Y)
 {
     /// <summary>The answer of a search that found no place.</summary>

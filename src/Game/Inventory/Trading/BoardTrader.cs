@@ -146,7 +146,8 @@ public class BoardTrader : Component
         for (var i = 0; i < taken.Count; i++)
         {
             var (item, amount) = taken[i];
-            await boardPieceItemSystem.SpawnAndPay(item, root.WorldPosition, amount, PaymentTime, number => PaymentLanded(item, number), paid[i]);
+            await boardPieceItemSystem.SpawnAndPay(
+                item, root.WorldPosition, amount, PaymentTime, number => PaymentLanded(item, number), paid[i]);
             Burst(PaymentParticles, root.WorldPosition);
         }
     }

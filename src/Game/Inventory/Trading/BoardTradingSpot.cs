@@ -77,7 +77,8 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
 
     protected override void Started()
     {
-        Trader ??= Thing.Scene.All<BoardTrader>(true).MinBy(trader => Vector2.DistanceSquared(trader.Thing.WorldPosition, Thing.WorldPosition))
+        var here = Thing.WorldPosition;
+        Trader ??= Thing.Scene.All<BoardTrader>(true).MinBy(trader => Vector2.DistanceSquared(trader.Thing.WorldPosition, here))
             ?? throw new MissingReferenceException($"{this} found nobody who trades: a BoardTrader was expected in the scene.");
         Trader.Restored += RefreshSize;
         tradingSpotSystem?.Enable(this);

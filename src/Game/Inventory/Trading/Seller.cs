@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Shows how a seller feels about the child: he wakes up, calls, chats, is glad of a trade, and sleeps when there is none.</summary>
+/// <summary>Shows how a seller feels about the child: he wakes up, calls, chats, is glad of a trade, and sleeps alone.</summary>
 public sealed class Seller : Component
 {
     private static readonly string[] Triggers = ["Call", "Talk", "Awake", "Idle", "Cheer", "Happy", "Sleep"];

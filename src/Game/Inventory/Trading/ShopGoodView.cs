@@ -91,7 +91,8 @@ public sealed class ShopGoodView : Control
         void Show(string name, float width, float height, float y, float strength)
         {
             if (strength <= 0) return;
-            Game.Content.Get<Picture>(name).Draw(canvas, SKRect.Create(box.MidX - width / 2, y - height / 2, width, height), SKColors.White, opacity * strength);
+            var place = SKRect.Create(box.MidX - width / 2, y - height / 2, width, height);
+            Game.Content.Get<Picture>(name).Draw(canvas, place, SKColors.White, opacity * strength);
         }
     }
 }

@@ -87,7 +87,8 @@ public sealed class ShopMenuView : Group
         price?.Thing.DestroyNow();
         price = null;
         if (good is null) return;
-        tray.Add(price = new PriceView(good.Offer.Payments, good.Offer.Payments.Sum(payment => payment.Amount) > 5 ? 24 : 30).At(Anchor.Middle, 0, 3));
+        var isLong = good.Offer.Payments.Sum(payment => payment.Amount) > 5;
+        tray.Add(price = new PriceView(good.Offer.Payments, isLong ? 24 : 30).At(Anchor.Middle, 0, 3));
         var (from, to) = (pay.AnchoredPosition, good.AnchoredPosition with { Y = pay.AnchoredPosition.Y });
         _ = pay.Run(async () => await RealTween(ChoosingTime, Ease.QuadOut, t => pay.AnchoredPosition = from + (to - from) * t));
     }
