@@ -5,6 +5,7 @@ public static class AllContent
 {
     public static void Install(Game game)
     {
+        new GameInstaller().Install(game.Services);
         game.Services.Bind<AudioSystem>();
         Languages.Install(game);
         Transitions.Install(game);

@@ -92,6 +92,9 @@ internal sealed unsafe class Window : IDisposable
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
                     TellPause((SDL_EventType)happened.type == SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED);
                     break;
+                case SDL_EventType.SDL_EVENT_LOW_MEMORY:
+                    game?.WarnOfLowMemory();
+                    break;
                 default:
                     input?.Read(happened);
                     break;

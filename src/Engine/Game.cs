@@ -10,6 +10,7 @@ public sealed class Game : IDisposable
     private readonly Handlers<bool> paused = new();
     private readonly Handlers<bool> focused = new();
     private readonly Handlers quitting = new();
+    private readonly Handlers memoryLow = new();
     private bool ended;
 
     public Game(GameSettings settings)
@@ -92,6 +93,13 @@ public sealed class Game : IDisposable
         remove => focused.Remove(value);
     }
 
+    /// <summary>The device has hardly any memory left, and may end the game at any moment.</summary>
+    public event Action MemoryLow
+    {
+        add => memoryLow.Add(value);
+        remove => memoryLow.Remove(value);
+    }
+
     /// <summary>Before anything is taken down: the moment to save.</summary>
     public event Action Quitting
     {
@@ -137,6 +145,8 @@ public sealed class Game : IDisposable
     public void Quit() => WantsToQuit = true;
 
     public void SetPaused(bool value) => InMainThread(() => paused.Raise(value));
+
+    public void WarnOfLowMemory() => InMainThread(memoryLow.Raise);
 
     public void SetFocused(bool value)
     {

@@ -12,43 +12,14 @@ public sealed class BeachTests : IDisposable
     [Fact]
     public void The_whole_chapter_is_played_from_the_first_step_to_the_closed_gate()
     {
-        Look(1);
-        child.Walk("7,16 8,16 9,17 10,17 11,16 12,16 13,16 14,16");
-        Look(2);
-        child.Walk("15,16 16,17 17,16 18,16 19,16 20,16 21,16 22,16 23,16");
-        Look(3);
-        child.Walk("24,16 25,16 25,15 25,14 25,13 25,12 26,11 26,10");
-        Look(4);
-        child.Walk("25,9 24,8 23,8 22,8 21,8 20,8 19,9 18,9");
-        Look(5);
-        child.Walk("17,9 16,10 16,9 15,9 14,9 13,9 12,9 11,9 10,9 9,9");
-        Look(6);
-        child.Become("r");
-        child.Walk("5,9 5,6 2,6 2,5");
-        child.Become("k");
-        child.Walk("2,4");
-        Look(7);
-        child.Walk("3,3 4,3 5,3 6,2 7,2 8,2 9,2 10,2 11,2");
-        Look(8);
-        child.Enter("12,2");
-        Game.Wait(0.4);
-        Game.Save("beach-8-battle");
-        child.Fight("13,1-15,1 15,1-15,2 15,2-16,2");
-        child.Walk("17,2 18,2");
-        Look(9);
-        child.Enter("19,2");
-        Game.Wait(0.4);
-        Game.Save("beach-9-hunt");
-        child.Fight("19,3-20,3 20,3-20,4 20,4-23,4");
-        child.Walk("24,3 25,2");
+        for (var board = 1; board <= BeachPlayer.Boards.Count; board++)
+        {
+            Game.Wait(1);
+            Game.Save($"beach-{board}");
+            BeachPlayer.Boards[board - 1](child);
+        }
         Game.Wait(1);
         Game.Save("beach-9-end");
         Game.ExpectNoFailures();
-    }
-
-    private void Look(int board)
-    {
-        Game.Wait(1);
-        Game.Save($"beach-{board}");
     }
 }

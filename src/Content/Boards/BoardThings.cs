@@ -1,3 +1,5 @@
+using Pawnhollow.Core;
+
 namespace Pawnhollow.Content;
 
 /// <summary>What a designer can put on boards: the child's piece, the pieces of both sides, and what stands in their way.</summary>
@@ -5,7 +7,7 @@ public static class BoardThings
 {
     public static void Install(Catalogue content)
     {
-        content.Add<ThingTemplate>("Leader", _ => Piece(content, "player k", new BoardPiecePlayer()));
+        content.Add<ThingTemplate>("Leader", placement => Piece(content, "player k", new BoardPiecePlayer(), new Saver(placement.StoredName)));
         content.Add<ThingTemplate>("Calling piece", placement =>
             new Thing("Call", new CallingPiece(placement.Plan.Settings.Text("piece", "r"), placement.Board.Navigation)));
         foreach (var piece in ChessPieces.White.Concat(ChessPieces.Black))

@@ -1,5 +1,3 @@
-using Pawnhollow.Core;
-
 namespace Pawnhollow.Content;
 
 /// <summary>A field between two battles: behind it waits a king with his crown, below it a rabbit runs its round.</summary>
@@ -12,7 +10,6 @@ public sealed class FirstBattles : SceneTemplate
         .Thing('k', "white k").Thing('p', "white p").Thing('C', "Crown").Thing('h', "Rabbit", plan => plan with { Name = "rabbit", Waypoints = Round });
 
     private Thing banner = null!;
-    private SaveSystem saves = null!;
 
     public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load(BoardMarkers.Pictures);
 
@@ -20,8 +17,6 @@ public sealed class FirstBattles : SceneTemplate
     {
         banner = BattleBanner.Make();
         services.Bind(banner.Get<BattleViewSystem>());
-        services.Bind<ISaveSerializer>().From(new ForgetfulSaves());
-        services.Bind(saves = new SaveSystem());
         BoardServices.Install(services);
         CameraSystem.Install(services);
     }
@@ -31,7 +26,6 @@ public sealed class FirstBattles : SceneTemplate
         var beach = Legend.Read("Beach", "~..\n.^.\n...\n.#.\n...\n...\n.K.\n...\n...\n.#.\n~..") with { Rules = "World" };
         var battle = Legend.Read("Battle", "~...~\n.R.p#\n.M.kC\n..#.#\n~...~", new Cell(3, 6)) with { Rules = "Battle" };
         var hunt = Legend.Read("Hunt", "~.h...\n..T.T.\nM.....\nR.T.T.\n~.....", new Cell(3, 0)) with { Rules = "Hunt" };
-        scene.Add(new Thing("Saves", saves));
         scene.Add(CameraSystem.MakeCamera(scene));
         scene.Add(BoardCameras.Around([.. beach.Navigation, .. battle.Navigation, .. hunt.Navigation]));
         scene.Add(new Thing("Around", new Surroundings("beach") { Next = "lighthouse" }));

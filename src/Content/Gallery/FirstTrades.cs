@@ -1,5 +1,3 @@
-using Pawnhollow.Core;
-
 namespace Pawnhollow.Content;
 
 /// <summary>A sandcastle with a door to pay and a friend to free, and some things to find.</summary>
@@ -23,12 +21,9 @@ public sealed class FirstTrades : SceneTemplate
         """;
 
     private PlayScreen screen = null!;
-    private readonly SaveSystem saves = new();
 
     public override void Install(Container services)
     {
-        services.Bind<ISaveSerializer>().From(new ForgetfulSaves());
-        services.Bind(saves);
         BoardServices.Install(services);
         CameraSystem.Install(services);
         screen = PlayScreen.Install(services);
@@ -37,7 +32,6 @@ public sealed class FirstTrades : SceneTemplate
     public override void Build(Scene scene)
     {
         var plan = Legend.Read("Castle", Drawing) with { Rules = "World" };
-        scene.Add(new Thing("Saves", saves));
         scene.Add(screen.Thing);
         scene.Add(CameraSystem.MakeCamera(scene));
         scene.Add(BoardCameras.Around(plan.Navigation));

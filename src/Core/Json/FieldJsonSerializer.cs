@@ -89,8 +89,11 @@ public sealed class FieldJsonSerializer : ISerializer<string>
         return found.ToObject<T>(tolerant);
     }
 
-    /// <summary>Fails when a storage could not read such an object back.</summary>
-    internal void Check(object value) => types.NameOf(value.GetType());
+    /// <summary>Fails when a storage could not read such an object back. What was kept as it stands can be.</summary>
+    internal void Check(object value)
+    {
+        if (value is not JToken) types.NameOf(value.GetType());
+    }
 
     private static JsonTextReader Reader(string text) => new(new StringReader(text)) { DateParseHandling = DateParseHandling.None, ArrayPool = CharPool.Shared };
 

@@ -1,9 +1,9 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Stands on an object whose state must last. Without an identifier it takes no part in saving.</summary>
+/// <summary>Stands on an object whose state must last. Without an identifier, or in a scene that saves nothing, it rests.</summary>
 public abstract class SaverBase : Component, ISaver
 {
-    [Inject] private readonly SaveSystem saveSystem = null!;
+    [Inject(Optional = true)] private readonly SaveSystem? saveSystem = null;
 
     public string SaveGuid { get; set; } = "";
 
@@ -22,20 +22,20 @@ public abstract class SaverBase : Component, ISaver
 
     protected override void SwitchedOn()
     {
-        if (!Initialized || !saveSystem.IsAlive) return;
-        if (!saveSystem.IsRegistered(this)) saveSystem.Register(this);
-        else if (LoadPolicy.HasFlag(LoadPolicy.OnEnable)) saveSystem.TryLoadEntity(this);
+        if (!Initialized || saveSystem.Alive() is not { } system) return;
+        if (!system.IsRegistered(this)) system.Register(this);
+        else if (LoadPolicy.HasFlag(LoadPolicy.OnEnable)) system.TryLoadEntity(this);
     }
 
     protected override void SwitchedOff()
     {
-        if (Initialized && saveSystem.IsAlive && SavePolicy.HasFlag(SavePolicy.OnDisable)) saveSystem.TrySaveEntity(this);
+        if (Initialized && SavePolicy.HasFlag(SavePolicy.OnDisable)) saveSystem.Alive()?.TrySaveEntity(this);
     }
 
     protected override void Destroyed()
     {
-        if (!Initialized || !saveSystem.IsAlive) return;
-        if (SavePolicy.HasFlag(SavePolicy.OnDestroy)) saveSystem.TrySaveEntity(this);
-        saveSystem.Unregister(this);
+        if (!Initialized || saveSystem.Alive() is not { } system) return;
+        if (SavePolicy.HasFlag(SavePolicy.OnDestroy)) system.TrySaveEntity(this);
+        system.Unregister(this);
     }
 }

@@ -1,5 +1,3 @@
-using Pawnhollow.Core;
-
 namespace Pawnhollow.Content;
 
 /// <summary>The first chapter: nine boards along a beach, from the octopus in its pool to the gate that stays shut.</summary>
@@ -11,7 +9,7 @@ public sealed class BeachChapter : SceneTemplate
 
     private Thing banner = null!;
     private PlayScreen screen = null!;
-    private SaveSystem? saves;
+    private Progress progress = null!;
 
     public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load(BoardMarkers.Pictures);
 
@@ -24,15 +22,13 @@ public sealed class BeachChapter : SceneTemplate
         CameraSystem.Install(services);
         services.Bind(trail);
         services.Bind<BoardClipSounds>().As<IClipSounds>();
-        if (services.Has<SaveSystem>()) return;
-        services.Bind<ISaveSerializer>().From(new ForgetfulSaves());
-        services.Bind(saves = new SaveSystem());
+        progress = Progress.Install(services);
     }
 
     public override void Build(Scene scene)
     {
         var plans = BoardMap.Read(TiledMap.Load(Path.Combine(scene.Game.Settings.AssetsFolder, Map)));
-        if (saves is not null) scene.Add(new Thing("Saves", saves));
+        scene.Add(progress.Thing);
         scene.Add(CameraSystem.MakeCamera(scene));
         foreach (var board in plans.SelectMany(plan => plan.SubBoards)) scene.Add(BoardCameras.Around(AllCells(board), board.Name));
         scene.Add(new Thing("Music", new AudioPlayer { Sounds = ["music/beach"], Volume = 0.5f }));

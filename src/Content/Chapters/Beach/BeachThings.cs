@@ -13,7 +13,7 @@ public static class BeachThings
     {
         content.Add<ThingTemplate>("beach/octopus", placement => Octopus(placement.Plan.Cells));
         content.Add<ThingTemplate>("beach/shell", _ => Shell());
-        content.Add<ThingTemplate>("beach/sleeper", placement => Sleeper(placement.Plan.Waypoints));
+        content.Add<ThingTemplate>("beach/sleeper", Sleeper);
         content.Add<ThingTemplate>("beach/crab", Crab);
         content.Add<ThingTemplate>("beach/urchin", Urchin);
         content.Add<ThingTemplate>("beach/jellyfish", _ => Jellyfish());
@@ -42,14 +42,14 @@ public static class BeachThings
     }
 
     /// <summary>Its waypoints lie in the sea: that is where it swims when somebody has woken it.</summary>
-    private static Thing Sleeper(IReadOnlyList<Cell> water)
+    private static Thing Sleeper(Placement placement)
     {
         var body = Standing.Puppet("pieces/pawn", "night", new Animator(new AnimatorState("Idle", "idle")));
         foreach (var puppet in body.AllBelow<Puppet>(true)) puppet.Show("lids");
         body.Find<Blinking>()?.Remove();
         body.Add(new Thing("Bubble", new Puppet("beach/bubble"), new Animator()) { Position = new Vector2(17, 164) * PuppetSize });
         return new Thing("Sleeper", new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
-            new BoardObjectRenderer(), new Sleeper { Water = water })
+            new BoardObjectRenderer(), new Sleeper { Water = placement.Plan.Waypoints }, Gone(placement))
         {
             body,
         };
@@ -99,12 +99,16 @@ public static class BeachThings
         var behavior = new BehaviorLookout();
         var piece = Creature(placement, behavior);
         (piece.Eatable, piece.MoveProviders) = (true, [ChessRules.Rook]);
-        return new Thing("Lighthouse", piece, new BoardObjectRenderer(), behavior, new Lighthouse(), new LightBeams { Place = "beach" })
+        return new Thing("Lighthouse", piece, new BoardObjectRenderer(), behavior, new Lighthouse(), new LightBeams { Place = "beach" },
+            Gone(placement))
         {
             Standing.Puppet("beach/lighthouse", null, new Animator(
                 new("Idle", "idle"), new("Horn", "horn") { Then = "Idle" }, new("Caught", "caught"))),
         };
     }
+
+    /// <summary>Whoever has been taken stays away, also the next time that the child plays.</summary>
+    private static Saver Gone(Placement placement) => new(placement.StoredName) { SaveActiveSelf = true };
 
     /// <summary>It belongs to the other side, can't be taken, and only minds who is on its own board, or on what it senses.</summary>
     private static BoardPiece Creature(Placement placement, BoardPieceBehavior behavior) => new()

@@ -9,6 +9,7 @@ namespace Pawnhollow;
 [Stored("BattleRulerBase")]
 public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
 {
+    private readonly Handlers battleWon = new();
     private readonly Handlers<bool> battleEnded = new();
 
     [Inject(Optional = true)] private AudioSystem? audio = null;
@@ -25,6 +26,13 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     private BattleEnding ending = null!;
     private BoardPieceInteractorManager walks = null!;
     private bool isWonNow;
+
+    /// <summary>The child has just won. It is celebrated only now, but nobody can take it away again.</summary>
+    public event Action BattleWon
+    {
+        add => battleWon.Add(value);
+        remove => battleWon.Remove(value);
+    }
 
     /// <summary>After the end of the battle, before play goes on elsewhere: whether the child has won it this time.</summary>
     public event Action<bool> BattleEnded
@@ -201,6 +209,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     private async Task Win()
     {
         IsWon = isWonNow = true;
+        battleWon.Raise();
         if (PlayerUI is not null) PlayerUI.Active = false;
         if (BattleType != BattleMode.Hunt) await Seconds(Settings.PauseAfterVictory);
         await Attempt(() => subRuler.EndMatch(BattleBoard));

@@ -9,9 +9,13 @@ public sealed class BoardPieceOutfitterSystem : Component, ISaveCallbackReceiver
 
     [Inject(Optional = true)] private readonly ItemDataBase? itemDatabase = null;
 
-    [Stored("currentOutfit")] private string currentOutfit = "";
+    [Stored("currentOutfit")] private string currentOutfit;
 
-    public BoardPieceOutfitterSystem(Outfit defaultOutfit) => Outfit = this.defaultOutfit = defaultOutfit;
+    public BoardPieceOutfitterSystem(Outfit defaultOutfit)
+    {
+        Outfit = this.defaultOutfit = defaultOutfit;
+        currentOutfit = defaultOutfit.Name;
+    }
 
     public Outfit Outfit { get; private set; }
 

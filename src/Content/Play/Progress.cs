@@ -1,0 +1,40 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Keeps what the child achieves on the boards of a scene, and gives it back the next time. A scene installs it with its services and
+/// adds the <see cref="Thing"/>.
+/// </summary>
+public sealed class Progress
+{
+    private Progress(Catalogue content, SaveSystem saves) => Thing = new Thing("Progress",
+        saves,
+        new SaveAutoSystem
+        {
+            AutoSaveItemTypes = [.. content.Get<ItemDataBase>("Items").ItemTypes],
+            // A save takes a quarter of a millisecond, and a child may close the game after any move.
+            AutoSaveInterval = 0,
+        },
+        new ProfilePlayTimeUpdater(),
+        new Saver("progress"),
+        new ProgressionSaver
+        {
+            Coins = content.Get<Item>("coin"),
+            Crowns = content.Get<Item>("crown"),
+            ChessPieces = content.Get<ItemType>(Belongings.Pieces),
+            Collectables = content.Get<ItemType>(Belongings.Collectables),
+        });
+
+    public Thing Thing { get; }
+
+    public static Progress Install(Container services)
+    {
+        var content = services.Get<Catalogue>();
+        var saves = new SaveSystem();
+        services.Bind(saves);
+        services.Bind<SaveSerializer>().As<ISaveSerializer>();
+        services.Bind(new SaveSystemSettings { AutoSavePolicy = AutoSavePolicy.OnDestroy | AutoSavePolicy.OnApplicationPause | AutoSavePolicy.OnApplicationQuit });
+        return new Progress(content, saves);
+    }
+}

@@ -1,0 +1,21 @@
+namespace Pawnhollow;
+
+/// <summary>Binds what lasts from one start of the game to the next: the storage of the app, and the progress of the child who plays.</summary>
+public sealed class GameInstaller : Installer
+{
+    protected override void InstallBindings(Container container)
+    {
+        new CoreInstaller().Install(container);
+        container.Get<StoredTypes>().Add<ProfileStatus>();
+        container.Bind<IFullDataStorage>().From(AppStorage);
+        new DataStorageManagerInstaller(new DataStorageManagerSettings()).Install(container);
+        new ProfileContext(StorageUtility.FallbackProfileId).Install(container);
+    }
+
+    private static FileBaseStorageWithId AppStorage(Container container)
+    {
+        var log = container.Get<Log>();
+        var storer = new ObjectFileStorer(container.Get<ISerializer<string>>(), container.Get<DataFolder>(), StorageUtility.GetAppSavePath(), log);
+        return new FileBaseStorageWithId(StorageUtility.AppId, storer, log);
+    }
+}

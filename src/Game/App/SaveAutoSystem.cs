@@ -1,0 +1,71 @@
+namespace Pawnhollow;
+
+/// <summary>
+/// Decides when the world is saved: whenever the child has won something, comes to another board, or has walked for a while. A save
+/// is taken at the end of the frame, when everybody has heard of what has happened, so that it never holds half of it.
+/// </summary>
+public sealed class SaveAutoSystem : Component
+{
+    [Inject] private readonly InventorySystem inventorySystem = null!;
+    [Inject] private readonly PlayerPieceSystem playerSystem = null!;
+    [Inject] private readonly SaveSystem saveSystem = null!;
+
+    private BattleRuler[] battles = [];
+    private Board? board;
+    private double lastSave;
+    private bool mustSave;
+
+    /// <summary>After so many seconds without a save, the next move is saved.</summary>
+    public double AutoSaveInterval { get; init; } = 15;
+
+    /// <summary>Whoever gets or loses one of these is saved.</summary>
+    public IReadOnlyList<Item> AutoSaveItems { get; init; } = [];
+
+    /// <inheritdoc cref="AutoSaveItems"/>
+    public IReadOnlyList<ItemType> AutoSaveItemTypes { get; init; } = [];
+
+    /// <summary>Saves at the end of this frame.</summary>
+    public void SaveSoon() => mustSave = true;
+
+    protected override void Created() => Game.MemoryLow += SaveSoon;
+
+    /// <summary>By now the world has been loaded.</summary>
+    protected override void Started()
+    {
+        inventorySystem.ItemAmounted += OnItemAmounted;
+        playerSystem.PlayerValidatedPositionChanged += OnMoved;
+        battles = [.. Thing.Scene.All<BattleRuler>(true)];
+        foreach (var battle in battles) battle.BattleWon += SaveSoon;
+        foreach (var battle in battles) battle.BattleEnded += OnBattleEnded;
+        SaveSoon();
+    }
+
+    protected override void LateStep()
+    {
+        if (!mustSave) return;
+        mustSave = false;
+        saveSystem.Save();
+        lastSave = Game.Clock.Time;
+    }
+
+    protected override void Destroyed()
+    {
+        Game.MemoryLow -= SaveSoon;
+        inventorySystem.ItemAmounted -= OnItemAmounted;
+        playerSystem.PlayerValidatedPositionChanged -= OnMoved;
+    }
+
+    private void OnItemAmounted(ItemChange change)
+    {
+        if (AutoSaveItems.Contains(change.Item) || AutoSaveItemTypes.Contains(change.Item.ItemType)) SaveSoon();
+    }
+
+    private void OnBattleEnded(bool isWon) => SaveSoon();
+
+    private void OnMoved(BoardPiecePlayer player)
+    {
+        var before = board;
+        board = player.Thing.FindAbove<Board>()?.Root.GetContainer(player.BoardPiece.Cell);
+        if (board != before || Game.Clock.Time - lastSave >= AutoSaveInterval) SaveSoon();
+    }
+}

@@ -1,0 +1,78 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The progress of a child in its file.</summary>
+public sealed class ProfileStatusTests : IDisposable
+{
+    /// <summary>A file as the first release writes it. It must load for ever.</summary>
+    private const string FirstRelease = """
+        {"dataKeys":["Status"],"dataValues":[{"$type":"ProfileStatus","generation":2,"crowns":3,"cards":0,"outfits":1,"chessPieces":2,"coins":14,"collectables":5,"isFirstLaunch":false,"save":{"saveEntities":["beach/12","open"]},"currentOutfit":"pirate","assistMode":true,"playTime":83.5,"version":5}]}
+        """;
+
+    private static readonly string ProfileFile = Path.Combine("data", "profile_auto.json");
+
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Fact]
+    public void AFileOfTheFirstReleaseIsReadAndWrittenAgain()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "data"));
+        File.WriteAllText(Path.Combine(folder, ProfileFile), FirstRelease);
+        using (var game = Start(out var status))
+        {
+            Assert.Equal((2, 3, 14, 5), (status.ProfileStatus.Generation, status.ProfileStatus.Crowns, status.ProfileStatus.Coins, status.ProfileStatus.Version));
+            Assert.Equal("open", new SaveSerializer(status).Deserialize().GetSaveEntityData("beach/12"));
+            game.Do(status.Save);
+            game.ExpectNoFailures();
+        }
+        Assert.Equal(FirstRelease, File.ReadAllText(Path.Combine(folder, ProfileFile)));
+    }
+
+    [Fact]
+    public void WhoBeginsAnewKeepsOnlyTheCountOfBeginnings()
+    {
+        using (var game = Start(out var status))
+        {
+            Assert.Equal((1, true, 0), (status.ProfileStatus.Crowns, status.ProfileStatus.IsFirstLaunch, status.ProfileStatus.Version));
+            game.Do(() => status.SetState(new ProfileStatus { Generation = 2, Version = 5, Crowns = 4, PlayTime = 100, IsFirstLaunch = false, CurrentOutfit = "pirate" }));
+            game.Do(status.Reset);
+            Assert.True(File.Exists(Path.Combine(folder, ProfileFile)), "Begun anew is safe at once.");
+        }
+        using (Start(out var status))
+        {
+            var now = status.ProfileStatus;
+            Assert.Equal((3, 6, 0, 0f, true, ""), (now.Generation, now.Version, now.Crowns, now.PlayTime, now.IsFirstLaunch, now.CurrentOutfit));
+            Assert.Empty(now.Save!.Entities);
+        }
+    }
+
+    [Theory]
+    [InlineData("{\"dataKeys\":[\"Status\"],\"dataValues\":[{\"$type\":\"StatusOfANewerGame\",\"crowns\":7}]}")]
+    [InlineData("{\"dataKeys\":[\"Status\"],\"dataValues\":[{\"$type\":\"ProfileStatus\",\"crowns\":7")]
+    public void AChildWhoseProgressCantBeReadCanPlayAndNothingIsThrownAway(string text)
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "data"));
+        File.WriteAllText(Path.Combine(folder, ProfileFile), text);
+        using (var game = Start(out var status))
+        {
+            Assert.Contains(game.Lines, line => line.Message.Contains("profile_auto") || line.Message.Contains("Status"));
+            game.Do(status.Save);
+        }
+        Assert.Contains(Directory.GetFiles(Path.Combine(folder, "data")), file => File.ReadAllText(file).Contains("\"crowns\":7"));
+    }
+
+    [Theory]
+    [InlineData("abc-12_3", "data/profile_abc-12_3.json")]
+    [InlineData("../../x", "data/profile_..%2F..%2Fx.json")]
+    public void NoIdLeadsOutOfTheFolder(string id, string path) => Assert.Equal(path, StorageUtility.GetProfileSavePath(id));
+
+    private TestGame Start(out ProfileStatusManager status)
+    {
+        var game = new TestGame(folder, game => new GameInstaller().Install(game.Services));
+        status = game.Game.Services.Get<ProfileStatusManager>();
+        return game;
+    }
+}

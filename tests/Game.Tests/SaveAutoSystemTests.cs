@@ -1,0 +1,84 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>When the world is saved without anybody asking.</summary>
+public sealed class SaveAutoSystemTests : SceneTemplate, ISaveSerializer, IDisposable
+{
+    private static readonly ItemType Coins = new("Coins") { Multiplicity = 99 };
+    private static readonly ItemType Toys = new("Toys") { Multiplicity = 99 };
+    private static readonly Item Coin = new("coin", Coins);
+    private static readonly Item Kite = new("kite", Toys);
+    private static readonly Item Ball = new("ball", Toys);
+
+    private readonly TestGame game = new();
+    private readonly SaveSystem saves = new();
+    private readonly BoardPiecePlayer player = new();
+    private Inventory inventory = null!;
+    private int count;
+
+    public override void Install(Container services)
+    {
+        var start = new Inventory("Start", new InventoryLayer("Coins", Coins, new Slot(2, 2)), new InventoryLayer("Toys", Toys, new Slot(2, 2)));
+        services.Bind(new InventorySystemSettings(start));
+        services.Bind<InventorySystem>();
+        services.Bind<PlayerPieceSystem>();
+        services.Bind<ISaveSerializer>().From(this);
+        services.Bind(saves);
+        inventory = services.Get<InventorySystem>().Inventory;
+    }
+
+    public override void Build(Scene scene)
+    {
+        scene.Add(new Thing("King", new BoardPiece(), player));
+        scene.Add(new Thing("Saves", saves, new SaveAutoSystem { AutoSaveItemTypes = [Coins], AutoSaveItems = [Kite] }));
+    }
+
+    public void Dispose()
+    {
+        game.ExpectNoFailures();
+        game.Dispose();
+    }
+
+    [Fact]
+    public void WhatCountsIsSavedAtOnceAndMovesOnlyNowAndThen()
+    {
+        game.Load(this);
+        Expect(1, "the world has been loaded");
+        for (var i = 0; i < 5; i++) Move();
+        Expect(0, "moves soon after a save");
+        game.Do(() => inventory.AddItem(Ball, 1));
+        Expect(0, "something that does not count");
+        game.Do(() => inventory.AddItem(Kite, 1));
+        Expect(1, "a thing that counts by itself");
+        game.Do(() =>
+        {
+            inventory.AddItem(Coin, 2);
+            inventory.RemoveItem(Coin, 1);
+        });
+        Expect(1, "two changes of a kind that counts, together");
+        game.Game.WarnOfLowMemory();
+        Expect(1, "the device may end the game");
+        game.Wait(14);
+        Move();
+        Expect(0, "a move after 14 seconds");
+        game.Wait(1);
+        Move();
+        Expect(1, "a move after 15 seconds");
+        Move();
+        Expect(0, "the next one");
+    }
+
+    void ISaveSerializer.Serialize(Save save) => count++;
+
+    Save ISaveSerializer.Deserialize() => new();
+
+    private void Move() => game.Do(() => player.ValidatedPosition += System.Numerics.Vector2.One);
+
+    private void Expect(int saved, string after)
+    {
+        game.Step();
+        Assert.True(count == saved, $"Saved {count} times and not {saved} after {after}.");
+        count = 0;
+    }
+}
