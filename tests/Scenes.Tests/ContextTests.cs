@@ -1,3 +1,4 @@
+using Pawnhollow.Framework;
 using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
@@ -16,6 +17,13 @@ public sealed class ContextTests : IDisposable
             {
                 Scenes = [new("Profile", Contract: "Child"), new("Landing", ParentContract: "Child")],
             }).Install(game.Services);
+            game.Content.Add<TransitionerTemplate>("cover", () =>
+            {
+                var cover = new ViewTransitioner();
+                _ = new Thing("Cover", cover, new View());
+                return cover;
+            });
+            new TransitionInstaller("cover").Install(game.Services);
             game.Scenes.SceneUnloaded += scene => gone.Add(scene.Name);
         });
     }
@@ -70,6 +78,29 @@ public sealed class ContextTests : IDisposable
         Assert.Equal("Profile", landing.Context!.GetParentContexts(landing.Registry).Single().Name);
         Assert.Throws<InvalidOperationException>(() => Load(own, "World", ContextRelationship.Sibling));
         Assert.Equal("Profile Landing", Loaded);
+    }
+
+    /// <summary>Its scene goes on the way, and with it the one who asked; the cover goes all the same.</summary>
+    [Fact]
+    public void EscapeLoadsASceneOnceHoweverOftenItIsPressed()
+    {
+        var profile = Load(game.Game.Services.Get<ISceneContextLoader>(), "Profile", ContextRelationship.None);
+        var world = Load(profile, "World", ContextRelationship.Child);
+        var loader = new SceneContextMonoLoader("Match")
+        {
+            LoadOnEvent = LoadEvent.Escape,
+            TransitionEnabled = true,
+            AncestorContextContractOrSceneName = "Profile",
+        };
+        game.Do(() => world.Context!.Add(new Thing("Way out", loader)));
+        game.Press(Key.Escape);
+        Assert.Single(game.Game.Scenes.Home.Roots);
+        game.Press(Key.Escape);
+        game.Wait(2);
+        Assert.Equal("Profile Match", Loaded);
+        Assert.Equal(["World"], gone);
+        Assert.Empty(game.Game.Scenes.Home.Roots);
+        game.ExpectNoFailures();
     }
 
     private ISceneContextLoader Load(ISceneContextLoader loader, string name, ContextRelationship relationship, bool additive = false) =>
