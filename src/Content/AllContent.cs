@@ -1,3 +1,5 @@
+using Pawnhollow.Scenes;
+
 namespace Pawnhollow.Content;
 
 /// <summary>Fills the catalogue of a game with everything that ships.</summary>
@@ -9,6 +11,8 @@ public static class AllContent
         game.Services.Bind<AudioSystem>();
         Languages.Install(game);
         Transitions.Install(game);
+        new ScreenOrientationInstaller(new ScreenOrientationSettings()).Install(game.Services);
+        new AccessibilityInstaller(new AccessibilitySettings()).Install(game.Services);
         SoundEvents.Install(game.Content);
         Grounds.Install(game.Content);
         ChessPieces.Install(game.Content);
