@@ -172,17 +172,24 @@ public sealed class Game : IDisposable
     {
         if (ended) return;
         ended = true;
-        InMainThread(() =>
+        try
         {
-            quitting.Raise();
-            Scenes.End();
-            Frames.Destroy();
-            Services.Dispose();
-            Waits.StopAll();
-        });
-        Display.End();
-        Data.Dispose();
-        SynchronizationContext.SetSynchronizationContext(contextBefore);
+            InMainThread(() =>
+            {
+                quitting.Raise();
+                Scenes.End();
+                Frames.Destroy();
+                Services.Dispose();
+                Waits.StopAll();
+            });
+            Display.End();
+        }
+        finally
+        {
+            // Whatever went wrong before, what the child has earned reaches the disk.
+            Data.Dispose();
+            SynchronizationContext.SetSynchronizationContext(contextBefore);
+        }
     }
 
     /// <summary>From here on, what waits belongs to this game. Returns the context to go back to.</summary>

@@ -11,6 +11,7 @@ public sealed class Container : IDisposable
     private readonly List<Binding> bindings = [];
     private readonly List<object> made = [];
     private readonly Dictionary<Type, Binding[]> found = [];
+    private readonly HashSet<(IStepped, string)> failures = [];
     private IStepped[] stepped = [];
     private bool started;
     private bool disposed;
@@ -75,7 +76,7 @@ public sealed class Container : IDisposable
         }
     }
 
-    /// <summary>Begins the services that begin by themselves, in the order of the bindings.</summary>
+    /// <summary>Begins the services that begin by themselves, in the order of the bindings. One that fails keeps nobody else from it.</summary>
     public void Start()
     {
         if (started) return;
@@ -84,13 +85,16 @@ public sealed class Container : IDisposable
         foreach (var binding in bindings.ToArray())
         {
             if (binding.IsPerUse || !Lives<IStarted>(binding) && !Lives<IStepped>(binding) && !Lives<IDisposable>(binding)) continue;
-            var service = binding.Get();
-            if (services.Contains(service)) continue;
-            services.Add(service);
-            if (binding.IsForeign) Remember(service);
+            Try(() =>
+            {
+                var service = binding.Get();
+                if (services.Contains(service)) return;
+                services.Add(service);
+                if (binding.IsForeign) Remember(service);
+            });
         }
         stepped = [.. services.OfType<IStepped>()];
-        foreach (var service in services.OfType<IStarted>()) service.Started();
+        foreach (var service in services.OfType<IStarted>()) Try(service.Started);
 
         // An object from outside lives with the container only if it was bound under that contract.
         static bool Lives<T>(Binding binding) =>
@@ -99,7 +103,18 @@ public sealed class Container : IDisposable
 
     public void Step()
     {
-        foreach (var service in stepped) service.Step();
+        foreach (var service in stepped)
+        {
+            try
+            {
+                service.Step();
+            }
+            catch (Exception exception)
+            {
+                // Once is enough: it may fail in every frame.
+                if (failures.Add((service, exception.Message))) HandlerFailure.Log(exception, service.Step);
+            }
+        }
     }
 
     /// <summary>Disposes what it has made, last first, and then lets those finish who had to be last.</summary>
@@ -108,11 +123,14 @@ public sealed class Container : IDisposable
         if (disposed) return;
         disposed = true;
         var services = Enumerable.Reverse(made).ToArray();
-        foreach (var service in services.OfType<IDisposable>()) service.Dispose();
-        foreach (var service in services.OfType<ILateDisposed>()) service.LateDispose();
+        foreach (var service in services.OfType<IDisposable>()) Try(service.Dispose);
+        foreach (var service in services.OfType<ILateDisposed>()) Try(service.LateDispose);
     }
 
     internal void Changed() => found.Clear();
+
+    /// <summary>Those objects that are bound here and exist, in the order of the bindings.</summary>
+    internal IEnumerable<T> Instances<T>() => bindings.Select(binding => binding.Made).OfType<T>().Distinct().ToArray();
 
     internal object Remember(object service)
     {
@@ -206,6 +224,18 @@ public sealed class Container : IDisposable
         var list = Array.CreateInstance(type, items.Length);
         items.CopyTo(list, 0);
         return list;
+    }
+
+    private static void Try(Action call)
+    {
+        try
+        {
+            call();
+        }
+        catch (Exception exception)
+        {
+            HandlerFailure.Log(exception, call);
+        }
     }
 
     private static string Name(Type type) => type.IsGenericType

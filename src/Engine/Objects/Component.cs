@@ -42,6 +42,7 @@ public abstract class Component : ILive
     internal bool WasStarted { get; private set; }
     internal bool IsRemoved { get; private set; }
     internal bool IsOn => isOn;
+    internal bool IsAwake => thing is { IsAwake: true };
     internal bool HasFailed { get; private set; }
 
     /// <summary>Starts work that belongs to this component: it runs at once up to its first wait and ends when the object sleeps or dies.</summary>
@@ -174,6 +175,7 @@ public abstract class Component : ILive
     internal void End()
     {
         if (IsRemoved) return;
+        IsRemoved = true;
         if (isOn)
         {
             isOn = false;
@@ -182,7 +184,6 @@ public abstract class Component : ILive
         }
         routines?.Dispose();
         if (WasCreated) Try(Destroyed);
-        IsRemoved = true;
     }
 
     /// <summary>A step that fails in every frame is one line in the log, not sixty a second.</summary>

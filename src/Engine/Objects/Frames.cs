@@ -53,6 +53,15 @@ internal sealed class Frames
         dying.Clear();
     }
 
+    /// <summary>Those of a scene that goes before the frame ends, while its services are still there.</summary>
+    public void Destroy(Scene scene)
+    {
+        for (var i = 0; i < dying.Count; i++)
+        {
+            if (dying[i].Scene == scene) dying[i].End();
+        }
+    }
+
     /// <summary>Components in the order in which they were switched on. It may change while it is gone through.</summary>
     private sealed class CallList(Action<Component> call, string name)
     {

@@ -57,7 +57,7 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
             if (field == value) return;
             Check();
             field = value;
-            if (scene is not null) UpdateIsAwake(scene.IsBeingCreated);
+            UpdateIsAwake();
         }
     } = true;
 
@@ -187,7 +187,7 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
         Moved();
         if (keepWorldPlace) TakeWorldPlace(place);
         if (parent?.scene is { } home && home != scene) Enter(home);
-        else if (scene is not null) UpdateIsAwake(scene.IsBeingCreated);
+        else UpdateIsAwake();
     }
 
     /// <summary>Gone from this moment on; the last calls come at the end of the frame.</summary>
@@ -306,7 +306,7 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
     {
         SetScene(home);
         Prepare();
-        if (!home.IsBeingCreated) UpdateIsAwake(false);
+        UpdateIsAwake();
     }
 
     internal void EnterAtTop(Scene home)
@@ -330,11 +330,42 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
         foreach (var child in children.ToArray()) child.Prepare();
     }
 
-    /// <summary>Follows the switches of itself and of those above.</summary>
-    internal void UpdateIsAwake(bool onlyCreate)
+    /// <summary>Follows the switches of itself and of those above, as far as its scene has come.</summary>
+    internal void UpdateIsAwake()
     {
-        WakeOrSleep();
-        if (!onlyCreate) UpdateIsOn();
+        if (scene is null || scene.IsBeingBuilt) return;
+        if (WakeOrSleep()) CreateOrEndRoutines();
+        if (!scene.IsBeingCreated) UpdateIsOn();
+    }
+
+    /// <summary>
+    /// All learn first whether they are awake: who is can be found and called, and can start work, before it is created.
+    /// True when that has changed.
+    /// </summary>
+    internal bool WakeOrSleep()
+    {
+        var awake = !isGone && Active && (Parent?.isAwake ?? true);
+        if (awake == isAwake) return false;
+        isAwake = awake;
+        foreach (var child in children) child.WakeOrSleep();
+        return true;
+    }
+
+    internal void CreateOrEndRoutines()
+    {
+        // Somebody may put the object to sleep in its own created call; the rest of that object is still created.
+        var awake = isAwake;
+        foreach (var component in components.ToArray())
+        {
+            if (awake)
+            {
+                component.Create();
+                continue;
+            }
+            component.UpdateIsOn();
+            component.Sleep();
+        }
+        foreach (var child in children.ToArray()) child.CreateOrEndRoutines();
     }
 
     internal void UpdateIsOn()
@@ -349,31 +380,6 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
         foreach (var component in components.ToArray()) component.End();
         isAwake = false;
         Siblings?.Remove(this);
-    }
-
-    private void WakeOrSleep()
-    {
-        var awake = !isGone && Active && (Parent?.isAwake ?? true);
-        if (awake == isAwake) return;
-        if (!awake)
-        {
-            isAwake = false;
-            foreach (var component in components.ToArray())
-            {
-                component.UpdateIsOn();
-                component.Sleep();
-            }
-        }
-        else
-        {
-            isAwake = true;
-            foreach (var component in components.ToArray())
-            {
-                // Somebody may have put the object to sleep in its own created call; the rest of that object is still created.
-                component.Create();
-            }
-        }
-        foreach (var child in children.ToArray()) child.WakeOrSleep();
     }
 
     private void SetScene(Scene home)

@@ -21,7 +21,10 @@ public sealed class Scene : ILive
 
     public bool IsAlive { get; private set; } = true;
 
-    /// <summary>From the first created call until everybody has had theirs.</summary>
+    /// <summary>While its template adds objects: nobody wakes yet.</summary>
+    internal bool IsBeingBuilt { get; private set; }
+
+    /// <summary>Until everybody has had the created call: nobody is switched on yet.</summary>
     internal bool IsBeingCreated { get; private set; }
 
     internal List<Thing> RootList { get; } = [];
@@ -59,15 +62,22 @@ public sealed class Scene : ILive
     /// <summary>Fills the scene, then brings everybody to life together.</summary>
     internal void Begin(Action<Scene> build)
     {
-        IsBeingCreated = true;
+        IsBeingBuilt = IsBeingCreated = true;
         try
         {
             build(this);
-            foreach (var root in RootList.ToArray()) root.UpdateIsAwake(true);
+            IsBeingBuilt = false;
+            foreach (var root in RootList) root.WakeOrSleep();
+            // Those who serve all others come first.
+            foreach (var service in Services.Instances<Component>())
+            {
+                if (service.IsAwake) service.Create();
+            }
+            foreach (var root in RootList.ToArray()) root.CreateOrEndRoutines();
         }
         finally
         {
-            IsBeingCreated = false;
+            IsBeingBuilt = IsBeingCreated = false;
         }
         foreach (var root in RootList.ToArray()) root.UpdateIsOn();
     }
@@ -75,7 +85,12 @@ public sealed class Scene : ILive
     internal void End()
     {
         if (!IsAlive) return;
-        foreach (var root in RootList.ToArray()) root.DestroyNow();
+        Game.Frames.Destroy(this);
+        // Last calls may add something, such as a cloud of dust, which goes too.
+        for (var round = 0; round < 10 && RootList.Count > 0; round++)
+        {
+            foreach (var root in RootList.ToArray()) root.DestroyNow();
+        }
         IsAlive = false;
         Services.Dispose();
     }

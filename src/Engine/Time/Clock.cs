@@ -9,6 +9,9 @@ public sealed class Clock
     /// <summary>A frame that took longer counts as this long, so that nobody jumps through a wall after a hiccup.</summary>
     private const double LongestFrame = 0.25;
 
+    /// <summary>Time moves with each frame, so that whoever remembers it can tell two frames apart.</summary>
+    private const double ShortestFrame = 1e-6;
+
     /// <summary>Game seconds since the start: the same for everyone in a frame, above 0 from the first frame on.</summary>
     public double Time { get; private set; }
 
@@ -36,7 +39,7 @@ public sealed class Clock
 
     internal void Advance(double seconds)
     {
-        var real = Math.Clamp(seconds, 0, LongestFrame);
+        var real = seconds > ShortestFrame ? Math.Min(seconds, LongestFrame) : ShortestFrame;
         RealDelta = (float)real;
         RealTime += real;
         Delta = (float)(real * Scale);

@@ -46,12 +46,13 @@ internal sealed class PendingWait(Waits waits) : IValueTaskSource
         _ => !endOfFrame && startFrame < clock.Frame,
     };
 
-    /// <summary>Whether the time has come, asked once a frame.</summary>
-    public bool IsDue(Clock clock)
+    /// <summary>Whether the time has come, asked once a frame. With a failure it ends in that.</summary>
+    public bool IsDue(Clock clock, out Exception? reason)
     {
+        reason = null;
         if (Token.IsCancellationRequested)
         {
-            failure = new OperationCanceledException(Token);
+            reason = new OperationCanceledException(Token);
             return true;
         }
         try
@@ -68,7 +69,7 @@ internal sealed class PendingWait(Waits waits) : IValueTaskSource
         }
         catch (Exception exception)
         {
-            failure = exception;
+            reason = exception;
             return true;
         }
     }
@@ -78,7 +79,7 @@ internal sealed class PendingWait(Waits waits) : IValueTaskSource
     {
         if (ended) return;
         ended = true;
-        failure ??= exception;
+        failure = exception;
         if (continuation is not { } next) return;
         continuation = null;
         Owner.Resume(next, state);

@@ -13,7 +13,8 @@ public class Routine
     private PendingWait? firstWait;
     private List<WaitTicket>? waiters;
     private CancellationTokenSource? source;
-    private bool observed;
+    private bool isFailureHeard;
+    private int stepsInside;
 
     internal Routine(Waits waits, Routines? owner, string name)
     {
@@ -45,6 +46,9 @@ public class Routine
     internal Exception? Failure { get; private set; }
     internal GameContext Context => context;
 
+    /// <summary>How often it tried to wait although it was stopped.</summary>
+    internal int WaitsAfterStop { get; set; }
+
     /// <summary>
     /// Ends it here and now: what waits inside it goes no further than its finally blocks. Called from inside, the
     /// step that runs still goes on to its next wait.
@@ -53,12 +57,20 @@ public class Routine
     {
         if (!IsRunning || WasStopped) return;
         WasStopped = true;
-        source?.Cancel();
+        try
+        {
+            source?.Cancel();
+        }
+        catch (AggregateException exception)
+        {
+            Waits.Log.Fail(exception, $"{name}, which was stopped");
+        }
         while (firstWait is { } wait)
         {
             LetGo(wait);
             wait.End(new RoutineStoppedException(name));
         }
+        EndIfLeftBehind();
     }
 
     /// <summary>Waits for the end. True when it got there, false when it was stopped; a failure is passed on.</summary>
@@ -88,9 +100,10 @@ public class Routine
 
     protected ValueTask Joined()
     {
-        observed = true;
-        if (!IsRunning) return ValueTask.CompletedTask;
-        return Waits.Told(waiters ??= []);
+        if (IsRunning) return Waits.Told(waiters ??= []);
+        Waits.Check(default);
+        isFailureHeard |= Failure is not null;
+        return ValueTask.CompletedTask;
     }
 
     /// <summary>Runs the work up to its first wait.</summary>
@@ -104,13 +117,16 @@ public class Routine
     {
         var before = SynchronizationContext.Current;
         SynchronizationContext.SetSynchronizationContext(context);
+        stepsInside++;
         try
         {
             step(state);
         }
         finally
         {
+            stepsInside--;
             SynchronizationContext.SetSynchronizationContext(before);
+            if (WasStopped) EndIfLeftBehind();
         }
     }
 
@@ -165,16 +181,24 @@ public class Routine
 
     private void Poll(PendingWait wait, Clock clock, bool endOfFrame, long phase)
     {
-        if (!wait.MayEnd(clock, endOfFrame, phase) || !wait.IsDue(clock)) return;
-        // A condition or a tween's step may have stopped this routine, and with it the wait.
-        if (wait.HasEnded) return;
-        LetGo(wait);
-        wait.End();
+        if (!wait.MayEnd(clock, endOfFrame, phase)) return;
+        var ticket = new WaitTicket(wait);
+        if (!wait.IsDue(clock, out var failure)) return;
+        if (ticket.IsOpen)
+        {
+            LetGo(wait);
+            wait.End(failure);
+        }
+        else if (failure is not (null or OperationCanceledException))
+        {
+            // The condition, or the tween's step, has stopped this routine, so nobody is left to hear how it failed.
+            Waits.Log.Fail(failure, name);
+        }
     }
 
     internal void LogIfUnseen()
     {
-        if (Failure is { } failure && !observed) Waits.Log.Fail(failure, name);
+        if (Failure is { } failure && !isFailureHeard) Waits.Log.Fail(failure, name);
     }
 
     private async Task Live(Func<Task> work)
@@ -198,10 +222,29 @@ public class Routine
             Failure = exception;
             Waits.Unseen.Add(this);
         }
+        End();
+    }
+
+    /// <summary>
+    /// Stopped, it may still hang on a task from outside the game that was awaited without <see cref="Waiting.Until(Task, CancellationToken)"/>,
+    /// or on a wait after it caught every stop. Nobody waits for that.
+    /// </summary>
+    private void EndIfLeftBehind()
+    {
+        if (stepsInside == 0 && firstWait is null) End();
+    }
+
+    private void End()
+    {
+        if (!IsRunning) return;
         IsRunning = false;
         Owner?.Forget(this);
         if (waiters is null) return;
-        foreach (var waiter in waiters) Waits.EndSoon(waiter);
+        foreach (var waiter in waiters)
+        {
+            isFailureHeard |= waiter.IsOpen;
+            Waits.EndSoon(waiter);
+        }
         waiters = null;
     }
 }

@@ -18,10 +18,14 @@ public static class Waiting
     /// <summary>Until the condition holds; it is tested once a frame, first in the next one.</summary>
     public static ValueTask Until(Func<bool> condition, CancellationToken token = default) => Now.Until(condition, token);
 
-    /// <summary>For work from outside the game: HTTP, files, a worker.</summary>
+    /// <summary>
+    /// For work from outside the game: HTTP, files, a worker. Awaited without this, a task holds on to a routine that was
+    /// stopped, and the code behind it still runs when the task ends.
+    /// </summary>
     public static async Task<T> Until<T>(Task<T> task, CancellationToken token = default)
     {
         if (!task.IsCompleted) await Until(() => task.IsCompleted, token);
+        else Now.Check(token);
         return await task;
     }
 
@@ -29,6 +33,7 @@ public static class Waiting
     public static async Task Until(Task task, CancellationToken token = default)
     {
         if (!task.IsCompleted) await Until(() => task.IsCompleted, token);
+        else Now.Check(token);
         await task;
     }
 

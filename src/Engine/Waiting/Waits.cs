@@ -15,7 +15,6 @@ internal sealed class Waits
     private readonly List<WaitTicket> several = [];
     private readonly Queue<WaitTicket> soon = new();
     private readonly ConcurrentQueue<(Routine Routine, SendOrPostCallback Callback, object? State)> posted = new();
-    private int afterStop;
     private long phase;
 
     public Waits(Clock clock, Log log)
@@ -64,6 +63,13 @@ internal sealed class Waits
         var task = Begin(WaitKind.Tween, token, out var wait);
         if (wait is not null) wait.Tween = tween;
         return task;
+    }
+
+    /// <summary>For waits that would end at once: they too fail after a stop, and with a token that is already cancelled.</summary>
+    public void Check(CancellationToken token)
+    {
+        if (Current.WasStopped) throw new RoutineStoppedException(Current.ToString());
+        token.ThrowIfCancellationRequested();
     }
 
     /// <summary>A wait that ends when the one who keeps the list says so.</summary>
@@ -153,9 +159,8 @@ internal sealed class Waits
     {
         wait = null;
         var owner = Current;
-        if (owner.WasStopped && ++afterStop <= PatienceAfterStop)
+        if (owner.WasStopped && ++owner.WaitsAfterStop <= PatienceAfterStop)
             return ValueTask.FromException(new RoutineStoppedException(owner.ToString()));
-        if (!owner.WasStopped) afterStop = 0;
         if (token.IsCancellationRequested) return ValueTask.FromCanceled(token);
         wait = free.TryPop(out var used) ? used : new PendingWait(this);
         var task = wait.Begin(owner, kind, clock.Frame, phase, token);

@@ -1,0 +1,255 @@
+namespace Pawnhollow.Tests;
+
+/// <summary>What happens when objects come, go and move while others are still coming or going.</summary>
+public sealed class BirthAndDeathTests : IDisposable
+{
+    private readonly TestGame game = new();
+    private readonly List<string> said = [];
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void WhatIsMadeWhileASceneAwakesLivesAtOnceAndStartsWithAllOthers()
+    {
+        var early = new Thing("early", Make("early"));
+        var maker = Make("maker", onCreated: actor =>
+        {
+            early.Add(new Thing("child", Make("child")));
+            actor.Thing.Scene.Add(new Thing("root", Make("root")));
+            said.Add("made");
+        });
+        Load(early, new Thing("maker", maker), new Thing("late", Make("late")));
+        Assert.Equal("early+ child+ root+ made maker+ late+", Said);
+        said.Clear();
+        game.Step();
+        Assert.Equal("child early late maker root", string.Join(" ", said.Order()));
+    }
+
+    [Fact]
+    public void WhoIsAwakeCanBeCalledBeforeItIsCreated()
+    {
+        var late = Make("late");
+        var early = Make("early", onCreated: caller =>
+        {
+            Assert.True(late.Thing.IsAwake);
+            _ = late.Run(async () =>
+            {
+                await Frame();
+                said.Add("ran");
+            });
+        });
+        Load(new Thing("early", early), new Thing("late", late));
+        game.Step();
+        Assert.Empty(game.Failures);
+        Assert.Contains("ran", said);
+    }
+
+    [Fact]
+    public void NobodyIsCreatedWhileTheSceneIsStillBeingBuilt()
+    {
+        Load(scene =>
+        {
+            var (parent, child) = (scene.Add(new Thing("parent", Make("parent"))), scene.Add(new Thing("child", Make("child"))));
+            child.Active = false;
+            child.Active = true;
+            child.MoveTo(parent);
+            child.MoveTo(null);
+            child.MoveTo(parent);
+            said.Add("built");
+        });
+        Assert.Equal("built parent+ child+", Said);
+    }
+
+    [Fact]
+    public void ServicesAmongTheObjectsAreCreatedFirst()
+    {
+        var service = Make("service");
+        Load(scene =>
+        {
+            scene.Add(new Thing("user", Make("user")));
+            scene.Add(new Thing("service", service));
+        }, services => services.Bind(service));
+        Assert.Equal("service+ user+", Said);
+    }
+
+    [Fact]
+    public void WhoeverDiesWithItsSceneStillHasItsServicesAndNobodyIsLeftBehind()
+    {
+        var (dying, staying) = (new Thing("dying", Make("dying")), new Thing("staying"));
+        staying.Add(Make("staying", onDestroyed: actor => actor.Thing.Scene.Add(new Thing("ghost", Make("ghost")))));
+        Load(scene =>
+        {
+            scene.Add(dying);
+            scene.Add(staying);
+        }, services => services.Bind<Last>().With(said));
+        game.Step();
+        said.Clear();
+        game.Do(() =>
+        {
+            dying.Destroy();
+            game.Game.Scenes.Unload(game.Game.Scenes.Loaded[0]);
+        });
+        Assert.Equal("dying- staying- ghost+ ghost- services-", Said);
+        game.Step(2);
+        Assert.Equal("services-", said[^1]);
+    }
+
+    [Fact]
+    public void ALastCallMayEndTheSameThingAgain()
+    {
+        var parent = new Thing("parent", Make("parent", onDestroyed: actor => actor.Remove()));
+        parent.Add(new Thing("child", Make("child", onDestroyed: _ => parent.DestroyNow())));
+        Load(parent);
+        said.Clear();
+        game.Do(parent.DestroyNow);
+        Assert.Equal(["child-", "parent-"], said.Order());
+        Assert.Empty(game.Failures);
+    }
+
+    [Theory]
+    [InlineData("sleep", "end")]
+    [InlineData("below a sleeper", "end")]
+    [InlineData("below somebody awake", "")]
+    [InlineData("to another scene", "")]
+    [InlineData("its scene goes", "end")]
+    [InlineData("another scene comes beside it", "")]
+    [InlineData("another scene takes its place", "end")]
+    public void RoutinesShareTheFateOfTheirObject(string what, string expected)
+    {
+        var (parent, thing) = (new Thing("parent"), new Thing("thing"));
+        var (asleep, awake) = (new Thing("asleep") { Active = false }, new Thing("awake"));
+        var actor = Make("actor");
+        thing.Add(actor);
+        parent.Add(thing);
+        Load(parent, asleep, awake);
+        var scene = game.Game.Scenes.Loaded[0];
+        game.Do(() => _ = actor.Run(async () =>
+        {
+            try
+            {
+                while (true) await Frame();
+            }
+            finally
+            {
+                said.Add("end");
+            }
+        }));
+        game.Step(2);
+        said.Clear();
+        if (what.StartsWith("another")) game.Load(new Template(_ => { }, null), new SceneLoad { Additive = what.EndsWith("beside it") });
+        game.Do(() =>
+        {
+            if (what == "sleep") parent.Active = false;
+            if (what.StartsWith("below")) thing.MoveTo(what.EndsWith("awake") ? awake : asleep);
+            if (what == "to another scene") game.Game.Scenes.Home.Add(thing);
+            if (what == "its scene goes") game.Game.Scenes.Unload(scene);
+        });
+        Assert.Equal(expected, string.Join(" ", said.Where(word => word == "end")));
+        game.Step(2);
+        Assert.Equal(expected, string.Join(" ", said.Where(word => word == "end")));
+        Assert.Empty(game.Failures);
+    }
+
+    [Fact]
+    public void AFailingServiceTakesNothingElseDown()
+    {
+        var (steps, gone) = (0, 0);
+        Action leave = () => gone++;
+        Load(scene => scene.Add(new Thing("user", Make("user", onStep: () => steps++))), services =>
+        {
+            services.Bind<Broken>().With("torn", leave);
+            services.Bind<Tidy>().With(leave);
+        });
+        game.Step(5);
+        Assert.Equal(5, steps);
+        game.Do(() => game.Game.Scenes.Unload(game.Game.Scenes.Loaded[0]));
+        Assert.Equal(2, gone);
+        Assert.Equal(["Started", "Step", "Dispose"], game.Failures.Select(line => line.Split("Broken.")[1].Split(':')[0]));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-1)]
+    [InlineData(double.NaN)]
+    public void TimeMovesWithEachFrameWhateverTheClockOutsideSays(double seconds)
+    {
+        game.Step(1, seconds);
+        var first = game.Game.Clock.Time;
+        game.Step(1, seconds);
+        Assert.True(first > 0 && game.Game.Clock.Time > first);
+        game.Do(() => game.Game.Clock.Scale = 0);
+        var paused = game.Game.Clock.Time;
+        game.Step();
+        Assert.Equal(paused, game.Game.Clock.Time);
+    }
+
+    private string Said => string.Join(" ", said);
+
+    private Actor Make(string name, Action<Actor>? onCreated = null, Action<Actor>? onDestroyed = null, Action? onStep = null) =>
+        new(said, name) { OnCreated = onCreated, OnDestroyed = onDestroyed, OnStep = onStep };
+
+    private void Load(params Thing[] things) => Load(scene =>
+    {
+        foreach (var thing in things) scene.Add(thing);
+    });
+
+    /// <summary>Only up to the moment in which it is there.</summary>
+    private void Load(Action<Scene> build, Action<Container>? install = null)
+    {
+        game.Do(() => _ = game.Game.Scenes.Load("Test", new Template(build, install)));
+        while (game.Game.Scenes.Find("Test") is null) game.Step();
+    }
+
+    private sealed class Template(Action<Scene> build, Action<Container>? install) : SceneTemplate
+    {
+        public override void Install(Container services) => install?.Invoke(services);
+
+        public override void Build(Scene scene) => build(scene);
+    }
+
+    private sealed class Actor(List<string> said, string name) : Component
+    {
+        public Action<Actor>? OnCreated { get; init; }
+        public Action<Actor>? OnDestroyed { get; init; }
+        public Action? OnStep { get; init; }
+
+        protected override void Created()
+        {
+            OnCreated?.Invoke(this);
+            said.Add(name + "+");
+        }
+
+        protected override void Started() => said.Add(name);
+
+        protected override void Step() => OnStep?.Invoke();
+
+        protected override void Destroyed()
+        {
+            said.Add(name + "-");
+            OnDestroyed?.Invoke(this);
+        }
+    }
+
+    private sealed class Last(List<string> said) : IDisposable
+    {
+        public void Dispose() => said.Add("services-");
+    }
+
+    private sealed class Tidy(Action gone) : IDisposable
+    {
+        public void Dispose() => gone();
+    }
+
+    private sealed class Broken(string what, Action gone) : IStarted, IStepped, IDisposable
+    {
+        public void Started() => throw new InvalidOperationException(what);
+
+        public void Step() => throw new InvalidOperationException(what);
+
+        public void Dispose()
+        {
+            gone();
+            throw new InvalidOperationException(what);
+        }
+    }
+}

@@ -1,0 +1,217 @@
+namespace Pawnhollow.Tests;
+
+/// <summary>A routine can be stopped from everywhere, and what waits elsewhere never notices.</summary>
+public sealed class StopTests : IDisposable
+{
+    private readonly TestGame game = new();
+    private readonly List<string> said = [];
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData("step")]
+    [InlineData("fixed step")]
+    [InlineData("late step")]
+    [InlineData("drawing")]
+    [InlineData("a condition")]
+    [InlineData("its own condition")]
+    [InlineData("its own condition, which fails")]
+    [InlineData("a tween")]
+    [InlineData("its own tween")]
+    [InlineData("its own tween, which fails")]
+    [InlineData("a finally")]
+    [InlineData("itself")]
+    [InlineData("the end of a frame")]
+    [InlineData("twice")]
+    [InlineData("outside")]
+    public void FromEveryPlace(string place)
+    {
+        var (victim, other) = (game.Add(new Worker()), game.Add(new Worker()));
+        Routine? routine = null;
+        game.Step();
+        game.Do(() =>
+        {
+            routine = victim.Run(Victim);
+            _ = other.Run(Killer);
+        });
+        Place("step", call => other.InStep = call);
+        Place("fixed step", call => other.InFixedStep = call);
+        Place("late step", call => other.InLateStep = call);
+        using var screen = new MemoryScreen(game.Game);
+        game.Game.Display.Surface = screen;
+        game.Game.Display.DrawnOver += _ =>
+        {
+            if (place == "drawing") Stop();
+        };
+        if (place == "outside") game.Do(Stop);
+        game.Step(5, 0.05);
+        Assert.True(routine!.WasStopped);
+        Assert.False(routine.IsRunning);
+        Assert.Equal("finally", Said);
+        // A wait that was ended by the stop must not end those that began after it.
+        game.Step(10, 0.05);
+        Assert.Equal("finally", Said);
+        game.Step(10, 0.05);
+        Assert.Equal("finally done done", Said);
+        if (place.EndsWith("fails")) Assert.Contains("torn", Assert.Single(game.Failures));
+        else Assert.Empty(game.Failures);
+
+        async Task Victim()
+        {
+            try
+            {
+                if (place.StartsWith("its own condition")) await Until(() => StopAndFail());
+                if (place.StartsWith("its own tween")) await Tween(1, t => _ = t > 0.1 && StopAndFail());
+                if (place == "itself") Stop();
+                await Seconds(100);
+            }
+            finally
+            {
+                said.Add("finally");
+            }
+            said.Add("never");
+        }
+
+        async Task Killer()
+        {
+            if (place == "a condition") await Until(() => StopAndFail());
+            if (place == "a tween") await Tween(0.1, _ => Stop());
+            if (place == "the end of a frame") await EndOfFrame();
+            if (place is "twice" or "the end of a frame") Stop();
+            if (place == "twice") Stop();
+            if (place != "a finally") return;
+            var third = other.Run(async () =>
+            {
+                try
+                {
+                    await Seconds(100);
+                }
+                finally
+                {
+                    Stop();
+                }
+            });
+            third.Stop();
+        }
+
+        bool StopAndFail()
+        {
+            Stop();
+            return place.EndsWith("fails") ? throw new InvalidDataException("torn") : true;
+        }
+
+        void Stop()
+        {
+            if (routine is null) victim.StopRoutines();
+            else if (routine.WasStopped) return;
+            else routine.Stop();
+            for (var i = 0; i < 2; i++)
+            {
+                _ = other.Run(async () =>
+                {
+                    await Seconds(0.9);
+                    said.Add("done");
+                });
+            }
+        }
+
+        void Place(string name, Action<Action> set)
+        {
+            if (place == name) set(Stop);
+        }
+    }
+
+    [Fact]
+    public void ManyAtOnceMayEachTakeTheirTimeToTidyUp()
+    {
+        var workers = Enumerable.Range(0, 300).Select(_ => game.Add(new Worker())).ToArray();
+        game.Do(() =>
+        {
+            foreach (var worker in workers) _ = worker.Run(Work);
+            foreach (var worker in workers) worker.Thing.Destroy();
+        });
+        game.Step();
+        Assert.Equal(300, said.Count);
+        Assert.Empty(game.Failures);
+
+        async Task Work()
+        {
+            try
+            {
+                await Seconds(100);
+            }
+            finally
+            {
+                said.Add("finally");
+                await Frame();
+                said.Add("never");
+            }
+        }
+    }
+
+    [Fact]
+    public void WhoCatchesEveryStopIsLeftBehindAndHoldsNobodyUp()
+    {
+        var (stubborn, other) = (game.Add(new Worker()), game.Add(new Worker()));
+        game.Do(() =>
+        {
+            var routine = stubborn.Run(Work);
+            _ = other.Run(async () => said.Add($"whole: {await routine.EvenIfStopped()}"));
+            routine.Stop();
+        });
+        game.Step(2);
+        Assert.Equal("whole: False", Said);
+        Assert.Contains("catches every stop", Assert.Single(game.Failures));
+
+        static async Task Work()
+        {
+            while (true)
+            {
+                try
+                {
+                    await Frame();
+                }
+                catch (OperationCanceledException)
+                {
+                }
+            }
+        }
+    }
+
+    [Fact]
+    public void WorkOutsideTheGameHoldsNobodyUp()
+    {
+        var (asking, other) = (game.Add(new Worker()), game.Add(new Worker()));
+        var answer = new TaskCompletionSource<string>();
+        game.Do(() =>
+        {
+            var routine = asking.Run(async () =>
+            {
+                said.Add(await answer.Task);
+                await Frame();
+                said.Add("never");
+            });
+            _ = other.Run(async () => said.Add($"whole: {await routine.EvenIfStopped()}"));
+            asking.Thing.Destroy();
+        });
+        game.Step();
+        Assert.Equal("whole: False", Said);
+        answer.SetResult("answer");
+        game.Step(3);
+        Assert.Equal("whole: False answer", Said);
+        Assert.Empty(game.Failures);
+    }
+
+    private string Said => string.Join(" ", said);
+
+    private sealed class Worker : Component
+    {
+        public Action? InStep { get; set; }
+        public Action? InFixedStep { get; set; }
+        public Action? InLateStep { get; set; }
+
+        protected override void Step() => InStep?.Invoke();
+        protected override void FixedStep() => InFixedStep?.Invoke();
+        protected override void LateStep() => InLateStep?.Invoke();
+    }
+}

@@ -1,0 +1,169 @@
+namespace Pawnhollow.Tests;
+
+/// <summary>What every wait promises, whoever waits.</summary>
+public sealed class WaitTests : IDisposable
+{
+    private readonly TestGame game = new();
+    private readonly List<string> said = [];
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void EverythingHasItsPlaceInTheFrame()
+    {
+        var (first, second) = (game.Add(new Worker(said)), game.Add(new Worker(said)));
+        game.Step();
+        said.Clear();
+        // The one that began later waits longer, and still the older one goes first.
+        Start(second, () => Say("two", () => Frame()));
+        Start(first, () => Say("three", () => Seconds(0)));
+        Start(second, () => Say("four", () => Until(() => true)));
+        Start(first, () => Say("end", () => EndOfFrame()));
+        game.Do(() => game.Game.Display.DrawnOver += _ => said.Add("drawn"));
+        using var screen = new MemoryScreen(game.Game);
+        game.Game.Display.Surface = screen;
+        game.Step();
+        Assert.Equal("step step two three four late late drawn end", Said);
+    }
+
+    [Fact]
+    public void ATokenEndsAWaitAndACancelledOneForbidsIt()
+    {
+        var worker = game.Add(new Worker([]));
+        using var source = new CancellationTokenSource();
+        var done = Task.FromResult(1);
+        Start(worker, () => Try("seconds", () => Seconds(100, source.Token).AsTask()));
+        game.Step();
+        source.Cancel();
+        Assert.Equal("", Said);
+        game.Step();
+        Assert.Equal("seconds", Said);
+        Start(worker, async () =>
+        {
+            await Try("condition", () => Until(() => true, source.Token).AsTask());
+            await Try("task", () => Until(done, source.Token));
+            await Try("frame", () => Frame(source.Token).AsTask());
+            await Try("tween", () => Tween(1, _ => said.Add("moved"), source.Token).AsTask());
+        });
+        Assert.Equal("seconds condition task frame tween", Said);
+
+        async Task Try(string what, Func<Task> wait)
+        {
+            try
+            {
+                await wait();
+            }
+            catch (OperationCanceledException)
+            {
+                said.Add(what);
+            }
+        }
+    }
+
+    [Fact]
+    public void AFailureReachesTheLogWhenTheOneWhoWaitedForItIsGone()
+    {
+        var (failing, waiting) = (game.Add(new Worker([])), game.Add(new Worker([])));
+        game.Do(() =>
+        {
+            var routine = failing.Run(async () =>
+            {
+                await Seconds(0.1);
+                throw new InvalidDataException("torn");
+            });
+            _ = waiting.Run(async () => await routine);
+        });
+        game.Step();
+        game.Do(waiting.Thing.Destroy);
+        game.Wait(0.2);
+        Assert.Contains("torn", Assert.Single(game.Failures));
+    }
+
+    [Fact]
+    public void AStopReachesAllBranchesAtOnce()
+    {
+        var worker = game.Add(new Worker([]));
+        Start(worker, async () =>
+        {
+            try
+            {
+                await All(Branch("a", 1), Branch("b", 2));
+            }
+            finally
+            {
+                said.Add("all");
+            }
+        });
+        game.Step();
+        game.Do(worker.StopRoutines);
+        Assert.Equal("a b all", Said);
+
+        async Task Branch(string name, double seconds)
+        {
+            try
+            {
+                await Seconds(seconds);
+            }
+            finally
+            {
+                said.Add(name);
+            }
+        }
+    }
+
+    [Fact]
+    public void WaitingTakesNoMemory()
+    {
+        var ready = false;
+        for (var i = 0; i < 20; i++)
+        {
+            var worker = game.Add(new Worker([]) { Enabled = false });
+            Start(worker, async () =>
+            {
+                while (true) await Frame();
+            });
+            Start(worker, async () =>
+            {
+                while (true) await Seconds(0.05);
+            });
+            Start(worker, async () =>
+            {
+                while (true) await EndOfFrame();
+            });
+            Start(worker, async () => await Until(() => ready));
+            Start(worker, async () => await Tween(1000, Ease.QuadInOut, _ => { }));
+        }
+        game.Step(100);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.Step(100);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    /// <summary>Hundreds of routines that wait, start, stop, wake and kill each other as chance has it.</summary>
+    [Fact]
+    public void TheSameSeedGivesTheSameRun()
+    {
+        var frames = LongRun.IsWanted ? 20000 : 1000;
+        var first = new Crowd(1, frames).Play();
+        Assert.Equal(first, new Crowd(1, frames).Play());
+        Assert.NotEqual(first, new Crowd(2, frames).Play());
+        Assert.True(first.Count > frames, $"Only {first.Count} lines.");
+    }
+
+    private string Said => string.Join(" ", said);
+
+    private async Task Say(string word, Func<ValueTask> wait)
+    {
+        await wait();
+        said.Add(word);
+    }
+
+    private void Start(Worker worker, Func<Task> work) => game.Do(() => _ = worker.Run(work));
+
+    private sealed class Worker(List<string> said) : Component
+    {
+        protected override void Step() => said.Add("step");
+
+        protected override void LateStep() => said.Add("late");
+    }
+}
