@@ -18,6 +18,7 @@ public static class BeachThings
         content.Add<ThingTemplate>("beach/urchin", Urchin);
         content.Add<ThingTemplate>("beach/jellyfish", _ => Jellyfish());
         content.Add<ThingTemplate>("beach/lighthouse", Lighthouse);
+        content.Add<ThingTemplate>("beach/castle-wall", CastleWall);
         content.Add<ThingTemplate>("beach/bottle", Bottle);
         content.Add<ThingTemplate>("beach/bucket", Bucket);
         content.Add<ThingTemplate>("beach/tall-grass", _ => TallGrass());
@@ -118,6 +119,14 @@ public static class BeachThings
         Behaviors = new() { SubBehaviors = [behavior] },
         Sensor = new AreaSensor(placement.Plan.Sensed.Count > 0 ? placement.Plan.Sensed : placement.Board.Navigation),
     };
+
+    /// <summary>Joins the walls, doors and jails at its four sides. The names of its pictures tell where: left, right, above, below.</summary>
+    private static Thing CastleWall(Placement placement)
+    {
+        Cell[] sides = [new(-1, 0), new(1, 0), new(0, 1), new(0, -1)];
+        var joined = placement.Board.Things.Where(one => one.Template is "beach/castle-wall" or "beach/door" or "beach/jail").Select(one => one.Cell).ToHashSet();
+        return BoardThings.InTheWay("beach/walls#wall-" + string.Concat(sides.Select(side => joined.Contains(placement.Plan.Cell + side) ? '1' : '0')));
+    }
 
     /// <summary>With a picture of the rabbit in it.</summary>
     private static Thing Bottle(Placement placement) => new("Bottle",

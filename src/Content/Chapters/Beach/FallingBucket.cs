@@ -5,6 +5,9 @@ namespace Pawnhollow.Content;
 /// <summary>Sits on the head of the rook in its jail. When that opens, it drops, and a tower of the castle crumbles behind them.</summary>
 public sealed class FallingBucket : Component
 {
+    /// <summary>From the feet of a rook to the top of its head.</summary>
+    private static readonly Vector2 Head = new(0, 60 / Units.PixelsPerUnit);
+
     [Self] private readonly Animator animator = null!;
 
     /// <summary>The tower, if there is one.</summary>
@@ -14,6 +17,7 @@ public sealed class FallingBucket : Component
     public void SitOn(BoardJail jail)
     {
         Thing.MoveTo(jail.SellRoot, false);
+        Thing.Position = Head;
         jail.Opened += () =>
         {
             Thing.MoveTo(jail.SellRoot!.Parent);
