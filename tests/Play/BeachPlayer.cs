@@ -56,6 +56,9 @@ public sealed class BeachPlayer : IDisposable
 
     public TestGame Game { get; }
 
+    /// <summary>How many seconds the child's last step took until the next one could begin.</summary>
+    public double LastWait { get; private set; }
+
     public BoardPiece Leader => scene.Find<BoardPiecePlayer>(true)!.BoardPiece;
 
     public LeaderModeRules World => scene.Find<LeaderModeRules>()!;
@@ -104,8 +107,25 @@ public sealed class BeachPlayer : IDisposable
     public void Step(string place)
     {
         Game.Until(() => World.PlayerTurn, what: $"the turn before {place}");
+        var start = Game.Game.Clock.Time;
         Game.Tap(At(place));
         Game.Until(() => !Taps.Any() && World.PlayerTurn, what: $"the turn after {place}");
+        LastWait = Game.Game.Clock.Time - start;
+    }
+
+    /// <summary>Taps a square and is back where it was.</summary>
+    public void Fail(string place)
+    {
+        var before = Leader.Cell;
+        Step(place);
+        if (Leader.Cell != before || Leader.HasVanished()) throw new InvalidOperationException($"After {place} the piece stands at {Leader.Cell}, not at {before}.");
+    }
+
+    /// <summary>Taps a square onto which nobody can go. The piece may take a step towards it.</summary>
+    public void Stay(string place)
+    {
+        Step(place);
+        if (Leader.Cell == At(place)) throw new InvalidOperationException($"The piece came to {place}, which should be closed.");
     }
 
     /// <summary>Touches a piece in the bar.</summary>
@@ -138,6 +158,15 @@ public sealed class BeachPlayer : IDisposable
             Game.Until(() => !battle.PlayerTurn, 2, $"the move {move}");
             Game.Until(() => battle.PlayerTurn || Battle is null, 15, $"the answer to {move}");
         }
+    }
+
+    /// <summary>Gives a fight up: a touch on the button, and another one to be sure.</summary>
+    public void Leave()
+    {
+        Game.Tap("leave");
+        Game.Wait(0.5);
+        Game.Tap("leave");
+        Game.Until(() => Battle is null && World.PlayerTurn, 15);
     }
 
     /// <summary>Taps and saves what follows as a row of pictures.</summary>

@@ -14,12 +14,70 @@ public sealed class BeachTests : IDisposable
     {
         for (var board = 1; board <= BeachPlayer.Boards.Count; board++)
         {
+            // Whoever comes to another board can go on at once.
+            Assert.InRange(child.LastWait, 0, 1.5);
             Game.Wait(1);
             Game.Save($"beach-{board}");
             BeachPlayer.Boards[board - 1](child);
         }
         Game.Wait(1);
         Game.Save("beach-9-end");
+        Game.ExpectNoFailures();
+    }
+
+    /// <summary>Caught, pinched, tossed, poor, beaten, and always able to go on.</summary>
+    [Fact]
+    public void Whoever_plays_badly_gets_on_all_the_same()
+    {
+        // Into the crab twice: it pinches, then it hops over.
+        child.Begin("24,16");
+        child.Walk("23,16 24,16");
+        child.Fail("25,15");
+        Game.Save("beach-bad-crab");
+        child.Walk("25,15");
+        // Urchins that hid and jump up.
+        child.Begin("25,9");
+        child.Fail("24,8");
+        child.Walk("24,9");
+        // Poor before the door, and behind it.
+        child.Begin("16,9");
+        child.Walk("15,9");
+        Assert.Equal(1, child.Count("coin"));
+        child.Stay("14,9");
+        child.Walk("15,8 15,7 16,8 16,9 15,9 14,9 13,9 12,9");
+        child.Stay("11,9");
+        child.Walk("12,8 12,9 11,9 10,9 9,9 8,9");
+        // The king bounces, the rook flies over, and stops on one all the same.
+        child.Fail("7,9");
+        child.Become("r");
+        child.Fail("6,9");
+        child.Walk("5,9");
+        child.Become("k");
+        child.Fail("5,8");
+        child.Become("r");
+        child.Walk("5,6 2,6 2,4");
+        child.Become("k");
+        // In the light.
+        child.Walk("3,3");
+        child.Fail("3,2");
+        Game.Save("beach-bad-light");
+        child.Walk("4,3 5,3 6,2 7,2 8,2 9,2 10,2 11,2");
+        // The rook is lost, then the battle is left, then won.
+        child.Enter("12,2");
+        child.Fight("13,1-14,1 14,1-14,2");
+        Assert.Single(child.Battle!.GetSide(true));
+        Game.Save("beach-bad-battle");
+        child.Leave();
+        Assert.Equal(BeachPlayer.At("11,2"), child.Leader.Cell);
+        child.Enter("12,2");
+        child.Fight("13,1-15,1 15,1-15,2 15,2-16,2");
+        Assert.Equal(1, child.Count("crown"));
+        child.Walk("17,2 18,2");
+        child.Enter("19,2");
+        child.Leave();
+        child.Enter("19,2");
+        child.Fight("19,3-20,3 20,3-20,4 20,4-23,4");
+        child.Walk("24,3 25,2");
         Game.ExpectNoFailures();
     }
 }

@@ -42,6 +42,7 @@ public static class BoardRules
 
     private static Thing World(BoardPlan plan) => new("World rules", new LeaderModeRules
     {
+        PatienceWithItems = 0,
         HighlightPlayer = BoardMarkers.Leader,
         HighlightIA = BoardMarkers.Enemy,
         NoHintsAreas = [.. plan.Things.Where(thing => thing.Template == NoHints).Select(thing => Area.Cells(thing.Cells.ToHashSet()))],

@@ -8,9 +8,6 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class LeaderModeRules : BoardRuler
 {
-    /// <summary>Seconds for which a turn waits for an item that never arrives.</summary>
-    private const double PatienceWithItems = 5;
-
     [Inject] private PlayerPieceSystem players = null!;
     [Inject] private BoardPieceEnemySystem enemies = null!;
     [Inject(Optional = true)] private AudioSystem? audio = null;
@@ -24,6 +21,9 @@ public sealed class LeaderModeRules : BoardRuler
     private BoardPieceInteractorManager walks = null!;
     private ChessPieceMenuSwitchController? switching;
     private BoardPiece? leader;
+
+    /// <summary>How many seconds the others wait with their turns while something that the child found flies to its place.</summary>
+    public double PatienceWithItems { get; init; } = 5;
 
     /// <summary>Shows where the child's piece can go.</summary>
     public BoardHighlighter HighlightPlayer { get; init; } = new HighlighterLeader();
