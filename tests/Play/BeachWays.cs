@@ -16,10 +16,8 @@ public sealed class BeachWays : IBoard
     private readonly ThingPlan crab;
     private readonly ThingPlan lighthouse;
     private readonly Cell start;
-    private readonly Cell gate;
 
     private Situation now = null!;
-    private bool hasRook;
 
     public BeachWays(TiledMap map)
     {
@@ -31,7 +29,7 @@ public sealed class BeachWays : IBoard
             .Where(thing => thing.Template is not ("Leader" or "beach/crab" or "beach/octopus" or "Calling piece" or "beach/bucket"))
             .GroupBy(thing => thing.Cell).ToDictionary(same => same.Key, same => same.First());
         start = Find("Leader").Cell;
-        gate = Find("beach/gate").Cell;
+        Goal = Find("beach/gate").Cell + new Cell(-1, 0);
         crab = Find("beach/crab");
         lighthouse = Find("beach/lighthouse");
         doors = [.. all.Where(IsDoor).OrderBy(door => door.Template)];
@@ -40,6 +38,11 @@ public sealed class BeachWays : IBoard
 
         ThingPlan Find(string template) => all.Single(thing => thing.Template == template);
     }
+
+    /// <summary>The doorstep of the gate.</summary>
+    public Cell Goal { get; }
+
+    public bool HasRook { get; set; }
 
     /// <summary>What is wrong with the map; nothing when a child can always get on.</summary>
     public IReadOnlyList<string> FindDeadEnds()
@@ -58,10 +61,32 @@ public sealed class BeachWays : IBoard
             if (purse < 0) faults.Add($"{door.Template} at {door.Cell} costs {-purse} coins more than lie before it.");
             faults.AddRange(FindStuck(ways, one => Math.Abs(one.X - door.Cell.X) <= 1 && Math.Abs(one.Y - door.Cell.Y) <= 1, door.Template));
             things.Remove(door.Cell);
-            hasRook |= door.Template.EndsWith("jail", StringComparison.Ordinal);
+            HasRook |= door.Template.EndsWith("jail", StringComparison.Ordinal);
         }
-        faults.AddRange(FindStuck(Explore(), one => one == gate + new Cell(-1, 0), "the gate"));
+        faults.AddRange(FindStuck(Explore(), one => one == Goal, "the gate"));
         return faults;
+    }
+
+    /// <summary>Somebody has paid there.</summary>
+    public void Open(Cell door) => things.Remove(door);
+
+    /// <summary>The first step of the shortest way to a place, or none when there is no way.</summary>
+    public Cell? FindStep(Situation here, Func<Cell, bool> isThere)
+    {
+        var steps = new Dictionary<Situation, Cell>();
+        var open = new Queue<Situation>([here]);
+        while (open.TryDequeue(out var one))
+        {
+            now = one;
+            foreach (var cell in ReachOf(one.Leader))
+            {
+                var next = Move(one, cell);
+                if (next == here || !steps.TryAdd(next, one == here ? cell : steps[one])) continue;
+                if (isThere(next.Leader)) return steps[next];
+                open.Enqueue(next);
+            }
+        }
+        return null;
     }
 
     bool IBoard.CanStandOn(Cell cell) => ground.Contains(cell);
@@ -104,13 +129,18 @@ public sealed class BeachWays : IBoard
         {
             if (ways.ContainsKey(one)) continue;
             now = one;
-            var cells = Reach(one.Leader, ChessPieces.PlayerTeam, ChessRules.King);
-            if (hasRook) cells.AddRange(Reach(one.Leader, ChessPieces.PlayerTeam, ChessRules.Rook));
-            ways[one] = cells.ConvertAll(cell => Move(one, cell));
+            ways[one] = ReachOf(one.Leader).ConvertAll(cell => Move(one, cell));
             foreach (var next in ways[one]) open.Push(next);
         }
         return ways;
     }
+
+    /// <summary>Wherever one of the child's pieces can go.</summary>
+    private List<Cell> ReachOf(Cell leader) =>
+    [
+        .. Reach(leader, ChessPieces.PlayerTeam, ChessRules.King),
+        .. HasRook ? Reach(leader, ChessPieces.PlayerTeam, ChessRules.Rook) : [],
+    ];
 
     private List<Cell> Reach(Cell from, string team, BoardPieceMoveProvider rule)
     {
@@ -145,7 +175,13 @@ public sealed class BeachWays : IBoard
         int Ahead(int steps) => (before.Crab + steps) % crab.Waypoints.Count;
     }
 
-    private sealed record Situation(Cell Leader, int Crab, bool IsCrabFriendly, bool AreUrchinsSwapped, bool IsDark);
+    /// <summary>Where everybody is, and who is how.</summary>
+    /// <param name="Leader">The child's piece.</param>
+    /// <param name="Crab">The place on its way where the crab is.</param>
+    /// <param name="IsCrabFriendly">It has just pinched somebody.</param>
+    /// <param name="AreUrchinsSwapped">Those stand who hid at first.</param>
+    /// <param name="IsDark">The lighthouse is taken.</param>
+    public sealed record Situation(Cell Leader, int Crab, bool IsCrabFriendly, bool AreUrchinsSwapped, bool IsDark);
 
     private sealed record Piece(Cell Cell, string Team, bool IsThing = false, bool Walkable = false) : IBoardPiece
     {
