@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Pawnhollow.Engine;
 
 /// <summary>What a game is told when it starts.</summary>
@@ -14,6 +16,9 @@ public sealed record GameSettings
 
     /// <summary>Calculates in line what would run in another thread, so that a test sees the same frames each time.</summary>
     public bool WorksInLine { get; init; }
+
+    /// <summary>What the device speaks.</summary>
+    public CultureInfo Language { get; init; } = CultureInfo.CurrentUICulture;
 
     /// <summary>What stood behind the program's name, or the link that opened it.</summary>
     public IReadOnlyList<string> Arguments { get; init; } = [];

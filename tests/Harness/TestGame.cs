@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Pawnhollow.Tests;
 
 /// <summary>
@@ -26,7 +28,14 @@ public sealed partial class TestGame : IDisposable
     {
         ownsFolder = folder is null;
         Folder = folder ?? Directory.CreateTempSubdirectory("pawnhollow-").FullName;
-        Game = new Game(new GameSettings { DataFolder = Folder, Seed = 1, WorksInLine = true, Parts = [game => game.Log.Written += Write, .. parts] });
+        Game = new Game(new GameSettings
+        {
+            DataFolder = Folder,
+            Seed = 1,
+            WorksInLine = true,
+            Language = CultureInfo.GetCultureInfo("en"),
+            Parts = [game => game.Log.Written += Write, .. parts],
+        });
     }
 
     public Game Game { get; }

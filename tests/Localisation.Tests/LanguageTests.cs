@@ -2,27 +2,102 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A small game in English and French whose texts lie in a folder of the test.</summary>
+/// <summary>A small game in English and French whose texts the test gives.</summary>
 public sealed class LanguageTests : IDisposable
 {
-    private readonly TestLanguages languages = new("Title.Play=Play\nTitle.Hello=Hello {0}\nOnly.English=Nearly", "Title.Play=Jouer\nTitle.Hello=Bonjour {0}");
+    private readonly TestLanguages languages = new(
+        "Title.Play=Play\nTitle.Hello=Hello {0}\nOnly.English=Nearly\nTitle.Odd=Odd {1}",
+        "Title.Play=Jouer\nTitle.Hello=Bonjour {0}");
+
+    private TestGame Game => languages.Game;
 
     [Fact]
     public void EveryTextFollowsTheLanguageAtOnce()
     {
         var play = new Label().Says("Title.Play");
-        var hello = new Label().Says("Title.Hello", "Ada");
         var missing = new Label().Says("Title.NotThere");
+        var hello = new Label().Says("Title.Hello", "Ada");
         var english = new Label().Says("Only.English");
-        languages.Game.Add(new Canvas("Title") { play, missing, hello, english }.Thing);
-        Assert.Equal(["Play", "Hello Ada", "Not there", "Nearly"], Texts());
-        languages.Speak("fr");
-        Assert.Equal(["Jouer", "Bonjour Ada", "Not there", "Nearly"], Texts());
-        var failure = Assert.Single(languages.Game.Failures);
-        Assert.Contains("Title.NotThere", failure);
+        var asleep = new Label().Says("Title.Play");
+        asleep.Thing.Active = false;
+        var sign = new WorldText();
+        Game.Add(new Canvas("Title") { play, missing, hello, english, asleep }.Thing);
+        Game.Add(new Thing("Sign", sign, new Localizer("Title.Play")));
+        Assert.Equal(["Play", "Title.NotThere", "Hello Ada", "Nearly", "Play", ""], Texts());
 
-        string[] Texts() => [play.Text, hello.Text, missing.Text, english.Text];
+        languages.Speak("fr");
+        Assert.Equal(["Jouer", "Title.NotThere", "Bonjour Ada", "Nearly", "Jouer", ""], Texts());
+        Game.Do(() => hello.Says("Title.Hello", "Bo"));
+        Game.Do(() => asleep.Thing.Active = true);
+        Assert.Equal(["Jouer", "Title.NotThere", "Bonjour Bo", "Nearly", "Jouer", "Jouer"], Texts());
+
+        languages.Speak("en");
+        Assert.Equal(["Play", "Title.NotThere", "Hello Bo", "Nearly", "Play", "Play"], Texts());
+        Assert.Contains("Title.NotThere", Assert.Single(Game.Failures));
+
+        string[] Texts() => [play.Text, missing.Text, hello.Text, english.Text, sign.Text, asleep.Text];
+    }
+
+    [Fact]
+    public void WhatCannotBeLocalisedLeavesTheRestAlone()
+    {
+        var sprite = new Sprite(Game.Game.Content.Get<Picture>("items/coin"));
+        var words = new WorldText();
+        Game.Add(new Thing("Card", sprite, words, new Localizer { { "Smell", "Title.Play" }, { "Picture", "Coin" }, { "Text", "Title.Odd" } }));
+        languages.Speak("fr");
+        Assert.Equal("items/coin", sprite.Picture?.Name);
+        Assert.Equal("Odd {1}", words.Text);
+        Assert.Contains(Game.Failures, line => line.Contains("Smell"));
+        Assert.Contains(Game.Failures, line => line.Contains("Picture \"Coin\""));
+    }
+
+    [Fact]
+    public void SettingsAndWhatTheyHoldAreLocalised()
+    {
+        var menu = new Menu { Lines = [new Line("Title.Play"), new Line("Only.English")] };
+        Game.Do(() => Game.Game.Services.Get<LocalizerManager>().Register(menu));
+        Assert.Equal("Play, Nearly", menu.ToString());
+        languages.Speak("fr");
+        Assert.Equal("Jouer, Nearly", menu.ToString());
+        Game.ExpectNoFailures();
+    }
+
+    /// <summary>The sea is heard in every language, each time from its start.</summary>
+    [Fact]
+    public void ASoundThatPlaysGoesOnInTheNewLanguage()
+    {
+        var (english, french) = (Sound.Silence("hello"), Sound.Silence("bonjour"));
+        Game.Game.Content.Add(english.Name, english);
+        Game.Game.Content.Add(french.Name, french);
+        var sounds = languages.Values.GetLocalizationManager<Sound>()!;
+        sounds.Add(new LocalizationBundle<Sound>("en") { { "Hello", english } }, languages.English);
+        sounds.Add(new LocalizationBundle<Sound>("fr") { { "Hello", french } }, languages.French);
+        var device = new CountingDevice(Game.Game.Sounds.Device);
+        Game.Game.Sounds.Device = device;
+        var source = new SoundSource { Loop = true };
+        Game.Add(new Thing("King", source, new AudioSourceClipLocalizer(), new Localizer { { "Sound", "Hello" } }));
+        languages.Speak("fr");
+        Assert.Empty(device.Played);
+        Game.Do(source.Play);
+        languages.Speak("en");
+        Assert.Equal(["bonjour", "hello"], device.Played);
     }
 
     public void Dispose() => languages.Dispose();
+
+    private sealed class Menu : ILocalizable
+    {
+        public Line[] Lines { get; set; } = [];
+
+        public IEnumerable<LocalizedField> LocalizedFields { get; } = [new("Lines")];
+
+        public override string ToString() => string.Join(", ", Lines.Select(line => line.Text));
+    }
+
+    private sealed class Line(string key) : ILocalizable
+    {
+        public string Text { get; set; } = "";
+
+        public IEnumerable<LocalizedField> LocalizedFields { get; } = [new("Text", key)];
+    }
 }

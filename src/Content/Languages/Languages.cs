@@ -12,8 +12,11 @@ public static class Languages
     public static void Install(Game game)
     {
         var settings = Settings();
+        new DefaultLocaleAutoDetectorInstaller(settings, game.Settings.Language).Install(game.Services);
         new LocalizationInstaller(settings, new LocalizationTextInstaller(), new LocalizationValueInstaller<Picture>(),
             new LocalizationValueInstaller<Sound>(), new LocalizationValueInstaller<Font>()).Install(game.Services);
+        game.Services.Bind<DeviceLanguage>().As<IProfileLanguage>();
+        game.Services.Bind<ProfileLocaleManager>().AsAll();
     }
 
     private static LocaleSettings Settings()

@@ -23,6 +23,9 @@ public sealed class SoundSource : Component
         }
     }
 
+    /// <summary>The same as an object, for those who exchange it, such as a word that is spoken in another language.</summary>
+    public Sound? Sound { get => Name is null ? null : Game.Content.Get<Sound>(Name); set => Name = value?.Name; }
+
     /// <summary>From 0 to 1.</summary>
     public float Volume
     {

@@ -33,7 +33,8 @@ public sealed class LocaleManager : IStarted
     public void SetLocaleSettings(LocaleSettings settings)
     {
         var locale = settings.DefaultLocale ?? throw new ArgumentException("Invalid locale settings: default locale must be defined");
-        var localeUI = settings.DefaultLocaleUI ?? throw new ArgumentException("Invalid locale settings: default locale UI must be defined");
+        var localeUI = settings.DefaultLocaleUI
+            ?? throw new ArgumentException("Invalid locale settings: default locale UI must be defined");
         locales.Clear();
         foreach (var one in settings.Locales) RegisterLocale(one);
         DefaultLocale = CurrentLocale = locale;

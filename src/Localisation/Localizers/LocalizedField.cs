@@ -56,7 +56,11 @@ public sealed class LocalizedField(string name, string key = "", params object[]
         }
     }
 
-    public object? GetValue() => IsInitialized ? ownField is not null ? ownField.GetValue(Container) : ownProperty!.GetValue(Container) : throw NotReady();
+    public object? GetValue()
+    {
+        if (!IsInitialized) throw NotReady();
+        return ownField is not null ? ownField.GetValue(Container) : ownProperty!.GetValue(Container);
+    }
 
     public void SetValue(object? value)
     {

@@ -31,13 +31,15 @@ public class Localizer : Component, ILocalizer, IEnumerable<LocalizedField>
     public IEnumerable<LocalizedField> LocalizedFields => fields.Select(one => one.Field);
 
     /// <summary>For a member of whichever component of its object has one of that name.</summary>
-    public void Add(string fieldName, string key, params object[] arguments) => fields.Add((null, new LocalizedField(fieldName, key, arguments)));
+    public void Add(string fieldName, string key, params object[] arguments) =>
+        fields.Add((null, new LocalizedField(fieldName, key, arguments)));
 
     public void AddField(Component component, string fieldName, string key = "", params object[] arguments)
     {
         if (component.Thing != Thing)
         {
-            Game.Log.Error($"The component {component.GetType().Name} is not contained by the same game object {Thing.Name} as Localizable component");
+            Game.Log.Error($"The component {component.GetType().Name} is not contained by the same game object {Thing.Name} "
+                + "as Localizable component");
             return;
         }
         var field = new LocalizedField(fieldName, key, arguments);
@@ -102,7 +104,7 @@ public class Localizer : Component, ILocalizer, IEnumerable<LocalizedField>
         {
             // Without a component it is the first of its object that has such a member.
             component ??= Thing.Components.FirstOrDefault(one => one != this && one.GetType().GetProperty(field.Name) is not null)
-                ?? throw new InvalidOperationException($"No component of {Thing.Path} has a {field.Name} to localise with the key \"{field.Key}\".");
+                ?? throw new InvalidOperationException($"No component of {Thing.Path} has a {field.Name} for the key \"{field.Key}\".");
             field.Initialize(component);
         }
         catch (InvalidOperationException exception)

@@ -80,10 +80,10 @@ public sealed class LocalizerManager(LocalizationManager localizationManager, Te
                 foreach (var below in field.Below) Localize(locale, below);
             }
             else if (type == typeof(string)) field.SetValue(texts.Get(field.Key, locale, field.Arguments));
-            else if (localizationManager.ContainsKey(type, field.Key, locale) || !localizationManager.SupportedLocalizationTypes.Contains(type))
+            else if (!localizationManager.SupportedLocalizationTypes.Contains(type) || localizationManager.ContainsKey(type, field.Key, locale))
                 field.SetValue(localizationManager.GetObject(type, field.Key, locale));
             else if (missed.Add((type, field.Key)))
-                log.Error($"There is no {type.Name} \"{field.Key}\" in the language {string.Join(" or ", locale.Chain)}, which {field} needs.");
+                log.Error($"There is no {type.Name} \"{field.Key}\" in the language {string.Join(" or ", locale.Chain)}. {field} needs it.");
         }
         catch (Exception exception)
         {

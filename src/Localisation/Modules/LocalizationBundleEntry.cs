@@ -3,7 +3,8 @@ namespace Pawnhollow.Localisation;
 /// <summary>Where to find one bundle. Each entry is one of its own, even if another says the same.</summary>
 /// <param name="path">Below assets/, such as "texts/en.txt".</param>
 /// <param name="typeName">The type of its values; texts are "String".</param>
-public sealed class LocalizationBundleEntry(string path, LocalizationBundleMode mode = LocalizationBundleMode.External, string typeName = "String")
+public sealed class LocalizationBundleEntry(
+    string path, LocalizationBundleMode mode = LocalizationBundleMode.External, string typeName = "String")
 {
     private const string Resources = "/Resources/";
 

@@ -24,7 +24,8 @@ public sealed class LocalizationModuleManager : ILocaleHandler
     public IEnumerable<LocalizationModule> ObtainLocalizationModules(Glocale? locale = null)
     {
         locale ??= localeUI;
-        return locale is null ? [] : locale.LocalizationModules.Concat(providers.SelectMany(provider => provider.GetLocalizationModules(locale)));
+        if (locale is null) return [];
+        return locale.LocalizationModules.Concat(providers.SelectMany(provider => provider.GetLocalizationModules(locale)));
     }
 
     public IReadOnlyList<ILocalizationBundle> LoadLocalizationModules(Glocale? locale = null)
@@ -51,7 +52,10 @@ public sealed class LocalizationModuleManager : ILocaleHandler
     {
         locale ??= this.locale;
         if (locale is null) return;
-        foreach (var entry in ObtainLocalizationModules(locale).SelectMany(module => module.LocalizationBundleEntries)) bundles.Remove(entry);
+        foreach (var module in ObtainLocalizationModules(locale))
+        {
+            foreach (var entry in module.LocalizationBundleEntries) bundles.Remove(entry);
+        }
     }
 
     public void RegisterModuleProvider(ILocalizationModuleProvider moduleProvider)
@@ -77,7 +81,8 @@ public sealed class LocalizationModuleManager : ILocaleHandler
     public void UnregisterBundleParser(ILocalizationBundleParser bundleParser)
     {
         if (!parsers.Remove(bundleParser))
-            throw new ArgumentException($"The parser '{bundleParser.GetType().Name}' has not yet been registered into the localization system");
+            throw new ArgumentException(
+                $"The parser '{bundleParser.GetType().Name}' has not yet been registered into the localization system");
     }
 
     private ILocalizationBundle? Load(LocalizationModule module, LocalizationBundleEntry entry)
@@ -91,9 +96,10 @@ public sealed class LocalizationModuleManager : ILocaleHandler
             case LocalizationBundleMode.External:
                 if (path.Length == 0) throw new InvalidOperationException($"The path for bundle in module {module.Name} is null or empty");
                 var extension = Path.GetExtension(entry.LocalizationBundlePath).TrimStart('.');
-                var parser = parsers.Find(one => one.ExternalBundleExtension == extension && one.LocalizationType.Name == entry.LocalizationTypeName)
-                    ?? throw new InvalidOperationException($"No compatible parser for external localization bundle: '{entry.LocalizationBundlePath}'");
-                return parser.Parse(path);
+                var parser = parsers.Find(one =>
+                    one.ExternalBundleExtension == extension && one.LocalizationType.Name == entry.LocalizationTypeName);
+                if (parser is not null) return parser.Parse(path);
+                throw new InvalidOperationException($"No compatible parser for external localization bundle: '{entry.LocalizationBundlePath}'");
             default:
                 return null;
         }

@@ -128,7 +128,8 @@ public sealed class LocalizationManager : ILocaleHandler, IStarted
 
     public bool ContainsKey(string key, Glocale locale) => managers.Values.Any(manager => manager.ContainsKey(key, locale));
 
-    public bool ContainsKey(Type type, string key, Glocale locale) => managers.TryGetValue(type, out var manager) && manager.ContainsKey(key, locale);
+    public bool ContainsKey(Type type, string key, Glocale locale) =>
+        managers.TryGetValue(type, out var manager) && manager.ContainsKey(key, locale);
 
     public IEnumerable<string> GetKeys(Glocale locale) => managers.Values.SelectMany(manager => manager.GetKeys(locale));
 
@@ -148,7 +149,8 @@ public sealed class LocalizationManager : ILocaleHandler, IStarted
         foreach (var bundle in modules.LoadLocalizationModules(locale))
         {
             if (managers.TryGetValue(bundle.LocalizationType, out var manager)) yield return (manager, bundle);
-            else log.Error($"The localization type '{bundle.LocalizationType.Name}' is not supported, consider registering the corresponding localization type manager");
+            else log.Error($"The localization type '{bundle.LocalizationType.Name}' is not supported, "
+                + "consider registering the corresponding localization type manager");
         }
     }
 }

@@ -19,7 +19,8 @@ public sealed class LocalizationTypeManager<T> : ILocalizationTypeManager
 
     public bool ContainsKey(string key, Glocale locale) => Find(key, locale) is not null;
 
-    public T? Get(string key) => Get(key, localeUI ?? throw new InvalidOperationException($"No language has been chosen yet for the key {key}."));
+    public T? Get(string key) =>
+        Get(key, localeUI ?? throw new InvalidOperationException($"No language has been chosen yet for the key {key}."));
 
     public T? Get(string key, Glocale locale) => Find(key, locale) is { } found
         ? found.Get(key)

@@ -16,7 +16,8 @@ public static class TextLines
             if (line.StartsWith('#') || line.StartsWith("//", StringComparison.Ordinal) || string.IsNullOrWhiteSpace(line)) continue;
             var at = line.IndexOf('=');
             if (at < 0) log.Info($"Failed to parse <{line}>");
-            else if (!result.TryAdd(line[..at], line[(at + 1)..].Replace("\\n", "\n"))) log.Info($"Key already in dictionary : {line[..at]}");
+            else if (!result.TryAdd(line[..at], line[(at + 1)..].Replace("\\n", "\n")))
+                log.Info($"Key already in dictionary : {line[..at]}");
         }
         return result;
     }

@@ -1,10 +1,8 @@
-using System.Text;
-
 namespace Pawnhollow.Localisation;
 
 /// <summary>
-/// The texts of the game in the language that is spoken now. A key that nobody knows gives readable words made of the key
-/// itself, and is named once in the log.
+/// The texts of the game in the language that is spoken now. A key that nobody knows stands for itself, and is named once in
+/// the log.
 /// </summary>
 public sealed class Texts(LocalizationManager localizationManager, Log log)
 {
@@ -15,14 +13,15 @@ public sealed class Texts(LocalizationManager localizationManager, Log log)
 
     /// <param name="key">Such as "BattleArena.Player1".</param>
     /// <param name="arguments">Take the places of "{0}", "{1}" and so on.</param>
-    public string Get(string key, params object[] arguments) => localizationManager.LocaleUI is { } locale ? Get(key, locale, arguments) : Words(key);
+    public string Get(string key, params object[] arguments) =>
+        localizationManager.LocaleUI is { } locale ? Get(key, locale, arguments) : key;
 
-    public string Get(string key, Glocale locale, object[] arguments)
+    internal string Get(string key, Glocale locale, object[] arguments)
     {
-        if (Find(key, locale) is not { } text)
+        if (Find(key, locale) is not { Length: > 0 } text)
         {
             if (missed.Add(key)) log.Error($"There is no text \"{key}\" in the language {string.Join(" or ", locale.Chain)}.");
-            return Words(key);
+            return key;
         }
         if (arguments.Length == 0) return text;
         try
@@ -31,21 +30,9 @@ public sealed class Texts(LocalizationManager localizationManager, Log log)
         }
         catch (FormatException exception)
         {
-            if (missed.Add(key)) log.Fail(exception, $"The text \"{key}\" in {locale} has other places than the {arguments.Length} that it was given");
+            if (missed.Add(key)) log.Fail(exception, $"The text \"{key}\" in {locale} has places for other than {arguments.Length} arguments");
             return text;
         }
-    }
-
-    /// <summary>"BattleArena.PlayerOne" reads "Player one".</summary>
-    private static string Words(string key)
-    {
-        var words = new StringBuilder();
-        foreach (var letter in key[(key.LastIndexOf('.') + 1)..])
-        {
-            var isNew = words.Length > 0 && (char.IsUpper(letter) || char.IsDigit(letter) && !char.IsDigit(words[^1]));
-            words.Append(isNew ? " " : "").Append(isNew ? char.ToLowerInvariant(letter) : letter);
-        }
-        return words.ToString();
     }
 
     private string? Find(string key, Glocale locale) =>

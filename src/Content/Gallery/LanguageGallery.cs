@@ -1,0 +1,23 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Content;
+
+/// <summary>The friends of the title talk in the language that is chosen above them.</summary>
+public sealed class LanguageGallery : SceneTemplate
+{
+    public override Task Prepare(Game game, IProgress<float> progress) => new Title().Prepare(game, progress);
+
+    public override void Build(Scene scene)
+    {
+        new Title().Build(scene);
+        scene.Add(new Canvas("Talk", 1)
+        {
+            Say("Battle.HuntTitle").At(Anchor.Bottom, -380, 290),
+            Say("Battle.MatchTitle").At(Anchor.Bottom, 262, 216),
+            Say("Battle.Check").At(Anchor.Bottom, 452, 212),
+            new LanguageMenu(),
+        });
+    }
+
+    private static Bubble Say(string key) => new(new Label(fontSize: 32).Says(key), isSpeech: true, key);
+}

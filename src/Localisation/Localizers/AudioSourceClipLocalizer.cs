@@ -1,0 +1,18 @@
+namespace Pawnhollow.Localisation;
+
+/// <summary>A sound source whose sound is localised falls silent when the language changes: this one starts it again, from its start.</summary>
+public sealed class AudioSourceClipLocalizer : Component, ILocalizerCallbackReceiver
+{
+    private bool wasPlaying;
+
+    public void OnBeforeLocalize(Glocale locale, Localizer localizer) =>
+        wasPlaying = Find(localizer) is { } source && (source.IsPlaying || source.PlaysFromStart);
+
+    public void OnAfterLocalize(Glocale locale, Localizer localizer)
+    {
+        if (wasPlaying && Find(localizer) is { IsPlaying: false } source) source.Play();
+    }
+
+    private static SoundSource? Find(Localizer localizer) =>
+        localizer.LocalizedFields.FirstOrDefault(field => field.FieldType == typeof(Sound))?.Container as SoundSource;
+}

@@ -1,0 +1,13 @@
+namespace Pawnhollow.Tests;
+
+/// <summary>Remembers what was played on another device.</summary>
+internal sealed class CountingDevice(ISoundDevice device) : ISoundDevice
+{
+    public List<string> Played { get; } = [];
+
+    public IPlayingSound Play(Sound sound, float volume, float balance, bool loop)
+    {
+        Played.Add(sound.Name);
+        return device.Play(sound, volume, balance, loop);
+    }
+}

@@ -1,0 +1,60 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Tests;
+
+public sealed class LoadingTests
+{
+    [Theory]
+    [InlineData(LocaleManagementPolicy.Manual, "en", "en fr", "en fr")]
+    [InlineData(LocaleManagementPolicy.ManualCascade, "en", "en fr", "en fr")]
+    [InlineData(LocaleManagementPolicy.AutoCascade, "en", "en fr", "en")]
+    public void ThePolicySaysWhatIsLoaded(LocaleManagementPolicy policy, string first, string inFrench, string again)
+    {
+        using var languages = new TestLanguages("a=A", "b=B", policy);
+        Assert.Equal(first, Loaded());
+        languages.Speak("fr");
+        Assert.Equal(inFrench, Loaded());
+        languages.Speak("en");
+        Assert.Equal(again, Loaded());
+
+        string Loaded() => string.Join(" ", new[] { languages.English, languages.French }.Where(languages.Values.IsLocaleLoaded));
+    }
+
+    [Fact]
+    public void AValueIsLookedUpInTheLocaleAndThenInThoseBelowIt()
+    {
+        using var languages = new TestLanguages("both=English\nbase=Base", "both=French\nown=Own");
+        languages.Speak("fr");
+        Assert.Equal(("French", "Base"), (languages.Values.Get<string>("both"), languages.Values.Get<string>("base")));
+        Assert.Equal("English", languages.Values.Get<string>("both", languages.English));
+        Assert.False(languages.Values.ContainsKey("own", languages.English));
+        Assert.Null(languages.Values.GetObject("own", languages.English));
+        Assert.Equal(["both", "own"], languages.Values.GetKeys<string>(languages.French));
+        var missing = Assert.Throws<ArgumentException>(() => languages.Values.Get<string>("own", languages.English));
+        Assert.Equal("The key own was not found for locale en.", missing.Message);
+    }
+
+    /// <summary>Two files of a locale hold the same key. Once that is mended, the locale loads as if nothing had been.</summary>
+    [Fact]
+    public void ALocaleThatFailsLeavesNothingBehind()
+    {
+        using var languages = new TestLanguages("a=A", "b=B");
+        var twin = new LocalizationModule("Twin", new LocalizationBundleEntry("fr", LocalizationBundleMode.Standard));
+        languages.French.LocalizationModules.Add(twin);
+        languages.Speak("fr");
+        Assert.Contains("fr can't be loaded", Assert.Single(languages.Game.Failures));
+        Assert.Equal("A", languages.Values.Get<string>("a"));
+        Assert.False(languages.Values.ContainsKey("b", languages.French));
+        languages.French.LocalizationModules.Remove(twin);
+        languages.Game.Do(languages.Values.Load);
+        Assert.Equal("B", languages.Values.Get<string>("b"));
+    }
+
+    [Fact]
+    public void LocalesThatLeadInACircleEnd()
+    {
+        var (first, second) = (new Glocale("a"), new Glocale("b"));
+        (first.BaseLocale, second.BaseLocale) = (second, first);
+        Assert.Equal([first, second], first.Chain);
+    }
+}
