@@ -11,7 +11,7 @@ All places hold the same pictures under the same names, in cells of 100 x 92 wit
   shore-ABCD, cliff-ABCD                  lie on the corner between four squares, 40 left and 36 above it: A B are the
                                           upper squares, C D the lower ones, 1 is land. A shore goes down to the water,
                                           a cliff to lower land
-  front-left, -middle, -right             hang under the lowest squares of a board that lies on land"""
+  front-left, -middle, -right             hang under the lowest squares of a board that lies on land; the game draws its shadow"""
 import math
 import os
 import sys
@@ -236,7 +236,7 @@ def fronts(f):
         top = [Knot(a, 0, 0, 1), Knot(b, 0, 0, 1)]
         upper = [fill(path('M', a, 0, 'H', b, 'V', end, 'H', a, 'Z'), colour) for (_, colour), (end, _) in zip(f.layers, f.layers[1:])]
         yield f'front-{name}', (
-            fill(shape, '#7a3530', .3, moved=(4, 6)) + fill(shape, f.layers[-1][1]) + ''.join(upper[::-1])
+            fill(shape, f.layers[-1][1]) + ''.join(upper[::-1])
             + ''.join(fill(pebble(x, depth, w, h), colour) for x, depth, w, h, colour in f.stones)
             + (stroke(courses(a, b, 0, height), f.joints, 1.8, .7) if f.joints else '')
             + (fill(fringe(top, *f.brim_bows, top), f.brim) if f.brim else '')

@@ -17,6 +17,8 @@ public static class BoardThings
         }
         foreach (var place in Grounds.Places)
         {
+            var wall = new BoardObjectTile($"{place}/walls#wall-0000", Grounds.Joined($"{place}/walls#wall-"));
+            content.Add<ThingTemplate>($"{place}/wall", _ => Wall(wall));
             for (var number = 1; number <= 3; number++)
             {
                 var picture = $"{place}/things/rock-{number}";
@@ -28,6 +30,10 @@ public static class BoardThings
     /// <summary>Something that fills its square, so that nobody can stand there.</summary>
     public static Thing InTheWay(string picture) =>
         new(picture, new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer()) { Standing.Body(new Sprite(picture)) };
+
+    /// <summary>A piece of a wall, which joins those beside it.</summary>
+    private static Thing Wall(BoardObjectTile tile) =>
+        new("Wall", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardSpriteRenderer { Tile = tile }) { Standing.Body(new Sprite(tile.Name)) };
 
     private static Thing Piece(Catalogue content, string name, params Component[] components)
     {

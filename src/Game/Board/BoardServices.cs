@@ -8,5 +8,6 @@ public static class BoardServices
         services.Bind<PlayerPieceSystem>();
         services.Bind<BoardPieceEnemySystem>();
         services.Bind<BoardManager>();
+        services.Bind<Horizon>();
     }
 }

@@ -6,9 +6,13 @@ public sealed class BoardLegend
     private readonly Dictionary<char, Letter> letters = [];
 
     /// <summary>Sand or grass, on which pieces stand, or rock and water, on which they don't.</summary>
-    public BoardLegend Ground(char letter, string tile, bool walkable = true)
+    /// <param name="letter">How it is drawn.</param>
+    /// <param name="tile">What the square is made of.</param>
+    /// <param name="walkable">Whether pieces can stand there.</param>
+    /// <param name="over">What lies flat on it, such as a path.</param>
+    public BoardLegend Ground(char letter, string tile, bool walkable = true, string? over = null)
     {
-        letters[letter] = new Letter(tile, walkable, null);
+        letters[letter] = new Letter(tile, walkable, null, over);
         return this;
     }
 
@@ -16,7 +20,7 @@ public sealed class BoardLegend
     public BoardLegend Thing(char letter, string template, Func<ThingPlan, ThingPlan>? set = null)
     {
         var ground = letters.Values.First();
-        letters[letter] = new Letter(ground.Tile, true, (set ?? (plan => plan))(new ThingPlan(template)));
+        letters[letter] = new Letter(ground.Tile, true, (set ?? (plan => plan))(new ThingPlan(template)), null);
         return this;
     }
 
@@ -28,6 +32,7 @@ public sealed class BoardLegend
     {
         var rows = drawing.Split('\n').Select(row => row.TrimEnd('\r')).ToArray();
         var ground = new Dictionary<Cell, MapTile>();
+        var over = new Dictionary<Cell, MapTile>();
         var navigation = new HashSet<Cell>();
         var things = new List<ThingPlan>();
         var none = new MapProperties(name, new Dictionary<string, string>());
@@ -41,12 +46,19 @@ public sealed class BoardLegend
                 if (!letters.TryGetValue(sign, out var letter))
                     throw new MapException($"{name}: the letter {sign} in column {column}, row {row} has no meaning. Known: {string.Concat(letters.Keys)}");
                 ground[cell] = new MapTile("", 0, letter.Tile, none, false);
+                if (letter.Over is not null) over[cell] = new MapTile("", 0, letter.Over, none, false);
                 if (letter.Walkable) navigation.Add(cell);
                 if (letter.Thing is { } thing) things.Add(thing with { Cell = cell, Cells = [cell], Id = things.Count + 1 });
             }
         }
-        return new BoardPlan(name) { Map = name, Layers = [new MapTiles("Ground", "", true, none, ground)], Navigation = navigation, Things = things };
+        return new BoardPlan(name)
+        {
+            Map = name,
+            Layers = [new MapTiles("Ground", "", true, none, ground), .. over.Count > 0 ? [new MapTiles("GroundOver", "", true, none, over)] : Array.Empty<MapTiles>()],
+            Navigation = navigation,
+            Things = things,
+        };
     }
 
-    private sealed record Letter(string Tile, bool Walkable, ThingPlan? Thing);
+    private sealed record Letter(string Tile, bool Walkable, ThingPlan? Thing, string? Over);
 }

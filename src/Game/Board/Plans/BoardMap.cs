@@ -2,7 +2,7 @@ namespace Pawnhollow;
 
 /// <summary>
 /// Reads the boards of a map. Each is a group layer of the class Board with the properties composite, navigable, interior
-/// and rules; a group inside it is a board inside it. Its tile layers are what is painted. Cells count for play when the
+/// rules and edge ("shore", "cliff" or "front"); a group inside it is a board inside it. Its tile layers are what is painted. Cells count for play when the
 /// layer Navigation has a tile there, or without such a layer, when the ground's tile is not marked as walkable = false.
 /// </summary>
 /// <remarks>
@@ -27,6 +27,7 @@ public static class BoardMap
             Composite = group.Properties.Flag("composite"),
             Navigable = group.Properties.Flag("navigable", true),
             Interior = group.Properties.Flag("interior"),
+            Edge = ReadEdge(map, group),
             Rules = group.Properties.Text("rules"),
             Layers = [.. tiles.Where(layer => layer.Name != "Navigation")],
             Navigation = [.. Navigation(tiles)],
@@ -35,6 +36,10 @@ public static class BoardMap
             SubBoards = [.. Boards(group.Layers).Select(inside => ReadBoard(map, inside, objects))],
         };
     }
+
+    private static BoardEdge ReadEdge(TiledMap map, MapGroup group) =>
+        Enum.TryParse<BoardEdge>(group.Properties.Text("edge", "shore"), true, out var edge) ? edge : throw new MapException(
+            $"{map.Name}, board {group.Name}: \"edge\" is \"{group.Properties.Text("edge")}\"; it can be {string.Join(", ", Enum.GetNames<BoardEdge>()).ToLowerInvariant()}.");
 
     private static IEnumerable<Cell> Navigation(MapTiles[] layers) => Array.Find(layers, layer => layer.Name == "Navigation") is { } painted
         ? painted.Cells.Keys

@@ -16,6 +16,9 @@ public sealed record BoardPlan(string Name)
 
     public bool Interior { get; init; }
 
+    /// <summary>How its land ends.</summary>
+    public BoardEdge Edge { get; init; }
+
     /// <summary>The name of its rules of play; a board without any is played by the board around it.</summary>
     public string Rules { get; init; } = "";
 

@@ -30,8 +30,22 @@ public class BoardObjectRenderer : Component
         }
     } = 1;
 
+    /// <summary>Less than 1 for who is so far away that the haze of the horizon hides him.</summary>
+    internal float Nearness
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            RefreshAlpha();
+        }
+    } = 1;
+
     /// <summary>All that is drawn of it.</summary>
     public IReadOnlyList<Visual> Visuals => visuals;
+
+    private float Opacity => Alpha * Nearness * (LayerRenderer?.Alpha ?? 1);
 
     /// <summary>Looks for its parts again, after its body has changed.</summary>
     public void Refresh()
@@ -41,7 +55,7 @@ public class BoardObjectRenderer : Component
         visuals.AddRange(Thing.AllBelow<Visual>(true));
         Collect(Thing, false);
         Sort();
-        if (Alpha < 1 || LayerRenderer is { Alpha: < 1 }) RefreshAlpha();
+        if (Opacity < 1) RefreshAlpha();
     }
 
     /// <summary>Draws it in front of everything on the boards, as whoever takes another piece. Null puts it back among the others.</summary>
@@ -53,7 +67,7 @@ public class BoardObjectRenderer : Component
 
     internal void RefreshAlpha()
     {
-        foreach (var visual in visuals) visual.Opacity = Alpha * (LayerRenderer?.Alpha ?? 1);
+        foreach (var visual in visuals) visual.Opacity = Opacity;
     }
 
     internal void Join(BoardLayerRenderer? layer)

@@ -7,6 +7,8 @@ public sealed class BoardRenderer : Component
 {
     private readonly List<BoardLayerRenderer> layers = [];
 
+    [Inject(Optional = true)] private readonly Horizon? horizon = null;
+
     [Self] public Board Board { get; private set; } = null!;
 
     /// <summary>From the lowest to the uppermost.</summary>
@@ -20,7 +22,7 @@ public sealed class BoardRenderer : Component
         {
             field = value;
             foreach (var layer in layers) layer.Alpha = value;
-            Edges.Opacity = value;
+            Edges.Opacity = Fronts.Opacity = value;
         }
     } = 1;
 
@@ -30,8 +32,14 @@ public sealed class BoardRenderer : Component
     /// <summary>Everything that stands on the board, layer by layer.</summary>
     public IEnumerable<BoardObjectRenderer> ObjectRenderers => layers.SelectMany(layer => layer.ObjectRenderers);
 
-    /// <summary>The shores or cliffs around its land.</summary>
+    /// <summary>How its land ends.</summary>
+    public BoardEdge Edge { get; init; }
+
+    /// <summary>The shores or cliffs around its land, on the corners of the squares.</summary>
     internal TileMap Edges { get; } = new() { Order = BoardLayer.Edges.SortingOrder };
+
+    /// <summary>What hangs below its lowest squares.</summary>
+    internal TileMap Fronts { get; } = new() { Order = BoardLayer.Edges.SortingOrder };
 
     internal Coast? Coast { get; set; }
 
@@ -81,6 +89,18 @@ public sealed class BoardRenderer : Component
         foreach (var layer in layers)
         {
             foreach (var one in layer.ObjectRenderers) one.Tile?.SetUp(one, layer);
+        }
+    }
+
+    protected override void LateStep()
+    {
+        if (horizon is null) return;
+        foreach (var layer in layers)
+        {
+            foreach (var one in layer.ObjectRenderers)
+            {
+                if (one.IsAlive) one.Nearness = horizon.NearnessOf(one.Thing);
+            }
         }
     }
 

@@ -13,7 +13,15 @@ public class BoardSpriteRenderer : BoardObjectRenderer
         {
             if (base.Tile == value) return;
             base.Tile = value;
-            Body.Picture = value is null ? null : Game.Content.Get<Picture>(value.Name);
+            if (Body is not null) Show();
         }
     }
+
+    protected override void Created()
+    {
+        base.Created();
+        if (Tile is not null) Show();
+    }
+
+    private void Show() => Body.Picture = Tile is null ? null : Game.Content.Get<Picture>(Tile.Name);
 }

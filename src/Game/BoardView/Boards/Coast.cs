@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Pawnhollow;
 
 /// <summary>
@@ -6,11 +8,20 @@ namespace Pawnhollow;
 /// </summary>
 internal sealed class Coast
 {
+    /// <summary>How far the ground of a board can be seen from the side, in units.</summary>
+    private const float SideHeight = 15 / Units.PixelsPerUnit;
+
+    private const float CornerRadius = 22 / Units.PixelsPerUnit;
+
+    /// <summary>Below the edges, which it comes out of.</summary>
+    private const int FootOrder = -70;
+
     /// <summary>The squares around a corner, which is the upper left one of the square that names it: as in the names of the pictures.</summary>
     private static readonly Cell[] Around = [new(-1, 1), new(0, 1), new(-1, 0), new(0, 0)];
 
     private readonly Dictionary<Cell, BoardRenderer> corners = [];
     private readonly List<BoardLayerRenderer> grounds = [];
+    private readonly List<Thing> feet = [];
 
     public void Add(BoardLayerRenderer ground) => grounds.Add(ground);
 
@@ -19,32 +30,103 @@ internal sealed class Coast
     {
         foreach (var ground in grounds.Where(ground => ground.Board == board))
         {
-            foreach (var cell in ground.Tiles.Keys) Refresh(cell);
+            foreach (var cell in ground.Tiles.Keys) DrawAround(cell);
         }
+        if (feet.Count == 0) DrawFeet();
     }
 
-    /// <summary>Draws the edges around a square anew.</summary>
+    /// <summary>Draws the edges anew after a square has changed.</summary>
     public void Refresh(Cell cell)
     {
+        DrawAround(cell);
+        foreach (var one in feet.Where(one => one.IsAlive)) one.Destroy();
+        feet.Clear();
+        DrawFeet();
+    }
+
+    private void DrawAround(Cell cell)
+    {
         foreach (var step in Around) DrawCorner(cell - step);
+        DrawFront(cell);
+        DrawFront(cell + new Cell(0, 1));
     }
 
     private void DrawCorner(Cell corner)
     {
         var squares = Array.ConvertAll(Around, step => Land(corner + step));
-        var name = string.Concat(squares.Select(square => square is null ? '0' : '1'));
-        var first = Array.Find(squares, square => square is not null);
+        var first = Array.Find(squares, square => square is { Board.Edge: not BoardEdge.Front });
         if (corners.Remove(corner, out var before) && before != first?.Board) before.Edges[corner] = null;
-        if (first is null) return;
-        corners[corner] = first.Value.Board;
-        first.Value.Board.Edges[corner] = name == "1111" ? null : new Tile(first.Value.Board.Game.Content.Get<Picture>(first.Value.Edge + name));
+        if (first is not var (board, ground)) return;
+        corners[corner] = board;
+        var shape = string.Concat(squares.Select(square => square is null ? '0' : '1'));
+        board.Edges[corner] = shape == "1111" ? null : Picture(board, ground, $"{(board.Edge == BoardEdge.Cliff ? "cliff" : "shore")}-{shape}");
     }
 
-    private (BoardRenderer Board, string Edge)? Land(Cell cell)
+    /// <summary>The side of a board that lies on land; it hangs below its lowest squares.</summary>
+    private void DrawFront(Cell cell)
+    {
+        if (!HasFront(cell, out var board, out var ground)) return;
+        // It is round only where nothing goes on beside it.
+        var (left, right) = (GoesOn(-1), GoesOn(1));
+        board.Fronts[cell - new Cell(0, 1)] = Picture(board, ground, left == right ? "front-middle" : left ? "front-right" : "front-left");
+
+        bool GoesOn(int side) => HasFront(cell + new Cell(side, 0), out _, out _) || Land(cell + new Cell(side, -1)) is not null;
+    }
+
+    private bool HasFront(Cell cell, out BoardRenderer board, out BoardTile ground)
+    {
+        (board, ground) = Land(cell) ?? (null!, null!);
+        return board is { Edge: BoardEdge.Front } && Land(cell - new Cell(0, 1)) is null;
+    }
+
+    private static Tile Picture(BoardRenderer board, BoardTile ground, string name) => new(board.Game.Content.Get<Picture>(ground.Edges + name));
+
+    /// <summary>What lies at the foot of the land: shallow water that comes and goes, or a shadow.</summary>
+    private void DrawFeet()
+    {
+        DrawSurf(LandWith(BoardEdge.Shore));
+        var sheets = LandWith(BoardEdge.Front);
+        if (sheets.Count == 0) return;
+        var shadow = new LandShadow { Order = FootOrder };
+        shadow.Cover(sheets);
+        PutBelow(Land(sheets.First())!.Value.Board, new Thing("Shadow", shadow));
+    }
+
+    private void DrawSurf(HashSet<Cell> land)
+    {
+        foreach (var (line, cell) in Outline.Around(land, CornerRadius, SideHeight))
+        {
+            var (board, ground) = Land(cell)!.Value;
+            if (ground.Surf == SKColors.Empty) continue;
+            var waves = new Waves
+            {
+                Line = line,
+                Segments = (int)(line.Length * 4),
+                Waviness = line.Length,
+                MinimalThickness = 0.24f,
+                RayLength = 0.16f,
+                TimeScale = 0.3f,
+                Colour = ground.Surf,
+                OuterColour = ground.Surf,
+            };
+            PutBelow(board, new Thing("Surf", new Mesh { Order = FootOrder }, waves));
+        }
+    }
+
+    private void PutBelow(BoardRenderer board, Thing foot)
+    {
+        feet.Add(foot);
+        board.Thing.Child("Layers")!.Add(foot);
+    }
+
+    private HashSet<Cell> LandWith(BoardEdge edge) => [.. grounds.Where(ground => ground.Board.Edge == edge)
+        .SelectMany(ground => ground.Tiles.Where(tile => tile.Value.Edges is not null).Select(tile => tile.Key))];
+
+    private (BoardRenderer Board, BoardTile Ground)? Land(Cell cell)
     {
         foreach (var ground in grounds)
         {
-            if (ground[cell]?.Edge is { } edge) return (ground.Board, edge);
+            if (ground[cell] is { Edges: not null } tile) return (ground.Board, tile);
         }
         return null;
     }

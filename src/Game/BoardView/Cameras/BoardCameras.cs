@@ -11,8 +11,8 @@ public static class BoardCameras
     /// <summary>The room round the squares, in pixels: below the sky, above the bar of the pieces, and at the sides.</summary>
     private static readonly SKRect Margins = new(80, 100, 80, 116);
 
-    /// <summary>A view of these squares, which is on while the child's piece stands on one of them.</summary>
-    public static Thing Around(IEnumerable<Cell> squares, string name = "View")
+    /// <summary>A view of these squares, which is on while the child's piece stands on one of them, or always.</summary>
+    public static Thing Around(IEnumerable<Cell> squares, bool always = false, string name = "View")
     {
         var cells = squares.ToHashSet();
         if (cells.Count == 0) throw new ArgumentException($"{name}: there are no squares to look at.", nameof(squares));
@@ -22,6 +22,9 @@ public static class BoardCameras
             cells.Min(cell => cell.Y) * Units.CellDepth - Margins.Bottom / Units.PixelsPerUnit,
             cells.Max(cell => cell.X) + 1 + Margins.Right / Units.PixelsPerUnit,
             (cells.Max(cell => cell.Y) + 1) * Units.CellDepth + Margins.Top / Units.PixelsPerUnit);
-        return new Thing(name, camera, new VirtualCameraAreaTrigger(Area.Cells(cells)));
+        var limits = camera.Rig.Limits.Value;
+        var view = new Thing(name, camera) { Position = new(limits.MidX, limits.MidY) };
+        if (!always) view.Add(new VirtualCameraAreaTrigger(Area.Cells(cells)));
+        return view;
     }
 }

@@ -18,6 +18,9 @@ internal sealed class Expanse(string place, bool isLand) : Visual
     /// <summary>After so many pixels the pictures begin again.</summary>
     private static readonly SKSize Repeat = new(640, 720);
 
+    /// <summary>Of each picture the stripes in which there is something: where its waves run. The rest is never touched.</summary>
+    private readonly Dictionary<Picture, SKRect[]> stripes = [];
+
     /// <summary>It is everywhere.</summary>
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
 
@@ -62,10 +65,46 @@ internal sealed class Expanse(string place, bool isLand) : Visual
             {
                 canvas.Save();
                 canvas.Translate(x * Repeat.Width + shift, y * Repeat.Height);
-                picture.Draw(canvas);
+                DrawStripes(canvas, picture);
                 canvas.Restore();
             }
         }
+    }
+
+    private void DrawStripes(SKCanvas canvas, Picture picture)
+    {
+        if (!stripes.TryGetValue(picture, out var found)) stripes[picture] = found = FindStripes(picture);
+        foreach (var stripe in found)
+        {
+            if (canvas.QuickReject(stripe)) continue;
+            canvas.Save();
+            canvas.ClipRect(stripe);
+            picture.Draw(canvas);
+            canvas.Restore();
+        }
+    }
+
+    private static SKRect[] FindStripes(Picture picture)
+    {
+        var bounds = SKRectI.Ceiling(picture.Bounds, true);
+        using var bitmap = new SKBitmap(new SKImageInfo(bounds.Width, bounds.Height, SKColorType.Alpha8));
+        using (var canvas = new SKCanvas(bitmap))
+        {
+            canvas.Clear();
+            canvas.Translate(-bounds.Left, -bounds.Top);
+            picture.Draw(canvas);
+        }
+        var found = new List<SKRect>();
+        var pixels = bitmap.GetPixelSpan();
+        for (var row = 0; row < bounds.Height; row++)
+        {
+            if (pixels.Slice(row * bitmap.RowBytes, bounds.Width).IndexOfAnyExcept((byte)0) < 0) continue;
+            var line = new SKRect(bounds.Left, bounds.Top + row - 1, bounds.Right, bounds.Top + row + 2);
+            // Each stripe costs something too, however narrow it is.
+            if (found.Count > 0 && found[^1].Bottom + 12 >= line.Top) found[^1] = found[^1] with { Bottom = line.Bottom };
+            else found.Add(line);
+        }
+        return [.. found];
     }
 
     private Picture Find(string name) => Game.Content.Get<Picture>($"{place}/{name}");

@@ -24,6 +24,8 @@ internal sealed class Sky(string place) : Visual
     /// <summary>The time in which a land comes up from behind the horizon, or goes down.</summary>
     private const float RiseTime = 0.6f;
 
+    [Inject(Optional = true)] private readonly Horizon? horizon = null;
+
     private string? shown;
     private float height = 1;
 
@@ -40,6 +42,17 @@ internal sealed class Sky(string place) : Visual
         if (shown == Next) height = MathF.Min(height + step, 1);
         else if (height > 0 && shown is not null) height = MathF.Max(height - step, 0);
         else (shown, height) = (Next, 0);
+    }
+
+    protected override void LateStep()
+    {
+        if (horizon is not null && Game.Display.Camera is { } camera)
+            horizon.Line = camera.Thing.WorldPosition.Y + camera.Size * (1 - 2 * Height / Units.ReferenceSize.Y);
+    }
+
+    protected override void SwitchedOff()
+    {
+        if (horizon is not null) horizon.Line = null;
     }
 
     protected override void Draw(SKCanvas canvas)

@@ -5,37 +5,81 @@ namespace Pawnhollow;
 /// <summary>The warm light over the world: brighter where the sun stands, and softly shaded towards the edges of the window.</summary>
 internal sealed class Sunlight : Visual
 {
-    /// <summary>It is so soft that few pixels are enough.</summary>
-    private static readonly SKSizeI Size = new(160, 90);
+    private const int Columns = 32;
+    private const int Rows = 18;
 
-    private static readonly SKColor Warm = new(0xff, 0xf3, 0xc0);
-    private static readonly SKColor Dusk = new(0x8a, 0x4a, 0x5a);
+    private static readonly SKColorF Warm = new(1, 0.953f, 0.753f);
+    private static readonly SKColorF Dusk = new(0.541f, 0.29f, 0.353f);
 
-    private SKImage? light;
+    private SKVertices? mesh;
+    private SKImage? image;
 
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
 
     protected override void Draw(SKCanvas canvas)
     {
-        light ??= Paint();
-        canvas.DrawImage(light, canvas.LocalClipBounds, new SKSamplingOptions(SKFilterMode.Linear));
+        var window = canvas.LocalClipBounds;
+        // A graphics card is fast with colours that run into each other, a processor with pixels that are there already.
+        if (canvas.Context is not null)
+        {
+            canvas.Translate(window.Left, window.Top);
+            DrawMesh(canvas, new SKSize(window.Width, window.Height));
+            return;
+        }
+        var size = Game.Display.Size;
+        if (image?.Width != size.Width || image.Height != size.Height)
+        {
+            image?.Dispose();
+            image = Paint(size);
+        }
+        canvas.DrawImage(image, window, SKSamplingOptions.Default);
     }
 
-    protected override void Destroyed() => light?.Dispose();
-
-    private static SKImage Paint()
+    protected override void Destroyed()
     {
-        using var surface = SKSurface.Create(new SKImageInfo(Size.Width, Size.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
-        surface.Canvas.Scale(Size.Width / Units.ReferenceSize.X);
-        Fill(surface.Canvas, new(300, 0), 760, [Warm.WithAlpha(61), Warm.WithAlpha(0)], [0, 1]);
-        Fill(surface.Canvas, new(560, 300), 880, [Dusk.WithAlpha(0), Dusk.WithAlpha(41)], [0.6f, 1]);
+        mesh?.Dispose();
+        image?.Dispose();
+    }
+
+    private SKImage Paint(SKSizeI size)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+        DrawMesh(surface.Canvas, size);
         return surface.Snapshot();
     }
 
-    private static void Fill(SKCanvas canvas, SKPoint centre, float radius, SKColor[] colours, float[] places)
+    private void DrawMesh(SKCanvas canvas, SKSize size)
     {
-        using var shader = SKShader.CreateRadialGradient(centre, radius, colours, places, SKShaderTileMode.Clamp);
-        using var paint = new SKPaint { Shader = shader };
-        canvas.DrawPaint(paint);
+        mesh ??= MakeMesh();
+        canvas.Scale(size.Width / Columns, size.Height / Rows);
+        using var paint = new SKPaint { IsDither = true };
+        canvas.DrawVertices(mesh, SKBlendMode.Dst, paint);
+    }
+
+    private static SKVertices MakeMesh()
+    {
+        var points = new SKPoint[(Columns + 1) * (Rows + 1)];
+        var triangles = new List<ushort>();
+        for (var i = 0; i < points.Length; i++)
+        {
+            points[i] = new SKPoint(i % (Columns + 1), i / (Columns + 1));
+            if (points[i].X == Columns || points[i].Y == Rows) continue;
+            var below = i + Columns + 1;
+            foreach (var corner in (ReadOnlySpan<int>)[i, i + 1, below + 1, i, below + 1, below]) triangles.Add((ushort)corner);
+        }
+        return SKVertices.CreateCopy(SKVertexMode.Triangles, points, null, Array.ConvertAll(points, LightAt), [.. triangles]);
+    }
+
+    /// <summary>The warm light of the sun, and over it the dusk of the edges.</summary>
+    private static SKColor LightAt(SKPoint point)
+    {
+        var place = new SKPoint(point.X / Columns * Units.ReferenceSize.X, point.Y / Rows * Units.ReferenceSize.Y);
+        var warm = 0.24f * Math.Clamp(1 - SKPoint.Distance(place, new(300, 0)) / 760, 0, 1);
+        var dusk = 0.16f * Math.Clamp((SKPoint.Distance(place, new(560, 300)) / 880 - 0.6f) / 0.4f, 0, 1);
+        warm *= 1 - dusk;
+        var both = warm + dusk;
+        var share = both > 0 ? dusk / both : 0;
+        return (SKColor)new SKColorF(
+            float.Lerp(Warm.Red, Dusk.Red, share), float.Lerp(Warm.Green, Dusk.Green, share), float.Lerp(Warm.Blue, Dusk.Blue, share), both);
     }
 }

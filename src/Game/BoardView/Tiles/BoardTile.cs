@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Pawnhollow;
 
 /// <summary>A tile with which boards are painted. It chooses its picture by where it lies and by what lies around it.</summary>
@@ -7,10 +9,13 @@ public record BoardTile(string Name)
     public IReadOnlyList<BoardLayer> PreferredLayers { get; init; } = [];
 
     /// <summary>
-    /// Where land ends, pictures lie on the corners of its squares: this is the beginning of their names, such as
-    /// "beach/tiles#shore-". None for what is no land.
+    /// The sheet with the pictures of its edges, such as "beach/tiles#": where land ends, they lie on the corners of its squares. None
+    /// for what is no land.
     /// </summary>
-    public string? Edge { get; init; }
+    public string? Edges { get; init; }
+
+    /// <summary>The colour of the shallow water that comes and goes at its shore.</summary>
+    public SKColor Surf { get; init; }
 
     /// <summary>Whether it must be drawn anew when a tile beside it changes.</summary>
     public virtual bool MindsNeighbours => false;

@@ -1,0 +1,82 @@
+using System.Numerics;
+using Pawnhollow.Content;
+using SkiaSharp;
+
+namespace Pawnhollow.Benchmarks;
+
+/// <summary>What it costs to see the world while the camera goes along with the child's piece, with 24 pieces that live in view.</summary>
+public static class WorldViewBenchmarks
+{
+    [Measured("A moving view of the world by a software driver", 12)]
+    public static double OnCard()
+    {
+        using var screen = new CardScreen(new SKSizeI(1280, 720));
+        return Frame(screen, nameof(OnCard));
+    }
+
+    [Measured("A moving view of the world on the processor", 16)]
+    public static double OnProcessor()
+    {
+        using var screen = new MemoryScreen(new SKSizeI(1280, 720));
+        return Frame(screen, nameof(OnProcessor));
+    }
+
+    private static double Frame(ISurface screen, string name)
+    {
+        using var game = new BenchmarkGame(
+            game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content),
+            game => Grounds.Install(game.Content), game => BoardThings.Install(game.Content));
+        game.Game.Display.Surface = screen;
+        var load = game.Game.Scenes.Load("World", new World()).AsTask();
+        while (!load.IsCompleted) game.Game.Step(1.0 / 60);
+        var time = game.FrameTime(240, 60);
+        if (Environment.GetEnvironmentVariable("PAWNHOLLOW_PICTURES") is { } folder)
+        {
+            using var look = screen is CardScreen card ? card.Snapshot() : ((MemoryScreen)screen).Snapshot();
+            look.Save(Path.Combine(folder, name + ".png"));
+        }
+        game.Game.Display.Surface = null;
+        return time;
+    }
+
+    private sealed class World : SceneTemplate
+    {
+        private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", false)
+            .Ground('=', "beach/sand", over: "beach/path").Ground(':', "beach/shallow")
+            .Thing('k', "white k").Thing('q', "white q").Thing('r', "white r").Thing('b', "white b").Thing('n', "white n").Thing('p', "white p")
+            .Thing('K', "black k").Thing('Q', "black q").Thing('R', "black r").Thing('B', "black b").Thing('N', "black n").Thing('P', "black p")
+            .Thing('#', "beach/wall").Thing('o', "beach/rock-1");
+
+        /// <summary>Repeated over a large map.</summary>
+        private static readonly string[] Tile = ["..===.~~", ".k=.p.~~", "..=..r.:", "o.=Q.##.", "..=.n.#.", "~.===B..", "~~..=...", "~~:.=P.~"];
+
+        public override void Install(Container services)
+        {
+            BoardServices.Install(services);
+            CameraSystem.Install(services);
+        }
+
+        public override void Build(Scene scene)
+        {
+            var rows = Enumerable.Range(0, 24).Select(row => string.Concat(Enumerable.Repeat(Tile[row % Tile.Length], 6)));
+            var plan = Legend.Read("World", string.Join('\n', rows));
+            scene.Add(CameraSystem.MakeCamera(scene));
+            scene.Add(BoardCameras.Around(plan.Navigation));
+            scene.Add(new Thing("Around", new Surroundings("beach") { Next = "lighthouse" }));
+            foreach (var board in BoardBuilder.Build(scene.Game.Content, plan)) scene.Add(board);
+            var traveller = new Thing("Traveller", new Traveller());
+            scene.Add(traveller);
+            scene.Services.Get<CameraSystem>().Follow = traveller;
+        }
+    }
+
+    /// <summary>Walks round and round, four squares a second.</summary>
+    private sealed class Traveller : Component
+    {
+        protected override void Step()
+        {
+            var (sine, cosine) = MathF.SinCos((float)Game.Clock.Time * 0.5f);
+            Thing.Position = new Vector2(24 + cosine * 12, 11 + sine * 6);
+        }
+    }
+}
