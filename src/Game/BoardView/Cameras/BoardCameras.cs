@@ -12,7 +12,7 @@ public static class BoardCameras
     private static readonly SKRect Margins = new(80, 100, 80, 116);
 
     /// <summary>A view of these squares, which is on while the child's piece stands on one of them, or always.</summary>
-    public static Thing Around(IEnumerable<Cell> squares, bool always = false, string name = "View")
+    public static Thing Around(IEnumerable<Cell> squares, string name = "View", bool always = false)
     {
         var cells = squares.ToHashSet();
         if (cells.Count == 0) throw new ArgumentException($"{name}: there are no squares to look at.", nameof(squares));
