@@ -15,7 +15,7 @@ public static class TransitionBenchmarks
         using var screen = new MemoryScreen(game.Game.Display.Size);
         game.Game.Display.Surface = screen;
         for (var i = 0; i < 30; i++) game.Game.Step(1.0 / 60);
-        game.Game.InMainThread(() => _ = game.Game.Services.Get<SceneSystem>().LoadScene(nameof(MenuSample)));
+        game.Game.InMainThread(() => _ = game.Game.Services.Get<SceneSystem>().LoadScene(nameof(InterfaceGallery)));
         var slowest = TimeSpan.Zero;
         for (var i = 0; i < 50; i++)
         {

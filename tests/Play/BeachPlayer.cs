@@ -1,5 +1,6 @@
 using Pawnhollow.Content;
 using Pawnhollow.Core;
+using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
 
@@ -42,13 +43,15 @@ public sealed class BeachPlayer : IDisposable
         },
     ];
 
-    private readonly Scene scene;
+    private Scene scene;
 
     /// <param name="folder">Where the progress of an earlier time lies, if it is to go on.</param>
-    public BeachPlayer(string? folder = null)
+    /// <param name="fromTitle">Begins with the title, as every child does, and not on the beach at once.</param>
+    public BeachPlayer(string? folder = null, bool fromTitle = false)
     {
         Game = new TestGame(folder, AllContent.Install);
-        scene = Game.Load(new BeachChapter());
+        scene = Game.Load(fromTitle ? "Title" : "BeachChapter");
+        if (fromTitle) GoIn();
     }
 
     /// <summary>The state of all that is saved, as it would be saved now.</summary>
@@ -66,8 +69,7 @@ public sealed class BeachPlayer : IDisposable
     public Inventory Inventory => scene.Services.Get<InventorySystem>().Inventory;
 
     /// <summary>The fight in which the child is just now.</summary>
-    public BattleRuler? Battle => scene.All<BattleRuler>()
-        .FirstOrDefault(battle => battle.BattleBoard.Controller!.CurrentState is BoardController.State.SettingUp or BoardController.State.Playing);
+    public BattleRuler? Battle => scene.All<BattleRuler>().FirstOrDefault(battle => battle.IsFought);
 
     /// <summary>Those that nobody has answered yet.</summary>
     private IEnumerable<System.Numerics.Vector2> Taps => scene.Find<BoardController>()!.Moves;
@@ -81,6 +83,23 @@ public sealed class BeachPlayer : IDisposable
     public void Dispose() => Game.Dispose();
 
     public int Count(string item) => Inventory.Count(Game.Game.Content.Get<Item>(item));
+
+    /// <summary>From the title to the beach.</summary>
+    public void GoIn()
+    {
+        Game.Wait(0.5);
+        Game.Tap("play");
+        scene = Arrive("BeachChapter");
+    }
+
+    /// <summary>From the beach to the title.</summary>
+    public void GoHome()
+    {
+        Game.Tap("Rest/Menu/menu");
+        Game.Wait(0.5);
+        Game.Tap("home");
+        scene = Arrive("Title");
+    }
 
     /// <summary>Puts the child's piece somewhere, to begin there.</summary>
     public void Begin(string place)
@@ -183,5 +202,13 @@ public sealed class BeachPlayer : IDisposable
             Game.Save($"film-{name}-{i:00}");
             Game.Wait(every);
         }
+    }
+
+    /// <summary>Waits until a scene is there and nothing covers it any more.</summary>
+    private Scene Arrive(string name)
+    {
+        Game.UntilOutside(() => Game.Game.Scenes.Active?.Name == name);
+        Game.Until(() => Game.Game.Scenes.Home.Find<TransitionScreen>() is null);
+        return Game.Game.Scenes.Active!;
     }
 }

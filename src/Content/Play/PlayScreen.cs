@@ -11,6 +11,9 @@ public sealed class PlayScreen
 {
     private readonly NewCardView newCard = new();
 
+    /// <summary>Nothing that flies or hangs over the boards covers the menu.</summary>
+    private const int InFront = 20;
+
     private static readonly AudioEvent[] CoinTune = [.. Enumerable.Range(1, 8).Select(number => Sound($"coin-{number}"))];
 
     private PlayScreen(Catalogue content)
@@ -34,7 +37,8 @@ public sealed class PlayScreen
                 .Select(piece => new ChessPieceView(piece.Letter, $"pieces/{piece.Kind}") { Voice = Sound($"hum-{piece.Kind}") }));
         Canvas = new Canvas("Play")
         {
-            new Row(16) { Coins, Crowns }.At(Anchor.TopLeft, 28, 28),
+            Coins.At(Anchor.TopLeft, 28, 28),
+            Crowns.For(crowns => crowns.At(Anchor.TopLeft, 284, 28), upright: crowns => crowns.At(Anchor.TopLeft, 28, 122)),
             Pieces.At(Anchor.Bottom, -52, 28),
             Bag,
         };
@@ -51,11 +55,17 @@ public sealed class PlayScreen
         Menu = MakeMenu(content);
         Shop = MakeShop();
         Bag.Opened = Menu.Open;
+        var rest = new PlayMenu();
         Menu.VisibleChanged += isOpen => _ = Canvas.FadeTo(isOpen ? 0 : 1);
         Shop.VisibleChanged += PlaceBag;
+        // Both have a button of their own in that corner.
+        Menu.VisibleChanged += isOpen => _ = rest.FadeTo(isOpen ? 0 : 1);
+        Shop.VisibleChanged += isOpen => _ = rest.FadeTo(isOpen ? 0 : 1);
         Thing = new Thing("Belongings", [Items, Prices, .. Animators(content)])
         {
             Canvas.Thing,
+            new Canvas("Rest", InFront) { rest }.Thing,
+            rest.OpeningKey,
             new Canvas("Shop", -1) { Shop }.Thing,
             new Canvas("Bag screen", 5) { Menu, newCard }.Thing,
             new Thing("Inventory", new InventorySaver { SaveGuid = "inventory", MandatoryItems = Belongings.Mandatory(content) }),

@@ -32,8 +32,10 @@ public sealed class Title : SceneTemplate
         game.Display.Background = Grass;
         scene.Add(new Thing("Music", new AudioPlayer { Sounds = ["music/title"], Volume = 0.5f }));
         scene.Add(Land());
+        var settings = game.Services.Get<SoundSettings>();
         scene.Add(new Canvas("Title")
         {
+            new Toggle(icon: "sound", isOn: settings.Any, changed: isOn => settings.Any = isOn).At(Anchor.TopRight, 28, 27),
             new Image("interface/name", "name").For(name => name.Sized(764, 232).At(Anchor.Top, 2, -26),
                 square: name => name.Sized(666, 202).At(Anchor.Top, 2, -22), upright: name => name.Sized(720, 219).At(Anchor.Top, 0, 150)),
             new Flower(() => _ = game.Services.Get<SceneSystem>().LoadScene(nameof(BeachChapter))).For(

@@ -53,7 +53,7 @@ public sealed class SoundSource : Component
     public void Play()
     {
         Stop();
-        if (Name is not null && IsActive) main = Game.Sounds.Device.Play(Game.Content.Get<Sound>(Name), Volume, 0, Loop);
+        if (Name is not null && IsActive) main = Game.Sounds.Play(Game.Content.Get<Sound>(Name), Volume, 0, Loop);
     }
 
     /// <summary>Plays a sound once beside its own.</summary>
@@ -61,7 +61,7 @@ public sealed class SoundSource : Component
     {
         if (!IsActive) return;
         once.RemoveAll(static one => one.Playing.HasEnded);
-        once.Add((Game.Sounds.Device.Play(sound, Volume * volume, 0, false), volume));
+        once.Add((Game.Sounds.Play(sound, Volume * volume, 0, false), volume));
     }
 
     public void Stop()

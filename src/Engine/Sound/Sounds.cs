@@ -10,13 +10,14 @@ namespace Pawnhollow.Engine;
 public sealed class Sounds
 {
     /// <summary>A name without a folder is that of an effect.</summary>
-    private const string Effects = "effects/";
+    private const string Effects = "effects";
 
     private static readonly string[] Endings = [".ogg", ".mp3", ".wav"];
 
     private readonly Game game;
     private readonly string folder;
     private readonly ConcurrentDictionary<string, Lazy<Sound?>> sounds = new();
+    private readonly SoundMixer mixer = new();
 
     internal Sounds(Game game)
     {
@@ -31,6 +32,12 @@ public sealed class Sounds
     /// <summary>Where it is heard. Whoever owns the window brings loudspeakers; without them there is silence.</summary>
     public ISoundDevice Device { get; set; }
 
+    /// <summary>How loud the sounds of a folder are heard, such as "music", from 0 to 1.</summary>
+    public float VolumeOf(string folder) => mixer.VolumeOf(folder);
+
+    /// <summary>Acts at once, also on what is being played.</summary>
+    public void SetVolume(string folder, float volume) => mixer.SetVolume(folder, volume);
+
     /// <summary>Reads sounds on other threads, so that nobody waits when they are first heard.</summary>
     public Task Load(IEnumerable<string> names) => Task.Run(() => Parallel.ForEach(names, name => Find(name)));
 
@@ -41,7 +48,7 @@ public sealed class Sounds
     public IPlayingSound Play(string name, float volume = 1) => Play(game.Content.Get<Sound>(name), volume);
 
     /// <inheritdoc cref="Play(string, float)"/>
-    public IPlayingSound Play(Sound sound, float volume = 1) => Device.Play(sound, volume, 0, false);
+    public IPlayingSound Play(Sound sound, float volume = 1) => Play(sound, volume, 0, false);
 
     /// <summary>Plays a sound once where it happens: to the left or to the right, and softer out of view.</summary>
     public IPlayingSound PlayAt(Vector2 point, string name, float volume = 1) => PlayAt(point, game.Content.Get<Sound>(name), volume);
@@ -54,8 +61,11 @@ public sealed class Sounds
         var away = (point - new Vector2(view.MidX, view.MidY)) / new Vector2(view.Width / 2, view.Height / 2);
         // As loud as it is anywhere in view, half as loud one view farther away.
         var distance = Math.Max(Math.Max(MathF.Abs(away.X), MathF.Abs(away.Y)) - 1, 0) / 2;
-        return Device.Play(sound, volume / (1 + distance * distance), Math.Clamp(away.X, -1, 1) / 2, false);
+        return Play(sound, volume / (1 + distance * distance), Math.Clamp(away.X, -1, 1) / 2, false);
     }
+
+    internal IPlayingSound Play(Sound sound, float volume, float balance, bool loop) =>
+        mixer.Play(Device, sound.Name.Contains('/') ? sound.Name[..sound.Name.IndexOf('/')] : Effects, sound, volume, balance, loop);
 
     /// <summary>What controls want to sound like is a wish, not a need.</summary>
     private void PlayIfThere(string name)
@@ -78,5 +88,5 @@ public sealed class Sounds
         }
     }
 
-    private string PathOf(string name) => Path.Combine(folder, name.Contains('/') ? name : Effects + name);
+    private string PathOf(string name) => Path.Combine(folder, name.Contains('/') ? name : $"{Effects}/{name}");
 }

@@ -9,6 +9,7 @@ public sealed class GameInstaller : Installer
         container.Get<StoredTypes>().Add<ProfileStatus>();
         container.Bind<IFullDataStorage>().From(AppStorage);
         new DataStorageManagerInstaller(new DataStorageManagerSettings()).Install(container);
+        container.Bind<SoundSettings>();
         new ProfileContext(StorageUtility.FallbackProfileId).Install(container);
     }
 

@@ -5,8 +5,7 @@ public sealed class BeachChapter : SceneTemplate
 {
     private const string Map = "boards/beach.tmx";
 
-    private readonly BoardTrail trail = new();
-
+    private BoardTrail trail = null!;
     private Thing banner = null!;
     private PlayScreen screen = null!;
     private Progress progress = null!;
@@ -20,7 +19,7 @@ public sealed class BeachChapter : SceneTemplate
         screen = PlayScreen.Install(services);
         BoardServices.Install(services);
         CameraSystem.Install(services);
-        services.Bind(trail);
+        services.Bind(trail = new BoardTrail());
         services.Bind<BoardClipSounds>().As<IClipSounds>();
         progress = Progress.Install(services);
     }

@@ -70,6 +70,9 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     /// <summary>Whether there is nothing left to fight for, but for who challenges again.</summary>
     public bool IsOver => IsWon || IsFinalBattle;
 
+    /// <summary>Whether the child fights here just now.</summary>
+    public bool IsFought => BattleBoard.Controller is { CurrentState: BoardController.State.SettingUp or BoardController.State.Playing };
+
     /// <summary>The board from which the child came.</summary>
     public Board World => BattleBoard.Parent?.Self ?? BattleBoard;
 

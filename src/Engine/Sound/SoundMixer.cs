@@ -1,0 +1,49 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>Plays all sounds of the game, those of each folder as loud as the child wants to hear them.</summary>
+internal sealed class SoundMixer
+{
+    private readonly Dictionary<string, float> volumes = [];
+    private readonly List<Mixed> playing = [];
+
+    public float VolumeOf(string folder) => volumes.GetValueOrDefault(folder, 1);
+
+    public void SetVolume(string folder, float volume)
+    {
+        volumes[folder] = Math.Clamp(volume, 0, 1);
+        foreach (var one in playing) one.Mix();
+    }
+
+    public IPlayingSound Play(ISoundDevice device, string folder, Sound sound, float volume, float balance, bool loop)
+    {
+        playing.RemoveAll(static one => one.HasEnded);
+        var one = new Mixed(this, folder, device.Play(sound, volume * VolumeOf(folder), balance, loop), volume);
+        playing.Add(one);
+        return one;
+    }
+
+    private sealed class Mixed(SoundMixer mixer, string folder, IPlayingSound heard, float volume) : IPlayingSound
+    {
+        public Sound Sound => heard.Sound;
+
+        public float Volume
+        {
+            get => volume;
+            set
+            {
+                volume = value;
+                Mix();
+            }
+        }
+
+        public float Balance => heard.Balance;
+
+        public bool IsLoop => heard.IsLoop;
+
+        public bool HasEnded => heard.HasEnded;
+
+        public void Stop() => heard.Stop();
+
+        public void Mix() => heard.Volume = volume * mixer.VolumeOf(folder);
+    }
+}

@@ -1,0 +1,33 @@
+using System.Numerics;
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+public sealed class PlayMenuTests
+{
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(960, 720)]
+    [InlineData(720, 1280)]
+    public void ItOpensAndClosesInEveryWayWhileTheGameRests(int width, int height)
+    {
+        using var game = new TestGame(AllContent.Install);
+        game.Game.Display.Resize(width, height);
+        game.Load("BeachChapter");
+        game.Wait(1);
+        Action[] ways = [() => game.Tap("go on"), () => game.Tap("Rest/Menu/menu"), () => game.Press(Key.Escape), () => game.Tap(new Vector2(20, height - 20))];
+        foreach (var close in ways)
+        {
+            game.Tap("Rest/Menu/menu");
+            game.Wait(0.5);
+            Assert.Equal(0, game.Game.Clock.Scale);
+            close();
+            game.Until(() => game.Game.Input.Find("home") is null, 1);
+            Assert.Equal(1, game.Game.Clock.Scale);
+        }
+        game.Press(Key.Escape);
+        game.Wait(0.5);
+        game.Save($"menu-{width}x{height}");
+        game.ExpectNoFailures();
+    }
+}
