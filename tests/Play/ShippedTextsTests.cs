@@ -1,0 +1,87 @@
+using System.Text;
+using System.Text.RegularExpressions;
+using Pawnhollow.Content;
+using Pawnhollow.Localisation;
+using SkiaSharp;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The texts that ship, as they stand in the files of the languages.</summary>
+public sealed class ShippedTextsTests : IDisposable
+{
+    private readonly TestGame game = new(AllContent.Install);
+    private readonly IReadOnlyList<Glocale> locales;
+    private readonly OrderedDictionary<string, string>[] texts;
+
+    public ShippedTextsTests()
+    {
+        locales = game.Game.Services.Get<LocaleManager>().AvailableLocales;
+        texts = [.. locales.Select(locale => TextLines.Parse(File.ReadAllText(PathOf(locale)), game.Game.Log))];
+    }
+
+    /// <summary>English is shown where another language lacks a text, so nobody sees the gap but this test.</summary>
+    [Fact]
+    public void EveryLanguageHasEveryText()
+    {
+        Assert.Equal(["en", "fr", "fi", "nb"], locales.Select(locale => locale.CultureName));
+        var all = texts.SelectMany(one => one.Keys).Distinct().ToArray();
+        Assert.Empty(Complaints((locale, own) => all.Except(own.Keys).Select(key => $"{locale} lacks {key}")));
+        // Keys that stand there twice, and lines without one.
+        Assert.DoesNotContain(game.Lines, line => line.Message.StartsWith("Failed to parse") || line.Message.StartsWith("Key already"));
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void EveryLanguageLeavesTheSamePlacesOpen() => Assert.Empty(Complaints((locale, own) => own
+        .Where(text => !Places(text.Value).SequenceEqual(Places(texts[0].GetValueOrDefault(text.Key, ""))))
+        .Select(text => $"{locale}: {text.Key} has other places than in English")));
+
+    [Theory]
+    [InlineData("HollowRound-Bold")]
+    [InlineData("HollowRound-Medium")]
+    public void TheTypefaceHasEveryLetter(string font)
+    {
+        using var face = new SKFont(SKTypeface.FromFile(Path.Combine(game.Game.Settings.AssetsFolder, "fonts", font + ".ttf")));
+        Assert.Empty(Complaints((locale, own) => own.Values.Append(locale.DisplayName).SelectMany(text => text.EnumerateRunes()).Distinct()
+            .Where(letter => !Rune.IsControl(letter) && !face.ContainsGlyph(letter.Value)).Select(letter => $"{locale}: {letter}")));
+    }
+
+    /// <summary>In French a narrow space belongs before these marks, at which no line may break.</summary>
+    [Fact]
+    public void NoMarkStandsAloneOnALine() => Assert.Empty(Complaints((locale, own) => own
+        .Where(text => Regex.IsMatch(text.Value, " [!?:;…]")).Select(text => $"{locale}: {text.Key}")));
+
+    /// <summary>For those who know a language and not the code. The sections are the remarks of the English file.</summary>
+    [Fact]
+    public void ATableShowsAllLanguagesSideBySide()
+    {
+        var table = new StringBuilder("# All texts of the game\n\nMade from the files in assets/texts by the tests. Mend a text there, and run them again.\n");
+        foreach (var line in File.ReadLines(PathOf(locales[0])).Skip(1))
+        {
+            if (line.StartsWith("# "))
+            {
+                table.Append($"\n## {line[2..]}\n\n| | {string.Join(" | ", locales.Select(locale => locale.DisplayName))} |\n");
+                table.Append($"|---|{string.Concat(locales.Select(_ => "---|"))}\n");
+            }
+            else if (line.Split('=') is [var key, _, ..])
+            {
+                table.Append($"| {key} | {string.Join(" | ", texts.Select(own => own.GetValueOrDefault(key, "").Replace("\n", "<br>")))} |\n");
+            }
+        }
+        var folder = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!File.Exists(Path.Combine(folder.FullName, "Pawnhollow.slnx"))) folder = folder.Parent!;
+        var file = Path.Combine(folder.FullName, "src", "Content", "texts.md");
+        if (File.Exists(file) && File.ReadAllText(file) == table.ToString()) return;
+        File.WriteAllText(file, table.ToString());
+        Assert.Fail($"{file} was out of date. It has been written anew: commit it.");
+    }
+
+    public void Dispose() => game.Dispose();
+
+    private static IEnumerable<string> Places(string text) => Regex.Matches(text, @"\{\d+\}").Select(match => match.Value).Distinct().Order();
+
+    private IEnumerable<string> Complaints(Func<Glocale, OrderedDictionary<string, string>, IEnumerable<string>> of) =>
+        locales.SelectMany((locale, i) => of(locale, texts[i]));
+
+    private string PathOf(Glocale locale) => Path.Combine(game.Game.Settings.AssetsFolder, "texts", locale.CultureName + ".txt");
+}
