@@ -48,7 +48,7 @@ public static class BattleBenchmarks
 
     private static Board Build(Game game)
     {
-        var legend = new BoardLegend().Ground('.', "Sand");
+        var legend = new BoardLegend().Ground('.');
         foreach (var piece in ChessPieces.White) legend.Thing(piece.PieceName[0], $"white {piece.PieceName}");
         foreach (var piece in ChessPieces.Black) legend.Thing(char.ToUpperInvariant(piece.PieceName[0]), $"black {piece.PieceName}");
         var plan = legend.Read("Field", "rnbqkbnr\npppppppp\n........\n........\n........\n........\nPPPPPPPP\nRNBQKBNR") with { Rules = "Battle" };

@@ -56,7 +56,7 @@ public static class BoardBenchmarks
 
     private static (Board Board, BoardPiece Leader, BoardPiece[] Enemies) Build(BenchmarkGame game)
     {
-        var legend = new BoardLegend().Ground('.', "Sand").Thing('K', "Leader").Thing('q', "Queen");
+        var legend = new BoardLegend().Ground('.').Thing('K', "Leader").Thing('q', "Queen");
         var rows = Enumerable.Range(0, Size).Select(y => string.Concat(Enumerable.Range(0, Size).Select(x =>
             (x, y) == (10, 10) ? 'K' : (x * 7 + y * 3) % 40 == 5 ? 'q' : '.')));
         var content = game.Game.Content;

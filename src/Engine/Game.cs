@@ -126,6 +126,8 @@ public sealed class Game : IDisposable
             Scenes.Step();
             Frames.Step();
             Waits.Poll(false);
+            // Nobody is seen before it has started: those who came during this frame do so now.
+            Frames.Start();
             Frames.Animate();
             Waits.GoOn();
             Frames.LateStep();

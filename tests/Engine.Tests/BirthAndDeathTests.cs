@@ -19,10 +19,25 @@ public sealed class BirthAndDeathTests : IDisposable
             said.Add("made");
         });
         Load(early, new Thing("maker", maker), new Thing("late", Make("late")));
-        Assert.Equal("early+ child+ root+ made maker+ late+", Said);
-        said.Clear();
+        Assert.Equal("early+ child+ root+ made maker+ late+ early child maker late root", Said);
+    }
+
+    [Fact]
+    public void NobodyIsSeenBeforeItHasStarted()
+    {
+        using var screen = new MemoryScreen(game.Game);
+        game.Game.Display.Surface = screen;
+        game.Game.Display.DrawnOver += _ => said.Add("drawn");
+        var maker = Make("maker", onStep: () => said.Add("step"));
+        game.Do(() => game.Game.Scenes.Home.Add(new Thing("maker", maker)));
+        game.Do(() => _ = maker.Run(async () =>
+        {
+            await Seconds(0);
+            maker.Thing.Add(new Thing("made", Make("made")));
+            said.Add("filled");
+        }));
         game.Step();
-        Assert.Equal("child early late maker root", string.Join(" ", said.Order()));
+        Assert.Equal("maker+ maker step made+ filled made drawn", Said);
     }
 
     [Fact]
@@ -57,7 +72,7 @@ public sealed class BirthAndDeathTests : IDisposable
             child.MoveTo(parent);
             said.Add("built");
         });
-        Assert.Equal("built parent+ child+", Said);
+        Assert.Equal("built parent+ child+ parent child", Said);
     }
 
     [Fact]
@@ -69,7 +84,7 @@ public sealed class BirthAndDeathTests : IDisposable
             scene.Add(new Thing("user", Make("user")));
             scene.Add(new Thing("service", service));
         }, services => services.Bind(service));
-        Assert.Equal("service+ user+", Said);
+        Assert.Equal("service+ user+ user service", Said);
     }
 
     [Fact]

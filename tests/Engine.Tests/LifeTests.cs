@@ -12,10 +12,10 @@ public sealed class LifeTests : IDisposable
     public void ASceneCreatesAllThenSwitchesAllOnThenStartsAll()
     {
         Load(new Thing("a", new Witness(calls, "a")) { new Thing("b", new Witness(calls, "b")) }, new Thing("c", new Witness(calls, "c")));
-        Assert.Equal("a.created b.created c.created a.on b.on c.on", Calls);
+        Assert.Equal("a.created b.created c.created a.on b.on c.on a.started b.started c.started", Calls);
         calls.Clear();
         game.Step();
-        Assert.Equal("a.started b.started c.started a.step b.step c.step", Calls);
+        Assert.Equal("a.step b.step c.step", Calls);
     }
 
     [Fact]

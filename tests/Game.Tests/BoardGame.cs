@@ -21,7 +21,7 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
         Scene = Game.Load(this);
     }
 
-    public static BoardLegend Legend { get; } = new BoardLegend().Ground('.', "Sand").Ground('#', "Sea", walkable: false)
+    public static BoardLegend Legend { get; } = new BoardLegend().Ground('.').Ground('#', walkable: false)
         .Thing('K', "Leader").Thing('o', "Coin").Thing('x', "Rock")
         .Thing('k', "white k").Thing('q', "white q").Thing('r', "white r").Thing('b', "white b").Thing('n', "white n").Thing('p', "white p")
         .Thing('M', "black k").Thing('Q', "black q").Thing('R', "black r").Thing('B', "black b").Thing('N', "black n").Thing('P', "black p")

@@ -51,9 +51,44 @@ public sealed class BoardMapTests
             return new Thing("Crab");
         });
         game.Game.Content.Add<RulesTemplate>("leader", _ => new Thing("Rules"));
-        var plans = BoardMap.Read(TiledMap.Parse("one.tmx", Map));
-        var error = Assert.Throws<MapException>(() => BoardBuilder.Build(game.Game.Content, plans));
-        Assert.Contains("one/7 (Crab): \"senses\" points to object 9", error.Message);
+        game.Game.Content.Add("Sea", new BoardTile("Sea"));
+        var beach = Build(game, Map);
         Assert.Equal(["one/7", "Cave"], found);
+        // A rectangle is no thing.
+        Assert.Contains("\"senses\" points to object 9", Assert.Single(game.Failures));
+        Assert.Null(beach.Descendant("Crab"));
     }
+
+    [Theory]
+    [InlineData("class=\"Crab\"", "class=\"Crap\"", "one.tmx, layer Chapter/Beach/Pieces, object 7, Crap", "There is no ThingTemplate \"Crap\"")]
+    [InlineData("name=\"path\" type=\"object\" value=\"8\"", "name=\"path\" type=\"object\" value=\"80\"", "object 7, Crab", "\"path\" points to object 80")]
+    [InlineData("name=\"path\" type=\"object\" value=\"8\"", "name=\"path\" value=\"the line\"", "object 7, Crab", "\"path\" is \"the line\"")]
+    [InlineData("value=\"Cave\"", "value=\"Kave\"", "object 7, Crab", "\"cave\" names the board Kave")]
+    [InlineData("value=\"Cave\"", "value=\"Beach\"", "object 7, Crab", "Beach is no cave")]
+    [InlineData("value=\"leader\"", "value=\"laeder\"", "one, layer Beach: the rules", "There is no RulesTemplate \"laeder\"")]
+    [InlineData("class=\"Sea\"", "class=\"See\"", "one, layer Beach/Ground: the ground See, first at 2,1", "There is no BoardTile \"See\"")]
+    public void WhatNobodyKnowsIsLeftOutAndMarked(string from, string to, string place, string why)
+    {
+        using var game = new TestGame();
+        game.Game.Content.Add("Sea", new BoardTile("Sea"));
+        game.Game.Content.Add<RulesTemplate>("leader", _ => new Thing("Rules"));
+        game.Game.Content.Add<ThingTemplate>("Crab", placement =>
+        {
+            placement.LinkBoard("cave", board => _ = board.Interior ? true : throw new ArgumentException($"{board.Thing.Name} is no cave."));
+            return new Thing("Crab", new BoardPiece());
+        });
+        Assert.Single(Build(game, Map).Get<Board>().Pieces);
+        Assert.Empty(game.Failures);
+        var beach = Build(game, Map.Replace(from, to));
+        var failure = Assert.Single(game.Failures);
+        Assert.Contains(place, failure);
+        Assert.Contains(why, failure);
+        Assert.NotNull(beach.Descendant("Missing"));
+        // All else is there.
+        var isCrabWrong = place.Contains("object 7");
+        Assert.Equal(isCrabWrong ? 0 : 1, beach.Get<Board>().Pieces.Count);
+        Assert.Equal("Cave", Assert.Single(beach.Get<Board>().SubBoards).Thing.Name);
+    }
+
+    private static Thing Build(TestGame game, string map) => game.Add(BoardBuilder.Build(game.Game.Content, BoardMap.Read(TiledMap.Parse("one.tmx", map))).Single());
 }

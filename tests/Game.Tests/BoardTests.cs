@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 public sealed class BoardTests
 {
     private static readonly BoardLegend Legend = new BoardLegend()
-        .Ground('.', "Sand").Ground('~', "Sea", walkable: false)
+        .Ground('.').Ground('~', walkable: false)
         .Thing('a', "Piece").Thing('b', "Piece", plan => plan with { Name = "b" });
 
     [Fact]

@@ -43,7 +43,7 @@ public sealed class ChapterRulesTests
 
     private static BoardGame Play(string drawing, string kind)
     {
-        var legend = new BoardLegend().Ground('.', "Sand").Ground('~', "Sea", false).Ground('#', "Rock", false).Ground('X', "Sand")
+        var legend = new BoardLegend().Ground('.').Ground('~', walkable: false).Ground('#', walkable: false).Ground('X')
             .Thing('K', "Leader").Thing('o', "Coin").Thing('p', "white p").Thing('u', "Spikes").Thing('d', "Hidden spikes")
             .Thing('j', "Jellyfish").Thing('L', "Lighthouse").Thing('@', "Crab");
         var game = new BoardGame(legend.Read("Beach", drawing.Replace('|', '\n')) with { Rules = "World" }, Install);

@@ -12,6 +12,9 @@ public sealed class Catalogue(Log log)
     private readonly Dictionary<Type, Func<string, object>> standIns = [];
     private readonly HashSet<(Type, string)> missed = [];
 
+    /// <summary>For those who build something from what they find here, and have to say what is wrong with it.</summary>
+    public Log Log => log;
+
     public void Add<T>(string name, T entry) where T : class => Add(name, () => entry);
 
     /// <summary>Made on first need; from then on everybody gets the same one.</summary>
@@ -42,13 +45,19 @@ public sealed class Catalogue(Log log)
     public T Get<T>(string name) where T : class
     {
         if (Find<T>(name) is { } found) return found;
-        if (missed.Add((typeof(T), name))) log.Error(Missing<T>(name) + "." + Nearest<T>(name));
-        if (!standIns.TryGetValue(typeof(T), out var make))
-            throw new KeyNotFoundException($"{Missing<T>(name)}, and nothing stands in for one.{Nearest<T>(name)}");
-        var standIn = (T)make(name);
+        if (missed.Add((typeof(T), name))) log.Error(Explain<T>(name));
+        var standIn = StandIn<T>(name);
         entries[(typeof(T), name)] = new Lazy<object>(standIn);
         return standIn;
     }
+
+    /// <summary>What is shown in place of a missing thing of this kind.</summary>
+    public T StandIn<T>(string name) where T : class => standIns.TryGetValue(typeof(T), out var make)
+        ? (T)make(name)
+        : throw new KeyNotFoundException($"{Missing<T>(name)}, and nothing stands in for one.{Nearest<T>(name)}");
+
+    /// <summary>Says of something that <see cref="Find{T}"/> did not find what was looked for, where, and what is called nearly so.</summary>
+    public string Explain<T>(string name) where T : class => $"{Missing<T>(name)}.{Nearest<T>(name)}";
 
     /// <summary>Whether it exists; asking makes nothing and writes nothing.</summary>
     public bool Has<T>(string name) where T : class => entries.ContainsKey((typeof(T), name)) || Find<T>(name) is not null;

@@ -6,6 +6,9 @@ namespace Pawnhollow.Engine;
 /// <summary>What a designer set on something in a map: texts, numbers, switches, references to other objects.</summary>
 public sealed class MapProperties(string place, IReadOnlyDictionary<string, string> values)
 {
+    /// <summary>What they belong to, for those who look for a mistake: file, layer and object.</summary>
+    public string Place => place;
+
     public IEnumerable<string> Names => values.Keys;
 
     public bool Has(string name) => values.ContainsKey(name);

@@ -2,12 +2,15 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Turns plans into boards with everything on them. They come to life when they are added to a scene.</summary>
+/// <summary>
+/// Turns plans into boards with everything on them. They come to life when they are added to a scene. What can't be made is
+/// left out and marked, and the log names its place.
+/// </summary>
 public sealed class BoardBuilder(Catalogue content)
 {
     private readonly Dictionary<int, Thing> things = [];
     private readonly Dictionary<string, Board> boards = [];
-    private readonly List<(Func<bool> Connect, string Missing)> links = [];
+    private readonly List<(Placement From, Func<bool> Connect, string Missing)> links = [];
     private readonly BoardPainter painter = new(content);
 
     internal Catalogue Content => content;
@@ -18,19 +21,17 @@ public sealed class BoardBuilder(Catalogue content)
         var builder = new BoardBuilder(content);
         var built = plans.Select(plan => builder.BuildBoard(plan).Thing).ToArray();
         builder.Connect();
-        if (builder.links.Count > 0) throw new MapException(builder.links[0].Missing);
+        foreach (var link in builder.links.ToArray()) builder.LeaveOut(link.From, link.Missing);
         return built;
     }
 
     internal void Link(Placement from, string setting, int id, Action<Thing> connect) => AddLink(
-        () => things.GetValueOrDefault(id), connect,
-        $"{from.StoredName} ({from.Plan.Template}): \"{setting}\" points to object {id}, which is not there.");
+        from, () => things.GetValueOrDefault(id), connect, $"\"{setting}\" points to object {id}, which is not there.");
 
     internal void LinkBoard(Placement from, string setting, string name, Action<Board> connect) => AddLink(
-        () => boards.GetValueOrDefault(name), connect,
-        $"{from.StoredName} ({from.Plan.Template}): \"{setting}\" names the board {name}, which is not there.");
+        from, () => boards.GetValueOrDefault(name), connect, $"\"{setting}\" names the board {name}, which is not there.");
 
-    private void AddLink<T>(Func<T?> find, Action<T> connect, string missing) where T : class => links.Add((() =>
+    private void AddLink<T>(Placement from, Func<T?> find, Action<T> connect, string missing) where T : class => links.Add((from, () =>
     {
         if (find().Alive() is not { } target) return false;
         connect(target);
@@ -38,7 +39,20 @@ public sealed class BoardBuilder(Catalogue content)
     }, missing));
 
     /// <summary>Links whose target is gone wait until it is made again.</summary>
-    private void Connect() => links.RemoveAll(link => link.Connect());
+    private void Connect()
+    {
+        foreach (var link in links.ToArray())
+        {
+            try
+            {
+                if (link.Connect()) links.Remove(link);
+            }
+            catch (Exception exception)
+            {
+                LeaveOut(link.From, exception.Message);
+            }
+        }
+    }
 
     private Board BuildBoard(BoardPlan plan)
     {
@@ -49,42 +63,80 @@ public sealed class BoardBuilder(Catalogue content)
         board.Navigable = plan.Navigable;
         boards[plan.Name] = board;
         painter.Paint(renderer, plan, layers);
-        if (plan.Rules.Length > 0)
-        {
-            thing.Add(new BoardPieceSwitcher { Config = content.Find<PieceSwitcherConfig>("Leader") });
-            thing.Add(new BoardController());
-            thing.Child("Rulers")!.Add(content.Get<RulesTemplate>(plan.Rules)(plan));
-        }
+        if (plan.Rules.Length > 0) AddRules(plan, thing);
         BoardPainter.Container(renderer, BoardLayer.Pieces.Name, layers);
-        foreach (var one in plan.Things) BuildThing(board, plan, one, BoardPainter.Container(renderer, one.Layer, layers));
+        foreach (var one in plan.Things) BuildThing(new Placement(this, plan, one, board, BoardPainter.Container(renderer, one.Layer, layers)));
         foreach (var sub in plan.SubBoards) board.AddBoard(BuildBoard(sub));
         return board;
     }
 
-    private void BuildThing(Board board, BoardPlan plan, ThingPlan one, Thing layer)
+    private void AddRules(BoardPlan plan, Thing board)
     {
-        var thing = Make(plan, one);
-        layer.Add(thing);
-        if (thing.Find<BoardPiece>() is { } piece) board.AddPiece(piece);
+        try
+        {
+            var rules = Template<RulesTemplate>(plan.Rules)(plan);
+            board.Add(new BoardPieceSwitcher { Config = content.Find<PieceSwitcherConfig>("Leader") });
+            board.Add(new BoardController());
+            board.Child("Rulers")!.Add(rules);
+        }
+        catch (Exception exception)
+        {
+            var sign = MissingThing.Make(content, $"{plan.Map}, layer {plan.Name}: the rules of the board", exception.Message);
+            sign.Position = plan.Navigation.FirstOrDefault().Centre;
+            board.Add(sign);
+        }
     }
 
-    private Thing Make(BoardPlan plan, ThingPlan one)
+    private void BuildThing(Placement placement)
     {
-        var thing = content.Get<ThingTemplate>(one.Template)(new Placement(this, plan, one));
+        try
+        {
+            if (placement.Plan.Fault is { } fault) throw new MapException(fault);
+            var thing = Make(placement);
+            placement.Layer.Add(thing);
+            if (thing.Find<BoardPiece>() is { } piece) placement.On.AddPiece(piece);
+        }
+        catch (Exception exception)
+        {
+            LeaveOut(placement, exception.Message);
+        }
+    }
+
+    private Thing Make(Placement placement)
+    {
+        var plan = placement.Plan;
+        var thing = placement.Thing = Template<ThingTemplate>(plan.Template)(placement);
         // What has been fought for is made again as it was, for the next time.
         thing.Template = () =>
         {
-            var again = Make(plan, one);
+            var again = Make(new Placement(this, placement.Board, plan, placement.On, placement.Layer));
             Connect();
             return again;
         };
-        if (one.Name.Length > 0) thing.Name = one.Name;
+        if (plan.Name.Length > 0) thing.Name = plan.Name;
         var piece = thing.Find<BoardPiece>();
-        if (piece is not null) piece.Cell = one.Cell;
-        thing.Position = piece is null && one.Cells.Count > 1
-            ? one.Cells.Aggregate(Vector2.Zero, (sum, cell) => sum + cell.Centre) / one.Cells.Count
-            : one.Cell.Centre;
-        if (one.Id > 0) things[one.Id] = thing;
+        if (piece is not null) piece.Cell = plan.Cell;
+        thing.Position = piece is null ? Middle(plan) : plan.Cell.Centre;
+        if (plan.Id > 0) things[plan.Id] = thing;
         return thing;
     }
+
+    private void LeaveOut(Placement placement, string why)
+    {
+        links.RemoveAll(link => link.From == placement);
+        if (placement.Thing is { IsAlive: true } thing)
+        {
+            if (thing.Find<BoardPiece>() is { } piece && placement.On.Pieces.Contains(piece)) placement.On.RemovePiece(piece);
+            thing.DestroyNow();
+        }
+        var sign = MissingThing.Make(content, placement.Place, why);
+        sign.Position = Middle(placement.Plan);
+        placement.Layer.Add(sign);
+    }
+
+    private T Template<T>(string name) where T : class => content.Find<T>(name) ?? throw new MapException(content.Explain<T>(name));
+
+    private static Vector2 Middle(ThingPlan plan) => plan.Cells.Count > 1
+        ? plan.Cells.Aggregate(Vector2.Zero, (sum, cell) => sum + cell.Centre) / plan.Cells.Count
+        : plan.Cell.Centre;
 }

@@ -7,10 +7,10 @@ public sealed class BoardLegend
 
     /// <summary>Sand or grass, on which pieces stand, or rock and water, on which they don't.</summary>
     /// <param name="letter">How it is drawn.</param>
-    /// <param name="tile">What the square is made of.</param>
+    /// <param name="tile">What the square is made of; without it nothing is painted.</param>
     /// <param name="walkable">Whether pieces can stand there.</param>
     /// <param name="over">What lies flat on it, such as a path.</param>
-    public BoardLegend Ground(char letter, string tile, bool walkable = true, string? over = null)
+    public BoardLegend Ground(char letter, string tile = "", bool walkable = true, string? over = null)
     {
         letters[letter] = new Letter(tile, walkable, null, over);
         return this;

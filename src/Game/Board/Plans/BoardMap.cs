@@ -32,7 +32,7 @@ public static class BoardMap
             Layers = [.. tiles.Where(layer => layer.Name != "Navigation")],
             Navigation = [.. Navigation(tiles)],
             Things = [.. own.OfType<MapObjects>().SelectMany(layer => layer.Objects
-                .Where(one => one.Class.Length > 0).Select(one => ReadThing(map, layer, one, objects)))],
+                .Where(one => one.Class.Length > 0).Select(one => ReadThing(layer, one, objects)))],
             SubBoards = [.. Boards(group.Layers).Select(inside => ReadBoard(map, inside, objects))],
         };
     }
@@ -46,8 +46,9 @@ public static class BoardMap
         : layers.Where(layer => layer.Name == "Ground").SelectMany(layer => layer.Cells)
             .Where(tile => tile.Value.Properties.Flag("walkable", true)).Select(tile => tile.Key);
 
-    private static ThingPlan ReadThing(TiledMap map, MapObjects layer, MapObject one, Dictionary<int, MapObject> objects)
+    private static ThingPlan ReadThing(MapObjects layer, MapObject one, Dictionary<int, MapObject> objects)
     {
+        string? fault = null;
         var path = Find("path")?.Points.Select(Cell.At).ToList() ?? [];
         // A line that begins below the thing leads to its second corner first and to the first one last.
         if (path.Count > 1 && path[0] == one.Cell) path = [.. path.Skip(1), .. path[^1] == one.Cell ? [] : path.Take(1)];
@@ -60,12 +61,23 @@ public static class BoardMap
             Cells = [.. one.Cells],
             Waypoints = path,
             Sensed = Find("senses")?.Cells.ToArray() ?? [],
+            Fault = fault,
         };
 
-        MapObject? Find(string property) => one.Properties.Object(property) is var id and > 0
-            ? objects.GetValueOrDefault(id) ?? throw new MapException(
-                $"{map.Name}, layer {layer.Name}, object {one.Id} ({one.Class}): \"{property}\" points to object {id}, which is not there.")
-            : null;
+        MapObject? Find(string property)
+        {
+            try
+            {
+                if (one.Properties.Object(property) is not (var id and > 0)) return null;
+                if (objects.TryGetValue(id, out var found)) return found;
+                fault = $"\"{property}\" points to object {id}, which is not there.";
+            }
+            catch (MapException exception)
+            {
+                fault = exception.Message;
+            }
+            return null;
+        }
     }
 
     /// <summary>The boards among these layers; a group that is no board only keeps them together.</summary>

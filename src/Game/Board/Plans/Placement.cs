@@ -5,11 +5,13 @@ public sealed class Placement
 {
     private readonly BoardBuilder builder;
 
-    internal Placement(BoardBuilder builder, BoardPlan board, ThingPlan plan)
+    internal Placement(BoardBuilder builder, BoardPlan board, ThingPlan plan, Board on, Thing layer)
     {
         this.builder = builder;
         Board = board;
         Plan = plan;
+        On = on;
+        Layer = layer;
     }
 
     public BoardPlan Board { get; }
@@ -20,6 +22,16 @@ public sealed class Placement
 
     /// <summary>Under which it is saved: a thing that was released keeps it for ever.</summary>
     public string StoredName => $"{Board.Map}/{Plan.Id}";
+
+    /// <summary>Where to look for it when something is wrong: file, layer and object.</summary>
+    internal string Place => $"{(Plan.Settings.Place is { Length: > 0 } place ? place : $"{Board.Name}, layer {Plan.Layer}, cell {Plan.Cell}")}, {Plan.Template}";
+
+    internal Board On { get; }
+
+    internal Thing Layer { get; }
+
+    /// <summary>What the template has made.</summary>
+    internal Thing? Thing { get; set; }
 
     /// <summary>Connects it with the thing to which a setting points, once both exist. Does nothing when the setting is empty.</summary>
     public void Link(string setting, Action<Thing> connect)

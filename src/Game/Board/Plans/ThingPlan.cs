@@ -25,11 +25,14 @@ public sealed record ThingPlan(string Template, Cell Cell = default)
     /// <summary>Where it notices others.</summary>
     public IReadOnlyList<Cell> Sensed { get; init; } = [];
 
+    /// <summary>Why it can't be made, when that is known before anybody tries.</summary>
+    public string? Fault { get; init; }
+
     /// <summary>The same with a setting, as a map would have it.</summary>
     public ThingPlan With(string setting, string value)
     {
         var settings = Settings.Names.ToDictionary(name => name, name => Settings.Text(name));
         settings[setting] = value;
-        return this with { Settings = new MapProperties(Template, settings) };
+        return this with { Settings = new MapProperties(Settings.Place, settings) };
     }
 }

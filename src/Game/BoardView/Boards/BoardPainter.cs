@@ -4,6 +4,7 @@ namespace Pawnhollow;
 internal sealed class BoardPainter(Catalogue content)
 {
     private readonly Coast outside = new();
+    private readonly HashSet<(string, string)> missing = [];
 
     /// <summary>Puts the layers below the container of that name.</summary>
     public void Paint(BoardRenderer board, BoardPlan plan, Thing layers)
@@ -15,7 +16,9 @@ internal sealed class BoardPainter(Catalogue content)
             var layer = AddLayer(board, BoardLayer.Named(painted.Name), layers);
             foreach (var (cell, tile) in painted.Cells)
             {
-                if (tile.Class.Length > 0 && content.Find<BoardTile>(tile.Class) is { } found) layer[cell] = found;
+                if (tile.Class.Length == 0) continue;
+                if (content.Find<BoardTile>(tile.Class) is { } found) layer[cell] = found;
+                else if (missing.Add((plan.Map, tile.Class))) layers.Add(Missing(plan, painted, cell, tile.Class));
             }
             if (layer.Layer == BoardLayer.Ground) board.Coast.Add(layer);
         }
@@ -26,6 +29,14 @@ internal sealed class BoardPainter(Catalogue content)
     /// <summary>The container of a layer; the board gets one when it has none yet.</summary>
     public static Thing Container(BoardRenderer board, string name, Thing layers) =>
         layers.Child(name) ?? AddLayer(board, BoardLayer.Named(name), layers).Thing;
+
+    /// <summary>The first of them is enough to find the others.</summary>
+    private Thing Missing(BoardPlan plan, MapTiles layer, Cell cell, string tile)
+    {
+        var sign = MissingThing.Make(content, $"{plan.Map}, layer {plan.Name}/{layer.Name}: the ground {tile}, first at {cell},", content.Explain<BoardTile>(tile));
+        sign.Position = cell.Centre;
+        return sign;
+    }
 
     private static BoardLayerRenderer AddLayer(BoardRenderer board, BoardLayer layer, Thing layers)
     {
