@@ -43,7 +43,8 @@ public sealed class LanguageTests : IDisposable
     {
         var sprite = new Sprite(Game.Game.Content.Get<Picture>("items/coin"));
         var words = new WorldText();
-        Game.Add(new Thing("Card", sprite, words, new Localizer { { "Smell", "Title.Play" }, { "Picture", "Coin" }, { "Text", "Title.Odd" } }));
+        var localizer = new Localizer { { "Smell", "Title.Play" }, { "Picture", "Coin" }, { "Text", "Title.Odd" } };
+        Game.Add(new Thing("Card", sprite, words, localizer));
         languages.Speak("fr");
         Assert.Equal("items/coin", sprite.Picture?.Name);
         Assert.Equal("Odd {1}", words.Text);

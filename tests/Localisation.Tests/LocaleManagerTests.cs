@@ -38,7 +38,8 @@ public sealed class LocaleManagerTests
         Refuses("The given locale name (de) does not correspond to any existing locale", () => manager.SetLocale("de"));
         Refuses("The given locale (de) is not available in the current settings", () => manager.SetLocaleUI("de"));
         Refuses("The given locale (de) is not available in the current settings", () => manager.SetLocaleUI(German));
-        Refuses("The given culture info (de) does not correspond to any existing locale", () => manager.SetLocale(CultureInfo.GetCultureInfo("de")));
+        Refuses("The given culture info (de) does not correspond to any existing locale",
+            () => manager.SetLocale(CultureInfo.GetCultureInfo("de")));
         Refuses("The given locale en was already added", () => manager.RegisterLocale(English));
         Refuses("The given locale de cannot be removed: not found", () => manager.UnregisterLocale(German));
         Refuses("The given locale en is the current locale, it cannot be removed", () => manager.UnregisterLocale(English));

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 using System.Text.RegularExpressions;
 using Pawnhollow.Content;
@@ -55,7 +56,8 @@ public sealed class ShippedTextsTests : IDisposable
     [Fact]
     public void ATableShowsAllLanguagesSideBySide()
     {
-        var table = new StringBuilder("# All texts of the game\n\nMade from the files in assets/texts by the tests. Mend a text there, and run them again.\n");
+        var table = new StringBuilder("# All texts of the game\n\n");
+        table.Append("Made from the files in assets/texts by the tests. Mend a text there, and run them again.\n");
         foreach (var line in File.ReadLines(PathOf(locales[0])).Skip(1))
         {
             if (line.StartsWith("# "))
@@ -65,7 +67,8 @@ public sealed class ShippedTextsTests : IDisposable
             }
             else if (line.Split('=') is [var key, _, ..])
             {
-                table.Append($"| {key} | {string.Join(" | ", texts.Select(own => own.GetValueOrDefault(key, "").Replace("\n", "<br>")))} |\n");
+                var row = texts.Select(own => own.GetValueOrDefault(key, "").Replace("\n", "<br>"));
+                table.Append($"| {key} | {string.Join(" | ", row)} |\n");
             }
         }
         var folder = new DirectoryInfo(AppContext.BaseDirectory);
@@ -76,9 +79,27 @@ public sealed class ShippedTextsTests : IDisposable
         Assert.Fail($"{file} was out of date. It has been written anew: commit it.");
     }
 
+    [Fact]
+    public void OlderTextsAreLookedUpInTheirOwnLanguage()
+    {
+        var older = game.Game.Services.Create<LegacyTexts>();
+        Assert.Equal("Français", older.Get("LanguageName"));
+        Assert.Equal(["Unheard", "Unheard"], [older.Get("Unheard"), older.Get("Unheard")]);
+        Assert.Single(game.Lines, line => line.Message.EndsWith("Unheard"));
+        older.Preferences.SetCurrentLanguage("NorwegianNynorsk");
+        older.AddToDictionary(LegacyLanguage.NorwegianNynorsk, [new("LanguageName", "Norsk"), new("Coins", "{0} myntar")]);
+        Assert.Equal(["Norsk nynorsk", "3 myntar"], [older.Get("LanguageName"), older.Get("Coins", 3)]);
+        Assert.Equal(9, older.LanguagesLoaded.Count());
+        Assert.Equal("Dictionary English missing key Coins", Assert.Single(older.CheckDictionaries()));
+        Assert.Equal([LegacyLanguage.NorwegianBokmal, LegacyLanguage.Norwegian, null],
+            new[] { "nb-NO", "se-NO", "de-CH" }.Select(name => older.GetLanguageFromCultureInfo(CultureInfo.GetCultureInfo(name))));
+        game.ExpectNoFailures();
+    }
+
     public void Dispose() => game.Dispose();
 
-    private static IEnumerable<string> Places(string text) => Regex.Matches(text, @"\{\d+\}").Select(match => match.Value).Distinct().Order();
+    private static IEnumerable<string> Places(string text) =>
+        Regex.Matches(text, @"\{\d+\}").Select(match => match.Value).Distinct().Order();
 
     private IEnumerable<string> Complaints(Func<Glocale, OrderedDictionary<string, string>, IEnumerable<string>> of) =>
         locales.SelectMany((locale, i) => of(locale, texts[i]));

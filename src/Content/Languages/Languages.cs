@@ -3,7 +3,10 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Content;
 
-/// <summary>The languages that the game speaks. What one of them lacks is said in English. The texts lie in assets/texts.</summary>
+/// <summary>
+/// The languages that the game speaks. What one of them lacks is said in English. The texts lie in assets/texts. Whoever knows the
+/// profiles of the children binds an <see cref="IProfileLanguage"/> before this.
+/// </summary>
 public static class Languages
 {
     private static readonly (string Culture, string Name)[] Spoken =
@@ -15,7 +18,7 @@ public static class Languages
         new DefaultLocaleAutoDetectorInstaller(settings, game.Settings.Language).Install(game.Services);
         new LocalizationInstaller(settings, new LocalizationTextInstaller(), new LocalizationValueInstaller<Picture>(),
             new LocalizationValueInstaller<Sound>(), new LocalizationValueInstaller<Font>()).Install(game.Services);
-        game.Services.Bind<DeviceLanguage>().As<IProfileLanguage>();
+        if (!game.Services.Has<IProfileLanguage>()) game.Services.Bind<DeviceLanguage>().As<IProfileLanguage>();
         game.Services.Bind<ProfileLocaleManager>().AsAll();
     }
 

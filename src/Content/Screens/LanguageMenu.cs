@@ -18,7 +18,8 @@ public sealed class LanguageMenu : Group
             new Cover(() => menu.SetVisible(false)),
             new Image("panel", "Board") { Solid = true }.Sized(620, 346).At(Anchor.Middle).Holding(
                 new Image("sprig").Sized(76, 40).At(Anchor.TopLeft, -22, -15),
-                new Label(fontSize: 36) { Colour = InterfaceColours.Cream, SmallestSize = 24 }.Says("Languages.Title").Sized(500, 50).At(Anchor.Top, 0, 46),
+                new Label(fontSize: 36) { Colour = InterfaceColours.Cream, SmallestSize = 24 }
+                    .Says("Languages.Title").Sized(500, 50).At(Anchor.Top, 0, 46),
                 languages.At(Anchor.Top, 0, 118),
                 new Button(icon: "close", clicked: () => menu.SetVisible(false)).At(Anchor.TopRight, -30, -30))
                 .With(new KeyTaker(Key.Escape, () => menu.SetVisible(false))),

@@ -3,7 +3,9 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Localisation;
 
-/// <summary>Lets the game begin in the language of the device, if it speaks that. Goes before the <see cref="LocalizationInstaller"/>.</summary>
+/// <summary>
+/// Lets the game begin in the language of the device, if it speaks that. Goes before the <see cref="LocalizationInstaller"/>.
+/// </summary>
 public sealed class DefaultLocaleAutoDetectorInstaller(LocaleSettings localeSettings, CultureInfo systemLanguage) : Installer
 {
     protected override void InstallBindings(Container container)

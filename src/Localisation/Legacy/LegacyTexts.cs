@@ -60,7 +60,8 @@ public sealed class LegacyTexts
 
     /// <param name="key">Stands for itself when the language lacks it, which is logged once.</param>
     /// <param name="arguments">Take the places of "{0}", "{1}" and so on.</param>
-    public string Get(string key, params object[] arguments) => string.Format(CultureInfo.CurrentCulture, GetParametrisedWord(key), arguments);
+    public string Get(string key, params object[] arguments) =>
+        string.Format(CultureInfo.CurrentCulture, GetParametrisedWord(key), arguments);
 
     /// <summary>With its places still open.</summary>
     public string GetParametrisedWord(string key)

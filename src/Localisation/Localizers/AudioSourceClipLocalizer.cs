@@ -1,6 +1,6 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>A sound source whose sound is localised falls silent when the language changes: this one starts it again, from its start.</summary>
+/// <summary>A sound source falls silent when the language brings it another sound: this one starts it again, from the beginning.</summary>
 public sealed class AudioSourceClipLocalizer : Component, ILocalizerCallbackReceiver
 {
     private bool wasPlaying;

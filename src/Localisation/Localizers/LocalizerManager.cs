@@ -79,17 +79,26 @@ public sealed class LocalizerManager(LocalizationManager localizationManager, Te
             {
                 foreach (var below in field.Below) Localize(locale, below);
             }
-            else if (type == typeof(string)) field.SetValue(texts.Get(field.Key, locale, field.Arguments));
-            else if (!localizationManager.SupportedLocalizationTypes.Contains(type) || localizationManager.ContainsKey(type, field.Key, locale))
+            else if (type == typeof(string))
+            {
+                field.SetValue(texts.Get(field.Key, locale, field.Arguments));
+            }
+            else if (localizationManager.ContainsKey(type, field.Key, locale) || !IsSupported(type))
+            {
                 field.SetValue(localizationManager.GetObject(type, field.Key, locale));
+            }
             else if (missed.Add((type, field.Key)))
-                log.Error($"There is no {type.Name} \"{field.Key}\" in the language {string.Join(" or ", locale.Chain)}. {field} needs it.");
+            {
+                log.Error($"{field} needs the {type.Name} \"{field.Key}\", which is missing in {string.Join(" and ", locale.Chain)}.");
+            }
         }
         catch (Exception exception)
         {
             log.Fail(exception, $"{field} can't be set to \"{field.Key}\" in {locale}");
         }
     }
+
+    private bool IsSupported(Type type) => localizationManager.SupportedLocalizationTypes.Contains(type);
 
     private void Update()
     {

@@ -99,7 +99,8 @@ public sealed class LocalizationModuleManager : ILocaleHandler
                 var parser = parsers.Find(one =>
                     one.ExternalBundleExtension == extension && one.LocalizationType.Name == entry.LocalizationTypeName);
                 if (parser is not null) return parser.Parse(path);
-                throw new InvalidOperationException($"No compatible parser for external localization bundle: '{entry.LocalizationBundlePath}'");
+                throw new InvalidOperationException(
+                    $"No compatible parser for external localization bundle: '{entry.LocalizationBundlePath}'");
             default:
                 return null;
         }

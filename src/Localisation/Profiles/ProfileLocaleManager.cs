@@ -1,7 +1,8 @@
 namespace Pawnhollow.Localisation;
 
 /// <summary>The game speaks the language of the child who plays, and a language chosen in the game becomes that of the child.</summary>
-public sealed class ProfileLocaleManager(IProfileLanguage profile, Lazy<LocaleManager> localeManager) : ILocaleHandler, IStarted, IDisposable
+public sealed class ProfileLocaleManager(IProfileLanguage profile, Lazy<LocaleManager> localeManager)
+    : ILocaleHandler, IStarted, IDisposable
 {
     private bool started;
 
