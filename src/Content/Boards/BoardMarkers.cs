@@ -53,6 +53,8 @@ public static class BoardMarkers
         AttackableCell = Take,
         NewBoard = WayOn,
         SpotAtPrey = false,
+        Lead = 0,
+        LinksSteps = false,
         LiftAbove = 0.125f,
     };
 

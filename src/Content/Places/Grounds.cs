@@ -19,7 +19,10 @@ public static class Grounds
     /// <summary>Shallow water, a little darker than that on the shore itself.</summary>
     private static readonly Dictionary<string, SKColor> Surf = new()
     {
-        ["beach"] = new(0x8f, 0xd8, 0xcc), ["meadow"] = new(0x7f, 0xc9, 0xbd), ["castle"] = new(0x78, 0xb6, 0xb0), ["snow"] = new(0x8b, 0xc0, 0xd6),
+        ["beach"] = new(0x8f, 0xd8, 0xcc),
+        ["meadow"] = new(0x7f, 0xc9, 0xbd),
+        ["castle"] = new(0x78, 0xb6, 0xb0),
+        ["snow"] = new(0x8b, 0xc0, 0xd6),
     };
 
     /// <summary>The places, which are folders below assets/art.</summary>

@@ -13,7 +13,13 @@ public sealed class RingingShell : BoardPieceInteractor
         _ = animator.Play("ring");
         Thing.Scene.Burst(Thing.WorldPosition + new Vector2(0, 0.5f), new Particles("effects/foam", "effects/spark")
         {
-            Layer = "Gameplay", Burst = 18, Speed = (0.8f, 2.2f), Direction = (20, 160), Pull = new(0, -2.5f), Life = (0.5f, 1.1f), Size = (0.5f, 1),
+            Layer = "Gameplay",
+            Burst = 18,
+            Speed = (0.8f, 2.2f),
+            Direction = (20, 160),
+            Pull = new(0, -2.5f),
+            Life = (0.5f, 1.1f),
+            Size = (0.5f, 1),
         });
         trail?.OpenNext();
         return base.OnEnter(piece, board);

@@ -54,7 +54,11 @@ public sealed class TuneKeeper : Component
         }
         Thing.Scene.Burst(Thing.WorldPosition, new Particles("effects/note")
         {
-            Layer = "Gameplay", Burst = 12, Speed = (1, 2.4f), Direction = (40, 140), Life = (0.8f, 1.6f),
+            Layer = "Gameplay",
+            Burst = 12,
+            Speed = (1, 2.4f),
+            Direction = (40, 140),
+            Life = (0.8f, 1.6f),
         });
         await animator.Play("happy");
     }

@@ -10,6 +10,12 @@ public sealed class HighlighterLeader : BoardHighlighter
 
     public KnightMovesHighlight KnightMoves { get; init; } = new();
 
+    /// <summary>How far before the middle of their cells the spots lie, in units.</summary>
+    public float Lead { get; init; } = 0.1f;
+
+    /// <summary>Whether there is a way also for a piece that only goes to the cells beside it.</summary>
+    public bool LinksSteps { get; init; } = true;
+
     /// <summary>How much higher the spot behind the piece lies, in units, so that its head doesn't hide it.</summary>
     public float LiftAbove { get; init; }
 
@@ -18,17 +24,19 @@ public sealed class HighlighterLeader : BoardHighlighter
         if (piece.PieceName == "p") return PawnMoves.ComputeCells(piece, board);
         if (piece.PieceName == "n") return KnightMoves.ComputeCells(piece, board);
         var markers = new List<BoardHighlightInfo>();
-        foreach (var cell in Reach(piece, board, AttackPattern))
+        var cells = Reach(piece, board, AttackPattern);
+        var hasWay = LinksSteps || cells.Exists(cell => !cell.IsBeside);
+        foreach (var cell in cells)
         {
             AddNewBoard(markers, cell);
-            var spot = cell.IsDiagonal ? cell.Before(cell.IsEatable ? 0.5f : 0.1f)
+            var spot = cell.IsDiagonal ? cell.Before(cell.IsEatable ? 0.5f : Lead)
                 : !cell.IsOrthogonal ? cell.Place
                 : cell.Prey is not null ? cell.Before(0.4f)
-                : cell.Before(cell.IsNextAbove ? -LiftAbove : 0.1f);
+                : cell.Before(cell.IsNextAbove ? -LiftAbove : Lead);
             if (!hideFreeCells)
             {
                 if (!cell.IsOutside && HasSpot(cell)) AddSpot(markers, FreeCell, spot, SpotColor, cell.Angle);
-                AddLink(markers, Link, cell.IsDiagonal ? spot : cell.Place, cell.StepLength, LinkColor, cell.Angle);
+                if (hasWay) AddLink(markers, Link, cell.IsDiagonal ? spot : cell.Place, cell.StepLength, LinkColor, cell.Angle);
             }
             AddPrey(markers, cell);
             if (!hideFreeCells && cell.IsOverSomething) AddSpot(markers, FreeCellOver, spot, SpotColor, cell.Angle);

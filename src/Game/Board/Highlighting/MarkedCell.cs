@@ -33,6 +33,9 @@ internal sealed class MarkedCell
 
     public bool IsDiagonal => way.X != 0 && Math.Abs(way.X) == Math.Abs(way.Y);
 
+    /// <summary>One of the eight around the piece.</summary>
+    public bool IsBeside => Math.Max(Math.Abs(way.X), Math.Abs(way.Y)) == 1;
+
     /// <summary>Right behind the piece, seen from the child, where it hides a part of the cell.</summary>
     public bool IsNextAbove => way is { X: 0, Y: 1 };
 

@@ -101,7 +101,7 @@ internal sealed class Coast
             var waves = new Waves
             {
                 Line = line,
-                Segments = (int)(line.Length * 4),
+                Segments = (int)(line.Length * 10),
                 Waviness = line.Length,
                 MinimalThickness = 0.24f,
                 RayLength = 0.16f,

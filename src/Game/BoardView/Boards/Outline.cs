@@ -1,7 +1,7 @@
 namespace Pawnhollow;
 
 /// <summary>Follows the edges of land round its squares, with the land on the right. A lake has an outline of its own.</summary>
-internal static class Outline
+public static class Outline
 {
     /// <summary>From the lower left corner of a square: where each of its sides begins, where it leads, and who must not be land there.</summary>
     private static readonly (Cell Start, Cell Way, Cell Outside)[] Sides =

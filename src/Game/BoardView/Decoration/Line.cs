@@ -21,13 +21,13 @@ public sealed class Line
             if (isClosed || i > 0 && i < points.Count - 1) corners[i] = Corner.Between(Before(i), points[i], After(i));
         }
         ends = new float[isClosed ? points.Count : points.Count - 1];
-        for (var i = 0; i < ends.Length; i++) ends[i] = Length + LengthAfter(i);
+        for (var i = 0; i < ends.Length; i++) ends[i] = (i > 0 ? ends[i - 1] : 0) + LengthAfter(i);
         if (Length == 0) throw new ArgumentException("All points of the line lie in one place.", nameof(points));
     }
 
     public bool IsClosed { get; }
 
-    public float Length => ends.LastOrDefault();
+    public float Length => ends[^1];
 
     /// <summary>A point of the line, with its normal. 0 is the beginning of the line, 1 its end.</summary>
     public (Vector2 Point, Vector2 Normal) GetPointOnLine(float t)

@@ -17,6 +17,7 @@ public sealed class Waves : Component
     private Vector2[] places = [];
     private Vector2[] normals = [];
     private float time;
+    private bool isSeen;
 
     public required Line Line { get; init; }
 
@@ -54,13 +55,14 @@ public sealed class Waves : Component
             normals[i] = normal;
         }
         Breathe();
+        mesh.InViewChanged += inView => isSeen = inView;
         mesh.SetTriangles([.. Enumerable.Range(0, Segments).SelectMany(i => Quad(i, 0).Concat(Quad(i, 1)))]);
         mesh.SetColours([.. Enumerable.Range(0, samples).SelectMany(_ => new[] { Colour, OuterColour, OuterColour.WithAlpha(0) })]);
     }
 
     protected override void Step()
     {
-        if (TimeScale == 0) return;
+        if (TimeScale == 0 || !isSeen) return;
         time += Game.Clock.Delta * TimeScale;
         Breathe();
     }

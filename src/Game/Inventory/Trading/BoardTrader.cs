@@ -22,7 +22,8 @@ public class BoardTrader : Component
     private Vector2 sellRootOriginalScale = Vector2.One;
 
     /// <summary>How often it has traded.</summary>
-    [Stored("tradeCount")] public int TradeCount
+    [Stored("tradeCount")]
+    public int TradeCount
     {
         get => tradeCount;
         set

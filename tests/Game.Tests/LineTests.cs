@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Pawnhollow.Tests;
+
+public sealed class LineTests
+{
+    private static readonly AnchorPoint[] Corner = [new(new(0, 0)), new(new(10, 0)), new(new(10, 10))];
+
+    [Theory]
+    [InlineData(false, 20, 0.25f, 5, 0, 0, 1)]
+    [InlineData(false, 20, 0.75f, 10, 5, -1, 0)]
+    [InlineData(true, 34.1421f, 0.9f, 2.4142f, 2.4142f, 0.7071f, -0.7071f)]
+    public void APointLiesAsFarAlongTheLineAsAskedWithItsNormalToTheLeft(
+        bool closed, float length, float t, float x, float y, float normalX, float normalY)
+    {
+        var line = new Line(Corner, closed);
+        Assert.Equal(length, line.Length, 0.001f);
+        var (point, normal) = line.GetPointOnLine(t);
+        Near(new(x, y), point);
+        Near(new(normalX, normalY), normal);
+    }
+
+    /// <summary>The arc lies against both edges, and its normals turn with it.</summary>
+    [Theory]
+    [InlineData(1, 0.70711f)]
+    [InlineData(100, 10)]
+    public void ARoundCornerIsAsLargeAsAskedOrAsTheEdgesAllow(float strength, float radius)
+    {
+        var line = new Line([Corner[0], Corner[1] with { SmoothStrength = strength }, Corner[2]]);
+        Assert.Equal(20 - 2 * radius + MathF.PI / 2 * radius, line.Length, 0.001f);
+        var (point, normal) = line.GetPointOnLine(0.5f);
+        var centre = new Vector2(10 - radius, radius);
+        Near(centre + Vector2.Normalize(new(1, -1)) * radius, point);
+        Near(Vector2.Normalize(new(-1, 1)), normal);
+    }
+
+    /// <summary>No jump anywhere, also not where the end meets the beginning: the foam of a shore follows it.</summary>
+    [Fact]
+    public void AShoreIsOneSmoothRingWithItsNormalsTowardsTheWater()
+    {
+        HashSet<Cell> island = [new(0, 0), new(1, 0), new(1, 1)];
+        var (line, cell) = Assert.Single(Outline.Around(island, 0.2f, 0));
+        Assert.Contains(cell, island);
+        var before = line.GetPointOnLine(1).Point;
+        for (var t = 0f; t < 1; t += 1 / 256f)
+        {
+            var (point, normal) = line.GetPointOnLine(t);
+            Assert.InRange(Vector2.Distance(before, point), 0, line.Length / 250);
+            Assert.DoesNotContain(Cell.At(point + normal * 0.15f), island);
+            Assert.Contains(Cell.At(point - normal * 0.15f), island);
+            before = point;
+        }
+    }
+
+    private static void Near(Vector2 expected, Vector2 actual) => Assert.InRange(Vector2.Distance(expected, actual), 0, 0.001f);
+}
