@@ -7,14 +7,10 @@ namespace Pawnhollow.Benchmarks;
 public static class StartBenchmarks
 {
     [Measured("From the start of the program to the first frame", 400)]
-    public static double FirstFrame()
-    {
-        using var data = new TemporaryFolder();
-        using var program = Start(data, "--only-first-frame");
-        var printed = program.StandardOutput.ReadToEnd();
-        program.WaitForExit();
-        return double.Parse(printed, CultureInfo.InvariantCulture);
-    }
+    public static double FirstFrame() => TimeOf("--only-first-frame");
+
+    [Measured("From the start of the program to the title", 1000)]
+    public static double Title() => TimeOf("--only-first-scene");
 
     [Measured("Memory of the program with a board in play", 250, "MB")]
     public static double Memory()
@@ -29,10 +25,20 @@ public static class StartBenchmarks
         return used;
     }
 
+    private static double TimeOf(string option)
+    {
+        using var data = new TemporaryFolder();
+        using var program = Start(data, option);
+        var printed = program.StandardOutput.ReadToEnd();
+        program.WaitForExit();
+        return double.Parse(printed.Split(' ')[0], CultureInfo.InvariantCulture);
+    }
+
     private static Process Start(TemporaryFolder data, string option)
     {
         var program = System.IO.Path.Combine(AppContext.BaseDirectory, "Pawnhollow.Desktop.dll");
-        var start = new ProcessStartInfo("dotnet", [program, "--data=" + data.Path, "--draw-on-card", option])
+        var cache = System.IO.Path.Combine(AppContext.BaseDirectory, "cache");
+        var start = new ProcessStartInfo("dotnet", [program, "--data=" + data.Path, "--cache=" + cache, "--draw-on-card", option])
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,

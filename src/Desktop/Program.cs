@@ -15,6 +15,7 @@ try
     using var game = new Game(new GameSettings
     {
         DataFolder = options.DataFolder,
+        CacheFolder = options.CacheFolder,
         Arguments = options.Others,
         Parts = [ShowFailures, AllContent.Install, Begin],
     });
@@ -38,8 +39,15 @@ static void ShowFailures(Game game) => game.Log.Written += line =>
     if (line.IsFailure) Console.Error.WriteLine(line.Message);
 };
 
+static void EndAfterPrinting(Game game)
+{
+    StartTime.Print();
+    game.Quit();
+}
+
 void Begin(Game game)
 {
     game.Display.Background = ground;
+    if (options.OnlyFirstScene) game.Scenes.SceneLoaded += _ => game.Display.DrawnOver += _ => EndAfterPrinting(game);
     _ = game.Scenes.Load(options.Scene);
 }

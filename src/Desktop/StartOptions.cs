@@ -9,14 +9,19 @@ internal sealed class StartOptions
     {
         others = [.. arguments];
         DataFolder = Take("--data=") is { Length: > 0 } folder ? folder : UsualFolder();
+        CacheFolder = Take("--cache=") is { Length: > 0 } cache ? cache : UsualCache();
         Scene = Take("--scene=") ?? "Title";
         if (others.Remove("--draw-on-card")) Painter = DrawnBy.Card;
         if (others.Remove("--draw-on-processor")) Painter = DrawnBy.Processor;
         OnlyFirstFrame = others.Remove("--only-first-frame");
+        OnlyFirstScene = others.Remove("--only-first-scene");
     }
 
     /// <summary>Where saves and settings lie.</summary>
     public string DataFolder { get; }
+
+    /// <summary>Where things lie that only make the next start quicker.</summary>
+    public string? CacheFolder { get; }
 
     /// <summary>The scene to begin in, for those who work on one.</summary>
     public string Scene { get; }
@@ -25,6 +30,9 @@ internal sealed class StartOptions
 
     /// <summary>Print after how many milliseconds something was seen, and end.</summary>
     public bool OnlyFirstFrame { get; }
+
+    /// <summary>The same for the first scene, with all that is seen in it.</summary>
+    public bool OnlyFirstScene { get; }
 
     /// <summary>What the game itself may want to know, such as the link that opened it.</summary>
     public IReadOnlyList<string> Others => others;
@@ -36,6 +44,15 @@ internal sealed class StartOptions
         return home.Length > 0
             ? Path.Combine(home, "Pawnhollow")
             : throw new InvalidOperationException("This system names no folder for the data of programs. Start with --data=FOLDER.");
+    }
+
+    /// <summary>Null when the system names no place for such things.</summary>
+    private static string? UsualCache()
+    {
+        if (Environment.GetEnvironmentVariable("XDG_CACHE_HOME") is { Length: > 0 } named) return Path.Combine(named, "Pawnhollow");
+        var isWindows = OperatingSystem.IsWindows();
+        var home = Environment.GetFolderPath(isWindows ? Environment.SpecialFolder.LocalApplicationData : Environment.SpecialFolder.UserProfile);
+        return home.Length == 0 ? null : Path.Combine(home, isWindows ? "Temp" : OperatingSystem.IsMacOS() ? "Library/Caches" : ".cache", "Pawnhollow");
     }
 
     private string? Take(string start)

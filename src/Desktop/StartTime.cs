@@ -3,13 +3,15 @@ using System.Globalization;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>Tells how long the program has been running, for those who measure its start.</summary>
+/// <summary>Tells how long the program has been running, and how much the processor has worked for it, for those who measure its start.</summary>
 internal static class StartTime
 {
     public static int Print()
     {
         using var process = Process.GetCurrentProcess();
-        Console.WriteLine((DateTime.Now - process.StartTime).TotalMilliseconds.ToString("0", CultureInfo.InvariantCulture));
+        var time = (DateTime.Now - process.StartTime).TotalMilliseconds;
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{time:0} {process.TotalProcessorTime.TotalMilliseconds:0}"));
+        Console.Error.WriteLine($"jit {System.Runtime.JitInfo.GetCompilationTime(false).TotalMilliseconds:0} ms, {System.Runtime.JitInfo.GetCompiledMethodCount(false)} methods, gc {GC.GetTotalPauseDuration().TotalMilliseconds:0} ms {GC.CollectionCount(0)}, alloc {GC.GetTotalAllocatedBytes()/1e6:0} MB");
         return 0;
     }
 }

@@ -31,6 +31,7 @@ public sealed partial class TestGame : IDisposable
         Game = new Game(new GameSettings
         {
             DataFolder = Folder,
+            CacheFolder = Path.Combine(AppContext.BaseDirectory, "cache"),
             Seed = 1,
             WorksInLine = true,
             Language = CultureInfo.GetCultureInfo("en"),

@@ -14,21 +14,21 @@ public sealed class Picture : IDisposable
     private readonly Brush brush;
     private readonly Lazy<SKPicture> shapes;
     private readonly Lazy<SKRect> bounds;
-    private readonly Func<string, float[]?> numbers;
     private readonly Dictionary<SKSize, Rasters> stretched = [];
     private readonly Lazy<Rasters> rasters;
-    private SKRect? box;
+    private readonly SKRect? box;
 
-    internal Picture(string name, Brush brush, Func<SKPicture> draw, SKRect? bounds, Func<string, float[]?> numbers)
+    internal Picture(string name, Brush brush, Func<SKPicture> draw, KnownPicture? known = null)
     {
         Name = name;
         this.brush = brush;
-        this.numbers = numbers;
         shapes = new Lazy<SKPicture>(draw);
-        this.bounds = new Lazy<SKRect>(() => bounds ?? shapes.Value.CullRect);
+        this.bounds = new Lazy<SKRect>(() => known?.Bounds ?? shapes.Value.CullRect);
         rasters = new Lazy<Rasters>(() => new Rasters(shapes.Value, Bounds));
-        Pivot = numbers("data-pivot") is [var x, var y] ? new SKPoint(x, y) : default;
-        Insets = numbers("data-insets") is [var left, var top, var right, var bottom] ? new SKRect(left, top, right, bottom) : default;
+        if (known is null) return;
+        Pivot = known.Pivot is [var x, var y] ? new SKPoint(x, y) : default;
+        Insets = known.Insets is [var left, var top, var right, var bottom] ? new SKRect(left, top, right, bottom) : default;
+        if (known.Box is [var start, var up, var width, var height]) box = SKRect.Create(start, up, width, height);
     }
 
     public string Name { get; }
@@ -37,7 +37,7 @@ public sealed class Picture : IDisposable
     public SKRect Bounds => bounds.Value;
 
     /// <summary>The thing itself, without shadow and glow: what is laid out and touched.</summary>
-    public SKRect Box => box ??= numbers("data-box") is [var left, var top, var width, var height] ? SKRect.Create(left, top, width, height) : Bounds;
+    public SKRect Box => box ?? Bounds;
 
     /// <summary>The point around which it turns.</summary>
     public SKPoint Pivot { get; }

@@ -12,12 +12,14 @@ public sealed class Pictures
     private readonly Game game;
     private readonly Log log;
     private readonly string folder;
+    private readonly PictureMemory memory;
 
     internal Pictures(Game game)
     {
         this.game = game;
         log = game.Log;
         folder = Path.Combine(game.Settings.AssetsFolder, "art");
+        memory = new PictureMemory(game.Settings.CacheFolder is { } cache ? Path.Combine(cache, "pictures") : null, log);
         game.Content.AddLoader(Find, name => PathOf(name.Split('#', '@')[0]));
         game.Content.AddStandIn(StandIn);
     }
@@ -53,7 +55,7 @@ public sealed class Pictures
         var bounds = SKRect.Create(-image.Width / 2f, -image.Height / 2f, image.Width, image.Height);
         recorder.BeginRecording(bounds).DrawImage(image, bounds.Left, bounds.Top, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         var shapes = recorder.EndRecording();
-        return new Picture(name, Brush, () => shapes, bounds, _ => null);
+        return new Picture(name, Brush, () => shapes, new KnownPicture { Bounds = bounds });
     }
 
     /// <summary>Frees the pixels that nobody has looked at since that frame. They come back when they are needed.</summary>
@@ -69,13 +71,17 @@ public sealed class Pictures
     {
         Sweep(long.MaxValue);
         Brush.Dispose();
+        memory.Save();
     }
 
     /// <summary>One core stays with the game, which goes on meanwhile.</summary>
-    private static Task OnOtherThreads(IReadOnlyCollection<string> names, Action<string> work) => Task.Run(() =>
-        Parallel.ForEach(names, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 1) }, work));
+    private Task OnOtherThreads(IReadOnlyCollection<string> names, Action<string> work) => Task.Run(() =>
+    {
+        Parallel.ForEach(names, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 1) }, work);
+        memory.Save();
+    });
 
-    private Picture StandIn(string name) => new(name, Brush, DrawStandIn, null, _ => null);
+    private Picture StandIn(string name) => new(name, Brush, DrawStandIn);
 
     private static SKPicture DrawStandIn()
     {
@@ -96,13 +102,20 @@ public sealed class Pictures
         if (!System.IO.File.Exists(PathOf(fileName))) return null;
         try
         {
+            var version = VersionOf(PathOf(fileName)) + (colours is null ? 0 : VersionOf(PathOfPalette(colours)));
+            if (memory.Find(name, version) is { } known) return new Picture(name, Brush, () => SKPicture.Deserialize(known.Shapes), known);
             var file = File(fileName);
             if (group is not null && !file.Has(group)) return null;
             var palette = colours is null ? null : FindPalette(colours);
-            var bounds = group is null
-                ? file.Numbers(null, "viewBox") is [var x, var y, var width, var height] ? SKRect.Create(x, y, width, height) : (SKRect?)null
-                : file.Numbers(group, "data-canvas") is [var right, var bottom] ? new SKRect(0, 0, right, bottom) : null;
-            return new Picture(name, Brush, () => Shapes(name, file, group, palette), bounds, attribute => file.Numbers(group, attribute));
+            var made = new KnownPicture
+            {
+                Version = version,
+                Bounds = file.Bounds(group),
+                Pivot = file.Numbers(group, "data-pivot"),
+                Insets = file.Numbers(group, "data-insets"),
+                Box = file.Numbers(group, "data-box"),
+            };
+            return new Picture(name, Brush, () => Shapes(name, file, group, palette, made), made);
         }
         catch (Exception exception)
         {
@@ -111,11 +124,13 @@ public sealed class Pictures
         }
     }
 
-    private SKPicture Shapes(string name, PictureFile file, string? group, Palette? palette)
+    private SKPicture Shapes(string name, PictureFile file, string? group, Palette? palette, KnownPicture made)
     {
         try
         {
-            return file.Shapes(group, palette);
+            var shapes = file.Shapes(group, palette);
+            memory.Keep(name, made, shapes);
+            return shapes;
         }
         catch (Exception exception)
         {
@@ -127,11 +142,16 @@ public sealed class Pictures
     private PictureFile File(string name) => files.GetOrAdd(name, _ => new Lazy<PictureFile>(() => new PictureFile(PathOf(name)))).Value;
 
     private Palette FindPalette(string name) => palettes.GetOrAdd(name, _ => new Lazy<Palette>(() =>
-        new Palette(System.IO.File.ReadLines(Path.Combine(folder, "palettes", name + ".txt"))))).Value;
+        new Palette(System.IO.File.ReadLines(PathOfPalette(name))))).Value;
 
     private string Wanted(string name) => $"The picture \"{name}\" from {PathOf(name.Split('#', '@')[0])}";
 
     private string PathOf(string name) => Path.Combine(folder, name + ".svg");
+
+    private string PathOfPalette(string name) => Path.Combine(folder, "palettes", name + ".txt");
+
+    /// <summary>Another one as soon as somebody has changed the file.</summary>
+    private static long VersionOf(string path) => new FileInfo(path) is { Exists: true } file ? file.LastWriteTimeUtc.Ticks + file.Length : 0;
 
     private static (string, string?) Split(string text, char sign) =>
         text.IndexOf(sign) is >= 0 and var at ? (text[..at], text[(at + 1)..]) : (text, null);

@@ -1,0 +1,64 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Tests;
+
+public sealed class PictureMemoryTests : IDisposable
+{
+    private static readonly DateTime Noon = new(2026, 1, 1, 12, 0, 0, DateTimeKind.Utc);
+
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+
+    private string Drawing => Path.Combine(folder, "art", "square.svg");
+
+    private string Memory => Path.Combine(folder, "cache", "pictures");
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Fact]
+    public void A_drawing_is_read_once_and_again_only_when_it_or_the_memory_has_changed()
+    {
+        Draw("#ff0000", Noon);
+        Assert.Equal((SKColors.Red, -40), Look());
+        // Another drawing that pretends to be the same shows who was asked.
+        Draw("#0000ff", Noon);
+        Assert.Equal((SKColors.Red, -40), Look());
+        Draw("#0000ff", Noon.AddSeconds(1));
+        Assert.Equal((SKColors.Blue, -40), Look());
+
+        var whole = File.ReadAllBytes(Memory);
+        Draw("#ffff00", Noon.AddSeconds(1));
+        Assert.Equal((SKColors.Blue, -40), Look());
+        byte[][] damaged = [[], [1, 2, 3], whole[..^9], [.. whole[..^30], (byte)~whole[^30], .. whole[^29..]]];
+        foreach (var bytes in damaged)
+        {
+            File.WriteAllBytes(Memory, bytes);
+            Assert.Equal((SKColors.Yellow, -40), Look());
+        }
+    }
+
+    private void Draw(string colour, DateTime written)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Drawing)!);
+        File.WriteAllText(Drawing, $"""
+            <svg xmlns="http://www.w3.org/2000/svg" viewBox="-40 -40 80 80"><g id="all" data-pivot="-40 0"><rect x="-40" y="-40" width="80" height="80" fill="{colour}"/></g></svg>
+            """);
+        File.SetLastWriteTimeUtc(Drawing, written);
+    }
+
+    /// <summary>Starts a game, and tells the colour of the drawing and the place of its pivot.</summary>
+    private (SKColor, float) Look()
+    {
+        using var game = new Game(new GameSettings
+        {
+            DataFolder = Path.Combine(folder, "data"),
+            AssetsFolder = folder,
+            CacheFolder = Path.GetDirectoryName(Memory),
+        });
+        var picture = game.Display.Pictures.Find("square#all")!;
+        using var pixels = new SKBitmap(80, 80);
+        using var canvas = new SKCanvas(pixels);
+        canvas.Translate(40, 40);
+        picture.Draw(canvas);
+        return (pixels.GetPixel(40, 40), picture.Pivot.X);
+    }
+}
