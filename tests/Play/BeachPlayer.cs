@@ -43,36 +43,36 @@ public sealed class BeachPlayer : IDisposable
         },
     ];
 
-    private Scene scene;
-
     /// <param name="folder">Where the progress of an earlier time lies, if it is to go on.</param>
     /// <param name="fromTitle">Begins with the title, as every child does, and not on the beach at once.</param>
     public BeachPlayer(string? folder = null, bool fromTitle = false)
     {
         Game = new TestGame(folder, AllContent.Install);
-        scene = Game.Load(fromTitle ? "Title" : "BeachChapter");
+        Scene = Game.Load(fromTitle ? "Title" : "BeachChapter");
         if (fromTitle) GoIn();
     }
 
     /// <summary>The state of all that is saved, as it would be saved now.</summary>
-    public string Everything => string.Join('\n', scene.All<SaverBase>(true).Select(saver => $"{saver.SaveGuid}: {saver.Save()}"));
+    public string Everything => string.Join('\n', Scene.All<SaverBase>(true).Select(saver => $"{saver.SaveGuid}: {saver.Save()}"));
 
     public TestGame Game { get; }
+
+    public Scene Scene { get; private set; }
 
     /// <summary>How many seconds the child's last step took until the next one could begin.</summary>
     public double LastWait { get; private set; }
 
-    public BoardPiece Leader => scene.Find<BoardPiecePlayer>(true)!.BoardPiece;
+    public BoardPiece Leader => Scene.Find<BoardPiecePlayer>(true)!.BoardPiece;
 
-    public LeaderModeRules World => scene.Find<LeaderModeRules>()!;
+    public LeaderModeRules World => Scene.Find<LeaderModeRules>()!;
 
-    public Inventory Inventory => scene.Services.Get<InventorySystem>().Inventory;
+    public Inventory Inventory => Scene.Services.Get<InventorySystem>().Inventory;
 
     /// <summary>The fight in which the child is just now.</summary>
-    public BattleRuler? Battle => scene.All<BattleRuler>().FirstOrDefault(battle => battle.IsFought);
+    public BattleRuler? Battle => Scene.All<BattleRuler>().FirstOrDefault(battle => battle.IsFought);
 
     /// <summary>Those that nobody has answered yet.</summary>
-    private IEnumerable<System.Numerics.Vector2> Taps => scene.Find<BoardController>()!.Moves;
+    private IEnumerable<System.Numerics.Vector2> Taps => Scene.Find<BoardController>()!.Moves;
 
     public static Cell At(string place)
     {
@@ -89,7 +89,7 @@ public sealed class BeachPlayer : IDisposable
     {
         Game.Wait(0.5);
         Game.Tap("play");
-        scene = Arrive("BeachChapter");
+        Scene = Arrive("BeachChapter");
     }
 
     /// <summary>From the beach to the title.</summary>
@@ -98,7 +98,7 @@ public sealed class BeachPlayer : IDisposable
         Game.Tap("Rest/Menu/menu");
         Game.Wait(0.5);
         Game.Tap("home");
-        scene = Arrive("Title");
+        Scene = Arrive("Title");
     }
 
     /// <summary>Puts the child's piece somewhere, to begin there.</summary>
@@ -123,12 +123,14 @@ public sealed class BeachPlayer : IDisposable
     }
 
     /// <summary>Taps a square and waits until the child's turn comes again, wherever that led.</summary>
-    public void Step(string place)
+    public void Step(string place) => Step(At(place));
+
+    public void Step(Cell cell)
     {
-        Game.Until(() => World.PlayerTurn, what: $"the turn before {place}");
+        Game.Until(() => World.PlayerTurn, what: $"the turn before {cell}");
         var start = Game.Game.Clock.Time;
-        Game.Tap(At(place));
-        Game.Until(() => !Taps.Any() && World.PlayerTurn, what: $"the turn after {place}");
+        Game.Tap(cell);
+        Game.Until(() => !Taps.Any() && World.PlayerTurn, what: $"the turn after {cell}");
         LastWait = Game.Game.Clock.Time - start;
     }
 
@@ -155,14 +157,17 @@ public sealed class BeachPlayer : IDisposable
     }
 
     /// <summary>Steps onto the field of a fight. A child doesn't wait longer than six seconds for its first move.</summary>
-    public void Enter(string place)
+    public void Enter(string place) => Enter(At(place));
+
+    public void Enter(Cell cell)
     {
         Game.Until(() => World.PlayerTurn);
+        Game.Tap(cell);
+        Game.Until(() => Leader.Cell == cell, what: "the first step onto the field");
         var start = Game.Game.Clock.Time;
-        Game.Tap(At(place));
         Game.Until(() => Battle is not null, what: "a fight");
         Game.Until(() => Battle!.PlayerTurn);
-        if (Game.Game.Clock.Time - start > 6) throw new TimeoutException($"The fight at {place} took {Game.Game.Clock.Time - start:0.0} s to open.");
+        if (Game.Game.Clock.Time - start > 6) throw new TimeoutException($"The fight at {cell} took {Game.Game.Clock.Time - start:0.0} s to open.");
     }
 
     /// <summary>Moves in a fight, such as "12,1-14,1", until it is over or the child's turn comes again.</summary>

@@ -70,6 +70,9 @@ public sealed class BeachWays : IBoard
     /// <summary>Somebody has paid there.</summary>
     public void Open(Cell door) => things.Remove(door);
 
+    /// <summary>Whether an urchin stood when the child first saw it.</summary>
+    public bool StoodAtFirst(Cell urchin) => things[urchin].Settings.Flag("out", true);
+
     /// <summary>The first step of the shortest way to a place, or none when there is no way.</summary>
     public Cell? FindStep(Situation here, Func<Cell, bool> isThere)
     {

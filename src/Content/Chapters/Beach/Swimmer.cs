@@ -16,9 +16,10 @@ public sealed class Swimmer : Component
     private readonly Thing pawn = Pawn();
     private readonly Thing before = Ring("Before", "front", "ripples");
 
-    [Inject] private readonly PlayerPieceSystem players = null!;
+    [Inject] private readonly BoardTrail trail = null!;
 
     private Cell place;
+    private Cell next;
     private bool isSwimming;
 
     /// <summary>The places where it likes to be, one after the other along the way of the king.</summary>
@@ -31,15 +32,18 @@ public sealed class Swimmer : Component
     protected override void Created()
     {
         foreach (var part in (Thing[])[behind, pawn, before]) Thing.Add(part);
+        next = Places[0];
+        trail.Changed += Follow;
     }
+
+    protected override void Destroyed() => trail.Changed -= Follow;
 
     protected override void Started() => _ = Run(FallIn);
 
     protected override void Step()
     {
-        if (!isSwimming || players.Player.Alive() is not { } king) return;
-        var next = Places.MinBy(cell => Vector2.DistanceSquared(cell.Centre, king.Thing.WorldPosition));
-        if (next != place) _ = Run(() => DiveTo(next));
+        if (!isSwimming) return;
+        if (next != place) _ = Run(DiveAway);
         else Thing.WorldPosition = place.Centre + new Vector2(Reach * MathF.Sin((float)(Game.Clock.Time / Period * Math.Tau)), 0);
     }
 
@@ -56,20 +60,27 @@ public sealed class Swimmer : Component
         pawn.Turn = 0;
         Splash(16);
         Thing.Scale = new Vector2(1, 0);
-        await ComeUp(Places[0]);
+        await ComeUp();
     }
 
-    private async Task DiveTo(Cell next)
+    /// <summary>The place that is nearest to the middle of the board.</summary>
+    private void Follow(Board board)
+    {
+        var middle = board.Navigation.Aggregate(Vector2.Zero, (sum, cell) => sum + cell.Centre) / board.Navigation.Count;
+        next = Places.MinBy(cell => Vector2.DistanceSquared(cell.Centre, middle));
+    }
+
+    private async Task DiveAway()
     {
         isSwimming = false;
         await Tween(0.25, Ease.BackIn, t => Thing.Scale = new Vector2(1, 1 - t));
-        await ComeUp(next);
+        await ComeUp();
     }
 
-    private async Task ComeUp(Cell where)
+    private async Task ComeUp()
     {
         await Seconds(0.6);
-        place = where;
+        place = next;
         Thing.WorldPosition = place.Centre;
         behind.Active = before.Active = true;
         Splash(6);

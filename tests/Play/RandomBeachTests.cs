@@ -1,0 +1,46 @@
+using System.Numerics;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>However wildly somebody taps on the beach, nothing breaks, and whoever knows the way can still finish the chapter.</summary>
+public sealed class RandomBeachTests
+{
+    /// <summary>How many steps the way to the gate takes.</summary>
+    private const int WholeWay = 75;
+
+    [Fact]
+    public void Whatever_one_taps_the_chapter_can_be_finished()
+    {
+        var (games, taps) = LongRun.IsWanted ? (20, 1000) : (2, 120);
+        Parallel.For(0, games, new ParallelOptions { MaxDegreeOfParallelism = 4 }, seed => Play(seed, taps));
+    }
+
+    private static void Play(int seed, int taps)
+    {
+        var random = new Random(seed);
+        using var child = new BeachPlayer();
+        var game = child.Game;
+        try
+        {
+            // Each of them goes wild somewhere else.
+            var guide = new BeachGuide(child);
+            guide.Play(random.Next(WholeWay));
+            for (var i = 0; i < taps; i++)
+            {
+                var size = game.Game.Display.Size;
+                // Mostly near the king, where most happens.
+                if (random.Next(3) > 0 && game.Game.Display.Camera is { } camera)
+                    game.Tap(camera.ToScreen(child.Leader.Thing.WorldPosition + new Vector2(random.Next(-4, 5), random.Next(-2, 3) * Units.CellDepth)));
+                else game.Tap(new Vector2(random.Next(size.Width), random.Next(size.Height)));
+                game.Step(random.Next(1, 40));
+            }
+            guide.Finish();
+            game.ExpectNoFailures();
+        }
+        catch (Exception exception)
+        {
+            game.Save($"random-{seed}");
+            throw new InvalidOperationException($"Seed {seed}: {exception.Message}\n{string.Join('\n', game.Failures)}", exception);
+        }
+    }
+}
