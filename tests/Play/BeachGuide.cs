@@ -23,7 +23,7 @@ public sealed class BeachGuide(BeachPlayer child)
     public void Finish()
     {
         Play(MostSteps);
-        if (Leader.Cell != ways.Goal) throw new TimeoutException($"After {MostSteps} steps the piece is at {Leader.Cell}, and not before the gate.");
+        if (Leader.Cell != ways.Goal) throw new TimeoutException($"After {MostSteps} steps the piece is at {Leader.Cell}, not before the gate.");
     }
 
     public void Play(int steps)
@@ -35,15 +35,10 @@ public sealed class BeachGuide(BeachPlayer child)
     /// <summary>Closes what is open, gives up a fight, and waits for the turn.</summary>
     private void Settle()
     {
-        var game = child.Game;
-        game.Game.Input.Cancel();
-        for (var i = 0; i < 3 && Scene.Services.Get<InventoryMenuView>().Visible; i++)
-        {
-            game.Press(Key.Escape);
-            game.Wait(0.5);
-        }
+        child.ComeBack();
         var session = Scene.Find<BoardController>()!;
-        game.Until(() => child.Battle is { PlayerTurn: true } || session.CurrentState == BoardController.State.Playing && child.World.PlayerTurn, 30);
+        child.Game.Until(() => child.Battle is { PlayerTurn: true }
+            || session.CurrentState == BoardController.State.Playing && child.World.PlayerTurn, 30);
         if (child.Battle is not null) child.Leave();
     }
 
@@ -69,8 +64,9 @@ public sealed class BeachGuide(BeachPlayer child)
         var step = ways.FindStep(Look(), isThere) ?? throw new InvalidOperationException($"No way leads on from {Leader.Cell}.");
         var world = Scene.Find<Board>()!;
         if (!Leader.ComputeMoves(world).Contains(step)) child.Become(Leader.PieceName == "k" ? "r" : "k");
-        if (Scene.All<BattleRuler>().FirstOrDefault(one => !one.IsWon && one.BattleBoard.Navigation.Contains(step)) is { } battle) Fight(battle, step);
-        else child.Step(step);
+        var battle = Scene.All<BattleRuler>().FirstOrDefault(one => !one.IsWon && one.BattleBoard.Navigation.Contains(step));
+        if (battle is null) child.Step(step);
+        else Fight(battle, step);
     }
 
     private void Fight(BattleRuler battle, Cell step)

@@ -101,6 +101,20 @@ public sealed class BeachPlayer : IDisposable
         Scene = Arrive("Title");
     }
 
+    /// <summary>Comes back to play from wherever wild taps have led: the title, a menu, the bag.</summary>
+    public void ComeBack()
+    {
+        Game.Game.Input.Cancel();
+        Game.UntilOutside(() => Game.Game.Scenes.Active is not null && Game.Game.Scenes.Home.Find<TransitionScreen>() is null);
+        if (Game.Game.Scenes.Active!.Name == "Title") GoIn();
+        else Scene = Game.Game.Scenes.Active;
+        for (var i = 0; i < 5 && (Scene.Find<PlayMenu>()!.IsOpen || Scene.Services.Get<InventoryMenuView>().Visible); i++)
+        {
+            Game.Press(Key.Escape);
+            Game.Wait(0.5);
+        }
+    }
+
     /// <summary>Puts the child's piece somewhere, to begin there.</summary>
     public void Begin(string place)
     {
@@ -139,7 +153,8 @@ public sealed class BeachPlayer : IDisposable
     {
         var before = Leader.Cell;
         Step(place);
-        if (Leader.Cell != before || Leader.HasVanished()) throw new InvalidOperationException($"After {place} the piece stands at {Leader.Cell}, not at {before}.");
+        if (Leader.Cell == before && !Leader.HasVanished()) return;
+        throw new InvalidOperationException($"After {place} the piece stands at {Leader.Cell}, not at {before}.");
     }
 
     /// <summary>Taps a square onto which nobody can go. The piece may take a step towards it.</summary>
@@ -167,7 +182,8 @@ public sealed class BeachPlayer : IDisposable
         var start = Game.Game.Clock.Time;
         Game.Until(() => Battle is not null, what: "a fight");
         Game.Until(() => Battle!.PlayerTurn);
-        if (Game.Game.Clock.Time - start > 6) throw new TimeoutException($"The fight at {cell} took {Game.Game.Clock.Time - start:0.0} s to open.");
+        var opening = Game.Game.Clock.Time - start;
+        if (opening > 6) throw new TimeoutException($"The fight at {cell} took {opening:0.0} s to open.");
     }
 
     /// <summary>Moves in a fight, such as "12,1-14,1", until it is over or the child's turn comes again.</summary>

@@ -25,7 +25,8 @@ public sealed class BeachWays : IBoard
         var all = boards.SelectMany(board => board.Things).ToArray();
         ground = [.. boards.SelectMany(board => board.Navigation)];
         // Who fights is gone when the fight is won.
-        things = boards.SelectMany(board => board.Things.Where(thing => board.Rules is "" or "World" || thing.Template.StartsWith("beach/", StringComparison.Ordinal)))
+        things = boards
+            .SelectMany(board => board.Things.Where(thing => board.Rules is "" or "World" || thing.Template.StartsWith("beach/", StringComparison.Ordinal)))
             .Where(thing => thing.Template is not ("Leader" or "beach/crab" or "beach/octopus" or "Calling piece" or "beach/bucket"))
             .GroupBy(thing => thing.Cell).ToDictionary(same => same.Key, same => same.First());
         start = Find("Leader").Cell;
@@ -52,14 +53,15 @@ public sealed class BeachWays : IBoard
         foreach (var door in doors)
         {
             var ways = Explore();
-            foreach (var coin in things.Values.Where(thing => thing.Template == "items/coin" && ways.Keys.Any(one => one.Leader == thing.Cell)).ToArray())
+            var reached = ways.Keys.Select(one => one.Leader).ToHashSet();
+            foreach (var coin in things.Values.Where(thing => thing.Template == "items/coin" && reached.Contains(thing.Cell)).ToArray())
             {
                 purse++;
                 things.Remove(coin.Cell);
             }
             purse -= int.Parse(door.Settings.Text("price").Split(' ')[0]);
             if (purse < 0) faults.Add($"{door.Template} at {door.Cell} costs {-purse} coins more than lie before it.");
-            faults.AddRange(FindStuck(ways, one => Math.Abs(one.X - door.Cell.X) <= 1 && Math.Abs(one.Y - door.Cell.Y) <= 1, door.Template));
+            faults.AddRange(FindStuck(ways, one => Math.Max(Math.Abs(one.X - door.Cell.X), Math.Abs(one.Y - door.Cell.Y)) <= 1, door.Template));
             things.Remove(door.Cell);
             HasRook |= door.Template.EndsWith("jail", StringComparison.Ordinal);
         }
@@ -120,7 +122,8 @@ public sealed class BeachWays : IBoard
         {
             foreach (var earlier in before[one].Where(fine.Add)) open.Enqueue(earlier);
         }
-        return ways.Keys.Where(one => !fine.Contains(one)).GroupBy(one => one.Leader).Select(same => $"No way leads from {same.Key} to {where}: {same.First()}");
+        return ways.Keys.Where(one => !fine.Contains(one)).GroupBy(one => one.Leader)
+            .Select(same => $"No way leads from {same.Key} to {where}: {same.First()}");
     }
 
     /// <summary>All situations that can come up, each with those that can follow it.</summary>
@@ -156,7 +159,8 @@ public sealed class BeachWays : IBoard
     {
         var thing = things.GetValueOrDefault(to);
         var areSwapped = before.AreUrchinsSwapped != urchinBoard.Contains(before.Leader);
-        if (thing is { Template: "beach/jellyfish" } || thing is { Template: "beach/urchin" } && thing.Settings.Flag("out", true) != areSwapped) return before;
+        if (thing is { Template: "beach/jellyfish" }) return before;
+        if (thing is { Template: "beach/urchin" } && thing.Settings.Flag("out", true) != areSwapped) return before;
 
         var next = before with { Leader = to, AreUrchinsSwapped = areSwapped, IsDark = before.IsDark || thing == lighthouse };
         if (to == crab.Waypoints[before.Crab])
@@ -171,7 +175,8 @@ public sealed class BeachWays : IBoard
             else next = next with { Crab = Ahead(2), IsCrabFriendly = false };
         }
         now = next;
-        var isSeen = !next.IsDark && lighthouseBoard.Contains(to) && Reach(lighthouse.Cell, ChessPieces.WhiteTeam, ChessRules.Rook).Contains(to);
+        var isSeen = !next.IsDark && lighthouseBoard.Contains(to)
+            && Reach(lighthouse.Cell, ChessPieces.WhiteTeam, ChessRules.Rook).Contains(to);
         now = before;
         return isSeen ? before : next;
 

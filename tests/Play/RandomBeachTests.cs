@@ -27,10 +27,14 @@ public sealed class RandomBeachTests
             guide.Play(random.Next(WholeWay));
             for (var i = 0; i < taps; i++)
             {
+                if (game.Game.Scenes.Active != child.Scene) child.ComeBack();
                 var size = game.Game.Display.Size;
                 // Mostly near the king, where most happens.
                 if (random.Next(3) > 0 && game.Game.Display.Camera is { } camera)
-                    game.Tap(camera.ToScreen(child.Leader.Thing.WorldPosition + new Vector2(random.Next(-4, 5), random.Next(-2, 3) * Units.CellDepth)));
+                {
+                    var way = new Vector2(random.Next(-4, 5), random.Next(-2, 3) * Units.CellDepth);
+                    game.Tap(camera.ToScreen(child.Leader.Thing.WorldPosition + way));
+                }
                 else game.Tap(new Vector2(random.Next(size.Width), random.Next(size.Height)));
                 game.Step(random.Next(1, 40));
             }

@@ -88,7 +88,8 @@ public static class BeachThings
         };
     }
 
-    private static Thing Jellyfish() => new("Jellyfish", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Uninviting = true },
+    private static Thing Jellyfish() => new("Jellyfish",
+        new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Uninviting = true },
         new BoardObjectRenderer(), new Jellyfish(), new SpringBack { RelativePositions = [default] })
     {
         Standing.Puppet("beach/jellyfish", null, new Animator(
@@ -120,18 +121,20 @@ public static class BeachThings
         Sensor = new AreaSensor(placement.Plan.Sensed.Count > 0 ? placement.Plan.Sensed : placement.Board.Navigation),
     };
 
-    /// <summary>Joins the walls, doors and jails at its four sides. The names of its pictures tell where: left, right, above, below.</summary>
+    /// <summary>Joins walls, doors and jails at its four sides. The names of its pictures tell where: left, right, above, below.</summary>
     private static Thing CastleWall(Placement placement)
     {
         Cell[] sides = [new(-1, 0), new(1, 0), new(0, 1), new(0, -1)];
-        var joined = placement.Board.Things.Where(one => one.Template is "beach/castle-wall" or "beach/door" or "beach/jail").Select(one => one.Cell).ToHashSet();
-        return BoardThings.InTheWay("beach/walls#wall-" + string.Concat(sides.Select(side => joined.Contains(placement.Plan.Cell + side) ? '1' : '0')));
+        var joined = placement.Board.Things
+            .Where(one => one.Template is "beach/castle-wall" or "beach/door" or "beach/jail").Select(one => one.Cell).ToHashSet();
+        var signs = sides.Select(side => joined.Contains(placement.Plan.Cell + side) ? '1' : '0');
+        return BoardThings.InTheWay("beach/walls#wall-" + string.Concat(signs));
     }
 
     /// <summary>With a picture of the rabbit in it.</summary>
     private static Thing Bottle(Placement placement) => new("Bottle",
         new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true }, new BoardObjectRenderer(),
-        new BoardPieceItem { Item = placement.Content.Get<Item>("rabbit-picture") }, new Saver(placement.StoredName) { SaveActiveSelf = true })
+        new BoardPieceItem { Item = placement.Content.Get<Item>("rabbit-picture") }, Gone(placement))
     {
         Standing.Body(new Puppet("beach/things/bottle"), new Animator()),
     };

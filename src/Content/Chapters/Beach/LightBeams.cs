@@ -49,9 +49,11 @@ public sealed class LightBeams : Component
         lit = [];
     }
 
-    private HashSet<Cell> Look() => players.Player.Alive() is { } player && Notices(player.BoardPiece.Cell) && Thing.FindAbove<Board>()?.Self is { } board
-        ? [.. piece.ComputeMoves(board).Where(Notices)]
-        : [];
+    private HashSet<Cell> Look()
+    {
+        if (players.Player.Alive() is not { } player || !Notices(player.BoardPiece.Cell)) return [];
+        return Thing.FindAbove<Board>()?.Self is { } board ? [.. piece.ComputeMoves(board).Where(Notices)] : [];
+    }
 
     private bool Notices(Cell cell) => piece.Sensor?.IsInSensors(cell) != false;
 }

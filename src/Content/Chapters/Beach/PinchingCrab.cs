@@ -89,5 +89,6 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICatcher
         crab.UpdatePositionFromCell();
     }
 
-    private async Task Reach(Vector2 from, Vector2 to) => await Tween(0.12, Ease.QuadOut, t => Thing.WorldPosition = Vector2.Lerp(from, to, t));
+    private async Task Reach(Vector2 from, Vector2 to) =>
+        await Tween(0.12, Ease.QuadOut, t => Thing.WorldPosition = Vector2.Lerp(from, to, t));
 }

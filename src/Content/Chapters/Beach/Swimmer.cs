@@ -109,7 +109,10 @@ public sealed class Swimmer : Component
         var puppet = new Puppet("pieces/pawn") { Colours = "night", Without = ["shadow"] };
         puppet.Show("foot-left", false);
         puppet.Show("foot-right", false);
-        return new Thing("Pawn", puppet, new Animator(new("Idle", "idle"), new("Wave", "happy") { Then = "Idle" })) { Position = new Vector2(0, -0.1f) };
+        return new Thing("Pawn", puppet, new Animator(new("Idle", "idle"), new("Wave", "happy") { Then = "Idle" }))
+        {
+            Position = new Vector2(0, -0.1f),
+        };
     }
 
     /// <summary>Its drawing has no feet, so that it is put where it belongs on the sheet of the pawn.</summary>

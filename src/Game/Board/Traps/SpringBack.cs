@@ -21,7 +21,8 @@ public sealed class SpringBack : BoardPieceInteractor
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
         await base.OnEnter(piece, board);
-        if (!IsTight || board.Controller?.Switcher.PlayerMoves is not [.., var move] || move.Piece != piece || move.To != BoardPiece?.Cell) return;
+        if (!IsTight || board.Controller?.Switcher.PlayerMoves is not [.., var move]) return;
+        if (move.Piece != piece || move.To != BoardPiece?.Cell) return;
         await struck.Raise(piece);
         await piece.TossBack(move.From, Height);
     }

@@ -39,7 +39,10 @@ public sealed class ChessPieceBubble : Component
     {
         Thing.Add(new SortingGroup { Layer = "UI", Order = 1 });
         Thing.Add(new Thing("Paper", paper));
-        Thing.Add(new Thing("Tail", new Sprite("interface/kit#paper-tail-side") { Box = SKRect.Create(0, -Tail.Height, Tail.Width, Tail.Height) }));
+        Thing.Add(new Thing("Tail", new Sprite("interface/kit#paper-tail-side")
+        {
+            Box = SKRect.Create(0, -Tail.Height, Tail.Width, Tail.Height),
+        }));
         Thing.Add(new Thing("Words", words));
         if (Icon is not null) Thing.Add(new Thing("Icon", picture = new Sprite(Icon)));
         Arrange();

@@ -43,13 +43,14 @@ public sealed class BoardClipSounds(Game game) : IClipSounds
     private static string? GroundBelow(Thing source)
     {
         var cell = Cell.At(source.FindAbove<BoardPiece>()?.Thing.WorldPosition ?? source.WorldPosition);
-        var ground = source.Scene.All<BoardRenderer>().Select(board => board.GroundAt(cell)).FirstOrDefault(tile => tile is not null)?.Name.Split('/')[^1];
-        return ground is null ? null : Alike.GetValueOrDefault(ground, ground);
+        var tile = source.Scene.All<BoardRenderer>().Select(board => board.GroundAt(cell)).FirstOrDefault(tile => tile is not null);
+        return tile?.Name.Split('/')[^1] is { } ground ? Alike.GetValueOrDefault(ground, ground) : null;
     }
 
     private string NextOf(string name)
     {
-        if (!turns.TryGetValue(name, out var turn)) turn = (Enumerable.Range(1, 9).TakeWhile(number => game.Sounds.Find($"{name}-{number}") is not null).Count(), 0);
+        if (!turns.TryGetValue(name, out var turn))
+            turn.Count = Enumerable.Range(1, 9).TakeWhile(number => game.Sounds.Find($"{name}-{number}") is not null).Count();
         if (turn.Count == 0) return name;
         turn.Last = turn.Last % turn.Count + 1;
         turns[name] = turn;
