@@ -105,6 +105,12 @@ public sealed class Animator : Component
         Show(0);
     }
 
+    /// <summary>Looks up the clips of all its states, so that the log names at once what is missing.</summary>
+    public void LookUpClips()
+    {
+        foreach (var one in states) ClipOf(one);
+    }
+
     protected override void SwitchedOff()
     {
         main?.Release();

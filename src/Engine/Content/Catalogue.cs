@@ -65,6 +65,10 @@ public sealed class Catalogue(Log log)
     /// <summary>The names of all that was added by hand, in that order.</summary>
     public IEnumerable<string> Names<T>() => entries.Keys.Where(key => key.Item1 == typeof(T)).Select(key => key.Item2);
 
+    /// <summary>All that was added by hand or looked up so far, for those who check it.</summary>
+    public IReadOnlyList<(Type Kind, string Name, Lazy<object> Thing)> Entries =>
+        [.. entries.Select(entry => (entry.Key.Item1, entry.Key.Item2, entry.Value))];
+
     public IEnumerable<T> All<T>() where T : class => Names<T>().ToArray().Select(name => Find<T>(name)!);
 
     private string Missing<T>(string name) =>

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Numerics;
 
@@ -6,16 +7,26 @@ namespace Pawnhollow.Engine;
 /// <summary>What a designer set on something in a map: texts, numbers, switches, references to other objects.</summary>
 public sealed class MapProperties(string place, IReadOnlyDictionary<string, string> values)
 {
+    private readonly ConcurrentDictionary<string, bool> asked = [];
+
     /// <summary>What they belong to, for those who look for a mistake: file, layer and object.</summary>
     public string Place => place;
 
     public IEnumerable<string> Names => values.Keys;
 
-    public bool Has(string name) => values.ContainsKey(name);
+    /// <summary>Those that nobody has looked at yet. Once all has been built, these are misspelt, or no longer of use.</summary>
+    public IEnumerable<string> Unasked => values.Keys.Except(asked.Keys);
 
-    public string? Find(string name) => values.GetValueOrDefault(name);
+    public bool Has(string name) => Find(name) is not null;
 
-    public string Text(string name, string otherwise = "") => values.GetValueOrDefault(name, otherwise);
+    public string? Find(string name)
+    {
+        if (!values.TryGetValue(name, out var text)) return null;
+        asked.TryAdd(name, true);
+        return text;
+    }
+
+    public string Text(string name, string otherwise = "") => Find(name) ?? otherwise;
 
     public bool Flag(string name, bool otherwise = false) => Read(name, otherwise, "true or false", (string text, out bool value) => bool.TryParse(text, out value));
 
@@ -31,7 +42,7 @@ public sealed class MapProperties(string place, IReadOnlyDictionary<string, stri
 
     private T Read<T>(string name, T otherwise, string expected, TryRead<T> read)
     {
-        if (!values.TryGetValue(name, out var text) || text.Length == 0) return otherwise;
+        if (Find(name) is not { Length: > 0 } text) return otherwise;
         return read(text, out var value) ? value : throw new MapException($"{place}: \"{name}\" is \"{text}\", but {expected} was expected.");
     }
 

@@ -1,0 +1,88 @@
+using Pawnhollow.Check;
+using Pawnhollow.Content;
+using Pawnhollow.Framework;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The same as the command of tools/check.</summary>
+public sealed class ContentCheckTests
+{
+    [Fact]
+    public void EverythingThatShipsIsWhole()
+    {
+        using var check = new ContentCheck();
+        check.LookAtAll();
+        Assert.Empty(check.Faults);
+        Assert.True(check is { Maps: > 0, Boards: > 8, Scenes: > 9, Names: > 1000 });
+    }
+
+    /// <summary>One of each kind, to see that the check sees it.</summary>
+    [Fact]
+    public void EveryFaultIsNamedWithItsPlace()
+    {
+        var assets = Directory.CreateTempSubdirectory("pawnhollow-assets-").FullName;
+        try
+        {
+            foreach (var folder in Directory.GetDirectories(Path.Combine(AppContext.BaseDirectory, "assets")))
+            {
+                if (Path.GetFileName(folder) != "boards") Directory.CreateSymbolicLink(Path.Combine(assets, Path.GetFileName(folder)), folder);
+            }
+            Directory.CreateDirectory(Path.Combine(assets, "boards"));
+            File.WriteAllText(Path.Combine(assets, "boards", "one.tmx"), """
+                <map orientation="orthogonal" width="2" height="1" tilewidth="80" tileheight="72">
+                  <tileset firstgid="1" name="beach"><tile id="0" class="beach/sand"/></tileset>
+                  <group name="Pool" class="Board"><layer name="Ground"><data encoding="csv">1,1</data></layer>
+                    <objectgroup name="Pieces"><object id="7" class="Crap" x="0" y="0"/>
+                      <object id="8" class="beach/door" x="0" y="0" width="80" height="72"><properties><property name="prize" value="3 coins"/></properties></object>
+                    </objectgroup></group>
+                </map>
+                """);
+            File.WriteAllText(Path.Combine(assets, "boards", "two.tmx"), "<map");
+            using var check = new ContentCheck(assets, Break);
+            check.LookAtMaps();
+            check.LookAtNames();
+            check.LookAtScenes(1, "Broken", "Crash");
+            string[] expected =
+            [
+                "one.tmx: one.tmx, layer Pool/Pieces, object 7, Crap was left out. There is no ThingTemplate \"Crap\"",
+                "one.tmx: one.tmx, layer Pool/Pieces, object 8: no beach/door has a setting \"prize\"",
+                "two.tmx: two.tmx is no map",
+                "Names: AudioEvent torn: nothing is called \"effects/torn\"",
+                "There is no Sound \"humm\"",
+                "Scene Broken: There is no Picture \"beach/nothing\"",
+                "can't play \"fly\"",
+                "Broken/Talker:Talker: nothing is called \"Battle.Nothing\"",
+                "Scene Crash: Scenes.Load: InvalidDataException: no scene today",
+            ];
+            var faults = string.Join("\n", check.Faults);
+            Assert.All(expected, fault => Assert.Contains(fault, faults));
+        }
+        finally
+        {
+            Directory.Delete(assets, true);
+        }
+    }
+
+    private static void Break(Game game)
+    {
+        game.Content.Add("torn", new AudioEvent("effects/torn"));
+        game.Content.Add("hum", new AudioEvent("humm"));
+        game.Content.Add<SceneTemplate>("Broken", new Broken(scene =>
+        {
+            scene.Add(new Thing("Picture", new Sprite("beach/nothing")) { Active = false });
+            scene.Add(new Thing("King", new Puppet("pieces/king"), new Animator(new("Idle", "idle"), new("Fly", "fly") { On = "Fly" })));
+            scene.Add(new Thing("Talker", new Talker()));
+        }));
+        game.Content.Add<SceneTemplate>("Crash", new Broken(_ => throw new InvalidDataException("no scene today")));
+    }
+
+    private sealed class Broken(Action<Scene> build) : SceneTemplate
+    {
+        public override void Build(Scene scene) => build(scene);
+    }
+
+    private sealed class Talker : Component
+    {
+        public IReadOnlyList<string> Says { get; } = ["Battle.Nothing", "Battle.Title", "hello"];
+    }
+}

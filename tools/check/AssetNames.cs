@@ -1,0 +1,116 @@
+using System.Collections;
+using System.Reflection;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+using System.Reflection.PortableExecutable;
+using System.Text.RegularExpressions;
+using Pawnhollow.Content;
+using Pawnhollow.Engine;
+
+namespace Pawnhollow.Check;
+
+/// <summary>
+/// Finds the names of pictures, sounds and texts that the game uses: whatever in the code in the catalogue or in an object of a
+/// scene looks like one.
+/// </summary>
+internal sealed partial class AssetNames
+{
+    private const int DeepestSetting = 5;
+
+    private readonly Game game;
+    private readonly HashSet<string> texts;
+    private readonly HashSet<string> sections;
+    private readonly HashSet<string> folders;
+    private readonly HashSet<string> entries;
+
+    public AssetNames(Game game, IEnumerable<string> texts)
+    {
+        this.game = game;
+        this.texts = [.. texts];
+        sections = [.. this.texts.Select(key => key.Split('.')[0])];
+        folders = [.. new[] { "art", "sounds" }.SelectMany(kind => Directory.GetDirectories(PathOf(kind))).Select(Path.GetFileName).OfType<string>()];
+        entries = [.. game.Content.Entries.Select(entry => entry.Name)];
+    }
+
+    /// <summary>Those between quotes in the code, each with the room in which it stands.</summary>
+    public IEnumerable<(string User, string Name)> InCode() => Code().SelectMany(Literals).Where(use => IsName(use.Name)).Distinct();
+
+    /// <summary>Those in the catalogue, each with the thing that uses it.</summary>
+    public IEnumerable<(string User, string Name)> InCatalogue() => game.Content.Entries
+        .SelectMany(entry => In(Make(entry.Thing)).Select(name => ($"{entry.Kind.Name} {entry.Name}", name)));
+
+    /// <summary>Those in what can be set of a thing, and in the settings that it holds.</summary>
+    public IEnumerable<string> In(object? thing) => thing is null ? [] : Parts(thing, DeepestSetting, []).Where(IsName).Distinct();
+
+    public bool IsKnown(string name)
+    {
+        if (texts.Contains(name) || entries.Contains(name) || game.Content.Has<Picture>(name) || game.Content.Has<Sound>(name)) return true;
+        // A folder, or what only some parts of the engine read, such as clips and colours.
+        var path = PathOf("art", name);
+        return Directory.Exists(path) || Directory.GetFiles(Path.GetDirectoryName(path)!, Path.GetFileName(path) + ".*").Length > 0;
+    }
+
+    private bool IsName(string text) => AssetPath().IsMatch(text) && folders.Contains(text.Split('/')[0]) || Key().IsMatch(text) && sections.Contains(text.Split('.')[0]);
+
+    private static IEnumerable<Assembly> Code()
+    {
+        var content = typeof(AllContent).Assembly;
+        return content.GetReferencedAssemblies().Where(name => name.Name!.StartsWith("Pawnhollow")).Select(Assembly.Load).Append(content);
+    }
+
+    /// <summary>All texts between quotes in a compiled room.</summary>
+    private static IEnumerable<(string User, string Name)> Literals(Assembly room)
+    {
+        using var file = new PEReader(File.OpenRead(room.Location));
+        var reader = file.GetMetadataReader();
+        for (var handle = MetadataTokens.UserStringHandle(1); !handle.IsNil; handle = reader.GetNextHandle(handle))
+            yield return (room.GetName().Name!, reader.GetUserString(handle));
+    }
+
+    /// <summary>All texts in something of ours and in what it holds, but not in other things that live by themselves.</summary>
+    private static IEnumerable<string> Parts(object thing, int depth, HashSet<object> seen) => thing.GetType()
+        .GetProperties(BindingFlags.Public | BindingFlags.Instance).Where(property => property.GetIndexParameters().Length == 0)
+        .SelectMany(property => Texts(Read(property, thing), depth - 1, seen));
+
+    private static IEnumerable<string> Texts(object? value, int depth, HashSet<object> seen)
+    {
+        if (value is string text) return [text];
+        if (value is null or ValueType or Delegate or ILive or Game or Container || depth == 0 || !seen.Add(value)) return [];
+        if (value is IEnumerable list) return list.Cast<object?>().ToArray().SelectMany(item => Texts(item, depth - 1, seen));
+        return value.GetType().Namespace?.StartsWith("Pawnhollow") == true ? Parts(value, depth, seen) : [];
+    }
+
+    /// <summary>Scenes that can't be made are named when they are to be played.</summary>
+    private static object? Make(Lazy<object> entry)
+    {
+        try
+        {
+            return entry.Value;
+        }
+        catch (Exception)
+        {
+            return null;
+        }
+    }
+
+    private static object? Read(PropertyInfo property, object owner)
+    {
+        try
+        {
+            return property.GetValue(owner);
+        }
+        catch (TargetInvocationException)
+        {
+            // Some only answer once they live in a scene.
+            return null;
+        }
+    }
+
+    private string PathOf(params string[] parts) => Path.Combine([game.Settings.AssetsFolder, .. parts]);
+
+    [GeneratedRegex("^[a-z]+(/[a-z]([a-z0-9-]*[a-z0-9])?)+(#[a-z0-9-]*[a-z0-9])?(@[a-z-]*[a-z])?$")]
+    private static partial Regex AssetPath();
+
+    [GeneratedRegex(@"^[A-Z][A-Za-z]+(\.[A-Z][A-Za-z0-9]+)+$")]
+    private static partial Regex Key();
+}

@@ -1,0 +1,167 @@
+using Pawnhollow.Content;
+using Pawnhollow.Engine;
+using Pawnhollow.Framework;
+using Pawnhollow.Localisation;
+using SkiaSharp;
+
+namespace Pawnhollow.Check;
+
+/// <summary>
+/// Plays a game without a window in which everything that ships is used once: every map is built, every scene played for a
+/// moment, and every name looked up that stands in the code or in a setting.
+/// </summary>
+public sealed class ContentCheck : ISurface, IDisposable
+{
+    private const double FrameTime = 1.0 / 60;
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
+
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-check-").FullName;
+    private readonly SKSurface surface = SKSurface.Create(new SKImageInfo(1280, 720));
+    private readonly List<string> faults = [];
+    private readonly Game game;
+    private readonly AssetNames names;
+    private string place = "The start";
+
+    /// <summary>Of the game as it ships, or with other assets and parts.</summary>
+    public ContentCheck(string? assets = null, params Action<Game>[] parts)
+    {
+        game = new Game(new GameSettings
+        {
+            DataFolder = folder,
+            AssetsFolder = assets ?? Path.Combine(AppContext.BaseDirectory, "assets"),
+            Seed = 1,
+            WorksInLine = true,
+            Parts = [game => game.Log.Written += Hear, AllContent.Install, .. parts],
+        });
+        names = new AssetNames(game, TextLines.Parse(File.ReadAllText(Path.Combine(game.Settings.AssetsFolder, "texts", "en.txt")), game.Log).Keys);
+    }
+
+    /// <summary>What is wrong, each with its place.</summary>
+    public IReadOnlyList<string> Faults => faults;
+
+    public int Maps { get; private set; }
+
+    public int Boards { get; private set; }
+
+    public int Scenes { get; private set; }
+
+    public int Names { get; private set; }
+
+    public void LookAtAll()
+    {
+        LookAtMaps();
+        LookAtNames();
+        LookAtScenes();
+    }
+
+    /// <summary>Builds every board of every map.</summary>
+    public void LookAtMaps()
+    {
+        foreach (var file in Directory.GetFiles(Path.Combine(game.Settings.AssetsFolder, "boards"), "*.tmx").Order())
+        {
+            place = Path.GetFileName(file);
+            Maps++;
+            Try(() =>
+            {
+                var plans = BoardMap.Read(TiledMap.Load(file));
+                Boards += AllBoards(plans).Count();
+                BoardBuilder.Build(game.Content, plans);
+                foreach (var thing in AllBoards(plans).SelectMany(plan => plan.Things))
+                {
+                    foreach (var name in thing.Settings.Unasked) Add($"{thing.Settings.Place}: no {thing.Template} has a setting \"{name}\".");
+                }
+            });
+        }
+    }
+
+    /// <summary>Looks up every name of a picture, sound or text that stands in the code or in something of the catalogue.</summary>
+    public void LookAtNames()
+    {
+        place = "Names";
+        Try(() =>
+        {
+            foreach (var (user, name) in names.InCode().Concat(names.InCatalogue())) LookUp(user, name);
+            foreach (var sound in game.Content.All<AudioEvent>()) _ = sound.Clip is null ? null : game.Content.Get<Sound>(sound.Clip);
+        });
+    }
+
+    /// <summary>Plays every scene, or these, for some frames and looks at everybody in it, also at those who sleep.</summary>
+    public void LookAtScenes(int frames = 10, params IReadOnlyList<string> only)
+    {
+        game.Display.Surface = this;
+        foreach (var name in only.Count > 0 ? only : [.. game.Content.Names<SceneTemplate>().Order()])
+        {
+            place = $"Scene {name}";
+            Scenes++;
+            Try(() =>
+            {
+                Routine<Scene>? load = null;
+                game.InMainThread(() => load = game.Scenes.Load(name));
+                var end = DateTime.UtcNow + Patience;
+                while (load!.IsRunning)
+                {
+                    if (DateTime.UtcNow > end) throw new TimeoutException($"It was not there after {Patience.TotalSeconds} seconds.");
+                    game.Step(FrameTime);
+                }
+                for (var i = 0; i < frames; i++) game.Step(FrameTime);
+                game.InMainThread(() =>
+                {
+                    foreach (var component in game.Scenes.All<Component>(true)) LookAt(component);
+                });
+            });
+        }
+    }
+
+    public SKCanvas Begin() => surface.Canvas;
+
+    SKCanvas? ISurface.Begin() => Begin();
+
+    public void End() => surface.Flush();
+
+    public void Dispose()
+    {
+        game.Dispose();
+        surface.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    private void LookUp(string user, string name)
+    {
+        Names++;
+        if (!names.IsKnown(name)) Add($"{user}: nothing is called \"{name}\".");
+    }
+
+    /// <summary>Whoever looks up what it shows names what is missing.</summary>
+    private void LookAt(Component component)
+    {
+        foreach (var name in names.In(component)) LookUp(component.ToString(), name);
+        if (component is Visual visual) _ = visual.Bounds;
+        if (component is Sprite sprite) _ = sprite.Picture;
+        if (component is Animator animator) animator.LookUpClips();
+    }
+
+    private static IEnumerable<BoardPlan> AllBoards(IEnumerable<BoardPlan> plans) =>
+        plans.SelectMany(plan => AllBoards(plan.SubBoards).Prepend(plan));
+
+    private void Try(Action look)
+    {
+        try
+        {
+            game.InMainThread(look);
+        }
+        catch (Exception exception)
+        {
+            Add(exception.Message);
+        }
+    }
+
+    private void Hear(LogEntry line)
+    {
+        if (line.IsFailure) Add(line.Message);
+    }
+
+    private void Add(string fault)
+    {
+        lock (faults) faults.Add($"{place}: {fault}");
+    }
+}

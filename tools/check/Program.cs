@@ -1,0 +1,8 @@
+using Pawnhollow.Check;
+
+// Looks at all that ships, without a window, and lists what is wrong: dotnet run --project tools/check
+using var check = new ContentCheck();
+check.LookAtAll();
+foreach (var fault in check.Faults) Console.WriteLine(fault);
+Console.WriteLine($"{check.Boards} boards in {check.Maps} maps, {check.Scenes} scenes and {check.Names} names: {check.Faults.Count} faults.");
+return check.Faults.Count == 0 ? 0 : 1;
