@@ -49,7 +49,7 @@ public static class BoardRules
         PlayerEatenAudio = Sound("caught"),
         PlayerRepop = Sound("reappear"),
         PlayerComeBack = Sound("walk-back"),
-    })
+    }, new ThreatWatch { PlayerTeam = ChessPieces.PlayerTeam })
     {
         new Thing("Markers", new BoardHighlight()),
     };
@@ -82,6 +82,7 @@ public static class BoardRules
             new BattleSelection { SelectedTile = BoardMarkers.Selected },
             new BattlePieceSelector { Tile = BoardMarkers.Selectable },
             new BoardPiecePopper { AudioPop = Sound("pop") },
+            new ThreatWatch { PlayerTeam = ChessPieces.BlackTeam, EverybodyTakes = mode != BattleMode.Hunt },
             new BattleMusic(),
             new AudioPlayer { Volume = 0 },
             new Saver($"{plan.Map}/{plan.Name}"))

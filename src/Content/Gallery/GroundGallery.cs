@@ -1,7 +1,10 @@
 namespace Pawnhollow.Content;
 
-/// <summary>The ground of one place with all its transitions: shores, cliffs, fronts, paths, walls, shallow water and traces.</summary>
-public sealed class GroundGallery(string place, BoardEdge edge = BoardEdge.Shore) : SceneTemplate
+/// <summary>
+/// The ground of one place with all its transitions: shores, cliffs or fronts, paths, walls, shallow water and traces. The buttons lead
+/// to the next place, and to the next kind of edge.
+/// </summary>
+public sealed class GroundGallery(string place, BoardEdge edge) : SceneTemplate
 {
     /// <summary>Every way in which four squares can meet, with a path that turns in every direction.</summary>
     private const string Drawing = """
@@ -14,6 +17,10 @@ public sealed class GroundGallery(string place, BoardEdge edge = BoardEdge.Shore
         .=..=..=.~~~.#.
         .ss.===..~~~...
         """;
+
+    public GroundGallery() : this(Grounds.Places.First(), BoardEdge.Shore)
+    {
+    }
 
     public override void Install(Container services)
     {
@@ -32,5 +39,14 @@ public sealed class GroundGallery(string place, BoardEdge edge = BoardEdge.Shore
         scene.Add(BoardCameras.Around(plan.Navigation, always: true));
         scene.Add(new Thing("Around", new Surroundings(place) { OnLand = edge != BoardEdge.Shore }));
         foreach (var board in BoardBuilder.Build(scene.Game.Content, plan)) scene.Add(board);
+        scene.Add(new Canvas("Controls")
+        {
+            new Button(icon: "map", name: "place", clicked: () => Show(After(Grounds.Places, place), edge)).At(Anchor.BottomRight, 28, 27),
+            new Button(icon: "swap", name: "edge", clicked: () => Show(place, After(Enum.GetValues<BoardEdge>(), edge))).At(Anchor.BottomRight, 128, 27),
+        });
+
+        void Show(string nextPlace, BoardEdge nextEdge) => _ = scene.Game.Scenes.Load(nameof(GroundGallery), new GroundGallery(nextPlace, nextEdge));
     }
+
+    private static T After<T>(IEnumerable<T> all, T one) => all.SkipWhile(other => !Equals(other, one)).Skip(1).DefaultIfEmpty(all.First()).First();
 }

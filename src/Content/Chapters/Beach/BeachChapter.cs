@@ -39,6 +39,7 @@ public sealed class BeachChapter : SceneTemplate
         scene.Add(screen.Thing);
         scene.Add(new Thing("Counters", new RestingCounters(screen)));
         scene.Add(new Thing("Trail", trail));
+        scene.Add(new Thing("Habits", new Habits()));
         scene.Add(banner);
     }
 

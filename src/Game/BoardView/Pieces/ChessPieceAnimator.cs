@@ -32,11 +32,16 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
         set
         {
             if (field == value) return;
-            if (Flags.TryGetValue(field, out var before)) animator.Set(before, false);
+            var before = field;
             field = value;
-            if (Flags.TryGetValue(value, out var now)) animator.Set(now, true);
+            if (animator is null) return;
+            if (Flags.TryGetValue(before, out var flag)) animator.Set(flag, false);
+            if (Flags.TryGetValue(value, out flag)) animator.Set(flag, true);
         }
     }
+
+    /// <summary>Whether it only stands there, breathes and blinks.</summary>
+    public bool IsResting => Mood == Mood.Calm && animator.State == "Idle";
 
     private Thing Piece => Thing.Parent ?? Thing;
 
@@ -99,7 +104,15 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
         animator.JumpTo("Idle");
     }
 
+    /// <summary>What it does when it has a moment: it waves, curtsies, chews...</summary>
+    public Task ShowHabit() => animator.Play("special");
+
     public override void LookAt(Vector2 place) => LookAlong(place - Piece.WorldPosition);
+
+    protected override void Created()
+    {
+        if (Flags.TryGetValue(Mood, out var flag)) animator.Set(flag, true);
+    }
 
     private static Routine Squash(BoardPiece target) =>
         target.Run(() => target.Animator is { } animator ? animator.GiveWay(target) : Task.CompletedTask);

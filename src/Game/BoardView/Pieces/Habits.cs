@@ -1,0 +1,24 @@
+namespace Pawnhollow;
+
+/// <summary>Lets a piece in view do what is its way, now and then, when the child has not touched anything for a while.</summary>
+public sealed class Habits : Component
+{
+    private const float Shortest = 12;
+    private const float Longest = 30;
+
+    protected override void SwitchedOn() => _ = Run(Wait);
+
+    private async Task Wait()
+    {
+        while (true)
+        {
+            var touches = Game.Input.TouchesBegan;
+            await Seconds(Game.Random.Float(Shortest, Longest));
+            if (Game.Input.TouchesBegan != touches) continue;
+            var idle = Thing.Scene.All<ChessPieceAnimator>().Where(piece => piece.IsResting && IsInView(piece.Thing)).ToArray();
+            if (idle.Length > 0) _ = Game.Random.Pick(idle).ShowHabit();
+        }
+    }
+
+    private bool IsInView(Thing thing) => Game.Display.Camera is { } camera && camera.View.Contains(thing.WorldPosition.X, thing.WorldPosition.Y);
+}
