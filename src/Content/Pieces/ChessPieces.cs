@@ -57,7 +57,8 @@ public static class ChessPieces
 
     private static Thing Body(string name, string team)
     {
-        var body = Standing.Puppet("pieces/" + Kinds[name], team == WhiteTeam ? "night" : null, ChessPieceAnimator.States(), new ChessPieceAnimator(),
+        var body = Standing.Puppet("pieces/" + Kinds[name], team == WhiteTeam ? "night" : null, ChessPieceAnimator.States(),
+            new ChessPieceAnimator { Habit = "special" },
             new BoardPieceOutfitter { UseEnemySkin = team == WhiteTeam });
         // The child's own piece is seen in front of whatever is on its square.
         if (team == PlayerTeam) body.Position -= new Vector2(0, 0.01f);

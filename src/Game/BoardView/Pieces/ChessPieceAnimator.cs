@@ -40,6 +40,9 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
         }
     }
 
+    /// <summary>The clip of what it does when it has a moment: it waves, curtsies, chews... None has no such habit.</summary>
+    public string? Habit { get; init; }
+
     /// <summary>Whether it only stands there, breathes and blinks.</summary>
     public bool IsResting => Mood == Mood.Calm && animator.State == "Idle";
 
@@ -104,8 +107,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
         animator.JumpTo("Idle");
     }
 
-    /// <summary>What it does when it has a moment: it waves, curtsies, chews...</summary>
-    public Task ShowHabit() => animator.Play("special");
+    public Task ShowHabit() => Habit is null ? Task.CompletedTask : animator.Play(Habit);
 
     public override void LookAt(Vector2 place) => LookAlong(place - Piece.WorldPosition);
 
