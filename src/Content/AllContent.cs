@@ -22,8 +22,7 @@ public static class AllContent
         BoardRules.Install(game.Content);
         BattleThings.Install(game.Content);
         BeachThings.Install(game.Content);
-        foreach (var place in Grounds.Places) game.Content.Add<SceneTemplate>("ground/" + place, () => new GroundGallery(place));
-        // Any other scene goes by the name of its class.
+        // A scene goes by the name of its class.
         foreach (var type in typeof(AllContent).Assembly.GetExportedTypes())
         {
             if (type.IsSubclassOf(typeof(SceneTemplate)) && type.GetConstructor([]) is not null) game.Content.Add(type.Name, () => (SceneTemplate)Activator.CreateInstance(type)!);
