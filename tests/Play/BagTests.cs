@@ -1,4 +1,5 @@
 using Pawnhollow.Content;
+using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Tests;
 
@@ -41,6 +42,10 @@ public sealed class BagTests : IDisposable
         game.Tap("CollectableItemType");
         game.Wait(0.6);
         game.Save("bag-4-things");
+        Assert.Contains("Acorn", Words());
+        game.Do(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI("nb"));
+        game.Step();
+        Assert.Contains("Eikenøtt", Words());
         game.Press(Key.Escape);
         game.Wait(0.4);
         Assert.False(scene.Services.Get<InventoryMenuView>().Visible);
@@ -66,6 +71,8 @@ public sealed class BagTests : IDisposable
         Assert.False(scene.Services.Get<InventoryMenuView>().Visible);
         game.ExpectNoFailures();
     }
+
+    private IEnumerable<string> Words() => scene.All<Tag>().Select(tag => tag.Text);
 
     private void Give(params string[] names) => game.Do(() =>
     {

@@ -70,6 +70,7 @@ public sealed class PlayScreen
             new Canvas("Bag screen", 5) { Menu, newCard }.Thing,
             new Thing("Inventory", new InventorySaver { SaveGuid = "inventory", MandatoryItems = Belongings.Mandatory(content) }),
             new Thing("Outfits", Outfits, new Saver("outfits")),
+            new Thing("Names", new InventoryLocalizer()),
         };
     }
 

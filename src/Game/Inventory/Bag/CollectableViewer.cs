@@ -7,19 +7,31 @@ public sealed class CollectableViewer : InventoryItemTypeViewer
     private readonly Image itemImage = new Image { KeepsShape = true }.Fill(40, 60, 40, 120);
     private readonly Tag itemText = new Tag("", 32, "paper").At(Anchor.Bottom, 0, 40);
 
+    [Inject] private readonly InventorySystem inventorySystem = null!;
+
     public CollectableViewer(ItemType itemType) : base(itemType)
     {
         Add(shown.Holding(new Image("effects/glow") { KeepsShape = true }.Fill(), itemImage, itemText));
         shown.Thing.Active = false;
     }
 
+    protected override void Created() => inventorySystem.InventorySet += Reread;
+
+    protected override void Destroyed() => inventorySystem.InventorySet -= Reread;
+
     protected override void Show(Item? item)
     {
         shown.Thing.Active = item is not null;
         if (item is null) return;
         itemImage.Picture = item.Body is { } body ? Game.Content.Get<Picture>(body) : null;
-        itemText.Text = item.Label;
-        itemText.Thing.Active = item.Label.Length > 0;
+        Reread(inventorySystem.Inventory);
         Bump(shown);
+    }
+
+    /// <summary>Its name can come in another language.</summary>
+    private void Reread(Inventory inventory)
+    {
+        itemText.Text = Item?.Label ?? "";
+        itemText.Thing.Active = itemText.Text.Length > 0;
     }
 }

@@ -1,8 +1,13 @@
+using Pawnhollow.Localisation;
+
 namespace Pawnhollow;
 
 /// <summary>A card to collect, which shows how a piece moves.</summary>
 public sealed class Card(string name, ItemType itemType) : Item(name, itemType)
 {
+    public override IEnumerable<LocalizedField> LocalizedFields { get; } =
+        [new(nameof(Label), $"{name}.label"), new(nameof(Description), $"{name}.description"), new(nameof(Category))];
+
     /// <summary>Its place among the cards.</summary>
     public int Order { get; init; }
 

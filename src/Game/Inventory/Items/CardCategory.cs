@@ -1,9 +1,10 @@
+using Pawnhollow.Localisation;
 using SkiaSharp;
 
 namespace Pawnhollow;
 
 /// <summary>A kind of cards, with a colour and a frame of its own.</summary>
-public sealed class CardCategory(string name)
+public sealed class CardCategory(string name) : ILocalizable
 {
     public string Name { get; } = name;
 
@@ -14,4 +15,6 @@ public sealed class CardCategory(string name)
     public string? Template { get; init; }
 
     public SKColor Colour { get; init; } = SKColors.White;
+
+    public IEnumerable<LocalizedField> LocalizedFields { get; } = [new(nameof(Label), $"{name}.label")];
 }

@@ -1,3 +1,4 @@
+using Pawnhollow.Localisation;
 using SkiaSharp;
 
 namespace Pawnhollow;
@@ -6,7 +7,7 @@ namespace Pawnhollow;
 /// Something that the child can own: a coin, a card, a rook. There is one object for each; how many the child has is the
 /// business of the <see cref="Inventory"/>. Saves and texts know it by its name.
 /// </summary>
-public class Item(string name, ItemType itemType)
+public class Item(string name, ItemType itemType) : ILocalizable
 {
     public string Name { get; } = name;
 
@@ -40,6 +41,8 @@ public class Item(string name, ItemType itemType)
 
     /// <summary>Makes the object that lies on a board; an item without one can't lie there.</summary>
     public Func<Thing>? ItemTemplate { get => field ?? ItemType.ItemTemplate; set; }
+
+    public virtual IEnumerable<LocalizedField> LocalizedFields { get; } = [new(nameof(Label), $"{name}.label")];
 
     public override string ToString() => Name;
 }

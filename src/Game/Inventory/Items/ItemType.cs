@@ -1,7 +1,9 @@
+using Pawnhollow.Localisation;
+
 namespace Pawnhollow;
 
 /// <summary>A kind of items, such as coins, cards or outfits, and how the inventory keeps them.</summary>
-public sealed class ItemType(string name)
+public sealed class ItemType(string name) : ILocalizable
 {
     public string Name { get; } = name;
 
@@ -32,6 +34,9 @@ public sealed class ItemType(string name)
     public bool IsCoin => Name.Contains("coin", StringComparison.OrdinalIgnoreCase);
 
     public bool IsCrown => Name.Contains("crown", StringComparison.OrdinalIgnoreCase);
+
+    public IEnumerable<LocalizedField> LocalizedFields { get; } =
+        [new(nameof(LabelSingular), $"{name}.labelSingular"), new(nameof(LabelMultiple), $"{name}.labelMultiple")];
 
     public override string ToString() => Name;
 }
