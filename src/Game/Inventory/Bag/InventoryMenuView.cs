@@ -11,12 +11,16 @@ public sealed class InventoryMenuView : Group
 {
     private const float Rise = 60;
 
+    private static readonly string[] Kit =
+        ["panel", "tab-rest", "tab-chosen", "frame-well", "frame-well-chosen", "frame-chosen", "sign-locked", "pad-waits", "round-button-rest", "label"];
+
     private static readonly SKColor Haze = new(0xff, 0xea, 0xc0, 107);
 
     private readonly Cover haze;
     private readonly Group sheet = new("Sheet");
     private readonly Handlers<bool> visibleChanged = new();
 
+    [Inject] private readonly ItemDataBase itemDatabase = null!;
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
 
     public InventoryMenuView(InventoryView inventoryView, InventoryItemViewer inventoryItemViewer) : base("Bag screen")
@@ -57,14 +61,20 @@ public sealed class InventoryMenuView : Group
         if (Visible) return;
         StopRoutines();
         haze.Thing.Active = sheet.Thing.Active = true;
+        InventoryItemViewer.Thing.Active = false;
         InventoryView.Refresh();
-        TurnPage();
         visibleChanged.Raise(true);
         Play("open");
         _ = Run(async () =>
         {
             haze.Opacity = 0;
             _ = haze.FadeTo(1);
+            _ = Run(async () =>
+            {
+                // What is chosen pops up beside the bag, which is seen first.
+                await RealSeconds(0.15);
+                TurnPage();
+            });
             await RealTween(0.3, Ease.BackOut, t =>
             {
                 sheet.Opacity = Math.Min(1, 0.3f + t);
@@ -91,6 +101,13 @@ public sealed class InventoryMenuView : Group
         });
     }
 
+    /// <summary>Gets ready what the child will see, so that the bag opens at once.</summary>
+    protected override void Started()
+    {
+        var items = itemDatabase.Items.Where(item => item.Body is not null && InventoryView.Layers.Any(layer => layer.ItemType == item.ItemType));
+        _ = Game.Display.Pictures.Load([.. items.Select(item => item.Body!), .. Kit.Select(name => "interface/kit#" + name)]);
+    }
+
     private static T Place<T>(T element, float width, float height, float x, float y, float size) where T : Element
     {
         element.Sized(width, height).At(Anchor.Middle, x, y).Sized(width, height);
@@ -102,6 +119,8 @@ public sealed class InventoryMenuView : Group
     private void TurnPage()
     {
         if (!Visible) return;
+        InventoryView.Refresh();
+        InventoryItemViewer.Thing.Active = true;
         var layer = InventoryView.SelectedLayer;
         InventoryItemViewer.CurrentItemType = layer.ItemType;
         var shown = InventoryItemViewer.GetCurrentItemForType(layer.ItemType);

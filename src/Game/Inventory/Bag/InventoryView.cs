@@ -44,15 +44,13 @@ public sealed class InventoryView : Group
     /// <summary>Turns to the page of a kind of items.</summary>
     public void Select(ItemType itemType) => pages.Chosen = layers.IndexOf(GetLayer(itemType));
 
-    /// <summary>Shows the inventory as it is now, as far as it has changed.</summary>
+    /// <summary>Lays out the page that is seen, if anything on it has changed. The others can wait until somebody turns to them.</summary>
     public void Refresh()
     {
-        foreach (var layer in layers.Where(layer => changed.Remove(layer.ItemType)))
-        {
-            if (!inventorySystem.Inventory.ContainsLayer(layer.ItemType)) continue;
-            var owned = inventorySystem.Inventory.GetLayer(layer.ItemType);
-            layer.Refresh(owned, itemDatabase.Items.FirstOrDefault(item => owned.Supports(item) && owned.GetItemAmount(item) <= 0));
-        }
+        var layer = SelectedLayer;
+        if (!changed.Remove(layer.ItemType) || !inventorySystem.Inventory.ContainsLayer(layer.ItemType)) return;
+        var owned = inventorySystem.Inventory.GetLayer(layer.ItemType);
+        layer.Refresh(owned, itemDatabase.Items.FirstOrDefault(item => owned.Supports(item) && owned.GetItemAmount(item) <= 0));
     }
 
     protected override void Created()

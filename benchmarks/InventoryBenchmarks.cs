@@ -1,0 +1,60 @@
+using System.Diagnostics;
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Benchmarks;
+
+/// <summary>How soon a child sees what it has collected, even when that is a lot.</summary>
+public static class InventoryBenchmarks
+{
+    private const int Things = 300;
+
+    /// <summary>With all that the first opening has to make, to read and to paint.</summary>
+    [Measured("First frame of the bag with 300 things, after the tap", 100)]
+    public static double Opening() => Measure(tap => tap("bag"));
+
+    [Measured("First frame of its page with 300 things, after the tap", 100)]
+    public static double Turning() => Measure(tap =>
+    {
+        tap("bag");
+        return tap(Belongings.Collectables);
+    });
+
+    private static double Measure(Func<Func<string, double>, double> play)
+    {
+        using var game = new BenchmarkGame(AllContent.Install, Fill);
+        using var screen = new MemoryScreen(game.Game.Display.Size);
+        game.Game.Display.Surface = screen;
+        game.Game.InMainThread(() => _ = game.Game.Scenes.Load(nameof(FirstTrades)));
+        for (var i = 0; i < 90; i++) game.Game.Step(1.0 / 60);
+        var time = play(Tap);
+        game.Game.Display.Surface = null;
+        return time;
+
+        // From the moment in which the finger is lifted to the end of the frame that shows the answer.
+        double Tap(string name)
+        {
+            var place = game.Game.Input.Find(name)!.Value;
+            game.Game.Input.Press(place);
+            for (var i = 0; i < 6; i++) game.Game.Step(1.0 / 60);
+            var start = Stopwatch.GetTimestamp();
+            game.Game.Input.Release(place);
+            game.Game.Step(1.0 / 60);
+            var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            for (var i = 0; i < 30; i++) game.Game.Step(1.0 / 60);
+            return time;
+        }
+    }
+
+    private static void Fill(Game game)
+    {
+        var inventory = game.Content.Get<Inventory>("Beginning").Copy();
+        var kind = game.Content.Get<ItemType>(Belongings.Collectables);
+        var pictures = game.Content.All<Item>().Where(item => item.ItemType == kind).Select(item => item.Body).ToArray();
+        inventory.RemoveLayer(kind);
+        var layer = new InventoryLayer("Collectables", kind, new Slot(5, Things / 5));
+        inventory.AddLayer(layer);
+        for (var i = 0; i < Things; i++) layer.AddItem(new Item($"thing-{i}", kind) { Body = pictures[i % pictures.Length] }, 2);
+        game.Services.Bind(new InventorySystemSettings(inventory));
+        game.Services.Bind<InventorySystem>();
+    }
+}
