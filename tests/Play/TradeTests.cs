@@ -52,6 +52,35 @@ public sealed class TradeTests : IDisposable
     }
 
     [Fact]
+    public void The_leader_becomes_whoever_is_touched_in_the_bar()
+    {
+        Give("rook", 3);
+        game.Wait(1);
+        game.Tap("r");
+        Assert.Equal("r", king.PieceName);
+        game.Wait(0.3);
+        game.Save("bar-1-rook");
+        Walk("10,2");
+        game.Tap("k");
+        Assert.Equal("k", king.PieceName);
+
+        var seat = game.Game.Input.Find("r")!.Value;
+        game.Game.Input.Press(seat);
+        game.Step();
+        for (var i = 1; i <= 20; i++)
+        {
+            game.Game.Input.Move(seat - new System.Numerics.Vector2(0, 12 * i));
+            game.Step();
+        }
+        game.Save("bar-2-held");
+        Assert.NotNull(king.Thing.Scene.Roots.FirstOrDefault(thing => thing.Name == "r"));
+        game.Game.Input.Release(seat - new System.Numerics.Vector2(0, 240));
+        game.Step(2);
+        Assert.Null(king.Thing.Scene.Roots.FirstOrDefault(thing => thing.Name == "r"));
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
     public void A_card_is_looked_at_and_clothes_are_worn()
     {
         game.Tap(new Cell(8, 1));

@@ -25,12 +25,14 @@ public sealed class PlayScreen
             Roll = "place-ten",
             PlaceSize = new SKSize(22, 24),
             Places = 10,
+            Counted = Sound("clink-1"),
         }.Holding(new Image("place-coin").Sized(46, 50).At(Anchor.Left, 17, 3));
         Crowns = new InventoryItemCounterView(content.Get<Item>("crown"), "tray", 262, 0)
         {
             Full = "place-crown",
             Empty = "place-no-crown",
             PlaceSize = new SKSize(40, 28),
+            Counted = Sound("clink-2"),
         };
         Pieces = new ChessPieceMenuView(content.Get<ItemType>(Belongings.Pieces),
             ChessPieces.Seats.Select(letter => (Letter: letter, Kind: ChessPieces.Kinds[letter]))
@@ -61,6 +63,7 @@ public sealed class PlayScreen
         // Both have a button of their own in that corner.
         Menu.VisibleChanged += isOpen => _ = rest.FadeTo(isOpen ? 0 : 1);
         Shop.VisibleChanged += isOpen => _ = rest.FadeTo(isOpen ? 0 : 1);
+        new ChessPieceMenuSpawnController(Pieces, ChessPieces.Leader, Spot).Plug();
         Thing = new Thing("Belongings", [Items, Prices, .. Animators(content)])
         {
             Canvas.Thing,

@@ -21,6 +21,7 @@ public sealed class InventoryItemCounterView : Element
     private readonly Grid grid;
 
     [Inject] private readonly InventorySystem inventorySystem = null!;
+    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
 
     /// <param name="item">What is counted.</param>
     /// <param name="tray">The picture in which everything lies.</param>
@@ -33,6 +34,9 @@ public sealed class InventoryItemCounterView : Element
         this.Sized(width, 78);
         rolls = new Row(0);
         grid = new Grid(columns, 8) { LineGap = 3 };
+        var touches = new TouchArea();
+        touches.Clicked += touch => _ = Run(Count);
+        Thing.Add(touches);
         this.Holding(new Image(tray).Fill(), new Row(6) { rolls, grid }.At(Anchor.Right, 16, 2));
     }
 
@@ -49,6 +53,9 @@ public sealed class InventoryItemCounterView : Element
     public string? Roll { get; init; }
 
     public required SKSize PlaceSize { get; init; }
+
+    /// <summary>Heard with each of them when the child touches the tray, to count them.</summary>
+    public AudioEvent? Counted { get; init; }
 
     /// <summary>How many places there are when nothing lies in them.</summary>
     public int Places { get; init; } = 5;
@@ -91,6 +98,17 @@ public sealed class InventoryItemCounterView : Element
     {
         var amount = inventorySystem.GetSeenAmount(Item);
         if (amount != Amount) UpdateCounter(amount, true);
+    }
+
+    /// <summary>Everything in it hops, one after the other.</summary>
+    private async Task Count()
+    {
+        foreach (var thing in rolls.Elements.Concat(places.Take(Roll is null ? Amount : Amount % InRoll)).ToArray())
+        {
+            if (Counted is not null) audio?.PlayAtCamera(Counted);
+            _ = thing.Hop();
+            await RealSeconds(0.15);
+        }
     }
 
     private void MakePlaces(int count)
