@@ -72,6 +72,23 @@ public sealed class BagTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void Rivals_and_places_introduce_themselves()
+    {
+        var content = game.Game.Content;
+        var rivals = new ChallengerViewer(content.Get<ItemType>(Matches.Challengers), 3).Sized(360, 552).At(Anchor.Left, 100);
+        var places = new BattleArenaViewer(content.Get<ItemType>(Matches.Arenas)).Sized(360, 552).At(Anchor.Right, 100);
+        game.Add(new Canvas("Match", 20) { new Cover(), rivals, places }.Thing);
+        game.Do(() => (rivals.Item, places.Item) = (content.Get<Item>("rival-knight"), content.Get<Item>("arena-snow")));
+        game.Wait(0.4);
+        game.Do(() => places.Item = content.Get<Item>("arena-meadow"));
+        game.Wait(1.5);
+        game.Save("match-viewers");
+        Assert.Equal([0.5f, 0.2f, 0.3f], rivals.Thing.AllBelow<Slider>().Select(stat => stat.Value));
+        Assert.Contains("Night knight", rivals.Thing.AllBelow<Tag>().Select(tag => tag.Text));
+        game.ExpectNoFailures();
+    }
+
     private IEnumerable<string> Words() => scene.All<Tag>().Select(tag => tag.Text);
 
     private void Give(params string[] names) => game.Do(() =>

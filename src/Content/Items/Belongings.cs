@@ -59,8 +59,9 @@ public static class Belongings
                 Skin = name == "royal" ? null : name,
             })),
         ];
+        items = [.. items, .. Matches.Install(content)];
         foreach (var item in items) content.Add(item.Name, item);
-        content.Add("Items", new ItemDataBase(items, [coins, crowns, pieces, cards, outfits, collectables]));
+        content.Add("Items", new ItemDataBase(items, content.All<ItemType>()));
         content.Add("Beginning", () => Beginning(content));
 
         ItemType Add(ItemType type)

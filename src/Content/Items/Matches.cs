@@ -1,0 +1,63 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Whom a child can play a match against, and where.</summary>
+public static class Matches
+{
+    public const string Challengers = "ChallengerItemType";
+    public const string Arenas = "ArenaItemType";
+
+    /// <summary>From the first one to the last: how good each is at attacking, defending and looking ahead.</summary>
+    private static readonly (string Kind, float[] Stats)[] Rivals =
+    [
+        ("pawn", [0.2f, 0.1f, 0.1f]), ("knight", [0.5f, 0.2f, 0.3f]), ("bishop", [0.4f, 0.5f, 0.5f]), ("rook", [0.6f, 0.8f, 0.6f]),
+        ("queen", [0.9f, 0.8f, 0.8f]), ("king", [1, 1, 1]),
+    ];
+
+    private static readonly (string Place, string Ground, SKColor Colour)[] Places =
+    [
+        ("beach", "sand", new(0xf9, 0xdf, 0xae)), ("meadow", "grass", new(0xb7, 0xd0, 0x7a)),
+        ("castle", "stone", new(0xd8, 0xcf, 0xc4)), ("snow", "snow", new(0xd6, 0xe8, 0xf0)),
+    ];
+
+    /// <summary>The items, which the child has from the start of a match on, in an inventory of their own.</summary>
+    public static IReadOnlyList<Item> Install(Catalogue content)
+    {
+        var challengers = new ItemType(Challengers) { Multiplicity = 1, Stackable = false };
+        var arenas = new ItemType(Arenas) { Multiplicity = 1, Stackable = false };
+        Item[] items =
+        [
+            .. Rivals.Select((rival, level) => new Challenger($"rival-{rival.Kind}", challengers)
+            {
+                Body = $"pieces/{rival.Kind}@night",
+                PlayerController = $"Level {level + 1}",
+                Stats = rival.Stats,
+                ItemTemplate = () => new Thing(rival.Kind, new Puppet($"pieces/{rival.Kind}") { Colours = "night" }, new Animator(), new Blinking()),
+            }),
+            .. Places.Select(place => new BattleArena($"arena-{place.Place}", arenas)
+            {
+                Body = $"items/arena-{place.Place}",
+                Icon = $"items/arena-{place.Place}",
+                Tile = (BoardCellTile)content.Get<BoardTile>($"{place.Place}/{place.Ground}"),
+                Colour = place.Colour,
+                AmbientSound = new AudioEvent($"ambience/{place.Place}"),
+            }),
+        ];
+        content.Add(challengers.Name, challengers);
+        content.Add(arenas.Name, arenas);
+        content.Add("Matches", () => Beginning(content, challengers, arenas, items));
+        return items;
+    }
+
+    private static Inventory Beginning(Catalogue content, ItemType challengers, ItemType arenas, IReadOnlyList<Item> items)
+    {
+        var outfits = content.Get<ItemType>(Belongings.Outfits);
+        var inventory = new Inventory("Matches",
+            new InventoryLayer("Challengers", challengers, new Slot(6, 1)),
+            new InventoryLayer("Arenas", arenas, new Slot(4, 1)),
+            new InventoryLayer("Outfits", outfits, new Slot(5, 2)));
+        foreach (var item in items.Append(content.Get<Item>("outfit-royal"))) inventory.AddItem(item, 1);
+        return inventory;
+    }
+}

@@ -1,0 +1,75 @@
+using Pawnhollow.Content;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The game is ended and begun again: what was found, paid and freed stays so.</summary>
+public sealed class BelongingsSaveTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Fact]
+    public void Everything_is_there_again_after_a_new_start()
+    {
+        using (var game = Begin())
+        {
+            var king = game.Game.Scenes.Active!.Find<BoardPiecePlayer>()!.BoardPiece;
+            Walk(game, king, "7,2 6,3 5,4 5,3 5,2 4,2 3,2 2,3 3,2 2,2 2,1");
+            // The game ends while the last thing is still on its way.
+            game.Tap("bag");
+            game.Wait(0.5);
+            Assert.Equal("1 0 1 1 0", Owned(game));
+            game.ExpectNoFailures();
+        }
+        using (var game = Begin())
+        {
+            Assert.Equal("1 0 1 1 0", Owned(game));
+            var scene = game.Game.Scenes.Active!;
+            Assert.All(scene.All<BoardDoor>(), door => Assert.True(door.Open && door.Thing.Get<BoardPiece>().Walkable));
+            Assert.False(scene.Find<BoardJail>()!.SellRoot!.Active);
+            game.Wait(1);
+            game.Save("begun-again");
+            // Nothing that was found lies there again.
+            var king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
+            Walk(game, king, "7,2 6,3 5,4 5,3 5,2 4,2 3,2 2,3 2,2 2,1 1,2 0,2");
+            Assert.Equal("1 0 1 1 0", Owned(game));
+            game.ExpectNoFailures();
+        }
+    }
+
+    private static string Owned(TestGame game)
+    {
+        var inventory = game.Game.Scenes.Active!.Services.Get<InventorySystem>().Inventory;
+        return string.Join(' ', new[] { "king", "coin", "rook", "crown", "key" }.Select(name => inventory.Count(game.Game.Content.Get<Item>(name))));
+    }
+
+    private static void Walk(TestGame game, BoardPiece king, string way)
+    {
+        var world = game.Game.Scenes.Active!.Find<LeaderModeRules>()!;
+        foreach (var step in way.Split(' '))
+        {
+            var cell = new Cell(int.Parse(step.Split(',')[0]), int.Parse(step.Split(',')[1]));
+            game.Until(() => world.PlayerTurn);
+            game.Tap(cell);
+            game.Until(() => king.Cell == cell && world.PlayerTurn, what: $"the king at {step}");
+        }
+    }
+
+    private TestGame Begin()
+    {
+        var game = new TestGame(folder, AllContent.Install, AddSaves);
+        game.Load(nameof(FirstTrades));
+        game.Wait(0.5);
+        return game;
+    }
+
+    private static void AddSaves(Game game)
+    {
+        var saves = new SaveSystem();
+        game.Services.Bind<ISaveSerializer>().From(new SaveDebugSerializer(game.Data, "save.json"));
+        game.Services.Bind(saves);
+        game.Scenes.Home.Add(new Thing("Saves", saves));
+    }
+}
