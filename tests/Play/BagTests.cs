@@ -52,6 +52,21 @@ public sealed class BagTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void Ten_coins_become_a_roll()
+    {
+        game.Do(() => inventory.Inventory.AddItem(game.Game.Content.Get<Item>("coin"), 9));
+        game.Wait(0.3);
+        game.Save("coins-09");
+        game.Do(() => inventory.Inventory.AddItem(game.Game.Content.Get<Item>("coin"), 27));
+        game.Wait(0.3);
+        game.Save("coins-36");
+        game.Do(() => inventory.Inventory.AddItem(game.Game.Content.Get<Item>("coin"), 99));
+        game.Wait(0.3);
+        game.Save("coins-135");
+        game.ExpectNoFailures();
+    }
+
     [Theory]
     [InlineData("square", 960, 720)]
     [InlineData("upright", 720, 1280)]

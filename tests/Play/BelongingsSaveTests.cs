@@ -29,11 +29,12 @@ public sealed class BelongingsSaveTests : IDisposable
             var scene = game.Game.Scenes.Active!;
             Assert.All(scene.All<BoardDoor>(), door => Assert.True(door.Open && door.Thing.Get<BoardPiece>().Walkable));
             Assert.False(scene.Find<BoardJail>()!.SellRoot!.Active);
+            Assert.Equal(new Cell(2, 1), scene.Find<BoardPiecePlayer>()!.BoardPiece.Cell);
             game.Wait(1);
             game.Save("begun-again");
             // Nothing that was found lies there again.
             var king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
-            Walk(game, king, "7,2 6,3 5,4 5,3 5,2 4,2 3,2 2,3 2,2 2,1 1,2 0,2");
+            Walk(game, king, "2,2 3,2 2,3 3,2 4,2 5,2 5,3 5,4 6,3");
             Assert.Equal("1 0 1 1 0", Owned(game));
             game.ExpectNoFailures();
         }

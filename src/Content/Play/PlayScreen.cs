@@ -40,9 +40,13 @@ public sealed class PlayScreen
         Canvas = new Canvas("Play")
         {
             Coins.At(Anchor.TopLeft, 28, 28),
-            Crowns.For(crowns => crowns.At(Anchor.TopLeft, 284, 28), upright: crowns => crowns.At(Anchor.TopLeft, 28, 122)),
+            Crowns.For(_ => PlaceCrowns(), upright: crowns => crowns.At(Anchor.TopLeft, 28, 122)),
             Pieces.At(Anchor.Bottom, -52, 28),
             Bag,
+        };
+        Coins.SizeChanged += () =>
+        {
+            if (Canvas.Shape != ScreenShape.Upright) PlaceCrowns();
         };
         PlaceBag(false);
         Items = new BoardPieceItemSystem
@@ -121,6 +125,9 @@ public sealed class PlayScreen
         services.Bind(screen.Outfits);
         return screen;
     }
+
+    /// <summary>Beside the coins, whose tray grows with them.</summary>
+    private InventoryItemCounterView PlaceCrowns() => Crowns.At(Anchor.TopLeft, 28 + Coins.Width + 16, 28);
 
     /// <summary>In a shop the child needs its coins and its bag, and nothing else is in the way.</summary>
     private void PlaceBag(bool isInShop)
@@ -230,6 +237,9 @@ public sealed class PlayScreen
         Growth = 0.3f,
         Layer = "UI",
     });
+
+    /// <summary>Lies on the ground below a piece that the child holds.</summary>
+    private static Thing Spot() => new("Spot", new Sprite("markers/selected") { Layer = "Gameplay" });
 
     private static AudioEvent Sound(string name) => new("effects/" + name);
 }
