@@ -21,7 +21,8 @@ public sealed class TitleTests : IDisposable
     {
         game.Game.Display.Resize(width, height);
         game.Load("Title");
-        game.Wait(0.2);
+        game.UntilOutside(() => game.Game.Scenes.Active!.All<Friend>().All(friend => friend.IsHere));
+        game.Wait(1.5);
         game.Save($"title-{width}x{height}");
         game.Tap("play");
         game.UntilOutside(() => game.Game.Scenes.Active!.Name == "BeachChapter");

@@ -1,4 +1,3 @@
-using System.Numerics;
 using SkiaSharp;
 
 namespace Pawnhollow.Content;
@@ -10,16 +9,15 @@ public sealed class Cutout : Element
     private Picture? picture;
 
     /// <param name="name">The picture in the catalogue.</param>
-    /// <param name="size">How much larger than drawn it is.</param>
-    public Cutout(string name, float size = 1) : base(name[(name.LastIndexOfAny(['#', '/']) + 1)..])
-    {
-        this.name = name;
-        Thing.Scale = new Vector2(size);
-    }
+    public Cutout(string name) : base(name[(name.LastIndexOfAny(['#', '/']) + 1)..]) => this.name = name;
 
     protected override SKRect Covers => Picture.Bounds;
 
     private Picture Picture => picture ??= Game.Content.Get<Picture>(name);
 
-    protected override void Draw(SKCanvas canvas, SKRect box, float opacity) => Picture.Draw(canvas, SKColors.White, opacity);
+    protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
+    {
+        // What only wide windows show is not even painted for the others.
+        if (opacity > 0 && !canvas.QuickReject(Picture.Bounds)) Picture.Draw(canvas, SKColors.White, opacity);
+    }
 }

@@ -9,6 +9,7 @@ public sealed class Friend : Element
     private const float SizeOnBoards = 0.45f;
 
     private readonly Animator animator;
+    private readonly Thing body;
 
     /// <param name="kind">The name of its drawing, such as "king".</param>
     /// <param name="size">How large it is beside its drawing.</param>
@@ -17,19 +18,29 @@ public sealed class Friend : Element
     {
         Pivot = Anchor.Bottom;
         this.Sized(130 * size, 190 * size);
-        animator = new Animator(new("Idle", "idle"), new("Special", "special") { Then = "Idle" }) { CycleOffset = kind.Length * 0.3f % 1, InRealTime = true };
-        Add(new Thing("Body", new Puppet($"pieces/{kind}") { Colours = colours }, animator, new Blinking())
+        animator = new Animator(new("Idle", "idle"), new("Appear", "appear") { Then = "Idle" }, new("Special", "special") { Then = "Idle" }) { CycleOffset = kind.Length * 0.3f % 1, InRealTime = true };
+        Add(body = new Thing("Body", new Puppet($"pieces/{kind}") { Colours = colours }, animator, new Blinking())
         {
             Scale = new Vector2(Units.PixelsPerUnit * size / SizeOnBoards),
         });
+        body.Active = false;
         var touch = new TouchArea();
         touch.Clicked += _ => Greet();
         Thing.Add(touch);
     }
 
+    public bool IsHere => body.Active;
+
+    /// <summary>Until somebody calls it nothing is seen of it.</summary>
+    public void Appear()
+    {
+        body.Active = true;
+        _ = animator.Play("Appear");
+    }
+
     private void Greet()
     {
-        if (animator.State == "Special") return;
+        if (!body.Active || animator.State == "Special") return;
         Game.Sounds.Play("hum-" + Thing.Name);
         _ = animator.Play("Special");
     }

@@ -16,22 +16,26 @@ public sealed class Title : SceneTemplate
     private static readonly SKColor Grass = new(0x98, 0xbd, 0x62);
     private static readonly SKColor Leaf = new(0x3a, 0x5a, 0x3c);
 
-    private static readonly string[] Layers =
-        ["sky", "sun", "cloud", "far", "hollow", "hiding-place", "meadow", "lawn", "lawn-upright", "bushes", "front", "stalk"];
+    /// <summary>Nobody sees the title before these have been painted.</summary>
+    private static readonly string[] FirstSeen =
+    [
+        .. new[] { "sky", "air", "far", "hollow", "hiding-place", "meadow", "stalk" }.Select(layer => Drawing + layer),
+        .. new[] { "shadow", "leaves", "petals", "lip", "disc", "sign" }.Select(part => $"interface/kit#bloom-rest-{part}"),
+        "interface/name", "interface/kit#round-button-rest", "interface/icons#sound",
+    ];
 
-    public override async Task Prepare(Game game, IProgress<float> progress)
+    public override Task Prepare(Game game, IProgress<float> progress)
     {
-        var friends = game.Figures.Load([.. ChessPieces.Kinds.Values.Select(kind => $"pieces/{kind}"), "pieces/pawn@night"]);
-        await game.Display.Pictures.Load([.. Layers.Select(layer => Drawing + layer)], progress);
-        await friends;
+        string[] lawn = game.Display.Size.Width < game.Display.Size.Height ? ["lawn-upright"] : ["lawn", "bushes", "front"];
+        return game.Display.Pictures.Load([.. FirstSeen, .. lawn.Select(layer => Drawing + layer)], progress);
     }
 
     public override void Build(Scene scene)
     {
         var game = scene.Game;
         game.Display.Background = Grass;
-        scene.Add(new Thing("Music", new AudioPlayer { Sounds = ["music/title"], Volume = 0.5f }));
         scene.Add(Land());
+        scene.Add(new Thing("Opening", new Opening()));
         var settings = game.Services.Get<SoundSettings>();
         scene.Add(new Canvas("Title")
         {
@@ -49,13 +53,12 @@ public sealed class Title : SceneTemplate
         new Image(Drawing + "sky").For(sky => sky.Fill(-400, 0, -400, 250), upright: sky => sky.Fill(-400, 0, -400, 250 + Raised)),
         new Group("Far")
         {
-            Put("sun", -390, 484), Put("cloud", -310, 458), Put("cloud", 440, 570, 1.3f), Put("cloud", 370, 458, 0.8f),
-            Layer("far"), Layer("hollow"), new Friend("pawn", 0.36f, "night").At(Anchor.Bottom, 390, 318), Layer("hiding-place"), Layer("meadow"),
+            Layer("air"), Layer("far"), Layer("hollow"), new Friend("pawn", 0.36f, "night").At(Anchor.Bottom, 390, 318), Layer("hiding-place"), Layer("meadow"),
+            Layer("left"), Layer("right"),
         }.For(far => far.Fill(), upright: far => far.Fill(0, -Raised, 0, Raised)),
         Layer("bushes").For(bushes => bushes.Faded(1), upright: bushes => bushes.Faded(0)),
-        Put("lawn", -480, 268, 1.5f).For(lawn => Resized(lawn.At(Anchor.Bottom, -480, 268).Faded(1), 1.5f, 1.5f),
-            square: lawn => Resized(lawn.At(Anchor.Bottom, -400, 248).Faded(1), 1.25f, 1.41f), upright: lawn => lawn.Faded(0)),
-        Put("lawn-upright", -320, 464, 1.6f).For(lawn => lawn.Faded(0), upright: lawn => lawn.Faded(1)),
+        Layer("lawn").For(lawn => Narrowed(lawn.Faded(1), 1), square: lawn => Narrowed(lawn.Faded(1), 0.83f), upright: lawn => lawn.Faded(0)),
+        Put("lawn-upright", -320, 464).For(lawn => lawn.Faded(0), upright: lawn => lawn.Faded(1)),
         new Friend("rook", 0.74f).For(rook => rook.At(Anchor.Bottom, -310, 164), rook => rook.At(Anchor.Bottom, -228, 161), rook => rook.At(Anchor.Bottom, -181, 335)),
         new Friend("bishop", 0.74f).For(bishop => bishop.At(Anchor.Bottom, 310, 168), bishop => bishop.At(Anchor.Bottom, 232, 161),
             bishop => bishop.At(Anchor.Bottom, 200, 335)),
@@ -71,11 +74,42 @@ public sealed class Title : SceneTemplate
     /// <summary>A picture that was drawn for the whole window.</summary>
     private static Cutout Layer(string name) => Put(name, -Units.ReferenceSize.X / 2, Units.ReferenceSize.Y);
 
-    private static Cutout Put(string name, float x, float y, float size = 1) => new Cutout(Drawing + name, size).At(Anchor.Bottom, x, y);
+    private static Cutout Put(string name, float x, float y) => new Cutout(Drawing + name).At(Anchor.Bottom, x, y);
 
-    private static Cutout Resized(Cutout cutout, float width, float height)
+    /// <summary>In a window that is less wide, the squares of the lawn are too.</summary>
+    private static Cutout Narrowed(Cutout lawn, float width)
     {
-        cutout.Thing.Scale = new Vector2(width, height);
-        return cutout;
+        lawn.Thing.Scale = new Vector2(width, 1);
+        return lawn.At(Anchor.Bottom, -Units.ReferenceSize.X / 2 * width, Units.ReferenceSize.Y);
+    }
+
+    /// <summary>While the child looks round, the music begins and the friends hop onto the lawn, one after the other.</summary>
+    private sealed class Opening : Component
+    {
+        private const double BetweenFriends = 0.12;
+
+        protected override void Started()
+        {
+            _ = Run(Sing);
+            _ = Run(CallFriends);
+        }
+
+        private async Task Sing()
+        {
+            await EndOfFrame();
+            await Until(Game.Sounds.Load(["music/title"]));
+            Thing.Add(new Thing("Music", new AudioPlayer { Sounds = ["music/title"], Volume = 0.5f }));
+        }
+
+        private async Task CallFriends()
+        {
+            await EndOfFrame();
+            await Until(Game.Figures.Load([.. ChessPieces.Kinds.Values.Select(kind => $"pieces/{kind}"), "pieces/pawn@night"]));
+            foreach (var friend in Thing.Scene.All<Friend>())
+            {
+                friend.Appear();
+                await RealSeconds(BetweenFriends);
+            }
+        }
     }
 }
