@@ -27,7 +27,19 @@ public static class BoardRules
         CheckEnemyAudio = Sound("danger"),
         CheckMateAudio = Sound("checkmate"),
         CheckMateEnemyAudio = Sound("checkmate-own"),
+        BattleWonAudio = Sound("won"),
         BattleLostAudio = Sound("lost"),
+        Confetti = () => new Thing("Confetti", new Particles("effects/confetti-coral", "effects/confetti-gold", "effects/confetti-green", "effects/confetti-cream")
+        {
+            Layer = "Gameplay",
+            Burst = 50,
+            Speed = (2, 5),
+            Direction = (40, 140),
+            Pull = new(0, -5),
+            Drag = 0.4f,
+            Life = (1.2f, 2.2f),
+            Spin = (-300, 300),
+        }),
     };
 
     public static void Install(Catalogue content)
@@ -68,7 +80,7 @@ public static class BoardRules
         };
         return new Thing("Battle rules", ruler,
             new HuntSubRules { MoveAudio = Sound("move") },
-            new RabbitRescue { AudioEventHug = Sound("hug"), SpawnHearthItem = content.Find<Item>("heart") },
+            new RabbitRescue { AudioEventHug = Sound("hug"), SpawnHearthItem = content.Find<Item>("heart"), RabbitHugExplosion = Hearts },
             new BattleAnnouncer
             {
                 BubbleTemplate = () => new Thing("Bubble", new ChessPieceBubble { Icon = "interface/kit#place-crown@night" }),
@@ -91,6 +103,19 @@ public static class BoardRules
             exit,
         };
     }
+
+    private static Thing Hearts() => new("Hearts", new Particles("effects/heart")
+    {
+        Layer = "Gameplay",
+        Order = 60,
+        Rate = 9,
+        Duration = 2.5f,
+        Area = new(0.8f, 0.4f),
+        Speed = (0.5f, 1.2f),
+        Direction = (60, 120),
+        Life = (0.9f, 1.5f),
+        Size = (0.5f, 1.1f),
+    });
 
     private static AudioEvent Sound(string name) => new($"effects/{name}");
 

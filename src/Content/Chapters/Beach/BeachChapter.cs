@@ -36,11 +36,20 @@ public sealed class BeachChapter : SceneTemplate
         var boards = BoardBuilder.Build(scene.Game.Content, plans);
         foreach (var board in boards) scene.Add(board);
         trail.Boards = [.. boards.SelectMany(board => board.Get<Board>().SubBoards)];
+        foreach (var battle in trail.Boards.SelectMany(board => board.SubBoards)) battle.Thing.Child("Cameras")!.Add(ViewOfFight(battle));
         scene.Add(screen.Thing);
         scene.Add(new Thing("Counters", new RestingCounters(screen)));
         scene.Add(new Thing("Trail", trail));
         scene.Add(new Thing("Habits", new Habits()));
         scene.Add(banner);
+    }
+
+    /// <summary>It shows the same as the view of the board around it, until it comes closer.</summary>
+    private static Thing ViewOfFight(Board battle)
+    {
+        var view = BoardCameras.Around([.. battle.Parent!.Navigation, .. battle.Navigation], always: true);
+        view.Get<VirtualCamera>().FrameMode = VirtualCameraFrameMode.Fix;
+        return view;
     }
 
     /// <summary>With those of the fight that lies on it.</summary>

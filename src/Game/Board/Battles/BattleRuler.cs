@@ -214,9 +214,21 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         IsWon = isWonNow = true;
         battleWon.Raise();
         if (PlayerUI is not null) PlayerUI.Active = false;
-        if (BattleType != BattleMode.Hunt) await Seconds(Settings.PauseAfterVictory);
+        if (BattleType != BattleMode.Hunt) await Rejoice();
         await Attempt(() => subRuler.EndMatch(BattleBoard));
         Leave();
+    }
+
+    private async Task Rejoice()
+    {
+        Play(Settings.BattleWonAudio);
+        foreach (var piece in GetSide(true)) piece.Mood = Mood.Happy;
+        if (Settings.Confetti?.Invoke() is { } confetti)
+        {
+            confetti.Position = LastPlayerPosition;
+            Thing.Scene.Add(confetti);
+        }
+        await Seconds(Settings.PauseAfterVictory);
     }
 
     /// <summary>The turn of the other side, and what it means for the child.</summary>

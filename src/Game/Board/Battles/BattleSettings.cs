@@ -52,5 +52,10 @@ public sealed record BattleSettings
 
     public AudioEvent? CheckMateEnemyAudio { get; init; }
 
+    public AudioEvent? BattleWonAudio { get; init; }
+
     public AudioEvent? BattleLostAudio { get; init; }
+
+    /// <summary>Makes what flies up where a battle was won. It vanishes by itself.</summary>
+    public Func<Thing>? Confetti { get; init; }
 }
