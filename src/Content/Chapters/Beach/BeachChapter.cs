@@ -5,6 +5,9 @@ public sealed class BeachChapter : SceneTemplate
 {
     private const string Map = "boards/beach.tmx";
 
+    /// <summary>How many boards lead to the lighthouse that one sees on the horizon. Behind them one sees the meadow.</summary>
+    private const int BoardsToLighthouse = 7;
+
     private BoardTrail trail = null!;
     private Thing banner = null!;
     private PlayScreen screen = null!;
@@ -32,11 +35,13 @@ public sealed class BeachChapter : SceneTemplate
         foreach (var board in plans.SelectMany(plan => plan.SubBoards)) scene.Add(BoardCameras.Around(AllCells(board), board.Name));
         scene.Add(new Thing("Music", new AudioPlayer { Sounds = ["music/beach"], Volume = 0.5f }));
         scene.Add(new Thing("Sea", new AudioPlayer { Sounds = ["ambience/beach"], Volume = 0.5f }));
-        scene.Add(new Thing("Around", new Surroundings("beach") { Next = "lighthouse" }));
+        var around = new Surroundings("beach") { Next = "lighthouse" };
+        scene.Add(new Thing("Around", around));
         var boards = BoardBuilder.Build(scene.Game.Content, plans);
         foreach (var board in boards) scene.Add(board);
         trail.Boards = [.. boards.SelectMany(board => board.Get<Board>().SubBoards)];
         foreach (var battle in trail.Boards.SelectMany(board => board.SubBoards)) battle.Thing.Child("Cameras")!.Add(ViewOfFight(battle));
+        trail.Changed += board => around.Next = trail.Boards.Take(BoardsToLighthouse).Contains(board) ? "lighthouse" : "meadow";
         scene.Add(screen.Thing);
         scene.Add(new Thing("Counters", new RestingCounters(screen)));
         scene.Add(new Thing("Trail", trail));

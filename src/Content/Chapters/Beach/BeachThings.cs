@@ -23,12 +23,20 @@ public static class BeachThings
         content.Add<ThingTemplate>("beach/bucket", Bucket);
         content.Add<ThingTemplate>("beach/tall-grass", _ => TallGrass());
         content.Add<ThingTemplate>("beach/gate", Gate);
+        foreach (var thing in (string[])["boat", "reef", "starfish", "sea-grass", "driftwood"])
+            content.Add<ThingTemplate>($"beach/{thing}", placement => Decoration($"beach/things/{thing}", placement.Plan));
     }
 
     /// <summary>It sits in a pool of two by two squares.</summary>
     private static Thing Octopus(IReadOnlyList<Cell> pool) => new("Octopus", new BoardObjectRenderer(), new TuneKeeper { Pool = pool })
     {
         new Thing("Body", new Puppet("beach/octopus"), new Animator()) { Position = new Vector2(0, -50 / Units.PixelsPerUnit) },
+    };
+
+    /// <summary>Stands exactly where the designer put it. Its setting "size" makes it smaller or larger.</summary>
+    private static Thing Decoration(string picture, ThingPlan plan) => new(picture, new BoardObjectRenderer())
+    {
+        new Thing("Body", new Puppet(picture), new Animator()) { Position = plan.Offset, Scale = new Vector2(plan.Settings.Float("size", 1)) },
     };
 
     /// <summary>It hangs in a frame, behind whoever stands below it, and rings.</summary>
@@ -136,7 +144,7 @@ public static class BeachThings
         new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true }, new BoardObjectRenderer(),
         new BoardPieceItem { Item = placement.Content.Get<Item>("rabbit-picture") }, Gone(placement))
     {
-        Standing.Body(new Puppet("beach/things/bottle"), new Animator()),
+        new Thing("Body", new Puppet("beach/things/bottle"), new Animator()) { Position = Standing.Feet + new Vector2(0.2f, -0.05f) },
     };
 
     /// <summary>Its settings "on" and "tower" point to the jail and to a piece of the wall.</summary>
@@ -161,7 +169,7 @@ public static class BeachThings
         puppet.Show("bandage", false);
         var rabbit = new Thing("Rabbit", puppet, new Animator(new AnimatorState("Wave", "ears")), new Blinking())
         {
-            Position = new Vector2(0, 0.1f),
+            Position = new Vector2(0, 0.24f),
             Scale = new Vector2(0.6f),
         };
         var gate = new KnockingGate { Friend = rabbit };

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Pawnhollow.Content;
 
 /// <summary>
@@ -39,7 +41,7 @@ public sealed class KnockingGate : Component
         touch.Enabled = Math.Max(Math.Abs(way.X), Math.Abs(way.Y)) == 1;
         if (IsFriendThere || Hunt is not { IsWon: true } || !touch.Enabled) return;
         Friend.Active = true;
-        _ = Run(async () => await Tween(0.35, Ease.BackOut, t => Friend.Scale = new(Friend.Scale.X, 0.6f * t)));
+        _ = Run(async () => await Tween(0.35, Ease.BackOut, t => Friend.Scale = new Vector2(0.6f, 0.6f * t)));
     }
 
     private void Knock()
@@ -59,7 +61,8 @@ public sealed class KnockingGate : Component
         for (var i = 0; i < count; i++)
         {
             Game.Sounds.PlayAt(Thing.WorldPosition, "knock-back");
-            await Seconds(BetweenKnocks);
+            var place = Friend.Position;
+            await Tween(BetweenKnocks, t => Friend.Position = place + new Vector2(0, 0.3f * t * (1 - t)));
         }
         Game.Sounds.PlayAt(Thing.WorldPosition, "hum-rabbit");
     }

@@ -55,6 +55,7 @@ public static class BoardMap
         return new ThingPlan(one.Class, one.Cell)
         {
             Id = one.Id,
+            Offset = one.Position + one.Size / 2 - one.Cell.Centre,
             Name = one.Name,
             Layer = layer.Name,
             Settings = one.Properties,

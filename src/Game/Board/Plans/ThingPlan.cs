@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Pawnhollow;
 
 /// <summary>Something that stands on a board: which template makes it, where, and what the designer set.</summary>
@@ -7,6 +9,9 @@ public sealed record ThingPlan(string Template, Cell Cell = default)
 
     /// <summary>Its number in the map, which never changes.</summary>
     public int Id { get; init; }
+
+    /// <summary>How far the designer put it from the middle of its cell, for what only decorates.</summary>
+    public Vector2 Offset { get; init; }
 
     /// <summary>Its own name, if it has one.</summary>
     public string Name { get; init; } = "";

@@ -22,7 +22,7 @@ public sealed class BoardRenderer : Component
         {
             field = value;
             foreach (var layer in layers) layer.Alpha = value;
-            Edges.Opacity = Fronts.Opacity = value;
+            EdgeAlpha = value;
         }
     } = 1;
 
@@ -40,6 +40,20 @@ public sealed class BoardRenderer : Component
 
     /// <summary>What hangs below its lowest squares.</summary>
     internal TileMap Fronts { get; } = new() { Order = BoardLayer.Edges.SortingOrder };
+
+    /// <summary>The water or the shadow at the foot of its land.</summary>
+    internal List<Visual> Feet { get; } = [];
+
+    /// <summary>From 0 to 1; for all that surrounds its land.</summary>
+    internal float EdgeAlpha
+    {
+        get;
+        set
+        {
+            field = Edges.Opacity = Fronts.Opacity = value;
+            foreach (var foot in Feet) foot.Opacity = value;
+        }
+    } = 1;
 
     internal Coast? Coast { get; set; }
 

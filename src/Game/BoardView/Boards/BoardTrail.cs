@@ -20,7 +20,7 @@ public sealed class BoardTrail : Component
     /// <summary>Where the child's piece is.</summary>
     public Board? Current => current < 0 ? null : Boards[current];
 
-    /// <summary>The child's piece has come to another board.</summary>
+    /// <summary>The child's piece has come to another board, or to the first one.</summary>
     public event Action<Board> Changed { add => changed.Add(value); remove => changed.Remove(value); }
 
     /// <summary>Takes the paper off the next board, as a sign that the way is open.</summary>
@@ -44,7 +44,7 @@ public sealed class BoardTrail : Component
         current = now;
         StopRoutines();
         for (var i = 0; i < stretches.Length; i++) stretches[i].Show(this, Math.Abs(i - now) <= 2 ? 1 : 0, i == now ? 1 : 0, seconds);
-        if (seconds > 0) changed.Raise(Boards[now]);
+        changed.Raise(Boards[now]);
     }
 
     /// <summary>One board with the fields of battle that lie on it.</summary>
@@ -89,8 +89,9 @@ public sealed class BoardTrail : Component
             Paper.Opacity = ground * (1 - life);
             foreach (var renderer in renderers)
             {
-                renderer.Edges.Opacity = ground;
-                foreach (var layer in renderer.Layers) layer.Alpha = layer.Layer == BoardLayer.Pieces ? life : ground;
+                renderer.EdgeAlpha = ground;
+                foreach (var layer in renderer.Layers)
+                    layer.Alpha = layer.Layer == BoardLayer.Ground || layer.Layer == BoardLayer.GroundOver ? ground : life;
             }
         }
     }

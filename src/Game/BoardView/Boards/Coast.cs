@@ -41,6 +41,7 @@ internal sealed class Coast
         DrawAround(cell);
         foreach (var one in feet.Where(one => one.IsAlive)) one.Destroy();
         feet.Clear();
+        foreach (var board in grounds.Select(ground => ground.Board)) board.Feet.Clear();
         DrawFeet();
     }
 
@@ -84,12 +85,13 @@ internal sealed class Coast
     /// <summary>What lies at the foot of the land: shallow water that comes and goes, or a shadow.</summary>
     private void DrawFeet()
     {
-        DrawSurf(LandWith(BoardEdge.Shore));
+        // Each board has surf of its own, so that it can be hidden alone. Where two of them meet, it lies below the ground of the other.
+        foreach (var land in LandWith(BoardEdge.Shore).GroupBy(cell => Land(cell)!.Value.Board)) DrawSurf([.. land]);
         var sheets = LandWith(BoardEdge.Front);
         if (sheets.Count == 0) return;
         var shadow = new LandShadow { Order = FootOrder };
         shadow.Cover(sheets);
-        PutBelow(Land(sheets.First())!.Value.Board, new Thing("Shadow", shadow));
+        PutBelow(Land(sheets.First())!.Value.Board, "Shadow", shadow);
     }
 
     private void DrawSurf(HashSet<Cell> land)
@@ -109,12 +111,15 @@ internal sealed class Coast
                 Colour = ground.Surf,
                 OuterColour = ground.Surf,
             };
-            PutBelow(board, new Thing("Surf", new Mesh { Order = FootOrder }, waves));
+            PutBelow(board, "Surf", new Mesh { Order = FootOrder }, waves);
         }
     }
 
-    private void PutBelow(BoardRenderer board, Thing foot)
+    private void PutBelow(BoardRenderer board, string name, Visual visual, params Component[] others)
     {
+        var foot = new Thing(name, [visual, .. others]);
+        visual.Opacity = board.EdgeAlpha;
+        board.Feet.Add(visual);
         feet.Add(foot);
         board.Thing.Child("Layers")!.Add(foot);
     }
