@@ -14,8 +14,9 @@ public sealed class DeadEndTests
     [InlineData("class=\"beach/jellyfish\"", "class=\"beach/rock-1\"", "the gate")]
     public void A_map_in_which_one_gets_stuck_is_found_out(string text, string change, string where)
     {
-        var map = TiledMap.Parse("beach.tmx", File.ReadAllText(Map).Replace(text, change),
-            other => File.ReadAllText(Path.Combine(Path.GetDirectoryName(Map)!, other)));
+        var map = TiledMap.Parse("beach.tmx", Read("beach.tmx"), Read);
         Assert.Contains(new BeachWays(map).FindDeadEnds(), fault => fault.Contains(where));
+
+        string Read(string file) => File.ReadAllText(Path.Combine(Path.GetDirectoryName(Map)!, file)).Replace(text, change);
     }
 }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Pawnhollow;
 
 /// <summary>
@@ -55,7 +57,7 @@ public static class BoardMap
         return new ThingPlan(one.Class, one.Cell)
         {
             Id = one.Id,
-            Offset = one.Position + one.Size / 2 - one.Cell.Centre,
+            Offset = one.Position + new Vector2(one.Size.X / 2, 0) - one.Cell.Centre,
             Name = one.Name,
             Layer = layer.Name,
             Settings = one.Properties,

@@ -10,7 +10,7 @@ public sealed record ThingPlan(string Template, Cell Cell = default)
     /// <summary>Its number in the map, which never changes.</summary>
     public int Id { get; init; }
 
-    /// <summary>How far the designer put it from the middle of its cell, for what only decorates.</summary>
+    /// <summary>Where its foot is, seen from the middle of its cell. Only what decorates stands exactly there.</summary>
     public Vector2 Offset { get; init; }
 
     /// <summary>Its own name, if it has one.</summary>

@@ -1,0 +1,62 @@
+#!/usr/bin/env python3
+"""Draws what the map editor Tiled shows to a designer: small pictures of the squares and things of a place, with their names.
+
+  editor.py          for the beach; run it after redrawing something, or after adding a thing to the list below
+
+Writes PLACE-ground and PLACE-things (.tsx and .png) beside the maps. Needs rsvg-convert. Add at the end: maps count from the front."""
+import os
+import re
+import subprocess
+
+ROOT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '../..')
+ART = os.path.join(ROOT, 'src/Content/assets/art')
+BOARDS = os.path.join(ROOT, 'src/Content/assets/boards')
+WIDTH, HEIGHT, COLUMNS = 80, 72, 8
+
+# The name that a map uses, and the drawing; after # one group of it, after @ the colours of the other side.
+GROUND = [('beach/sand', 'beach/tiles#sand-light-1'), ('beach/stone', 'beach/tiles#stone-light-1'),
+          ('beach/shallow', 'beach/tiles#shallow-light-1'), ('beach/track', 'beach/tiles#track'), ('beach/steps', 'beach/tiles#steps')]
+THINGS = [('Leader', 'pieces/king'), ('items/coin', 'items/coin'), ('beach/rock-1', 'beach/things/rock-1'),
+          ('beach/rock-2', 'beach/things/rock-2'), ('beach/rock-3', 'beach/things/rock-3'), ('beach/octopus', 'beach/octopus'),
+          ('beach/shell', 'beach/things/shell'), ('beach/sleeper', 'pieces/pawn@night'), ('beach/crab', 'beach/crab'),
+          ('beach/urchin', 'beach/urchin'), ('beach/jellyfish', 'beach/jellyfish'), ('beach/lighthouse', 'beach/lighthouse'),
+          ('beach/castle-wall', 'beach/walls#wall-0000'), ('beach/door', 'beach/things/door'), ('beach/price-2', 'beach/things/price-2'),
+          ('beach/price-3', 'beach/things/price-3'), ('beach/jail', 'beach/things/jail'), ('beach/bucket', 'beach/things/bucket'),
+          ('beach/bottle', 'beach/things/bottle'), ('Calling piece', 'pieces/rook'), ('black k', 'pieces/king'), ('black r', 'pieces/rook'),
+          ('white k', 'pieces/king@night'), ('white p', 'pieces/pawn@night'), ('Crown', 'items/crown'), ('Rabbit', 'people/rabbit'),
+          ('beach/tall-grass', 'beach/things/tall-grass'), ('beach/gate', 'beach/things/gate'), ('beach/boat', 'beach/things/boat'),
+          ('beach/reef', 'beach/things/reef'), ('beach/starfish', 'beach/things/starfish'), ('beach/sea-grass', 'beach/things/sea-grass'),
+          ('beach/driftwood', 'beach/things/driftwood')]
+
+
+def drawing(name, x, y):
+    """A drawing, or a group of it, fitted into a square of the sheet."""
+    name, _, colours = name.partition('@')
+    name, _, group = name.partition('#')
+    text = open(f'{ART}/{name}.svg').read()
+    if colours:
+        for line in open(f'{ART}/palettes/{colours}.txt'): text = text.replace(*line.split())
+    box, inside = re.search(r'viewBox="([^"]*)"', text)[1], re.search(r'<svg[^>]*>(.*)</svg>', text, re.S)[1]
+    if group:
+        box = f'0 0 {WIDTH} {HEIGHT}' if 'tiles' in name else '-50 -112 100 130'
+        inside = ''.join(re.findall(r'<defs>.*?</defs>', text, re.S)) + re.search(rf'<g id="{group}">.*?</g>', text, re.S)[0]
+    return f'<svg x="{x}" y="{y}" width="{WIDTH}" height="{HEIGHT}" viewBox="{box}">{inside}</svg>'
+
+
+def sheet(name, title, pictures):
+    rows = -(-len(pictures) // COLUMNS)
+    size = f'width="{COLUMNS * WIDTH}" height="{rows * HEIGHT}"'
+    inside = ''.join(drawing(picture, i % COLUMNS * WIDTH, i // COLUMNS * HEIGHT) for i, (_, picture) in enumerate(pictures))
+    svg = f'<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" {size}>{inside}</svg>'
+    subprocess.run(['rsvg-convert', '-o', f'{BOARDS}/{name}.png'], input=svg.encode(), check=True)
+    with open(f'{BOARDS}/{name}.tsx', 'w') as file:
+        file.write(f'''<?xml version="1.0" encoding="UTF-8"?>
+<tileset version="1.10" tiledversion="1.10.2" name="{title}" tilewidth="{WIDTH}" tileheight="{HEIGHT}" tilecount="{rows * COLUMNS}" columns="{COLUMNS}">
+ <image source="{name}.png" {size}/>
+''')
+        for i, (kind, _) in enumerate(pictures): file.write(f' <tile id="{i}" class="{kind}"/>\n')
+        file.write('</tileset>\n')
+
+
+sheet('beach-ground', 'Beach, ground', GROUND)
+sheet('beach-things', 'Beach, things', THINGS)
