@@ -22,6 +22,9 @@ internal sealed class GameLoop(Window window, Game game)
         // Who ends the process from outside, such as the system at its own end, gets a saved game too.
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        // What nobody waited for has nobody else to tell that it failed.
+        EventHandler<UnobservedTaskExceptionEventArgs> hear = (_, task) => game.Log.Fail(task.Exception, "Work that nobody waited for");
+        TaskScheduler.UnobservedTaskException += hear;
         window.Show(game);
         using var loudspeakers = Loudspeakers.Find(game.Log);
         if (loudspeakers is not null)
@@ -40,6 +43,7 @@ internal sealed class GameLoop(Window window, Game game)
             if (left > 0) SDL3.SDL_DelayPrecise((ulong)(left * 1e9));
         }
         window.Close();
+        TaskScheduler.UnobservedTaskException -= hear;
         game.Sounds.Device = new SilentDevice(game.Clock);
     }
 

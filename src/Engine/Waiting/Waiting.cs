@@ -37,8 +37,14 @@ public static class Waiting
         await task;
     }
 
-    /// <summary>Lets another thread calculate something from data that nobody else touches meanwhile.</summary>
-    public static async Task<T> Work<T>(Func<T> calculation) => Now.WorksInLine ? calculation() : await Until(Task.Run(calculation));
+    /// <summary>Lets another thread calculate something from data that nobody else touches meanwhile. That takes a frame at least.</summary>
+    public static async Task<T> Work<T>(Func<T> calculation)
+    {
+        if (!Now.WorksInLine) return await Until(Task.Run(calculation));
+        var result = calculation();
+        await Frame();
+        return result;
+    }
 
     /// <summary>Until this frame has been drawn.</summary>
     public static ValueTask EndOfFrame(CancellationToken token = default) => Now.EndOfFrame(token);
