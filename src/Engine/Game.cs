@@ -45,11 +45,20 @@ public sealed class Game : IDisposable
         Services.Bind(Figures);
         Sounds = new Sounds(this);
         Services.Bind(Sounds);
-        InMainThread(() =>
+        try
         {
-            foreach (var part in settings.Parts) part(this);
-            Services.Start();
-        });
+            InMainThread(() =>
+            {
+                foreach (var part in settings.Parts) part(this);
+                Services.Start();
+            });
+        }
+        catch
+        {
+            // The folder is free again for the next try.
+            Data.Dispose();
+            throw;
+        }
     }
 
     public GameSettings Settings { get; }

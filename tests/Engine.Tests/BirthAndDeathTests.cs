@@ -22,6 +22,41 @@ public sealed class BirthAndDeathTests : IDisposable
         Assert.Equal("early+ child+ root+ made maker+ late+ early child maker late root", Said);
     }
 
+    /// <summary>A second copy of something that may be there only once destroys itself.</summary>
+    [Theory]
+    [InlineData("sleeps", true)]
+    [InlineData("sleeps", false)]
+    [InlineData("dies", true)]
+    [InlineData("dies", false)]
+    public void WhoLeavesInItsCreatedCallIsNeverSwitchedOn(string what, bool withItsScene)
+    {
+        var leaver = new Thing("leaver", Make("first", onCreated: actor =>
+        {
+            if (what == "dies") actor.Thing.Destroy();
+            else actor.Thing.Active = false;
+        }), Make("second"));
+        leaver.Add(new Thing("child", Make("child")));
+        if (withItsScene) Load(leaver);
+        else game.Do(() => game.Game.Scenes.Home.Add(leaver));
+        game.Step(2);
+        Assert.Equal(what == "dies" ? "first+ second+ first- second-" : "first+ second+", Said);
+        Assert.Empty(game.Failures);
+    }
+
+    [Fact]
+    public void ASceneThatCantBeMadeLeavesNothingBehind()
+    {
+        var load = Assert.Throws<InvalidDataException>(() => game.Load(new Template(_ => { }, services =>
+        {
+            services.Bind<Last>().With(said);
+            services.Get<Last>();
+            throw new InvalidDataException("torn");
+        })));
+        Assert.Equal("torn", load.Message);
+        Assert.Equal("services-", Said);
+        Assert.Empty(game.Game.Scenes.Loaded);
+    }
+
     [Fact]
     public void NobodyIsSeenBeforeItHasStarted()
     {
@@ -232,6 +267,11 @@ public sealed class BirthAndDeathTests : IDisposable
         {
             OnCreated?.Invoke(this);
             said.Add(name + "+");
+        }
+
+        protected override void SwitchedOn()
+        {
+            if (!IsAlive || !Thing.IsAwake) said.Add(name + " on too late");
         }
 
         protected override void Started() => said.Add(name);

@@ -60,12 +60,14 @@ public sealed class BoardMapTests
     }
 
     [Theory]
-    [InlineData("class=\"Crab\"", "class=\"Crap\"", "one.tmx, layer Chapter/Beach/Pieces, object 7, Crap", "There is no ThingTemplate \"Crap\"")]
-    [InlineData("name=\"path\" type=\"object\" value=\"8\"", "name=\"path\" type=\"object\" value=\"80\"", "object 7, Crab", "\"path\" points to object 80")]
-    [InlineData("name=\"path\" type=\"object\" value=\"8\"", "name=\"path\" value=\"the line\"", "object 7, Crab", "\"path\" is \"the line\"")]
+    [InlineData("\"Crab\"", "\"Crap\"", "one.tmx, layer Chapter/Beach/Pieces, object 7, Crap", "There is no ThingTemplate \"Crap\"")]
+    [InlineData("type=\"object\" value=\"8\"", "type=\"object\" value=\"80\"", "object 7, Crab", "\"path\" points to object 80")]
+    [InlineData("value=\"8\"", "value=\"the line\"", "object 7, Crab", "\"path\" is \"the line\"")]
     [InlineData("value=\"Cave\"", "value=\"Kave\"", "object 7, Crab", "\"cave\" names the board Kave")]
     [InlineData("value=\"Cave\"", "value=\"Beach\"", "object 7, Crab", "Beach is no cave")]
     [InlineData("value=\"leader\"", "value=\"laeder\"", "one, layer Beach: the rules", "There is no RulesTemplate \"laeder\"")]
+    [InlineData("name=\"navigable\" value=\"false\"", "name=\"edge\" value=\"cliffs\"", "one, layer Cave", "it can be shore, cliff, front")]
+    [InlineData("<object id=\"9\"", "<object id=\"7\" class=\"Crab\"/><object id=\"9\"", "object 7, Crab", "Another object has the number 7")]
     [InlineData("class=\"Sea\"", "class=\"See\"", "one, layer Beach/Ground: the ground See, first at 2,1", "There is no BoardTile \"See\"")]
     public void WhatNobodyKnowsIsLeftOutAndMarked(string from, string to, string place, string why)
     {
@@ -74,7 +76,10 @@ public sealed class BoardMapTests
         game.Game.Content.Add<RulesTemplate>("leader", _ => new Thing("Rules"));
         game.Game.Content.Add<ThingTemplate>("Crab", placement =>
         {
-            placement.LinkBoard("cave", board => _ = board.Interior ? true : throw new ArgumentException($"{board.Thing.Name} is no cave."));
+            placement.LinkBoard("cave", board =>
+            {
+                if (!board.Interior) throw new ArgumentException($"{board.Thing.Name} is no cave.");
+            });
             return new Thing("Crab", new BoardPiece());
         });
         Assert.Single(Build(game, Map).Get<Board>().Pieces);
@@ -85,10 +90,11 @@ public sealed class BoardMapTests
         Assert.Contains(why, failure);
         Assert.NotNull(beach.Descendant("Missing"));
         // All else is there.
-        var isCrabWrong = place.Contains("object 7");
-        Assert.Equal(isCrabWrong ? 0 : 1, beach.Get<Board>().Pieces.Count);
+        var isCrabThere = !place.Contains("object 7") || why.StartsWith("Another");
+        Assert.Equal(isCrabThere ? 1 : 0, beach.Get<Board>().Pieces.Count);
         Assert.Equal("Cave", Assert.Single(beach.Get<Board>().SubBoards).Thing.Name);
     }
 
-    private static Thing Build(TestGame game, string map) => game.Add(BoardBuilder.Build(game.Game.Content, BoardMap.Read(TiledMap.Parse("one.tmx", map))).Single());
+    private static Thing Build(TestGame game, string map) =>
+        game.Add(BoardBuilder.Build(game.Game.Content, BoardMap.Read(TiledMap.Parse("one.tmx", map))).Single());
 }

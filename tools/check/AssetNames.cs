@@ -28,7 +28,8 @@ internal sealed partial class AssetNames
         this.game = game;
         this.texts = [.. texts];
         sections = [.. this.texts.Select(key => key.Split('.')[0])];
-        folders = [.. new[] { "art", "sounds" }.SelectMany(kind => Directory.GetDirectories(PathOf(kind))).Select(Path.GetFileName).OfType<string>()];
+        var assets = Directory.GetDirectories(PathOf("art")).Concat(Directory.GetDirectories(PathOf("sounds")));
+        folders = [.. assets.Select(path => Path.GetFileName(path))];
         entries = [.. game.Content.Entries.Select(entry => entry.Name)];
     }
 
@@ -50,7 +51,8 @@ internal sealed partial class AssetNames
         return Directory.Exists(path) || Directory.GetFiles(Path.GetDirectoryName(path)!, Path.GetFileName(path) + ".*").Length > 0;
     }
 
-    private bool IsName(string text) => AssetPath().IsMatch(text) && folders.Contains(text.Split('/')[0]) || Key().IsMatch(text) && sections.Contains(text.Split('.')[0]);
+    private bool IsName(string text) => AssetPath().IsMatch(text) && folders.Contains(text.Split('/')[0])
+        || Key().IsMatch(text) && sections.Contains(text.Split('.')[0]);
 
     private static IEnumerable<Assembly> Code()
     {

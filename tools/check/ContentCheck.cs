@@ -33,7 +33,8 @@ public sealed class ContentCheck : ISurface, IDisposable
             WorksInLine = true,
             Parts = [game => game.Log.Written += Hear, AllContent.Install, .. parts],
         });
-        names = new AssetNames(game, TextLines.Parse(File.ReadAllText(Path.Combine(game.Settings.AssetsFolder, "texts", "en.txt")), game.Log).Keys);
+        var texts = File.ReadAllText(Path.Combine(game.Settings.AssetsFolder, "texts", "en.txt"));
+        names = new AssetNames(game, TextLines.Parse(texts, game.Log).Keys);
     }
 
     /// <summary>What is wrong, each with its place.</summary>
@@ -68,7 +69,8 @@ public sealed class ContentCheck : ISurface, IDisposable
                 BoardBuilder.Build(game.Content, plans);
                 foreach (var thing in AllBoards(plans).SelectMany(plan => plan.Things))
                 {
-                    foreach (var name in thing.Settings.Unasked) Add($"{thing.Settings.Place}: no {thing.Template} has a setting \"{name}\".");
+                    foreach (var name in thing.Settings.Unasked)
+                        Add($"{thing.Settings.Place}: no {thing.Template} has a setting \"{name}\".");
                 }
             });
         }

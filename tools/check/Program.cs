@@ -4,5 +4,6 @@ using Pawnhollow.Check;
 using var check = new ContentCheck();
 check.LookAtAll();
 foreach (var fault in check.Faults) Console.WriteLine(fault);
-Console.WriteLine($"{check.Boards} boards in {check.Maps} maps, {check.Scenes} scenes and {check.Names} names: {check.Faults.Count} faults.");
+Console.WriteLine(
+    $"{check.Boards} boards in {check.Maps} maps, {check.Scenes} scenes and {check.Names} names: {check.Faults.Count} faults.");
 return check.Faults.Count == 0 ? 0 : 1;

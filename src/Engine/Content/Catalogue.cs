@@ -24,7 +24,7 @@ public sealed class Catalogue(Log log)
             throw new ArgumentException($"There are two entries \"{name}\" of the kind {typeof(T).Name}.", nameof(name));
     }
 
-    /// <summary>Where to look for things of a kind that nobody added by hand, such as the files that ship, and what to call that place.</summary>
+    /// <summary>Where to look for things of a kind that nobody added by hand, such as files, and what to call that place.</summary>
     public void AddLoader<T>(Func<string, T?> load, Func<string, string>? where = null) where T : class
     {
         loaders[typeof(T)] = load;
@@ -56,7 +56,7 @@ public sealed class Catalogue(Log log)
         ? (T)make(name)
         : throw new KeyNotFoundException($"{Missing<T>(name)}, and nothing stands in for one.{Nearest<T>(name)}");
 
-    /// <summary>Says of something that <see cref="Find{T}"/> did not find what was looked for, where, and what is called nearly so.</summary>
+    /// <summary>Says of something missing what was looked for, where, and what is called nearly so.</summary>
     public string Explain<T>(string name) where T : class => $"{Missing<T>(name)}.{Nearest<T>(name)}";
 
     /// <summary>Whether it exists; asking makes nothing and writes nothing.</summary>

@@ -18,7 +18,8 @@ public sealed class AwaitedHandlers<T>
     public void Clear() => handlers = [];
 
     /// <summary>Starts all handlers in order, then waits until each has ended.</summary>
-    public Task Raise(T value) => handlers.Length == 0 ? Task.CompletedTask : Task.WhenAll(handlers.Select(handler => Call(handler, value)).ToArray());
+    public Task Raise(T value) =>
+        handlers.Length == 0 ? Task.CompletedTask : Task.WhenAll(handlers.Select(handler => Call(handler, value)).ToArray());
 
     private static async Task Call(Func<T, Task> handler, T value)
     {

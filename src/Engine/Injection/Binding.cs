@@ -111,7 +111,10 @@ public sealed class Binding
     {
         if (single is not null) return single;
         if (making)
-            throw new InjectionException($"{Type.Name} needs itself, by way of something that it needs. Cut the circle with a Lazy<{Type.Name}>.");
+        {
+            throw new InjectionException(
+                $"{Type.Name} needs itself, by way of something that it needs. Cut the circle with a Lazy<{Type.Name}>.");
+        }
         making = true;
         try
         {

@@ -76,7 +76,7 @@ public sealed class Container : IDisposable
         }
     }
 
-    /// <summary>Begins the services that begin by themselves, in the order of the bindings. One that fails keeps nobody else from it.</summary>
+    /// <summary>Begins the services that begin by themselves, in the order of the bindings. One that fails stops nobody else.</summary>
     public void Start()
     {
         if (started) return;
@@ -171,7 +171,8 @@ public sealed class Container : IDisposable
         return Find(parameter.ParameterType, consumer)
             ?? (parameter.HasDefaultValue
                 ? parameter.DefaultValue
-                : throw new InjectionException($"{consumer.Name} needs {Name(parameter.ParameterType)} ({parameter.Name}), which is not bound."));
+                : throw new InjectionException(
+                    $"{consumer.Name} needs {Name(parameter.ParameterType)} ({parameter.Name}), which is not bound."));
     }
 
     private object? Find(Type type, Type? consumer)

@@ -28,7 +28,7 @@ public sealed class MapProperties(string place, IReadOnlyDictionary<string, stri
 
     public string Text(string name, string otherwise = "") => Find(name) ?? otherwise;
 
-    public bool Flag(string name, bool otherwise = false) => Read(name, otherwise, "true or false", (string text, out bool value) => bool.TryParse(text, out value));
+    public bool Flag(string name, bool otherwise = false) => Read<bool>(name, otherwise, "true or false", bool.TryParse);
 
     public int Int(string name, int otherwise = 0) => Number(name, otherwise, "a whole number");
 
@@ -43,7 +43,9 @@ public sealed class MapProperties(string place, IReadOnlyDictionary<string, stri
     private T Read<T>(string name, T otherwise, string expected, TryRead<T> read)
     {
         if (Find(name) is not { Length: > 0 } text) return otherwise;
-        return read(text, out var value) ? value : throw new MapException($"{place}: \"{name}\" is \"{text}\", but {expected} was expected.");
+        return read(text, out var value)
+            ? value
+            : throw new MapException($"{place}: \"{name}\" is \"{text}\", but {expected} was expected.");
     }
 
     private delegate bool TryRead<T>(string text, out T value);

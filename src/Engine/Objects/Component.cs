@@ -45,7 +45,9 @@ public abstract class Component : ILive
     internal bool IsAwake => thing is { IsAwake: true };
     internal bool HasFailed { get; private set; }
 
-    /// <summary>Starts work that belongs to this component: it runs at once up to its first wait and ends when the object sleeps or dies.</summary>
+    /// <summary>
+    /// Starts work that belongs to this component: it runs at once up to its first wait and ends when the object sleeps or dies.
+    /// </summary>
     public Routine Run(Func<Task> work) => Own().Run(work);
 
     /// <inheritdoc cref="Run(Func{Task})"/>
@@ -66,15 +68,17 @@ public abstract class Component : ILive
     {
     }
 
+    /// <summary>Each time that it begins to take part in the frames, by itself or with its object: the place to listen to others.</summary>
     protected virtual void SwitchedOn()
     {
     }
 
-    /// <summary>Once, before its first frame: everybody in the scene has been created.</summary>
+    /// <summary>Once, before it is first seen: everybody in the scene has been created, and whoever made it has set what he wants.</summary>
     protected virtual void Started()
     {
     }
 
+    /// <summary>In every frame. What only lasts a while is a routine.</summary>
     protected virtual void Step()
     {
     }
@@ -94,11 +98,12 @@ public abstract class Component : ILive
     {
     }
 
+    /// <summary>The other side of <see cref="SwitchedOn"/>, also before it is destroyed.</summary>
     protected virtual void SwitchedOff()
     {
     }
 
-    /// <summary>Whatever the cause. Its services can still be used here.</summary>
+    /// <summary>Once, whatever the cause, if it was ever created. Its services can still be used here.</summary>
     protected virtual void Destroyed()
     {
     }

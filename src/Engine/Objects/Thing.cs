@@ -144,7 +144,8 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
 
     public Vector2 ToWorld(Vector2 point) => Vector2.Transform(point, World);
 
-    public Vector2 ToLocal(Vector2 worldPoint) => Matrix3x2.Invert(World, out var back) ? Vector2.Transform(worldPoint, back) : Vector2.Zero;
+    public Vector2 ToLocal(Vector2 worldPoint) =>
+        Matrix3x2.Invert(World, out var back) ? Vector2.Transform(worldPoint, back) : Vector2.Zero;
 
     /// <summary>Adds an object below this one. When this one lives, the new one comes to life inside the call.</summary>
     public void Add(Thing child) => child.MoveTo(this, false);
@@ -168,7 +169,9 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
         return component;
     }
 
-    /// <summary>Hangs it under another object, or at the top of its scene, where it keeps its place in the world or in its parent.</summary>
+    /// <summary>
+    /// Hangs it under another object, or at the top of its scene. It keeps its place in the world, or else the one in its parent.
+    /// </summary>
     public void MoveTo(Thing? parent, bool keepWorldPlace = true)
     {
         Check();
@@ -219,7 +222,8 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
 
     /// <summary>Like <see cref="Find{T}"/>, for one that has to be there.</summary>
     public T Get<T>() where T : class => Find<T>()
-        ?? throw new MissingReferenceException($"{Path} has no {typeof(T).Name}. It has: {string.Join(", ", components.Select(component => component.GetType().Name))}.");
+        ?? throw new MissingReferenceException(
+            $"{Path} has no {typeof(T).Name}. It has: {string.Join(", ", components.Select(component => component.GetType().Name))}.");
 
     /// <summary>All of this class or contract on this object, in their order.</summary>
     public IEnumerable<T> All<T>() where T : class => components.OfType<T>();
@@ -392,7 +396,7 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
     {
         var local = Parent is not null && Matrix3x2.Invert(Parent.World, out var back) ? place * back : place;
         var turn = MathF.Atan2(local.M12, local.M11);
-        var size = new Vector2(MathF.Sqrt(local.M11 * local.M11 + local.M12 * local.M12), MathF.Sqrt(local.M21 * local.M21 + local.M22 * local.M22));
+        var size = new Vector2(new Vector2(local.M11, local.M12).Length(), new Vector2(local.M21, local.M22).Length());
         if (local.GetDeterminant() < 0)
         {
             // A mirrored thing was mirrored sideways, as pieces are.
@@ -422,6 +426,7 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
     private void MarkGone()
     {
         isGone = true;
+        isAwake = false;
         foreach (var component in components.ToArray()) component.Sleep();
         foreach (var child in children.ToArray()) child.MarkGone();
     }

@@ -47,7 +47,8 @@ public sealed class Scene : ILive
     /// <summary>The first component of this class or contract in the scene, in the order of the tree.</summary>
     public T? Find<T>(bool asleepToo = false) where T : class => All<T>(asleepToo).FirstOrDefault();
 
-    public IEnumerable<T> All<T>(bool asleepToo = false) where T : class => RootList.ToArray().SelectMany(root => root.AllBelow<T>(asleepToo));
+    public IEnumerable<T> All<T>(bool asleepToo = false) where T : class =>
+        RootList.ToArray().SelectMany(root => root.AllBelow<T>(asleepToo));
 
     /// <summary>The object at a path from the top: "Boards/Octopus Pool".</summary>
     public Thing? Child(string path)

@@ -69,19 +69,20 @@ public sealed class SceneList
         if (how.MayBegin is { } mayBegin && !mayBegin()) await Until(mayBegin);
         if (!how.Additive) MakeRoom(how.Keeps);
         var scene = new Scene(game, name, new Container(how.Parents.Count > 0 ? how.Parents : [game.Services]));
-        how.Install?.Invoke(scene.Services);
-        template.Install(scene.Services);
-        how.InstallLate?.Invoke(scene.Services);
-        loaded.Add(scene);
-        if (!how.Additive || Active is null) Active = scene;
         try
         {
+            how.Install?.Invoke(scene.Services);
+            template.Install(scene.Services);
+            how.InstallLate?.Invoke(scene.Services);
+            loaded.Add(scene);
+            if (!how.Additive || Active is null) Active = scene;
             scene.Begin(template.Build);
         }
         catch
         {
             // Nobody could play in half a scene.
-            Unload(scene);
+            if (loaded.Contains(scene)) Unload(scene);
+            else scene.End();
             throw;
         }
         sceneLoaded.Raise(scene);

@@ -226,8 +226,8 @@ public class Routine
     }
 
     /// <summary>
-    /// Stopped, it may still hang on a task from outside the game that was awaited without <see cref="Waiting.Until(Task, CancellationToken)"/>,
-    /// or on a wait after it caught every stop. Nobody waits for that.
+    /// Stopped, it may still hang on a task from outside the game that was awaited without
+    /// <see cref="Waiting.Until(Task, CancellationToken)"/>, or on a wait after it caught every stop. Nobody waits for that.
     /// </summary>
     private void EndIfLeftBehind()
     {

@@ -63,9 +63,11 @@ public sealed class BoardBuilder(Catalogue content)
         board.Navigable = plan.Navigable;
         boards[plan.Name] = board;
         painter.Paint(renderer, plan, layers);
+        foreach (var fault in plan.Faults) AddSign(plan, thing, "a setting of the board", fault);
         if (plan.Rules.Length > 0) AddRules(plan, thing);
         BoardPainter.Container(renderer, BoardLayer.Pieces.Name, layers);
-        foreach (var one in plan.Things) BuildThing(new Placement(this, plan, one, board, BoardPainter.Container(renderer, one.Layer, layers)));
+        foreach (var one in plan.Things)
+            BuildThing(new Placement(this, plan, one, board, BoardPainter.Container(renderer, one.Layer, layers)));
         foreach (var sub in plan.SubBoards) board.AddBoard(BuildBoard(sub));
         return board;
     }
@@ -81,10 +83,15 @@ public sealed class BoardBuilder(Catalogue content)
         }
         catch (Exception exception)
         {
-            var sign = MissingThing.Make(content, $"{plan.Map}, layer {plan.Name}: the rules of the board", exception.Message);
-            sign.Position = plan.Navigation.FirstOrDefault().Centre;
-            board.Add(sign);
+            AddSign(plan, board, "the rules of the board", exception.Message);
         }
+    }
+
+    private void AddSign(BoardPlan plan, Thing board, string what, string why)
+    {
+        var sign = MissingThing.Make(content, $"{plan.Map}, layer {plan.Name}: {what}", why);
+        sign.Position = plan.Navigation.FirstOrDefault().Centre;
+        board.Add(sign);
     }
 
     private void BuildThing(Placement placement)

@@ -15,7 +15,8 @@ public static class BoardMap
 {
     public static IReadOnlyList<BoardPlan> Read(TiledMap map)
     {
-        var objects = AllLayers(map.Layers).OfType<MapObjects>().SelectMany(layer => layer.Objects).ToDictionary(one => one.Id);
+        var objects = new Dictionary<int, MapObject>();
+        foreach (var one in AllLayers(map.Layers).OfType<MapObjects>().SelectMany(layer => layer.Objects)) objects.TryAdd(one.Id, one);
         return [.. Boards(map.Layers).Select(group => ReadBoard(map, group, objects))];
     }
 
@@ -23,25 +24,44 @@ public static class BoardMap
     {
         var own = group.Layers.Where(layer => layer is not MapGroup).ToArray();
         var tiles = own.OfType<MapTiles>().ToArray();
+        var faults = new List<string>();
         return new BoardPlan(group.Name)
         {
             Map = map.Name,
-            Composite = group.Properties.Flag("composite"),
-            Navigable = group.Properties.Flag("navigable", true),
-            Interior = group.Properties.Flag("interior"),
-            Edge = ReadEdge(map, group),
+            Composite = Setting(() => group.Properties.Flag("composite"), false),
+            Navigable = Setting(() => group.Properties.Flag("navigable", true), true),
+            Interior = Setting(() => group.Properties.Flag("interior"), false),
+            Edge = Setting(() => ReadEdge(group), BoardEdge.Shore),
             Rules = group.Properties.Text("rules"),
             Layers = [.. tiles.Where(layer => layer.Name != "Navigation")],
             Navigation = [.. Navigation(tiles)],
             Things = [.. own.OfType<MapObjects>().SelectMany(layer => layer.Objects
                 .Where(one => one.Class.Length > 0).Select(one => ReadThing(layer, one, objects)))],
             SubBoards = [.. Boards(group.Layers).Select(inside => ReadBoard(map, inside, objects))],
+            Faults = faults,
         };
+
+        T Setting<T>(Func<T> read, T otherwise)
+        {
+            try
+            {
+                return read();
+            }
+            catch (MapException exception)
+            {
+                faults.Add(exception.Message);
+                return otherwise;
+            }
+        }
     }
 
-    private static BoardEdge ReadEdge(TiledMap map, MapGroup group) =>
-        Enum.TryParse<BoardEdge>(group.Properties.Text("edge", "shore"), true, out var edge) ? edge : throw new MapException(
-            $"{map.Name}, board {group.Name}: \"edge\" is \"{group.Properties.Text("edge")}\"; it can be {string.Join(", ", Enum.GetNames<BoardEdge>()).ToLowerInvariant()}.");
+    private static BoardEdge ReadEdge(MapGroup group)
+    {
+        var text = group.Properties.Text("edge", "shore");
+        if (Enum.TryParse<BoardEdge>(text, true, out var edge)) return edge;
+        var known = string.Join(", ", Enum.GetNames<BoardEdge>()).ToLowerInvariant();
+        throw new MapException($"{group.Properties.Place}: \"edge\" is \"{text}\"; it can be {known}.");
+    }
 
     private static IEnumerable<Cell> Navigation(MapTiles[] layers) => Array.Find(layers, layer => layer.Name == "Navigation") is { } painted
         ? painted.Cells.Keys
@@ -50,7 +70,7 @@ public static class BoardMap
 
     private static ThingPlan ReadThing(MapObjects layer, MapObject one, Dictionary<int, MapObject> objects)
     {
-        string? fault = null;
+        var fault = ReferenceEquals(objects[one.Id], one) ? null : $"Another object has the number {one.Id} too, and both would share a save.";
         var path = Find("path")?.Points.Select(Cell.At).ToList() ?? [];
         // A line that begins below the thing leads to its second corner first and to the first one last.
         if (path.Count > 1 && path[0] == one.Cell) path = [.. path.Skip(1), .. path[^1] == one.Cell ? [] : path.Take(1)];

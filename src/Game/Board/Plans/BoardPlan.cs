@@ -32,6 +32,9 @@ public sealed record BoardPlan(string Name)
 
     public IReadOnlyList<BoardPlan> SubBoards { get; init; } = [];
 
+    /// <summary>What is wrong with its settings, for which the usual ones stand in.</summary>
+    public IReadOnlyList<string> Faults { get; init; } = [];
+
     /// <summary>The same with more boards inside.</summary>
     public BoardPlan With(params BoardPlan[] boards) => this with { SubBoards = [.. SubBoards, .. boards] };
 }

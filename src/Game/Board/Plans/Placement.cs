@@ -24,7 +24,9 @@ public sealed class Placement
     public string StoredName => $"{Board.Map}/{Plan.Id}";
 
     /// <summary>Where to look for it when something is wrong: file, layer and object.</summary>
-    internal string Place => $"{(Plan.Settings.Place is { Length: > 0 } place ? place : $"{Board.Name}, layer {Plan.Layer}, cell {Plan.Cell}")}, {Plan.Template}";
+    internal string Place => Plan.Settings.Place is { Length: > 0 } place
+        ? $"{place}, {Plan.Template}"
+        : $"{Board.Name}, layer {Plan.Layer}, cell {Plan.Cell}, {Plan.Template}";
 
     internal Board On { get; }
 

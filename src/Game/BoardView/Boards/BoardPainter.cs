@@ -33,7 +33,8 @@ internal sealed class BoardPainter(Catalogue content)
     /// <summary>The first of them is enough to find the others.</summary>
     private Thing Missing(BoardPlan plan, MapTiles layer, Cell cell, string tile)
     {
-        var sign = MissingThing.Make(content, $"{plan.Map}, layer {plan.Name}/{layer.Name}: the ground {tile}, first at {cell},", content.Explain<BoardTile>(tile));
+        var place = $"{plan.Map}, layer {plan.Name}/{layer.Name}: the ground {tile}, first at {cell},";
+        var sign = MissingThing.Make(content, place, content.Explain<BoardTile>(tile));
         sign.Position = cell.Centre;
         return sign;
     }
