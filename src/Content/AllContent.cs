@@ -13,6 +13,7 @@ public static class AllContent
         Transitions.Install(game);
         new ScreenOrientationInstaller(new ScreenOrientationSettings()).Install(game.Services);
         new AccessibilityInstaller(new AccessibilitySettings()).Install(game.Services);
+        Worlds.Install(game.Services);
         SoundEvents.Install(game.Content);
         Grounds.Install(game.Content);
         ChessPieces.Install(game.Content);

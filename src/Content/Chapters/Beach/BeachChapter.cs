@@ -1,3 +1,5 @@
+using Pawnhollow.Core;
+
 namespace Pawnhollow.Content;
 
 /// <summary>The first chapter: nine boards along a beach, from the octopus in its pool to the gate that stays shut.</summary>
@@ -12,6 +14,7 @@ public sealed class BeachChapter : SceneTemplate
     private Thing banner = null!;
     private PlayScreen screen = null!;
     private Progress progress = null!;
+    private WorldContext world = null!;
 
     public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load(BoardMarkers.Pictures);
 
@@ -25,12 +28,14 @@ public sealed class BeachChapter : SceneTemplate
         services.Bind(trail = new BoardTrail());
         services.Bind<BoardClipSounds>().As<IClipSounds>();
         progress = Progress.Install(services);
+        world = WorldContext.Install(services, Worlds.Story, 0);
     }
 
     public override void Build(Scene scene)
     {
         var plans = BoardMap.Read(TiledMap.Load(Path.Combine(scene.Game.Settings.AssetsFolder, Map)));
         scene.Add(progress.Thing);
+        scene.Add(new Thing("World", world, new Saver("world/beach")));
         scene.Add(CameraSystem.MakeCamera(scene));
         foreach (var board in plans.SelectMany(plan => plan.SubBoards)) scene.Add(BoardCameras.Around(AllCells(board), board.Name));
         scene.Add(new Thing("Music", new AudioPlayer { Sounds = ["music/beach"], Volume = 0.5f }));

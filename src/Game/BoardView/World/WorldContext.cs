@@ -2,9 +2,66 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>The world to which a scene belongs.</summary>
-public class WorldContext
+/// <summary>Says which part of which world a scene is, and counts how often and how long the child was there.</summary>
+/// <param name="world">The world.</param>
+/// <param name="chunk">The number of the part, from 0.</param>
+[Stored("WorldContext")]
+public sealed class WorldContext(World world, int chunk) : Component
 {
+    [Inject(Optional = true)] private readonly WorldSystem? worlds = null;
+    [Inject(Optional = true)] private readonly SmartTimerManager? timers = null;
+    [Inject(Optional = true)] private readonly ILevelAnalytics? analytics = null;
+
+    public World World => world;
+
+    public int Chunk => chunk;
+
     /// <summary>Where a child starts whose own place was lost.</summary>
-    public Vector2 StartPosition { get; init; }
+    public Vector2 StartPosition => world.Chunks[chunk].StartPosition;
+
+    /// <summary>How often it was opened.</summary>
+    [Stored("openCount")] public int OpenCount { get; private set; }
+
+    /// <summary>How often the child came to its end.</summary>
+    [Stored("finishedCount")] public int FinishedCount { get; private set; }
+
+    /// <summary>In seconds.</summary>
+    [Stored("elapsedTime")] public float ElapsedTime { get; private set; }
+
+    /// <summary>Runs while the child plays here.</summary>
+    public SmartTimer Timer { get; private set; } = null!;
+
+    /// <summary>Everybody in the scene can ask for it. Add it to the scene on an object of its own.</summary>
+    public static WorldContext Install(Container services, World world, int chunk)
+    {
+        var context = new WorldContext(world, chunk);
+        services.Bind(context);
+        return context;
+    }
+
+    public void FinishWorld() => FinishedCount++;
+
+    protected override void Created()
+    {
+        Timer = new SmartTimer(Game.Clock, $"{world}_{chunk}", ElapsedTime);
+        timers?.Register(Timer);
+        Timer.Start();
+        OpenCount++;
+        analytics?.NotifyWorldStart(world.Name, chunk);
+    }
+
+    protected override void SwitchedOn() => worlds?.Register(this);
+
+    protected override void Step()
+    {
+        if (Timer.IsStarted) ElapsedTime = (float)Timer.ElapsedTime;
+    }
+
+    protected override void SwitchedOff()
+    {
+        if (Timer.IsStarted) ElapsedTime = (float)Timer.ElapsedTime;
+        Timer.Stop();
+        timers?.Unregister(Timer);
+        worlds?.Unregister(this);
+    }
 }

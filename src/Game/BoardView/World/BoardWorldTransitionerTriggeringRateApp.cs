@@ -1,0 +1,27 @@
+namespace Pawnhollow;
+
+/// <summary>The same, after grown-ups were asked for a review. Whatever comes of that, the child goes on.</summary>
+public sealed class BoardWorldTransitionerTriggeringRateApp : BoardWorldTransitioner
+{
+    [Inject(Optional = true)] private readonly IRateApp? rateApp = null;
+
+    public override async Task OnEnter(BoardPiece piece, Board board)
+    {
+        if (rateApp is { IsRequestRateAppEnabled: true }) _ = Run(AskFirst);
+        else GoToNextWorld();
+        await Frame();
+    }
+
+    private async Task AskFirst()
+    {
+        try
+        {
+            Game.Log.Info($"requesting review result: {await rateApp!.RequestRateApp()}");
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            Game.Log.Fail(exception, "requesting review");
+        }
+        GoToNextWorld();
+    }
+}

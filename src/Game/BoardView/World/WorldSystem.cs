@@ -1,0 +1,94 @@
+using System.Globalization;
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// Brings the child from one part of a world to the next, and back to where it was the last time. It belongs to the game, so it goes
+/// on while scenes come and go.
+/// </summary>
+public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings, ProfileStatusManager profileStatusManager, Log log)
+{
+    /// <summary>Under this name a save remembers where the child is.</summary>
+    private const string SaveGuid = "world";
+
+    private readonly List<WorldContext> worldContexts = [];
+    private readonly Handlers<WorldContext> worldLoaded = new();
+    private readonly Handlers<WorldContext> worldUnloaded = new();
+
+    /// <summary>A part of a world has come.</summary>
+    public event Action<WorldContext> WorldLoaded { add => worldLoaded.Add(value); remove => worldLoaded.Remove(value); }
+
+    public event Action<WorldContext> WorldUnloaded { add => worldUnloaded.Add(value); remove => worldUnloaded.Remove(value); }
+
+    public IReadOnlyList<World> Worlds => settings.Worlds;
+
+    public World? CurrentWorld { get; private set; }
+
+    public int CurrentWorldChunkIndex { get; private set; }
+
+    /// <summary>Those that are there, in the order in which they came: one, or two while one takes the place of the other.</summary>
+    public IReadOnlyList<WorldContext> WorldContexts => worldContexts;
+
+    /// <summary>What the child owns at least where it plays now.</summary>
+    public IReadOnlyList<InventoryPieceRequirement> InventoryPieceRequirements =>
+        CurrentWorld?.Chunks.ElementAtOrDefault(CurrentWorldChunkIndex)?.RequiredPieces ?? [];
+
+    /// <summary>Goes on where the child was, or begins. A place that no longer exists is the beginning, too.</summary>
+    public SceneAsyncOperation Continue()
+    {
+        var (world, chunk) = FindPlace() ?? (settings.StartWorld, settings.StartWorldChunkIndex);
+        return LoadWorld(world, chunk);
+    }
+
+    /// <summary>Brings a part of a world in place of the one that is there.</summary>
+    public SceneAsyncOperation LoadWorld(World world, int worldChunkIndex)
+    {
+        if (worldContexts.Exists(context => context.World == world && context.Chunk == worldChunkIndex))
+            throw new ArgumentException($"World {world}({worldChunkIndex}) is already loaded", nameof(world));
+        if (worldChunkIndex < 0 || worldChunkIndex >= world.Chunks.Count)
+        {
+            throw new ArgumentOutOfRangeException(nameof(worldChunkIndex), worldChunkIndex,
+                $"world.Chunks.Count: {world.Chunks.Count} <= worldChunkIndex: {worldChunkIndex}");
+        }
+        var operation = sceneSystem.LoadScene(world.Chunks[worldChunkIndex].Scene.ToString());
+        Enter(world, worldChunkIndex);
+        return operation;
+    }
+
+    public override string ToString() => $"CurrentWorld {CurrentWorld?.Name ?? "null"} Index {CurrentWorldChunkIndex}";
+
+    internal void Register(WorldContext context)
+    {
+        // Somebody may have opened its scene without asking here.
+        Enter(context.World, context.Chunk);
+        worldContexts.Add(context);
+        worldLoaded.Raise(context);
+    }
+
+    internal void Unregister(WorldContext context)
+    {
+        worldContexts.Remove(context);
+        worldUnloaded.Raise(context);
+    }
+
+    private void Enter(World world, int chunk)
+    {
+        if (CurrentWorld == world && CurrentWorldChunkIndex == chunk) return;
+        (CurrentWorld, CurrentWorldChunkIndex) = (world, chunk);
+        var status = profileStatusManager.ProfileStatus;
+        status.Save ??= new Core.Save();
+        status.Save.SetSaveEntityData(SaveGuid, string.Create(CultureInfo.InvariantCulture, $"{chunk} {world.Name}"));
+        profileStatusManager.Save();
+    }
+
+    private (World World, int Chunk)? FindPlace()
+    {
+        if (profileStatusManager.ProfileStatus.Save is not { } save || !save.ContainsSaveEntity(SaveGuid)) return null;
+        var place = save.GetSaveEntityData(SaveGuid);
+        if (place.Split(' ', 2) is [var number, var name] && int.TryParse(number, CultureInfo.InvariantCulture, out var chunk)
+            && Worlds.FirstOrDefault(world => world.Name == name) is { } known && chunk >= 0 && chunk < known.Chunks.Count) return (known, chunk);
+        log.Error($"The child was in \"{place}\", which does not exist (any more). Known are {string.Join(", ", Worlds.Select(world => $"0 to {world.Chunks.Count - 1} {world}"))}. It begins anew.");
+        return null;
+    }
+}

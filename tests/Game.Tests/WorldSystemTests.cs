@@ -1,0 +1,74 @@
+using Pawnhollow.Content;
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A child walks from part to part of a world and comes back to where it was.</summary>
+public sealed class WorldSystemTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Fact]
+    public void TheEndOfAPartLeadsToTheNextAndTheChildComesBackThere()
+    {
+        using (var game = Start())
+        {
+            Continue(game);
+            Assert.Equal("Part 0", game.Game.Scenes.Active!.Name);
+            var first = game.Game.Scenes.Active.Services.Get<WorldContext>();
+            game.Wait(0.5);
+            Assert.InRange(first.ElapsedTime, 0.4f, 0.7f);
+            game.Play(() => game.Game.Scenes.Active.Find<BoardWorldTransitioner>()!.OnEnter(null!, null!));
+            game.Until(() => game.Game.Scenes.Active?.Name == "Part 1");
+            Assert.Equal(1, first.FinishedCount);
+            Assert.Throws<ArgumentException>(() => game.Do(() => _ = Worlds(game).LoadWorld(Worlds(game).Worlds[0], 1)));
+            Assert.Equal("CurrentWorld Story Index 1", Worlds(game).ToString());
+            game.ExpectNoFailures();
+        }
+        using (var game = Start())
+        {
+            Continue(game);
+            Assert.Equal("Part 1", game.Game.Scenes.Active!.Name);
+            game.ExpectNoFailures();
+        }
+        // A later version of the game has fewer parts.
+        using (var game = Start(1))
+        {
+            Continue(game);
+            Assert.Equal("Part 0", game.Game.Scenes.Active!.Name);
+            Assert.Contains("1 Story", Assert.Single(game.Failures));
+        }
+    }
+
+    private static WorldSystem Worlds(TestGame game) => game.Game.Services.Get<WorldSystem>();
+
+    private static void Continue(TestGame game) => game.Play(() => Worlds(game).Continue().Loaded());
+
+    private TestGame Start(int parts = 2)
+    {
+        var story = new World("Story", [.. Enumerable.Range(0, parts).Select(part => new World.Chunk(new SceneField($"Part {part}")))]);
+        return new TestGame(folder, AllContent.Install, game =>
+        {
+            game.Services.Unbind<WorldSettings>();
+            game.Services.Bind(new WorldSettings(story));
+            for (var part = 0; part < parts; part++)
+            {
+                var scene = new Part(story, part);
+                game.Content.Add<SceneTemplate>($"Part {part}", scene);
+            }
+        });
+    }
+
+    private sealed class Part(World world, int number) : SceneTemplate
+    {
+        public override void Install(Container services) => WorldContext.Install(services, world, number);
+
+        public override void Build(Scene scene)
+        {
+            scene.Add(new Thing("World", scene.Services.Get<WorldContext>()));
+            scene.Add(new Thing("End", new BoardWorldTransitioner()));
+        }
+    }
+}
