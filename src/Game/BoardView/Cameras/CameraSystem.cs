@@ -37,6 +37,9 @@ public sealed class CameraSystem : Component
 
     public static void Install(Container services) => services.Bind(new CameraSystem());
 
+    /// <summary>Lets the view jump from now on, where it would go softly otherwise, until the cut is ended.</summary>
+    internal CameraCut BeginCut() => new(Director);
+
     internal void Add(VirtualCamera camera)
     {
         cameras.Add(camera);

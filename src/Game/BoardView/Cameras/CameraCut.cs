@@ -1,0 +1,28 @@
+namespace Pawnhollow;
+
+/// <summary>As long as it lasts the view stands still or jumps, since the screen is covered.</summary>
+internal sealed class CameraCut
+{
+    private readonly CameraDirector director;
+    private readonly CameraBlend blend;
+    private readonly RigCamera? still;
+
+    public CameraCut(CameraDirector director)
+    {
+        this.director = director;
+        blend = director.DefaultBlend;
+        director.DefaultBlend = CameraBlend.Cut;
+        if (director.Live is not { Follows: true } live) return;
+        still = live;
+        live.Follows = false;
+    }
+
+    /// <summary>Whoever is followed is seen at once where he is now.</summary>
+    public void End()
+    {
+        director.DefaultBlend = blend;
+        if (still.Alive() is not { } rig) return;
+        rig.Follows = true;
+        rig.Jump();
+    }
+}

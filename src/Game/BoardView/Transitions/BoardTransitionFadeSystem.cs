@@ -1,0 +1,47 @@
+using SkiaSharp;
+
+namespace Pawnhollow;
+
+/// <summary>Covers the whole screen while the child's piece changes boards.</summary>
+public sealed class BoardTransitionFadeSystem : Component
+{
+    /// <summary>Above everything that lies over the boards.</summary>
+    private const int Order = 100;
+
+    private readonly Cover cover = new(name: "Fade");
+
+    public BoardTransitionFadeSystem() => Canvas = new Canvas("Fade", Order) { cover };
+
+    /// <summary>Whether somebody is on his way. Nobody else can set off meanwhile.</summary>
+    public bool IsBusy { get; internal set; }
+
+    private Canvas Canvas { get; }
+
+    /// <summary>Binds one for a scene, which then adds it on an object of its own.</summary>
+    public static BoardTransitionFadeSystem Install(Container services)
+    {
+        var system = new BoardTransitionFadeSystem();
+        services.Bind(system);
+        return system;
+    }
+
+    public async Task HideScreen(SKColor colour, double duration)
+    {
+        cover.Colour = colour;
+        Canvas.Thing.Active = true;
+        await Tween(duration, Ease.QuadOut, t => cover.Opacity = t);
+    }
+
+    public async Task ShowScreen(double duration)
+    {
+        await Tween(duration, Ease.QuadOut, t => cover.Opacity = 1 - t);
+        Canvas.Thing.Active = false;
+    }
+
+    protected override void Created()
+    {
+        cover.Opacity = 0;
+        Canvas.Thing.Active = false;
+        Thing.Add(Canvas.Thing);
+    }
+}

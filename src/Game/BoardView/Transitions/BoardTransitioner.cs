@@ -1,0 +1,94 @@
+namespace Pawnhollow;
+
+/// <summary>A cell that leads to another board, such as the mouth of a cave, or to another cell of the same one.</summary>
+public sealed class BoardTransitioner : BoardPieceInteractor
+{
+    [Inject] private readonly BoardTransitionFadeSystem fade = null!;
+    [Inject(Optional = true)] private readonly CameraSystem? cameras = null;
+    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+
+    public required BoardTransition Transition { get; init; }
+
+    public Board BoardToEnter { get; set; } = null!;
+
+    /// <summary>Where the piece lands; without one, on the cell with the same place in the grid.</summary>
+    public Cell? NewPosition { get; set; }
+
+    /// <summary>Enters the board to which that one belongs for play.</summary>
+    public bool UseSelfBoard { get; init; } = true;
+
+    public override async Task OnEnter(BoardPiece piece, Board board)
+    {
+        if (fade.IsBusy) return;
+        var to = UseSelfBoard ? BoardToEnter.Self : BoardToEnter;
+        var from = board.Self;
+        var landing = NewPosition ?? piece.Cell;
+        fade.IsBusy = true;
+        if (Transition.Audio is { } sound) audio?.PlayAtCamera(sound);
+        // It belongs to the board that is left, which outlives the turn in which the piece stepped here.
+        if (from != to) from.Controller?.StopRoutines();
+        _ = from.Run(() => GoOver(from, to, landing));
+        await Frame();
+    }
+
+    private async Task GoOver(Board from, Board to, Cell landing)
+    {
+        var view = cameras?.BeginCut();
+        try
+        {
+            await fade.HideScreen(Transition.Colour, Transition.FadeInDuration);
+            if (from == to) Place(from.Controller?.Switcher.CurrentPiece, landing);
+            else await Enter(from, to, landing);
+            // By now the cameras know where the piece is.
+            await Frame();
+            await Frame();
+        }
+        finally
+        {
+            view?.End();
+            fade.IsBusy = false;
+        }
+        if (Transition.FadeDuration > 0) await Seconds(Transition.FadeDuration);
+        await fade.ShowScreen(Transition.FadeOutDuration);
+    }
+
+    private async Task Enter(Board from, Board to, Cell landing)
+    {
+        to.Composite = Transition.ToComposite;
+        from.Composite = Transition.FromComposite;
+        var (leaving, arriving) = (from.Controller, to.Controller);
+        var piece = leaving?.Switcher.CurrentPiece;
+        if (leaving is not null) await leaving.SetDown();
+        if (piece is not null)
+        {
+            if (Transition.KeepCurrentPlayer) Carry(piece, from, leaving!.Switcher, arriving?.Switcher);
+            else piece.Thing.Scale = default;
+        }
+        await EndOfFrame();
+        if (Transition.ActiveLayerTo) to.Show(true, true);
+        if (!Transition.KeepLayerFromActive) from.Show(false, true, to);
+        if (piece is not null && Transition.KeepCurrentPlayer)
+        {
+            to.AddPiece(piece);
+            Place(piece, landing);
+        }
+        arriving?.LaunchSession();
+    }
+
+    /// <summary>The piece stays what it was when it was left: a rook comes as a rook.</summary>
+    private static void Carry(BoardPiece piece, Board from, BoardPieceSwitcher leaving, BoardPieceSwitcher? arriving)
+    {
+        from.RemovePiece(piece);
+        var kind = leaving.CurrentConfig;
+        arriving?.SetCurrentPiece(piece, true);
+        if (kind is not null) arriving?.SwitchPiece(kind);
+        leaving.SetCurrentPiece(null, true);
+    }
+
+    private static void Place(BoardPiece? piece, Cell cell)
+    {
+        if (piece is null || piece.Cell == cell && Cell.At(piece.Thing.WorldPosition) == cell) return;
+        piece.Cell = cell;
+        piece.UpdatePositionFromCell();
+    }
+}

@@ -1,0 +1,98 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A cave leads from the beach to a stone hall and back, and from one end of the beach to the other.</summary>
+public sealed class BoardTransitionTests : SceneTemplate, IDisposable
+{
+    private static readonly BoardTransition Cave = new() { KeepCurrentPlayer = true, ActiveLayerTo = true };
+
+    private readonly TestGame game;
+
+    public BoardTransitionTests() => game = new TestGame(AllContent.Install, game =>
+    {
+        Add("Cave", Cave, "Hall", new Cell(20, 1));
+        Add("Exit", Cave, "Beach", new Cell(3, 2));
+        Add("Tunnel", Cave, "Beach", new Cell(6, 0));
+
+        void Add(string name, BoardTransition transition, string to, Cell cell) => game.Content.Add<ThingTemplate>(name, placement =>
+        {
+            var mouth = new BoardTransitioner { Transition = transition, NewPosition = cell };
+            placement.LinkBoard("to", board => mouth.BoardToEnter = board);
+            return new Thing(name, new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, mouth);
+        });
+    });
+
+    private BoardPiece King => game.Game.Scenes.Active!.Find<BoardPiecePlayer>(true)!.BoardPiece;
+
+    public override void Install(Container services)
+    {
+        BoardServices.Install(services);
+        CameraSystem.Install(services);
+        BoardTransitionFadeSystem.Install(services);
+    }
+
+    public override void Build(Scene scene)
+    {
+        var beach = Legend("beach/sand").Read("Beach", "K..c...\n.......\n..t....") with { Rules = "World" };
+        var hall = Legend("beach/stone").Read("Hall", "....\ne...", new Cell(20, 0)) with { Rules = "World", Interior = true };
+        scene.Add(CameraSystem.MakeCamera(scene));
+        scene.Add(new Thing("Fade", scene.Services.Get<BoardTransitionFadeSystem>()));
+        scene.Add(BoardCameras.Around(beach.Navigation, "Beach"));
+        scene.Add(BoardCameras.Around(hall.Navigation, "Hall"));
+        scene.Add(new Thing("Around", new Surroundings("beach")));
+        foreach (var board in BoardBuilder.Build(scene.Game.Content, beach, hall)) scene.Add(board);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_child_comes_into_the_cave_as_what_it_was_and_out_again()
+    {
+        var scene = game.Load(this);
+        game.Wait(0.5);
+        var (beach, hall) = (Board("Beach"), Board("Hall"));
+        game.Do(() => beach.Controller!.Switcher.SwitchPiece("r"));
+        game.Tap(new Cell(3, 2));
+        game.Until(() => King.Cell == new Cell(20, 1));
+        game.Save("cave-1-dark");
+        game.Until(() => !scene.Services.Get<BoardTransitionFadeSystem>().IsBusy);
+        // Nobody sees the camera fly there.
+        Assert.True(game.Game.Display.Camera!.View.Contains(King.Thing.WorldPosition.X, King.Thing.WorldPosition.Y));
+        game.Wait(1.2);
+        game.Save("cave-2-hall");
+        Assert.Equal(("r", true, false), (King.PieceName, hall.ContainsPiece(King), beach.ContainsPiece(King)));
+        game.Tap(new Cell(20, 0));
+        game.Until(() => King.Cell == new Cell(3, 2) && beach.ContainsPiece(King));
+        game.Wait(2);
+        game.Tap(new Cell(4, 2));
+        game.Until(() => King.Cell == new Cell(4, 2));
+        game.ExpectNoFailures();
+
+        Board Board(string name) => scene.All<Board>().First(board => board.Thing.Name == name);
+    }
+
+    [Fact]
+    public void A_tunnel_leads_to_another_end_of_the_same_board_where_play_goes_on()
+    {
+        game.Load(this);
+        game.Wait(0.5);
+        foreach (var cell in (Cell[])[new(1, 1), new(2, 0)])
+        {
+            game.Tap(cell);
+            game.Until(() => King.Cell == cell);
+            game.Wait(0.5);
+        }
+        game.Until(() => King.Cell == new Cell(6, 0));
+        game.Wait(1.5);
+        game.Tap(new Cell(5, 1));
+        game.Until(() => King.Cell == new Cell(5, 1));
+        game.ExpectNoFailures();
+    }
+
+    private static BoardLegend Legend(string ground) => new BoardLegend().Ground('.', ground).Thing('K', "Leader")
+        .Thing('c', "Cave", To("Hall")).Thing('e', "Exit", To("Beach")).Thing('t', "Tunnel", To("Beach"));
+
+    private static Func<ThingPlan, ThingPlan> To(string board) =>
+        plan => plan with { Settings = new MapProperties("", new Dictionary<string, string> { ["to"] = board }) };
+}
