@@ -1,5 +1,3 @@
-using Pawnhollow.Core;
-
 namespace Pawnhollow.Content;
 
 /// <summary>The first chapter: nine boards along a beach, from the octopus in its pool to the gate that stays shut.</summary>
@@ -35,7 +33,7 @@ public sealed class BeachChapter : SceneTemplate
     {
         var plans = BoardMap.Read(TiledMap.Load(Path.Combine(scene.Game.Settings.AssetsFolder, Map)));
         scene.Add(progress.Thing);
-        scene.Add(new Thing("World", world, new Saver("world/beach")));
+        scene.Add(new Thing("World", world));
         scene.Add(CameraSystem.MakeCamera(scene));
         foreach (var board in plans.SelectMany(plan => plan.SubBoards)) scene.Add(BoardCameras.Around(AllCells(board), board.Name));
         scene.Add(new Thing("Music", new AudioPlayer { Sounds = ["music/beach"], Volume = 0.5f }));

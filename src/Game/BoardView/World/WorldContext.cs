@@ -5,7 +5,6 @@ namespace Pawnhollow;
 /// <summary>Says which part of which world a scene is, and counts how often and how long the child was there.</summary>
 /// <param name="world">The world.</param>
 /// <param name="chunk">The number of the part, from 0.</param>
-[Stored("WorldContext")]
 public sealed class WorldContext(World world, int chunk) : Component
 {
     [Inject(Optional = true)] private readonly WorldSystem? worlds = null;
@@ -20,13 +19,13 @@ public sealed class WorldContext(World world, int chunk) : Component
     public Vector2 StartPosition => world.Chunks[chunk].StartPosition;
 
     /// <summary>How often it was opened.</summary>
-    [Stored("openCount")] public int OpenCount { get; private set; }
+    public int OpenCount { get; private set; }
 
     /// <summary>How often the child came to its end.</summary>
-    [Stored("finishedCount")] public int FinishedCount { get; private set; }
+    public int FinishedCount { get; private set; }
 
     /// <summary>In seconds.</summary>
-    [Stored("elapsedTime")] public float ElapsedTime { get; private set; }
+    public float ElapsedTime { get; private set; }
 
     /// <summary>Runs while the child plays here.</summary>
     public SmartTimer Timer { get; private set; } = null!;
