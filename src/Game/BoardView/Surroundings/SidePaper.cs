@@ -11,8 +11,13 @@ internal sealed class SidePaper(bool isLeft) : Component
     /// <summary>The sheet on which it is drawn, in pixels.</summary>
     private static readonly Vector2 Sheet = new(320, 420);
 
-    /// <summary>How far it reaches into the window, in pixels, at heights above the lower edge.</summary>
-    private static readonly (float Height, float Width)[] Outline = [(0, 250), (60, 240), (120, 205), (160, 165), (180, 120), (200, 50), (215, 0)];
+    /// <summary>Whoever stands on a square is seen up to so many pixels above its lower edge.</summary>
+    private static readonly float[] Seen = [0, 36, 72, 110];
+
+    /// <summary>How far it reaches into the window with its palm, in pixels, at heights above the lower edge.</summary>
+    private readonly (float Height, float Width)[] outline = isLeft
+        ? [(0, 250), (60, 240), (120, 205), (160, 165), (185, 120), (200, 155), (240, 195), (330, 180), (345, 140), (365, 0)]
+        : [(0, 262), (60, 240), (120, 205), (160, 165), (240, 160), (285, 145), (302, 0)];
 
     [Inject(Optional = true)] private readonly CameraSystem? cameras = null;
 
@@ -22,8 +27,9 @@ internal sealed class SidePaper(bool isLeft) : Component
     protected override void LateStep()
     {
         if (Game.Display.Camera is not { } camera) return;
-        var scale = camera.Size * 2 / Units.ReferenceSize.Y;
         var view = camera.View;
+        // In a high window it stays small, so that it leaves the middle to the board.
+        var scale = MathF.Min(view.Width / Units.ReferenceSize.X, view.Height / Units.ReferenceSize.Y);
         var corner = new Vector2(isLeft ? view.Left : view.Right, view.Top);
         var wanted = cameras?.Current?.Cells is { } cells ? Hidden(cells, corner, scale) : 0;
         aside = aside < 0 ? wanted : Smoothing.Follow(aside, wanted, ref speed, 0.35f, Game.Clock.Delta);
@@ -38,19 +44,21 @@ internal sealed class SidePaper(bool isLeft) : Component
         var most = 0f;
         foreach (var cell in cells)
         {
-            var height = (cell.Corner.Y - corner.Y) / scale;
-            if (height < -Units.PixelsPerUnit || height > Outline[^1].Height) continue;
             var room = (isLeft ? cell.Corner.X - corner.X : corner.X - cell.Corner.X - 1) / scale;
-            most = MathF.Max(most, WidthAt(height) - room);
+            foreach (var above in Seen)
+            {
+                var height = (cell.Corner.Y - corner.Y + above / Units.PixelsPerUnit) / scale;
+                if (height >= 0 && height <= outline[^1].Height) most = MathF.Max(most, WidthAt(height) - room);
+            }
         }
         return MathF.Min(most, Sheet.X);
     }
 
-    private static float WidthAt(float height)
+    private float WidthAt(float height)
     {
-        var next = Array.FindIndex(Outline, point => point.Height > height);
-        if (next <= 0) return next < 0 ? 0 : Outline[0].Width;
-        var (from, to) = (Outline[next - 1], Outline[next]);
+        var next = Array.FindIndex(outline, point => point.Height > height);
+        if (next <= 0) return next < 0 ? 0 : outline[0].Width;
+        var (from, to) = (outline[next - 1], outline[next]);
         return float.Lerp(from.Width, to.Width, (height - from.Height) / (to.Height - from.Height));
     }
 }
