@@ -7,9 +7,24 @@ public sealed class BenchmarkGame : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
 
-    public BenchmarkGame(params Action<Game>[] parts) => Game = new Game(new GameSettings { DataFolder = folder, Seed = 1, Parts = parts });
+    public BenchmarkGame(params Action<Game>[] parts) => Game = new Game(new GameSettings
+    {
+        DataFolder = folder,
+        CacheFolder = Path.Combine(AppContext.BaseDirectory, "cache"),
+        Seed = 1,
+        Parts = parts,
+    });
 
     public Game Game { get; }
+
+    /// <summary>Brings a scene without any cover.</summary>
+    public void Load(string scene)
+    {
+        Task? load = null;
+        Game.InMainThread(() => load = Game.Scenes.Load(scene).AsTask());
+        while (!load!.IsCompleted) Game.Step(1.0 / 60);
+        if (load.Exception is { } failure) throw failure;
+    }
 
     /// <summary>The mean time of a frame in milliseconds, once everything is warm.</summary>
     public double FrameTime(int frames = 300, int warmUp = 100)

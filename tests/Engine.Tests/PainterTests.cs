@@ -121,4 +121,20 @@ public sealed class PainterTests : IDisposable
             throw new InvalidOperationException("no paint");
         }
     }
+
+    [Fact]
+    public void A_mesh_of_one_colour_is_filled_as_a_shape_with_its_holes()
+    {
+        using var game = new TestGame();
+        game.Add(new Camera());
+        var mesh = new Mesh();
+        mesh.SetPoints([new(-2, -2), new(2, -2), new(2, 2), new(-2, 2), new(-1, -1), new(1, -1), new(1, 1), new(-1, 1)]);
+        mesh.SetTriangles([.. Enumerable.Range(0, 4).SelectMany(i => new[] { i, (i + 1) % 4, 4 + i, 4 + i, (i + 1) % 4, 4 + (i + 1) % 4 })]);
+        var blue = new SKColor(0x20, 0x40, 0xff);
+        mesh.SetColours([.. Enumerable.Repeat(blue, 8)]);
+        game.Add(mesh);
+        using var look = game.Look();
+        Assert.Equal([blue, blue, SKColors.Black, SKColors.Black], [look[640 - 120, 360], look[640, 360 + 120], look[640, 360], look[640 + 170, 360]]);
+        game.ExpectNoFailures();
+    }
 }

@@ -13,6 +13,7 @@ internal sealed class FigurePainter(Puppet puppet)
     private SKCanvas canvas = null!;
     private Figure figure = null!;
     private Brush brush = null!;
+    private Matrix3x2 stand;
     private float scale;
     private string mood = Moods.Calm;
 
@@ -28,7 +29,7 @@ internal sealed class FigurePainter(Puppet puppet)
     {
         scale = MathF.Sqrt(MathF.Abs(place.GetDeterminant()));
         if (scale < 0.001f) return;
-        (canvas, figure) = (target, shape);
+        (canvas, figure, stand) = (target, shape, place);
         brush = puppet.Game.Display.Pictures.Brush;
         shape.Sweep(brush.Frame);
         mood = puppet.Pose.Mood ?? puppet.Mood;
@@ -68,8 +69,11 @@ internal sealed class FigurePainter(Puppet puppet)
         else if (part.Pictures.Count > 0)
         {
             var pixels = part.At(scale, brush);
-            canvas.Scale(1 / pixels.Scale.X);
-            brush.Draw(canvas, pixels, Smooth, SKColors.White, opacity);
+            // Parts at rest, such as the hill under a palm tree, are copied many times faster on whole pixels.
+            var isAtRest = brush.IsOnPixels && place == stand && place.M12 == 0 && place.M11 > 0 && pixels.Fits(new Vector2(scale));
+            if (isAtRest) canvas.SetMatrix(SKMatrix.CreateTranslation(Pixel.At(place.M31), Pixel.At(place.M32)));
+            else canvas.Scale(1 / pixels.Scale.X);
+            brush.Draw(canvas, pixels, isAtRest ? SKSamplingOptions.Default : Smooth, SKColors.White, opacity);
         }
     }
 

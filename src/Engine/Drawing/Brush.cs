@@ -43,13 +43,26 @@ internal sealed class Brush : IDisposable
     public void Draw(SKCanvas canvas, Raster pixels, SKSamplingOptions sampling, SKColor tint, float opacity)
     {
         var paint = With(tint, opacity);
-        if (card is null)
+        var place = card is null ? null : sheet!.Find(pixels);
+        var image = place?.Page ?? pixels.Image;
+        if (sampling != SKSamplingOptions.Default || pixels.Stripes.Count == 0)
         {
-            canvas.DrawImage(pixels.Image, pixels.Left, pixels.Top, sampling, paint);
+            Copy();
             return;
         }
-        var place = sheet!.Find(pixels);
-        canvas.DrawImage(place.Page, place.Where, SKRect.Create(pixels.Left, pixels.Top, pixels.Width, pixels.Height), sampling, paint);
+        foreach (var (top, bottom) in pixels.Stripes)
+        {
+            canvas.Save();
+            canvas.ClipRect(new SKRect(pixels.Left, pixels.Top + top, pixels.Left + pixels.Width, pixels.Top + bottom));
+            Copy();
+            canvas.Restore();
+        }
+
+        void Copy()
+        {
+            if (place is null) canvas.DrawImage(image, pixels.Left, pixels.Top, sampling, paint);
+            else canvas.DrawImage(image, place.Where, SKRect.Create(pixels.Left, pixels.Top, pixels.Width, pixels.Height), sampling, paint);
+        }
     }
 
     public void Dispose()

@@ -13,6 +13,8 @@ public sealed class Mesh : Visual
     private SKPoint[]? picturePoints;
     private SKColor[]? colours;
     private ushort[] triangles = [];
+    private SKColor? plain = SKColors.White;
+    private (ushort[] Corners, SKPoint[] Places)[]? edges;
     private SKRect bounds;
 
     public int PointCount => points.Length;
@@ -22,11 +24,12 @@ public sealed class Mesh : Visual
 
     public override SKRect Bounds => bounds;
 
-    /// <summary>Three points for each triangle, by their numbers.</summary>
+    /// <summary>Three points for each triangle, by their numbers, and in all of them the same way round.</summary>
     public void SetTriangles(ReadOnlySpan<int> corners)
     {
         if (triangles.Length != corners.Length) triangles = new ushort[corners.Length];
         for (var i = 0; i < corners.Length; i++) triangles[i] = checked((ushort)corners[i]);
+        edges = null;
         Changed();
     }
 
@@ -49,6 +52,8 @@ public sealed class Mesh : Visual
     public void SetColours(ReadOnlySpan<SKColor> values)
     {
         colours = values.ToArray();
+        plain = colours.Where(colour => colour.Alpha > 0).Distinct().ToArray() is [var only] ? only : null;
+        edges = null;
         Changed();
     }
 
@@ -70,8 +75,17 @@ public sealed class Mesh : Visual
         using var paint = new SKPaint { IsAntialias = true, Color = Tint.WithAlpha((byte)(Tint.Alpha * Opacity)) };
         if (Picture is null || picturePoints is null)
         {
-            using var plain = SKVertices.CreateCopy(SKVertexMode.Triangles, points, null, colours, triangles);
-            canvas.DrawVertices(plain, SKBlendMode.Modulate, paint);
+            if (plain is { } colour && canvas.Context is null)
+            {
+                // A processor fills one shape much faster than many triangles, and smooths its edge by itself.
+                using var shape = Outline();
+                using var filter = SKColorFilter.CreateBlendMode(colour, SKBlendMode.Modulate);
+                paint.ColorFilter = filter;
+                canvas.DrawPath(shape, paint);
+                return;
+            }
+            using var coloured = SKVertices.CreateCopy(SKVertexMode.Triangles, points, null, colours, triangles);
+            canvas.DrawVertices(coloured, SKBlendMode.Modulate, paint);
             return;
         }
         var image = Picture.At(canvas.TotalMatrix.Size).Image;
@@ -80,6 +94,41 @@ public sealed class Mesh : Visual
         paint.Shader = shader;
         using var covered = SKVertices.CreateCopy(SKVertexMode.Triangles, points, onImage, colours, triangles);
         canvas.DrawVertices(covered, SKBlendMode.Modulate, paint);
+    }
+
+    private SKPath Outline()
+    {
+        edges ??= FindEdges();
+        using var path = new SKPathBuilder { FillType = SKPathFillType.Winding };
+        foreach (var (corners, places) in edges)
+        {
+            for (var i = 0; i < corners.Length; i++) places[i] = points[corners[i]];
+            path.AddPoly(places, true);
+        }
+        return path.Detach();
+    }
+
+    /// <summary>The lines around the whole, without the rim in which it fades. What two triangles share lies inside.</summary>
+    private (ushort[], SKPoint[])[] FindEdges()
+    {
+        var sides = new HashSet<(ushort From, ushort To)>();
+        foreach (var corners in triangles.Chunk(3).Where(corners => colours is null || corners.All(corner => colours[corner].Alpha > 0)))
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                var (from, to) = (corners[i], corners[(i + 1) % 3]);
+                if (!sides.Remove((to, from))) sides.Add((from, to));
+            }
+        }
+        var ways = sides.GroupBy(side => side.From).ToDictionary(same => same.Key, same => new Stack<ushort>(same.Select(side => side.To)));
+        var found = new List<(ushort[], SKPoint[])>();
+        foreach (var start in ways.Keys)
+        {
+            var edge = new List<ushort>();
+            for (var corner = start; ways[corner].TryPop(out var next); corner = next) edge.Add(corner);
+            if (edge.Count > 0) found.Add(([.. edge], new SKPoint[edge.Count]));
+        }
+        return [.. found];
     }
 
     private void Check(int? count, string what)

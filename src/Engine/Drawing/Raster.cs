@@ -9,6 +9,12 @@ namespace Pawnhollow.Engine;
 /// </summary>
 internal sealed class Raster : IDisposable
 {
+    /// <summary>Smaller pictures are copied as fast as one finds out where they are empty.</summary>
+    private const int Large = 200_000;
+
+    /// <summary>So many empty rows are worth leaving out.</summary>
+    private const int Gap = 16;
+
     private readonly SKPicture shapes;
     private SKImage? image;
 
@@ -38,6 +44,9 @@ internal sealed class Raster : IDisposable
 
     /// <summary>The pixels in memory, painted when somebody needs them.</summary>
     public SKImage Image => image ??= Paint();
+
+    /// <summary>The rows of a large picture in which there is anything to be seen, as in the few waves of a wide sea. None of a small one.</summary>
+    public IReadOnlyList<(int Top, int Bottom)> Stripes { get; private set; } = [];
 
     /// <summary>Where they lie on the graphics card.</summary>
     public SheetPlace? Place { get; private set; }
@@ -72,6 +81,20 @@ internal sealed class Raster : IDisposable
         surface.Canvas.Translate(-Left, -Top);
         surface.Canvas.Scale(Scale.X, Scale.Y);
         surface.Canvas.DrawPicture(shapes);
+        if (Width * Height >= Large) Stripes = FindStripes(surface.PeekPixels());
         return surface.Snapshot();
+    }
+
+    private static List<(int Top, int Bottom)> FindStripes(SKPixmap pixels)
+    {
+        var found = new List<(int Top, int Bottom)>();
+        var rows = pixels.GetPixelSpan();
+        for (var y = 0; y < pixels.Height; y++)
+        {
+            if (!rows.Slice(y * pixels.RowBytes, pixels.Width * pixels.BytesPerPixel).ContainsAnyExcept((byte)0)) continue;
+            if (found is [.., var last] && y - last.Bottom < Gap) found[^1] = (last.Top, y + 1);
+            else found.Add((y, y + 1));
+        }
+        return found;
     }
 }
