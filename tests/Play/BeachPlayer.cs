@@ -157,11 +157,11 @@ public sealed class BeachPlayer : IDisposable
         throw new InvalidOperationException($"After {place} the piece stands at {Leader.Cell}, not at {before}.");
     }
 
-    /// <summary>Taps a square onto which nobody can go. The piece may take a step towards it.</summary>
+    /// <summary>Taps something closed beside the piece, which stays where it is and can go on at once.</summary>
     public void Stay(string place)
     {
-        Step(place);
-        if (Leader.Cell == At(place)) throw new InvalidOperationException($"The piece came to {place}, which should be closed.");
+        Fail(place);
+        if (LastWait > 0.1) throw new TimeoutException($"The piece lost {LastWait:0.0} s before {place}, which is closed.");
     }
 
     /// <summary>Touches a piece in the bar.</summary>

@@ -62,6 +62,12 @@ public sealed class LeaderModeRules : BoardRuler
     public override async Task Play(BoardController session)
     {
         if (!session.Moves.TryDequeue(out var point) || !PlayerTurn || leader is null || Cell.At(point) == leader.Cell) return;
+        if (FindBarrier(leader, Cell.At(point)) is { } barrier)
+        {
+            leader.Animator?.LookAt(Cell.At(point).Centre);
+            barrier.Refuse();
+            return;
+        }
         if (ChessUtils.GetShortestAvailableMove(leader, board, point) is not { } target) return;
         await Move(session, leader, target);
         if (switching is not null) switching.Enabled = true;
@@ -105,6 +111,14 @@ public sealed class LeaderModeRules : BoardRuler
         piece.Thing.Active = true;
         piece.Thing.Scale = Vector2.One;
         return piece;
+    }
+
+    /// <summary>What is closed on a cell beside the piece. Towards cells further away it goes as near as it can.</summary>
+    private IBarrier? FindBarrier(BoardPiece piece, Cell cell)
+    {
+        var way = cell - piece.Cell;
+        if (Math.Max(Math.Abs(way.X), Math.Abs(way.Y)) > 1 || ChessUtils.CanMove(piece, board, cell)) return null;
+        return board.GetPieces(cell).Select(one => one.Thing.Find<IBarrier>()).FirstOrDefault(barrier => barrier is { IsClosed: true });
     }
 
     private async Task Move(BoardController session, BoardPiece piece, Cell to)

@@ -2,9 +2,10 @@ namespace Pawnhollow;
 
 /// <summary>Is in the way until the child has paid.</summary>
 [Stored("BoardDoor")]
-public class BoardDoor : BoardTrader, ISaveCallbackReceiver
+public class BoardDoor : BoardTrader, ISaveCallbackReceiver, IBarrier
 {
     private readonly Handlers opened = new();
+    private readonly Handlers refused = new();
 
     [Self] private readonly BoardPiece piece = null!;
     [Child] private readonly Animator animator = null!;
@@ -14,6 +15,11 @@ public class BoardDoor : BoardTrader, ISaveCallbackReceiver
 
     /// <summary>It begins to open.</summary>
     public event Action Opened { add => opened.Add(value); remove => opened.Remove(value); }
+
+    /// <summary>Somebody wants to pass who can't pay.</summary>
+    public event Action Refused { add => refused.Add(value); remove => refused.Remove(value); }
+
+    public bool IsClosed => !Open && !CanTrade();
 
     /// <summary>How a door moves.</summary>
     public static Animator States() => new(
@@ -27,6 +33,12 @@ public class BoardDoor : BoardTrader, ISaveCallbackReceiver
     {
         _ = animator.Play("Locked");
         return base.TradeFailure();
+    }
+
+    public void Refuse()
+    {
+        _ = Run(TradeFailure);
+        refused.Raise();
     }
 
     /// <summary>Called by its movement when the way is free.</summary>
