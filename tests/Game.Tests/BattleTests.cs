@@ -63,6 +63,9 @@ public sealed class BattleTests
         using var game = Enter(Pinned, 1);
         var (rook, pawn) = (Find(game, "black", "r"), Find(game, "white", "p"));
         var queen = Find(game, "white", "q");
+        // Only what it may do is marked.
+        Tap(game, rook.Cell);
+        Assert.Equal(["3,0"], Rules(game).Thing.Descendant("Markers")!.Get<BoardHighlight>()[rook].Select(marker => Cell.At(marker.Position).ToString()).Distinct());
         Move(game, new Cell(2, 0), new Cell(2, 2));
         Assert.Equal(("2,0", "2,2", "3,0"), (rook.Cell.ToString(), pawn.Cell.ToString(), queen.Cell.ToString()));
         Assert.True(pawn.IsAwake && !rook.HasMoved);

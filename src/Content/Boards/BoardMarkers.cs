@@ -61,6 +61,9 @@ public static class BoardMarkers
     /// <summary>Where somebody could catch the child's piece.</summary>
     public static readonly BoardHighlighter Enemy = new GenericHighlight { FreeCell = Danger, AttackPattern = true };
 
+    /// <summary>Where somebody of the other side could go in a battle.</summary>
+    public static readonly BoardHighlighter Rival = new GenericHighlight { FreeCell = Danger };
+
     private static BoardObjectTile Flat(string name, int order) => Turning(name, order) with { IsUpright = true };
 
     private static BoardObjectTile Turning(string name, int order) =>

@@ -14,7 +14,7 @@ public static class BoardRules
         BattleMovePawnUp = ChessRules.PawnUp,
         BattleMovePawnDown = ChessRules.PawnDown,
         HighlightPlayer = BoardMarkers.Leader,
-        HighlightIA = BoardMarkers.Enemy,
+        HighlightIA = BoardMarkers.Rival,
         PauseBeforeBanner = 0.1,
         PauseBeforeFirstMove = 0.1,
         PauseAfterVictory = 1.6,

@@ -59,8 +59,14 @@ public sealed class BattleSelection : Component
         marker = null;
     }
 
-    public void HighlightPieceMoves(BoardPiece piece) =>
-        highlight.HighlightCells(piece, piece.Team == Settings.PlayerTeam ? Settings.HighlightPlayer : Settings.HighlightIA);
+    /// <summary>Marks where it can go, but for moves that would leave its own king in check.</summary>
+    public void HighlightPieceMoves(BoardPiece piece)
+    {
+        var board = new BoardSimulator(battle.BattleBoard);
+        var allowed = board.Find(piece) is { } copy ? PieceAnalysis.ComputePieceState(copy, board, board.GetKing(piece.Team)).AvailableMoves : [];
+        highlight.HighlightCells(piece, piece.Team == Settings.PlayerTeam ? Settings.HighlightPlayer : Settings.HighlightIA,
+            forbidden: piece.ComputeMoves(battle.BattleBoard).Except(allowed).ToHashSet());
+    }
 
     /// <summary>Shows the child with whom it can move.</summary>
     public void ShowSelectablePieces(IEnumerable<BoardPiece> pieces)

@@ -20,10 +20,11 @@ public sealed class BoardHighlight : Component
     public IReadOnlyList<BoardHighlightInfo> this[BoardPiece piece] => shown.TryGetValue(piece, out var found) ? found.Infos : [];
 
     /// <summary>Shows where a piece can go, in place of what was shown for it before.</summary>
-    public void HighlightCells(BoardPiece piece, BoardHighlighter highlighter, bool hideFreeCells = false)
+    public void HighlightCells(
+        BoardPiece piece, BoardHighlighter highlighter, bool hideFreeCells = false, IReadOnlySet<Cell>? forbidden = null)
     {
         if (Board is not { } board) return;
-        var infos = highlighter.ComputeCells(piece, board, hideFreeCells);
+        var infos = highlighter.ComputeCells(piece, board, hideFreeCells, forbidden);
         // What is there already stays as it is, and doesn't open again.
         if (infos.SequenceEqual(this[piece])) return;
         ClearPiece(piece);

@@ -44,12 +44,15 @@ public abstract class BoardHighlighter
     /// <param name="piece">Whose moves they show.</param>
     /// <param name="board">Where it plays.</param>
     /// <param name="hideFreeCells">The child shall find the way without help.</param>
-    public abstract IReadOnlyList<BoardHighlightInfo> ComputeCells(BoardPiece piece, Board board, bool hideFreeCells = false);
+    /// <param name="forbidden">Cells where it must not go, though its own rules would let it.</param>
+    public abstract IReadOnlyList<BoardHighlightInfo> ComputeCells(
+        BoardPiece piece, Board board, bool hideFreeCells = false, IReadOnlySet<Cell>? forbidden = null);
 
     /// <summary>The cells that the piece can reach, or threatens, each once, but for those that nobody should go to.</summary>
-    private protected static List<MarkedCell> Reach(BoardPiece piece, Board board, bool attacks) =>
+    private protected static List<MarkedCell> Reach(BoardPiece piece, Board board, bool attacks, IReadOnlySet<Cell>? forbidden) =>
     [
         .. (attacks ? piece.ComputeAttacks(board) : piece.ComputeMoves(board)).Distinct()
+            .Where(cell => forbidden?.Contains(cell) != true)
             .Select(cell => new MarkedCell(piece, board, cell)).Where(cell => cell.Occupant is not { Uninviting: true }),
     ];
 

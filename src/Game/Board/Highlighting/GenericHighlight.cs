@@ -3,10 +3,11 @@ namespace Pawnhollow;
 /// <summary>Marks the middle of each cell, whatever the piece.</summary>
 public sealed class GenericHighlight : BoardHighlighter
 {
-    public override IReadOnlyList<BoardHighlightInfo> ComputeCells(BoardPiece piece, Board board, bool hideFreeCells = false)
+    public override IReadOnlyList<BoardHighlightInfo> ComputeCells(
+        BoardPiece piece, Board board, bool hideFreeCells = false, IReadOnlySet<Cell>? forbidden = null)
     {
         var markers = new List<BoardHighlightInfo>();
-        foreach (var cell in Reach(piece, board, AttackPattern))
+        foreach (var cell in Reach(piece, board, AttackPattern, forbidden))
         {
             if (HasSpot(cell)) AddSpot(markers, FreeCell, cell.Place, SpotColor, 0);
             AddLink(markers, Link, cell.Place, cell.StepLength, LinkColor, cell.Angle);

@@ -19,12 +19,13 @@ public sealed class HighlighterLeader : BoardHighlighter
     /// <summary>How much higher the spot behind the piece lies, in units, so that its head doesn't hide it.</summary>
     public float LiftAbove { get; init; }
 
-    public override IReadOnlyList<BoardHighlightInfo> ComputeCells(BoardPiece piece, Board board, bool hideFreeCells = false)
+    public override IReadOnlyList<BoardHighlightInfo> ComputeCells(
+        BoardPiece piece, Board board, bool hideFreeCells = false, IReadOnlySet<Cell>? forbidden = null)
     {
-        if (piece.PieceName == "p") return PawnMoves.ComputeCells(piece, board);
-        if (piece.PieceName == "n") return KnightMoves.ComputeCells(piece, board);
+        if (piece.PieceName == "p") return PawnMoves.ComputeCells(piece, board, false, forbidden);
+        if (piece.PieceName == "n") return KnightMoves.ComputeCells(piece, board, false, forbidden);
         var markers = new List<BoardHighlightInfo>();
-        var cells = Reach(piece, board, AttackPattern);
+        var cells = Reach(piece, board, AttackPattern, forbidden);
         var hasWay = LinksSteps || cells.Exists(cell => !cell.IsBeside);
         foreach (var cell in cells)
         {

@@ -14,10 +14,11 @@ public sealed class KnightMovesHighlight : BoardHighlighter
         (new(2, 0), [new(2, 1), new(2, -1)]),
     ];
 
-    public override IReadOnlyList<BoardHighlightInfo> ComputeCells(BoardPiece piece, Board board, bool hideFreeCells = false)
+    public override IReadOnlyList<BoardHighlightInfo> ComputeCells(
+        BoardPiece piece, Board board, bool hideFreeCells = false, IReadOnlySet<Cell>? forbidden = null)
     {
         var markers = new List<BoardHighlightInfo>();
-        var cells = Reach(piece, board, AttackPattern);
+        var cells = Reach(piece, board, AttackPattern, forbidden);
         foreach (var (corner, ends) in Ways)
         {
             var open = ends.Select(end => piece.Cell + end).Where(end => cells.Exists(cell => cell.Place == end.Centre)).ToArray();

@@ -24,18 +24,19 @@ public sealed class PawnMovesHighlight : BoardHighlighter
 
     public bool UseDottedLinks { get; init; }
 
-    public override IReadOnlyList<BoardHighlightInfo> ComputeCells(BoardPiece piece, Board board, bool hideFreeCells = false)
+    public override IReadOnlyList<BoardHighlightInfo> ComputeCells(
+        BoardPiece piece, Board board, bool hideFreeCells = false, IReadOnlySet<Cell>? forbidden = null)
     {
         var markers = new List<BoardHighlightInfo>();
         if (MovePattern)
         {
             var look = new Look(FreeCell, FreeCellOver, SpotColor, Link, LinkColor);
-            foreach (var cell in Reach(piece, board, false)) Mark(markers, cell, 0.5f, look);
+            foreach (var cell in Reach(piece, board, false, forbidden)) Mark(markers, cell, 0.5f, look);
         }
         if (AttackPattern)
         {
             var look = new Look(Arrow, ArrowOver, AtkSpotColor, Link, AtkLinkColor);
-            foreach (var cell in Reach(piece, board, true))
+            foreach (var cell in Reach(piece, board, true, forbidden))
             {
                 if (cell.IsEatable) Mark(markers, cell, 0.5f, look);
                 else Mark(markers, cell, 0.1f, UseDottedLinks ? look with { Link = LinkDotted } : look);
