@@ -145,6 +145,30 @@ public sealed class TradeTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    [Theory]
+    [InlineData("square", 960, 720)]
+    [InlineData("upright", 720, 1280)]
+    public void A_shop_fits_every_window(string shape, int width, int height)
+    {
+        game.Game.Display.Resize(width, height);
+        Give("coin", 8);
+        Walk("9,2 10,2");
+        game.Tap(new Cell(11, 2));
+        game.Until(() => king.Cell == new Cell(11, 2));
+        game.Wait(1);
+        game.Save("shop-" + shape);
+        game.Tap("outfit-gardener");
+        game.Wait(0.5);
+        game.Tap("pay");
+        game.Wait(1.2);
+        game.Save("shop-paying-" + shape);
+        game.Wait(6);
+        Assert.Equal((3, 1), (Count("coin"), Count("outfit-gardener")));
+        game.Tap("close");
+        game.Until(() => world.PlayerTurn);
+        game.ExpectNoFailures();
+    }
+
     private void Give(string name, int amount) => game.Do(() => inventory.Inventory.AddItem(game.Game.Content.Get<Item>(name), amount));
 
     private int Count(string name) => inventory.Inventory.Count(game.Game.Content.Get<Item>(name));

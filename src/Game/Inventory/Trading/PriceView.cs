@@ -22,6 +22,9 @@ public sealed class PriceView : Element
 
     public IReadOnlyList<TradeRequirement> Payments { get; set; }
 
+    /// <summary>Whether something is missing still.</summary>
+    public bool IsTooHigh => gaps.Count > 0;
+
     /// <summary>The holes shake: so much is missing.</summary>
     public void Shake(float amplitude, double seconds)
     {

@@ -11,6 +11,7 @@ public sealed class ShopGoodView : Control
     private const double ChoosingTime = 0.2;
     private const float FootHeight = 80;
 
+    private static readonly SKColor TooDear = new(0xe7, 0xd0, 0xa4);
     private static readonly SKSize Room = new(150, 130);
 
     private readonly Handlers<ShopGoodView> touched = new();
@@ -25,8 +26,9 @@ public sealed class ShopGoodView : Control
     public ShopGoodView(ShopOffer offer, int left, Element till) : base(offer.Item.Name)
     {
         Offer = offer;
-        price = new PriceView(offer.Payments, 26);
-        this.Sized(198, 218).Holding(picture, slip.At(Anchor.Top, 0, 218 - FootHeight + 22).Holding(price.At(Anchor.Middle, 0, 2)));
+        var isLong = offer.Payments.Sum(payment => payment.Amount) > 5;
+        price = new PriceView(offer.Payments, isLong ? 22 : 26);
+        this.Sized(198, 218).Holding(picture, slip.At(Anchor.Top, 0, 218 - FootHeight + (isLong ? 12 : 22)).Holding(price.At(Anchor.Middle, 0, 2)));
         Trader = new BoardTrader
         {
             Payments = offer.Payments,
@@ -77,6 +79,7 @@ public sealed class ShopGoodView : Control
     protected override void LateStep()
     {
         base.LateStep();
+        slip.Tint = price.IsTooHigh ? TooDear : SKColors.White;
         var change = (float)(Game.Clock.RealDelta / ChoosingTime);
         chosen = Math.Clamp(Chosen ? chosen + change : chosen - change, 0, 1);
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using SkiaSharp;
 
 namespace Pawnhollow;
@@ -30,15 +31,25 @@ public sealed class ShopMenuView : Group
     public ShopMenuView(Thing seller) : base("Shop screen")
     {
         this.seller = seller.Get<Seller>();
-        pay = new Button("answer-gold", clicked: () => _ = Run(Pay), name: "pay").Sized(306, 104).At(Anchor.Middle, 0, -230)
+        pay = new Button("answer-gold", clicked: () => _ = Run(Pay), name: "pay").Sized(306, 104).At(Anchor.Middle)
             .Holding(tray.At(Anchor.Left, 18, 3), new Image("interface/icons#swap-ink").Sized(58, 58).At(Anchor.Right, 14, 3));
         Add(haze = new Cover(Close) { Colour = Haze });
         Add(sheet.Holding(
-            new Image("interface/shop#shop-posts").At(Anchor.Middle, 0, -4),
-            new Group("Seller") { seller }.Sized(0, 0).At(Anchor.Middle, 0, -86),
-            new Image("interface/shop#shop-awning").At(Anchor.Middle, 0, 286),
-            new Image("panel") { Solid = true }.Sized(780, 268).At(Anchor.Middle, 0, -114),
-            goods, pay, till,
+            new Group("Stall")
+            {
+                new Image("interface/shop#shop-posts").At(Anchor.Middle, 0, -4),
+                new Group("Seller") { seller }.Sized(0, 0).At(Anchor.Middle, 0, -86),
+                new Image("interface/shop#shop-awning").At(Anchor.Middle, 0, 286),
+                new Image("panel") { Solid = true }.Sized(780, 268).At(Anchor.Middle, 0, -114),
+                goods,
+                new Group("Under the counter") { pay }.Sized(0, 0).For(
+                    wide: foot => foot.At(Anchor.Middle, 0, -230),
+                    upright: foot => foot.At(Anchor.Middle, 0, -330)),
+                till,
+            }.Sized(0, 0).For(
+                wide: stall => Place(stall, 0, 1),
+                square: stall => Place(stall, -44, 0.9f),
+                upright: stall => Place(stall, -170, 0.84f)),
             new Button(icon: "close", clicked: Close).At(Anchor.TopRight, 36, 36)).With(new KeyTaker(Key.Escape, Close)));
         haze.Thing.Active = sheet.Thing.Active = false;
     }
@@ -79,6 +90,12 @@ public sealed class ShopMenuView : Group
         if (Visible && !Goods.Any(good => good.Trader.Trading)) Visible = false;
     }
 
+    private static Element Place(Group stall, float y, float size)
+    {
+        stall.Thing.Scale = new Vector2(size);
+        return stall.At(Anchor.Middle, 0, y);
+    }
+
     private void Choose(ShopGoodView? good)
     {
         chosen = good;
@@ -89,7 +106,7 @@ public sealed class ShopMenuView : Group
         if (good is null) return;
         var isLong = good.Offer.Payments.Sum(payment => payment.Amount) > 5;
         tray.Add(price = new PriceView(good.Offer.Payments, isLong ? 24 : 30).At(Anchor.Middle, 0, 3));
-        var (from, to) = (pay.AnchoredPosition, good.AnchoredPosition with { Y = pay.AnchoredPosition.Y });
+        var (from, to) = (pay.AnchoredPosition, good.AnchoredPosition with { Y = 0 });
         _ = pay.Run(async () => await RealTween(ChoosingTime, Ease.QuadOut, t => pay.AnchoredPosition = from + (to - from) * t));
     }
 

@@ -1,0 +1,104 @@
+namespace Pawnhollow.Tests;
+
+/// <summary>Traders, prisoners and pieces that bring something, without anything that is seen of them.</summary>
+public sealed class TraderTests : IDisposable
+{
+    private static readonly ItemType Coins = new("Coins") { Multiplicity = 99 };
+    private static readonly ItemType Pieces = new("Pieces") { Multiplicity = 2 };
+    private static readonly Item Coin = new("coin", Coins);
+    private static readonly Item Crown = new("crown", Coins);
+    private static readonly ChessPiece Rook = Piece("rook");
+    private static readonly ChessPiece Knight = Piece("knight");
+
+    private readonly TestGame game = new();
+    private readonly InventorySystem system = new(new InventorySystemSettings(new Inventory("Test",
+        new InventoryLayer("Coins", Coins, new Slot(2, 1)), new InventoryLayer("Pieces", Pieces, new Slot(2, 1)))));
+
+    public TraderTests()
+    {
+        game.Game.Services.Bind(system);
+        var items = new BoardPieceItemSystem();
+        game.Game.Services.Bind(items);
+        game.Add(new Thing("Items", items));
+    }
+
+    private Inventory Inventory => system.Inventory;
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData(3, 0, true, "0 coins, 1 rooks")]
+    [InlineData(2, 0, false, "2 coins, 0 rooks")]
+    [InlineData(3, 2, false, "3 coins, 2 rooks")]
+    public void A_friend_is_freed_for_all_coins_and_with_room_for_him(int coins, int rooks, bool isFreed, string left)
+    {
+        var jail = Jail(Rook);
+        Give(Coin, coins);
+        Give(Rook, rooks);
+        Assert.Equal(isFreed, jail.CanTrade());
+        game.Do(() => _ = jail.Run(jail.CanTrade() ? jail.Trade : jail.TradeFailure));
+        game.Wait(2);
+        Assert.Equal(left, $"{Inventory.Count(Coin)} coins, {Inventory.Count(Rook)} rooks");
+        Assert.Equal((isFreed, isFreed, isFreed ? 0 : 1), (jail.Open, jail.Thing.Get<BoardPiece>().Walkable, jail.TradeFailureCount));
+        Assert.False(jail.CanTrade());
+        game.ExpectNoFailures();
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0, 0)]
+    [InlineData(0, 1, 0, 1)]
+    [InlineData(1, 1, 0, 2)]
+    [InlineData(1, 0, 2, 2)]
+    public void Lost_pieces_come_back_for_each_friend_who_was_freed(int least, int freed, int held, int expected)
+    {
+        foreach (var number in Enumerable.Range(0, 2)) Jail(Rook).Open = number < freed;
+        Give(Rook, held);
+        game.Add(new Thing("Restore", new RestorePieceLoss { MinPieceCountAtLevelStart = least }));
+        game.Step();
+        Assert.Equal(expected, Inventory.Count(Rook));
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void Jails_with_different_friends_can_not_be_counted_together()
+    {
+        var restore = new RestorePieceLoss { JailDoors = [Jail(Rook), Jail(Knight)] };
+        Assert.Throws<InvalidOperationException>(restore.AddPiecesIfJailsAreOpen);
+    }
+
+    [Fact]
+    public void A_piece_brings_its_crown_once_and_coins_after_that()
+    {
+        var spawner = new BoardPieceItemSpawner { SpawnItem = Crown, ItemFallingBack = Coin, ItemFallingBackSpawnMultiplicity = 2 };
+        game.Add(new Thing("Enemy", new BoardPiece(), spawner));
+        Assert.Equal("1 0", Capture());
+        game.Do(spawner.TakeBack);
+        game.Do(spawner.TakeBack);
+        Assert.Equal("0 0", Held());
+        Assert.Equal(["1 0", "1 1", "1 2", "1 2"], Enumerable.Range(0, 4).Select(_ => Capture()));
+        game.ExpectNoFailures();
+
+        string Held() => $"{Inventory.Count(Crown)} {Inventory.Count(Coin)}";
+
+        string Capture()
+        {
+            game.Do(() => _ = spawner.Run(() => spawner.OnEaten(spawner.Thing.Get<BoardPiece>(), null!)));
+            game.Wait(1);
+            return Held();
+        }
+    }
+
+    private static ChessPiece Piece(string name) => new(name, Pieces) { Id = name[..1], RendererTemplate = "pieces/" + name };
+
+    private BoardJail Jail(ChessPiece prisoner)
+    {
+        var jail = new BoardJail { Payments = [new TradeRequirement(Coin, 3)], Sells = [new TradeOutput(prisoner)], TradeMultiplicity = 1 };
+        game.Add(new Thing("Jail", new BoardPiece(), jail) { new Thing("Figure", new Animator(new("Closed"), new("Opening"), new("Locked"))) });
+        return jail;
+    }
+
+    private void Give(Item item, int amount)
+    {
+        if (amount > 0) game.Do(() => Inventory.AddItem(item, amount));
+    }
+}
