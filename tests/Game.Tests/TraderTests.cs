@@ -93,7 +93,10 @@ public sealed class TraderTests : IDisposable
     private BoardJail Jail(ChessPiece prisoner)
     {
         var jail = new BoardJail { Payments = [new TradeRequirement(Coin, 3)], Sells = [new TradeOutput(prisoner)], TradeMultiplicity = 1 };
-        game.Add(new Thing("Jail", new BoardPiece(), jail) { new Thing("Figure", new Animator(new("Closed"), new("Opening"), new("Locked"))) });
+        game.Add(new Thing("Jail", new BoardPiece(), jail)
+        {
+            new Thing("Figure", new Animator(new("Closed"), new("Opening"), new("Locked"))),
+        });
         return jail;
     }
 

@@ -8,6 +8,10 @@ public sealed class InventorySlotView : Control
     private const float Shrunk = 0.05f;
     private const double ChosenTime = 0.2;
 
+    /// <summary>How much an eager thing grows, and by how many degrees it wags.</summary>
+    private const float Growth = 0.2f;
+    private const float Wag = 5;
+
     private readonly Handlers<InventorySlotView> touched = new();
     private float chosen;
     private Tag? counter;
@@ -28,6 +32,9 @@ public sealed class InventorySlotView : Control
 
     /// <summary>Grows from 0 to 1 as the bag opens.</summary>
     public float Shown { get; set; } = 1;
+
+    /// <summary>How much the thing would like to be chosen, from 0 to 1: it grows and wags.</summary>
+    public float Eager { get; set; }
 
     /// <summary>Whether something lies here that is the child's.</summary>
     public bool Collected => Item is not null && Amount > 0;
@@ -66,13 +73,21 @@ public sealed class InventorySlotView : Control
         canvas.Translate(-box.MidX, -box.MidY);
         var content = Game.Content;
         if (Item is not Card) Kit("frame-well").Draw(canvas, box, SKColors.White, opacity);
-        if (Item is not null && Amount > 0) Item.Draw(content, canvas, box, opacity);
-        else if (Item is not null) DrawLocked(canvas, box, opacity);
+        if (Item is not null && Amount == 0) DrawLocked(canvas, box, opacity);
+        if (Collected && (Item is Card || chosen <= 0)) DrawItem(Item!);
         if (chosen <= 0) return;
         Kit(Item is Card ? "frame-chosen" : "frame-well-chosen").Draw(canvas, box, SKColors.White, opacity * chosen);
-        if (Item is not Card) Item?.Draw(content, canvas, box, opacity);
+        if (Collected && Item is not Card) DrawItem(Item!);
 
         Picture Kit(string name) => content.Get<Picture>("interface/kit#" + name);
+
+        void DrawItem(Item item)
+        {
+            using var _ = new SKAutoCanvasRestore(canvas);
+            canvas.RotateDegrees(Eager * Wag * MathF.Sin((float)(Game.Clock.RealTime * 25)), box.MidX, box.MidY);
+            canvas.Scale(1 + Growth * Eager, 1 + Growth * Eager, box.MidX, box.MidY);
+            item.Draw(content, canvas, box, opacity);
+        }
 
         void DrawLocked(SKCanvas canvas, SKRect box, float opacity)
         {

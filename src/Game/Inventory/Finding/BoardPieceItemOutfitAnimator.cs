@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Pawnhollow;
 
 /// <summary>
@@ -32,15 +30,10 @@ public sealed class BoardPieceItemOutfitAnimator : BoardPieceItemCollectableAnim
     private async Task Offer(InventoryLayerView page, InventorySlotView slot)
     {
         await RealSeconds(1);
-        _ = slot.Shake(seconds: 1);
-        await Grow(slot, 1, 1.15f, 0.6, Ease.Linear);
-        await Grow(slot, 1.15f, 1.35f, 0.25, Ease.BackOut);
+        await RealTween(0.85, Ease.QuadOut, t => slot.Eager = t);
         await RealSeconds(0.2);
         page.Selected = slot;
-        await Grow(slot, 1.35f, 1, 0.5, Ease.BounceOut);
+        await RealTween(0.5, Ease.BounceOut, t => slot.Eager = 1 - t);
         await RealSeconds(1);
     }
-
-    private static async Task Grow(InventorySlotView slot, float from, float to, double seconds, Ease ease) =>
-        await RealTween(seconds, ease, t => slot.Thing.Scale = new Vector2(from + (to - from) * t));
 }

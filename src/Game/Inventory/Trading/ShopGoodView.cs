@@ -28,7 +28,9 @@ public sealed class ShopGoodView : Control
         Offer = offer;
         var isLong = offer.Payments.Sum(payment => payment.Amount) > 5;
         price = new PriceView(offer.Payments, isLong ? 22 : 26);
-        this.Sized(198, 218).Holding(picture, slip.At(Anchor.Top, 0, 218 - FootHeight + (isLong ? 12 : 22)).Holding(price.At(Anchor.Middle, 0, 2)));
+        this.Sized(198, 218).Holding(
+            picture,
+            slip.At(Anchor.Top, 0, 218 - FootHeight + (isLong ? 12 : 22)).Holding(price.At(Anchor.Middle, 0, 2)));
         Trader = new BoardTrader
         {
             Payments = offer.Payments,
