@@ -29,19 +29,20 @@ internal sealed class Expanse(string place, bool isLand) : Visual
         var window = canvas.LocalClipBounds;
         if (isLand)
         {
-            DrawDepth(canvas, "land#land-depth", window);
+            DrawDepth(canvas, window);
             Cover(canvas, "land#land-marks", window, 0);
             return;
         }
-        DrawDepth(canvas, "water#water-depth", window);
+        DrawDepth(canvas, window);
         Cover(canvas, "water#water-glints", window, 0);
         for (var i = 0; i < Sway.Length; i++)
             Cover(canvas, $"water#water-waves-{i + 1}", window, Sway[i] * MathF.Sin((float)Game.Clock.Time / SwayTime * MathF.Tau + i * 2));
     }
 
-    private void DrawDepth(SKCanvas canvas, string name, SKRect window)
+    /// <summary>Its colour, without waves and marks.</summary>
+    internal void DrawDepth(SKCanvas canvas, SKRect window)
     {
-        var picture = Find(name);
+        var picture = Find(isLand ? "land#land-depth" : "water#water-depth");
         var scale = window.Height / Repeat.Height;
         // They overlap a little, so that no seam is seen.
         for (var x = window.Left - 1; x < window.Right; x += Repeat.Width * scale - 2)

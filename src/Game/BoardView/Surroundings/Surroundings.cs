@@ -8,6 +8,7 @@ namespace Pawnhollow;
 public sealed class Surroundings(string place) : Component
 {
     private const int ExpanseOrder = -100;
+    private const int HazeOrder = -30;
     private const int SkyOrder = -20;
     private const int SideOrder = 100;
 
@@ -21,7 +22,9 @@ public sealed class Surroundings(string place) : Component
 
     protected override void Created()
     {
-        Thing.Add(new Thing("Expanse", new Expanse(place, OnLand) { Order = ExpanseOrder }));
+        var expanse = new Expanse(place, OnLand) { Order = ExpanseOrder };
+        Thing.Add(new Thing("Expanse", expanse));
+        Thing.Add(new Thing("Haze", new Haze(expanse) { Order = HazeOrder }));
         Thing.Add(new Thing("Sky", sky));
         Thing.Add(new Thing("Light", new Sunlight { Layer = "UI", Order = SideOrder }));
     }
