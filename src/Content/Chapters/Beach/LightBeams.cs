@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Pawnhollow.Content;
 
 /// <summary>
@@ -8,6 +10,9 @@ public sealed class LightBeams : Component
 {
     private const int Order = -45;
     private const double BrighteningTime = 0.4;
+
+    /// <summary>How much of the light each square leaves to the next one.</summary>
+    private const float Reach = 0.86f;
 
     private static readonly (Cell Step, string Beam, string End)[] Ways =
     [
@@ -38,8 +43,12 @@ public sealed class LightBeams : Component
         light.Clear();
         foreach (var (step, beam, end) in Ways)
         {
-            for (var cell = piece.Cell + step; lit.Contains(cell); cell += step)
-                light[cell] = new Tile(Game.Content.Get<Picture>($"{Place}/beams#beam-{(lit.Contains(cell + step) ? beam : end)}"));
+            var strength = 1f;
+            for (var cell = piece.Cell + step; lit.Contains(cell); cell += step, strength *= Reach)
+            {
+                var picture = Game.Content.Get<Picture>($"{Place}/beams#beam-{(lit.Contains(cell + step) ? beam : end)}");
+                light[cell] = new Tile(picture) { Tint = SKColors.White.WithAlpha((byte)(255 * strength)) };
+            }
         }
     }
 
