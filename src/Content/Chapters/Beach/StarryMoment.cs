@@ -2,18 +2,18 @@ using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
-/// <summary>For a moment it is night, and the stars come out.</summary>
+/// <summary>For a moment it is night over land and sea, and the stars come out. Whoever stands there is still seen well.</summary>
 public sealed class StarryMoment : Visual
 {
-    private static readonly SKColor Night = new(0x1f, 0x28, 0x50);
+    private const int AboveGround = -10;
+
+    /// <summary>What the night leaves of the daylight, and the blue that it lays over everything.</summary>
+    private static readonly SKColor Moonlight = new(0xb0, 0xb4, 0xe8);
+    private static readonly SKColor Blue = new(0x4a, 0x58, 0xb0, 90);
 
     private float darkness;
 
-    public StarryMoment()
-    {
-        Layer = "UI";
-        Order = -10;
-    }
+    public StarryMoment() => Order = AboveGround;
 
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
 
@@ -23,7 +23,7 @@ public sealed class StarryMoment : Visual
         Thing.WorldPosition = new(view.MidX, view.MidY);
         Thing.Add(new Thing("Stars", new Particles("effects/star", "effects/spark")
         {
-            Layer = "UI",
+            Order = AboveGround + 1,
             Burst = 60,
             Area = new(view.Width, view.Height),
             Life = (1, 1.6f),
@@ -44,7 +44,13 @@ public sealed class StarryMoment : Visual
 
     protected override void Draw(SKCanvas canvas)
     {
-        using var paint = new SKPaint { Color = Night.WithAlpha((byte)(130 * darkness)) };
-        canvas.DrawRect(canvas.LocalClipBounds, paint);
+        var window = canvas.LocalClipBounds;
+        var light = new SKColor(Dim(Moonlight.Red), Dim(Moonlight.Green), Dim(Moonlight.Blue));
+        using var dusk = new SKPaint { Color = light, BlendMode = SKBlendMode.Multiply };
+        canvas.DrawRect(window, dusk);
+        using var veil = new SKPaint { Color = Blue.WithAlpha((byte)(Blue.Alpha * darkness)) };
+        canvas.DrawRect(window, veil);
     }
+
+    private byte Dim(byte colour) => (byte)(255 - (255 - colour) * darkness);
 }
