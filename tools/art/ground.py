@@ -15,7 +15,7 @@ All places hold the same pictures under the same names, in cells of 100 x 92 wit
 import math
 import os
 import sys
-from dataclasses import dataclass, field
+from dataclasses import dataclass, field, replace
 from typing import Callable
 
 sys.dont_write_bytecode = True
@@ -318,11 +318,13 @@ GRASS = Material('#d6e294', '#a8c76d', '#b3cf79', '#e7f0b6', ('#c3d582', '#93b65
 STONE = Material('#ece1d6', '#c9b8af', '#d3c4bb', '#f6eee6', ('#dccec2', '#b5a29b'), ('#cbbab0', '#ddd0c6'),
                  (cracks('M66 8C64 14 67 20 65 26'), None, cracks('M14 44C16 50 13 56 15 62M58 66C62 64 66 65 70 63'),
                   cracks('M20 8C19 14 22 18 20 24')))
+SHELL_STONE = replace(STONE, light='#efdfd0', dark='#c9a898', dark_sheen='#d5b8a9', lower_line='#faf0e4',
+                      marks=('#e2cbb9', '#b48f80'), dots=('#d3b5a2', '#dfc6b7'))
 SNOW = Material('#f2f3f2', '#cfdde8', '#dae6ee', '#fbfaf4', ('#dfe8ee', '#b9cede'), ('#cddbe6', '#eaf1f4'))
 
 PLACES = {
     'beach': Place(
-        materials={'sand': SAND, 'stone': STONE},
+        materials={'sand': SAND, 'stone': SHELL_STONE},
         shore=Edge(
             Face(15, [(0, '#d39a5f'), (8, '#b97f4d')], lip='#fff6da',
                  stones=[(17, 10, 6, 3, '#f0cf9a'), (34, 12, 3, 2.4, '#f0cf9a'), (52, 6, 4, 2.6, '#f0cf9a'), (66, 11, 3, 2.4, '#f0cf9a')]),
