@@ -56,6 +56,7 @@ public static class BoardMarkers
         Lead = 0,
         LinksSteps = false,
         LiftAbove = 0.125f,
+        SizeRoundItems = 1.4f,
     };
 
     /// <summary>Where somebody could catch the child's piece.</summary>

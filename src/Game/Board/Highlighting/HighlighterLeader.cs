@@ -19,6 +19,9 @@ public sealed class HighlighterLeader : BoardHighlighter
     /// <summary>How much higher the spot behind the piece lies, in units, so that its head doesn't hide it.</summary>
     public float LiftAbove { get; init; }
 
+    /// <summary>How much larger the spot is round something that lies there to be picked up, and would hide it.</summary>
+    public float SizeRoundItems { get; init; } = 1;
+
     public override IReadOnlyList<BoardHighlightInfo> ComputeCells(
         BoardPiece piece, Board board, bool hideFreeCells = false, IReadOnlySet<Cell>? forbidden = null)
     {
@@ -36,7 +39,7 @@ public sealed class HighlighterLeader : BoardHighlighter
                 : cell.Before(cell.IsNextAbove ? -LiftAbove : Lead);
             if (!hideFreeCells)
             {
-                if (!cell.IsOutside && HasSpot(cell)) AddSpot(markers, FreeCell, spot, SpotColor, cell.Angle);
+                if (!cell.IsOutside && HasSpot(cell)) AddSpot(markers, FreeCell, spot, SpotColor, cell.Angle, cell.HasItem ? SizeRoundItems : 1);
                 if (hasWay) AddLink(markers, Link, cell.IsDiagonal ? spot : cell.Place, cell.StepLength, LinkColor, cell.Angle);
             }
             AddPrey(markers, cell);

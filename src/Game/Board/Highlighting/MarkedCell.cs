@@ -56,6 +56,9 @@ internal sealed class MarkedCell
     /// <summary>Something lies there that minds who stops on it.</summary>
     public bool IsOverSomething => Prey is null && Occupant is { Walkable: true, Traversable: false };
 
+    /// <summary>Something lies there that the child can pick up.</summary>
+    public bool HasItem => Occupant?.Thing.Find<BoardPieceItem>() is not null;
+
     /// <summary>So many units before the middle of the cell, on the way there.</summary>
     public Vector2 Before(float distance) => Place - Direction * distance;
 }
