@@ -96,13 +96,19 @@ public static class BeachThings
         };
     }
 
-    private static Thing Jellyfish() => new("Jellyfish",
-        new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Uninviting = true },
-        new BoardObjectRenderer(), new Jellyfish(), new SpringBack { RelativePositions = [default] })
+    /// <summary>It is small and swims low in its square, so that whoever stands behind it is seen.</summary>
+    private static Thing Jellyfish()
     {
-        Standing.Puppet("beach/jellyfish", null, new Animator(
-            new("Idle", "idle"), new("Duck", "duck") { Then = "Idle" }, new("Bounce", "bounce") { Then = "Idle" })),
-    };
+        var body = Standing.Puppet("beach/jellyfish", null, new Animator(
+            new("Idle", "idle"), new("Duck", "duck") { Then = "Idle" }, new("Bounce", "bounce") { Then = "Idle" }));
+        (body.Position, body.Scale) = (Standing.Feet - new Vector2(0, 0.07f), new Vector2(0.8f));
+        return new Thing("Jellyfish",
+            new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Uninviting = true },
+            new BoardObjectRenderer(), new Jellyfish(), new SpringBack { RelativePositions = [default] })
+        {
+            body,
+        };
+    }
 
     private static Thing Lighthouse(Placement placement)
     {
