@@ -12,6 +12,9 @@ public sealed class Swimmer : Component
     private const float Reach = 0.25f;
     private const double Period = 9;
 
+    /// <summary>It is out there, and not one of those who play.</summary>
+    private const float Size = 0.8f;
+
     private readonly Thing behind = Ring("Behind", "shadow", "back");
     private readonly Thing pawn = Pawn();
     private readonly Thing before = Ring("Before", "front", "ripples");
@@ -56,10 +59,11 @@ public sealed class Swimmer : Component
         {
             Thing.WorldPosition = Vector2.Lerp(from, to, t) + new Vector2(0, 4 * 1.1f * t * (1 - t));
             pawn.Turn = -360 * t;
+            Thing.Scale = new Vector2(float.Lerp(1, Size, t));
         });
         pawn.Turn = 0;
         Splash(16);
-        Thing.Scale = new Vector2(1, 0);
+        Thing.Scale = default;
         await ComeUp();
     }
 
@@ -73,7 +77,7 @@ public sealed class Swimmer : Component
     private async Task DiveAway()
     {
         isSwimming = false;
-        await Tween(0.25, Ease.BackIn, t => Thing.Scale = new Vector2(1, 1 - t));
+        await Tween(0.25, Ease.BackIn, t => Thing.Scale = Size * new Vector2(1, 1 - t));
         await ComeUp();
     }
 
@@ -84,7 +88,7 @@ public sealed class Swimmer : Component
         Thing.WorldPosition = place.Centre;
         behind.Active = before.Active = true;
         Splash(6);
-        await Tween(0.35, Ease.BackOut, t => Thing.Scale = new Vector2(1, t));
+        await Tween(0.35, Ease.BackOut, t => Thing.Scale = Size * new Vector2(1, t));
         Game.Sounds.PlayAt(place.Centre, "hum-pawn", 0.6f);
         isSwimming = true;
         await pawn.Get<Animator>().Play("Wave");
