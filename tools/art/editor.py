@@ -26,7 +26,8 @@ THINGS = [('Leader', 'pieces/king'), ('items/coin', 'items/coin'), ('beach/rock-
           ('white k', 'pieces/king@night'), ('white p', 'pieces/pawn@night'), ('Crown', 'items/crown'), ('Rabbit', 'people/rabbit'),
           ('beach/tall-grass', 'beach/things/tall-grass'), ('beach/gate', 'beach/things/gate'), ('beach/boat', 'beach/things/boat'),
           ('beach/reef', 'beach/things/reef'), ('beach/starfish', 'beach/things/starfish'), ('beach/sea-grass', 'beach/things/sea-grass'),
-          ('beach/driftwood', 'beach/things/driftwood')]
+          ('beach/driftwood', 'beach/things/driftwood'), ('beach/flag-day', 'beach/things/flag-day'),
+          ('beach/flag-night', 'beach/things/flag-night')]
 
 
 def drawing(name, x, y):

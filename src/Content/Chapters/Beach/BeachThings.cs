@@ -23,7 +23,7 @@ public static class BeachThings
         content.Add<ThingTemplate>("beach/bucket", Bucket);
         content.Add<ThingTemplate>("beach/tall-grass", _ => TallGrass());
         content.Add<ThingTemplate>("beach/gate", Gate);
-        foreach (var thing in (string[])["boat", "reef", "starfish", "sea-grass", "driftwood"])
+        foreach (var thing in (string[])["boat", "reef", "starfish", "sea-grass", "driftwood", "flag-day", "flag-night"])
             content.Add<ThingTemplate>($"beach/{thing}", placement => Decoration($"beach/things/{thing}", placement.Plan));
     }
 

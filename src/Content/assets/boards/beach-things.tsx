@@ -34,4 +34,6 @@
  <tile id="30" class="beach/starfish"/>
  <tile id="31" class="beach/sea-grass"/>
  <tile id="32" class="beach/driftwood"/>
+ <tile id="33" class="beach/flag-day"/>
+ <tile id="34" class="beach/flag-night"/>
 </tileset>
