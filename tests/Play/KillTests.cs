@@ -31,13 +31,14 @@ public sealed class KillTests
         Directory.Delete(folder, true);
     }
 
-    /// <summary>What the other process does: it plays some boards, lets two seconds pass, tells what it has and waits for its end.</summary>
+    /// <summary>The other process plays some boards, lets two seconds pass, tells what it has and waits for its end.</summary>
     [Fact(Explicit = true)]
     public void Play()
     {
         var folder = Environment.GetEnvironmentVariable(Folder) ?? throw new InvalidOperationException($"{Folder} says where to play.");
         using var child = new BeachPlayer(folder);
-        foreach (var board in Environment.GetEnvironmentVariable(Boards)!.Split(' ')) BeachPlayer.Boards[int.Parse(board, CultureInfo.InvariantCulture)](child);
+        foreach (var board in Environment.GetEnvironmentVariable(Boards)!.Split(' '))
+            BeachPlayer.Boards[int.Parse(board, CultureInfo.InvariantCulture)](child);
         for (var i = 0; i < 120; i++)
         {
             child.Game.Step();
@@ -59,7 +60,8 @@ public sealed class KillTests
         })!;
         while (!File.Exists(Promise(folder)))
         {
-            if (process.HasExited) throw new InvalidOperationException($"On the boards {boards} the game ended by itself:\n{process.StandardOutput.ReadToEnd()}");
+            if (process.HasExited)
+                throw new InvalidOperationException($"On the boards {boards} the game ended by itself:\n{process.StandardOutput.ReadToEnd()}");
             Thread.Sleep(10);
         }
         process.Kill();

@@ -15,7 +15,11 @@ public sealed class PlayMenuTests
         game.Game.Display.Resize(width, height);
         game.Load("BeachChapter");
         game.Wait(1);
-        Action[] ways = [() => game.Tap("go on"), () => game.Tap("Rest/Menu/menu"), () => game.Press(Key.Escape), () => game.Tap(new Vector2(20, height - 20))];
+        Action[] ways =
+        [
+            () => game.Tap("go on"), () => game.Tap("Rest/Menu/menu"), () => game.Press(Key.Escape),
+            () => game.Tap(new Vector2(20, height - 20)),
+        ];
         foreach (var close in ways)
         {
             game.Tap("Rest/Menu/menu");

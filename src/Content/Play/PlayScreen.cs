@@ -73,6 +73,7 @@ public sealed class PlayScreen
             Canvas.Thing,
             new Canvas("Rest", InFront) { rest }.Thing,
             rest.OpeningKey,
+            Helper.Make(),
             new Canvas("Shop", -1) { Shop }.Thing,
             new Canvas("Bag screen", 5) { Menu, newCard }.Thing,
             new Thing("Inventory", new InventorySaver { SaveGuid = "inventory", MandatoryItems = Belongings.Mandatory(content) }),

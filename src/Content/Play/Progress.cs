@@ -34,7 +34,10 @@ public sealed class Progress
         var saves = new SaveSystem();
         services.Bind(saves);
         services.Bind<SaveSerializer>().As<ISaveSerializer>();
-        services.Bind(new SaveSystemSettings { AutoSavePolicy = AutoSavePolicy.OnDestroy | AutoSavePolicy.OnApplicationPause | AutoSavePolicy.OnApplicationQuit });
+        services.Bind(new SaveSystemSettings
+        {
+            AutoSavePolicy = AutoSavePolicy.OnDestroy | AutoSavePolicy.OnApplicationPause | AutoSavePolicy.OnApplicationQuit,
+        });
         return new Progress(content, saves);
     }
 }

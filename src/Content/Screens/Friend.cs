@@ -18,7 +18,12 @@ public sealed class Friend : Element
     {
         Pivot = Anchor.Bottom;
         this.Sized(130 * size, 190 * size);
-        animator = new Animator(new("Idle", "idle"), new("Appear", "appear") { Then = "Idle" }, new("Special", "special") { Then = "Idle" }) { CycleOffset = kind.Length * 0.3f % 1, InRealTime = true };
+        animator = new Animator(
+            new("Idle", "idle"), new("Appear", "appear") { Then = "Idle" }, new("Special", "special") { Then = "Idle" })
+        {
+            CycleOffset = kind.Length * 0.3f % 1,
+            InRealTime = true,
+        };
         Add(body = new Thing("Body", new Puppet($"pieces/{kind}") { Colours = colours }, animator, new Blinking())
         {
             Scale = new Vector2(Units.PixelsPerUnit * size / SizeOnBoards),

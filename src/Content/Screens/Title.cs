@@ -44,7 +44,8 @@ public sealed class Title : SceneTemplate
                 square: name => name.Sized(666, 202).At(Anchor.Top, 2, -22), upright: name => name.Sized(720, 219).At(Anchor.Top, 0, 150)),
             new Flower(() => _ = game.Services.Get<WorldSystem>().Continue()).For(
                 play => play.Sized(184, 184).At(Anchor.Middle, 0, -56), upright: play => play.Sized(224, 224).At(Anchor.Middle, 0, -15)),
-            new Label(new BuildEnv(game).BuildVersion ?? "", 22, "version") { FontName = "HollowRound-Medium", Colour = Leaf }.At(Anchor.BottomRight, 30, 20),
+            new Label(new BuildEnv(game).BuildVersion ?? "", 22, "version") { FontName = "HollowRound-Medium", Colour = Leaf }
+                .At(Anchor.BottomRight, 30, 20),
         });
     }
 
@@ -53,23 +54,27 @@ public sealed class Title : SceneTemplate
         new Image(Drawing + "sky").For(sky => sky.Fill(-400, 0, -400, 250), upright: sky => sky.Fill(-400, 0, -400, 250 + Raised)),
         new Group("Far")
         {
-            Layer("air"), Layer("far"), Layer("hollow"), new Friend("pawn", 0.36f, "night").At(Anchor.Bottom, 390, 318), Layer("hiding-place"), Layer("meadow"),
-            Layer("left"), Layer("right"),
+            Layer("air"), Layer("far"), Layer("hollow"), new Friend("pawn", 0.36f, "night").At(Anchor.Bottom, 390, 318),
+            Layer("hiding-place"), Layer("meadow"), Layer("left"), Layer("right"),
         }.For(far => far.Fill(), upright: far => far.Fill(0, -Raised, 0, Raised)),
         Layer("bushes").For(bushes => bushes.Faded(1), upright: bushes => bushes.Faded(0)),
-        Layer("lawn").For(lawn => Narrowed(lawn.Faded(1), 1), square: lawn => Narrowed(lawn.Faded(1), 0.83f), upright: lawn => lawn.Faded(0)),
+        Layer("lawn").For(lawn => Narrowed(lawn.Faded(1), 1), square: lawn => Narrowed(lawn.Faded(1), 0.83f),
+            upright: lawn => lawn.Faded(0)),
         Put("lawn-upright", -320, 464).For(lawn => lawn.Faded(0), upright: lawn => lawn.Faded(1)),
-        new Friend("rook", 0.74f).For(rook => rook.At(Anchor.Bottom, -310, 164), rook => rook.At(Anchor.Bottom, -228, 161), rook => rook.At(Anchor.Bottom, -181, 335)),
-        new Friend("bishop", 0.74f).For(bishop => bishop.At(Anchor.Bottom, 310, 168), bishop => bishop.At(Anchor.Bottom, 232, 161),
-            bishop => bishop.At(Anchor.Bottom, 200, 335)),
+        Stand("rook", 0.74f, (-310, 164), (-228, 161), (-181, 335)),
+        Stand("bishop", 0.74f, (310, 168), (232, 161), (200, 335)),
         Put("stalk", 0, 68).For(stalk => stalk.At(Anchor.Bottom, 0, 68), upright: stalk => stalk.At(Anchor.Bottom, 0, 307)),
-        new Friend("pawn", 0.78f).For(pawn => pawn.At(Anchor.Bottom, -404, 74), pawn => pawn.At(Anchor.Bottom, -324, 68), pawn => pawn.At(Anchor.Bottom, -239, 156)),
-        new Friend("king", 0.8f).For(king => king.At(Anchor.Bottom, -216, 68), king => king.At(Anchor.Bottom, -156, 68), king => king.At(Anchor.Bottom, -93, 153)),
-        new Friend("queen", 0.8f).For(queen => queen.At(Anchor.Bottom, 200, 68), queen => queen.At(Anchor.Bottom, 162, 68), queen => queen.At(Anchor.Bottom, 110, 153)),
-        new Friend("knight", 0.78f).For(knight => knight.At(Anchor.Bottom, 416, 72), knight => knight.At(Anchor.Bottom, 331, 68),
-            knight => knight.At(Anchor.Bottom, 260, 153)),
+        Stand("pawn", 0.78f, (-404, 74), (-324, 68), (-239, 156)),
+        Stand("king", 0.8f, (-216, 68), (-156, 68), (-93, 153)),
+        Stand("queen", 0.8f, (200, 68), (162, 68), (110, 153)),
+        Stand("knight", 0.78f, (416, 72), (331, 68), (260, 153)),
         Layer("front").For(front => front.Faded(1), upright: front => front.Faded(0)),
     };
+
+    /// <summary>With its feet at a place of its own in each shape of window, from the middle of the lower edge.</summary>
+    private static Friend Stand(string kind, float size, (float X, float Y) wide, (float X, float Y) square, (float X, float Y) upright) =>
+        new Friend(kind, size).For(one => one.At(Anchor.Bottom, wide.X, wide.Y), one => one.At(Anchor.Bottom, square.X, square.Y),
+            one => one.At(Anchor.Bottom, upright.X, upright.Y));
 
     /// <summary>A picture that was drawn for the whole window.</summary>
     private static Cutout Layer(string name) => Put(name, -Units.ReferenceSize.X / 2, Units.ReferenceSize.Y);

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Binds what lasts from one start of the game to the next: the storage of the app, and the progress of the child who plays.</summary>
+/// <summary>Binds what lasts from one start to the next: the storage of the app, and the progress of the child who plays.</summary>
 public sealed class GameInstaller : Installer
 {
     protected override void InstallBindings(Container container)
@@ -16,7 +16,8 @@ public sealed class GameInstaller : Installer
     private static FileBaseStorageWithId AppStorage(Container container)
     {
         var log = container.Get<Log>();
-        var storer = new ObjectFileStorer(container.Get<ISerializer<string>>(), container.Get<DataFolder>(), StorageUtility.GetAppSavePath(), log);
+        var (serializer, folder) = (container.Get<ISerializer<string>>(), container.Get<DataFolder>());
+        var storer = new ObjectFileStorer(serializer, folder, StorageUtility.GetAppSavePath(), log);
         return new FileBaseStorageWithId(StorageUtility.AppId, storer, log);
     }
 }

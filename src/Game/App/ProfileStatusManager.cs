@@ -1,6 +1,8 @@
 namespace Pawnhollow;
 
-/// <summary>Owns the progress of the child who plays. Everybody reads and changes the same record; <see cref="Save"/> puts it into the file.</summary>
+/// <summary>
+/// Owns the progress of the child who plays. Everybody reads and changes the same record; <see cref="Save"/> puts it into the file.
+/// </summary>
 public sealed class ProfileStatusManager(IFullDataStorage storage) : IStateable<ProfileStatus>, IStarted
 {
     public const string StorageKey = "Status";

@@ -20,6 +20,12 @@ public sealed class BoardTrail : Component
     /// <summary>Where the child's piece is.</summary>
     public Board? Current => current < 0 ? null : Boards[current];
 
+    /// <summary>Its squares, with those of the fields of battle that lie on it.</summary>
+    public IReadOnlySet<Cell> CurrentCells => CellsOf(current);
+
+    /// <summary>Those of the board to which the way leads.</summary>
+    public IReadOnlySet<Cell> NextCells => CellsOf(current + 1);
+
     /// <summary>The child's piece has come to another board, or to the first one.</summary>
     public event Action<Board> Changed { add => changed.Add(value); remove => changed.Remove(value); }
 
@@ -28,6 +34,8 @@ public sealed class BoardTrail : Component
     {
         if (current + 1 < stretches.Length) stretches[current + 1].Show(this, 1, 1, LiftingTime);
     }
+
+    private HashSet<Cell> CellsOf(int number) => current >= 0 && number < stretches.Length ? stretches[number].Cells : [];
 
     protected override void Created()
     {

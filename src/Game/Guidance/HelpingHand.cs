@@ -1,0 +1,78 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// Brings the hand when a child has touched nothing for a while: it glides to what could be touched next, taps there and leaves. A
+/// touch sends it away at once.
+/// </summary>
+public sealed class HelpingHand(TutoHand hand, WhatNext next) : Component
+{
+    private const double FadeInTime = 0.4;
+    private const double GlideTime = 0.6;
+    private const double FadeOutTime = 0.3;
+
+    /// <summary>How far the fingertip stays from the middle of what it shows, and from where it glides there.</summary>
+    private const float Beside = 0.3f;
+    private const float Away = 1.2f;
+
+    /// <summary>The finger points up to one side, so that the hand lies below and beside, in degrees from upright.</summary>
+    private const float Lean = 58;
+
+    [Inject] private readonly PlayerPieceSystem players = null!;
+
+    private double touched;
+
+    /// <summary>Seconds without a touch after which it comes.</summary>
+    public double Patience { get; init; } = 8;
+
+    /// <summary>From one time to the next.</summary>
+    public double Pause { get; init; } = 4;
+
+    protected override void SwitchedOn()
+    {
+        touched = Game.Clock.Time;
+        hand.Hide();
+        _ = Run(Help);
+    }
+
+    protected override void Step()
+    {
+        if (Game.Input.TouchesBegan == 0 && !Game.Input.Touches.Any()) return;
+        touched = Game.Clock.Time;
+        StopRoutines();
+        hand.Reset(hand.Thing.Scale.X);
+        _ = hand.Show(false, 0.1);
+        _ = Run(Help);
+    }
+
+    private async Task Help()
+    {
+        await Until(() => Game.Clock.Time - touched >= Patience);
+        while (true)
+        {
+            if (next.Find() is { } place)
+            {
+                var side = Side(place);
+                var towards = Vector2.Transform(new Vector2(0, -1), Matrix3x2.CreateRotation(side * Lean * MathF.PI / 180));
+                hand.Thing.Turn = side * Lean;
+                hand.Thing.WorldPosition = place + towards * Away;
+                await hand.Show(true, FadeInTime);
+                await hand.MoveTo(place + towards * Beside, GlideTime, Ease.SineInOut);
+                await hand.Click();
+                await hand.Show(false, FadeOutTime);
+            }
+            await Seconds(Pause);
+        }
+    }
+
+    /// <summary>1 when the hand lies to the right, -1 to the left: away from the child's piece, but not beyond the window.</summary>
+    private int Side(Vector2 place)
+    {
+        const float Room = 2.2f;
+        var view = Game.Display.Camera?.View ?? default;
+        if (place.X + Room > view.Right) return -1;
+        if (place.X - Room < view.Left) return 1;
+        return players.Player.Alive()?.Thing.WorldPosition.X > place.X + 0.1f ? -1 : 1;
+    }
+}

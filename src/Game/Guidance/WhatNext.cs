@@ -1,0 +1,87 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>Knows what a child could touch next to come on: a square, one of its pieces, or a piece in the bar.</summary>
+public sealed class WhatNext : Component
+{
+    [Inject] private readonly PlayerPieceSystem players = null!;
+    [Inject(Optional = true)] private readonly BoardTrail? trail = null;
+    [Inject(Optional = true)] private readonly BoardPieceItemSystem? items = null;
+    [Inject(Optional = true)] private readonly ChessPieceMenuView? bar = null;
+
+    private BattleRuler[] battles = [];
+    private BoardTradingSpot[] spots = [];
+
+    /// <summary>The place in the world; none while it is not the child's turn, or when there is nothing to recommend.</summary>
+    public Vector2? Find()
+    {
+        if (Array.Find(battles, battle => battle.IsFought) is { } battle) return battle.PlayerTurn ? FindInBattle(battle) : null;
+        if (players.Player.Alive()?.BoardPiece is not { Selected: true } leader) return null;
+        if (leader.Thing.FindAbove<Board>()?.Self is not { Controller: { } session } board) return null;
+        var isTurn = session is { CurrentState: BoardController.State.Playing, Moves.Count: 0 }
+            && session.Thing.Child("Rulers")?.FindBelow<BoardRuler>()?.PlayerTurn == true;
+        return isTurn ? FindOnWay(leader, board, session) : null;
+    }
+
+    protected override void Started()
+    {
+        battles = [.. Thing.Scene.All<BattleRuler>(true)];
+        spots = [.. Thing.Scene.All<BoardTradingSpot>(true)];
+    }
+
+    /// <summary>To the next board or to whoever bars the way there, if need be as another piece; else to what is worth having.</summary>
+    private Vector2? FindOnWay(BoardPiece leader, Board board, BoardController session)
+    {
+        var ways = new WayFinder(leader, board);
+        var hunters = Here(WayFinder.Hunters(leader, board));
+        foreach (var goal in new Func<Cell, bool>[] { LeadsOn, hunters.Contains })
+        {
+            if (ways.FindFirstStep(goal) is { } step) return step.Centre;
+            foreach (var other in session.Switcher.Config?.Pieces ?? [])
+            {
+                if (other.PieceName != leader.PieceName && bar?.GetChessPieceView(other.PieceName) is { Visible: true } seat
+                    && ways.FindFirstStep(goal, other.MoveProviders) is not null) return seat.Seat.WorldPosition;
+            }
+        }
+        var trades = Here(spots.Where(spot => spot.Trader.CanTrade()).Select(spot => spot.BoardPiece));
+        var finds = Here(items?.PieceItems.Select(item => item.BoardPiece) ?? []);
+        return (ways.FindFirstStep(trades.Contains) ?? ways.FindFirstStep(finds.Contains))?.Centre;
+    }
+
+    /// <summary>The next board, and a fight on the way that has yet to be won.</summary>
+    private bool LeadsOn(Cell cell) => trail?.NextCells.Contains(cell) == true
+        || Array.Exists(battles, battle => !battle.IsOver && battle.BattleBoard.Navigation.Contains(cell));
+
+    /// <summary>Where they stand, as far as that is on the child's board.</summary>
+    private HashSet<Cell> Here(IEnumerable<BoardPiece?> pieces) =>
+        [.. pieces.OfType<BoardPiece>().Select(piece => piece.Cell).Where(cell => trail?.CurrentCells.Contains(cell) != false)];
+
+    /// <summary>The piece with the best move, and once it is chosen, where it could go.</summary>
+    private Vector2? FindInBattle(BattleRuler battle)
+    {
+        var board = new BoardSimulator(battle.BattleBoard);
+        var king = board.GetKing(battle.Settings.PlayerTeam);
+        var selected = battle.Selection.Selected.Alive();
+        var moves = battle.GetSide(true).Select(board.Find).OfType<BoardPieceSimulator>()
+            .SelectMany(piece => PieceAnalysis.ComputePieceState(piece, board, king).AvailableMoves
+                .Select(to => (Piece: piece, To: to, Worth: 2 * Worth(piece, to, board) + (piece.Source == selected ? 1 : 0)))).ToArray();
+        if (moves.Length == 0) return null;
+        // Of equal moves any will do, so that nobody goes to and fro for ever.
+        var (mover, target, _) = Game.Random.Pick([.. moves.Where(move => move.Worth == moves.Max(one => one.Worth))]);
+        return (mover.Source == selected ? target : mover.Cell).Centre;
+    }
+
+    /// <summary>What it takes and could take next, less what it may lose.</summary>
+    private static int Worth(BoardPieceSimulator piece, Cell to, BoardSimulator board)
+    {
+        using var trial = board.Try(piece, to);
+        var next = piece.ComputeMoves(board).Select(cell => Value(board.FindPrey(piece, cell))).DefaultIfEmpty().Max();
+        var risk = PieceAnalysis.PieceIsUnderAttack(piece, board).Any() ? Value(piece) : 0;
+        return 10 * (Value(trial.Prey) - risk) + next;
+    }
+
+    /// <summary>A crown and a friend are what one fights for.</summary>
+    private static int Value(BoardPieceSimulator? piece) =>
+        piece is null ? 0 : ChessUtils.GetPieceValue(piece) is > 0 and var value ? value : 100;
+}

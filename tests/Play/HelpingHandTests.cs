@@ -1,0 +1,79 @@
+using System.Numerics;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The hand comes to a child who does not know what to do.</summary>
+public sealed class HelpingHandTests : IDisposable
+{
+    private readonly BeachPlayer child = new();
+
+    private TestGame Game => child.Game;
+
+    private Sprite Hand => Game.Game.Scenes.All<TutoHand>().Single().Thing.Get<Sprite>();
+
+    public void Dispose()
+    {
+        Game.ExpectNoFailures();
+        child.Dispose();
+    }
+
+    [Fact]
+    public void ItComesAfterEightSecondsAndATouchSendsItAway()
+    {
+        Game.Wait(7.9);
+        Assert.Equal(0, Hand.Opacity);
+        Game.Wait(1.2);
+        Assert.Equal(1, Hand.Opacity);
+        Game.Save("hand-1");
+        Game.Tap(new Vector2(640, 100));
+        Game.Wait(0.2);
+        Assert.Equal(0, Hand.Opacity);
+        Game.Wait(7);
+        Assert.Equal(0, Hand.Opacity);
+    }
+
+    [Theory]
+    [InlineData("6,16")]
+    [InlineData("11,15")]
+    [InlineData("26,11")]
+    [InlineData("18,9")]
+    [InlineData("10,2")]
+    public void ItHidesNeitherWhatItShowsNorTheKing(string from)
+    {
+        child.Begin(from);
+        var place = Game.Game.Scenes.All<WhatNext>().Single().Find()!.Value;
+        Game.Wait(8.2);
+        Assert.Equal(1, Hand.Opacity);
+        Game.Save("hand-" + from);
+        using var with = Game.Look();
+        Game.Do(() => Hand.Opacity = 0);
+        using var without = Game.Look();
+        foreach (var seen in new[] { place, child.Leader.Thing.WorldPosition + new Vector2(0, 0.3f) })
+        {
+            var middle = Game.Game.Display.Camera!.ToScreen(seen);
+            for (var x = -12; x <= 12; x += 4)
+            {
+                for (var y = -12; y <= 12; y += 4)
+                    Assert.Equal(without[(int)middle.X + x, (int)middle.Y + y], with[(int)middle.X + x, (int)middle.Y + y]);
+            }
+        }
+    }
+
+    /// <summary>Whoever only touches what the hand shows gets through the chapter.</summary>
+    [Fact]
+    public void ItKnowsAWayOnFromEverywhere()
+    {
+        var next = Game.Game.Scenes.All<WhatNext>().Single();
+        var battles = Game.Game.Scenes.All<BattleRuler>(true).ToArray();
+        for (var touches = 0; touches < 200 && !IsDone(); touches++)
+        {
+            Vector2? place = null;
+            Game.Until(() => (place = next.Find()) is not null || IsDone(), 30, $"a hint at {child.Leader.Cell}");
+            if (place is { } touched) Game.TapWorld(touched);
+            Game.Wait(0.1);
+        }
+        Assert.True(IsDone());
+
+        bool IsDone() => Array.TrueForAll(battles, battle => battle.IsWon);
+    }
+}
