@@ -58,13 +58,13 @@ public sealed class BattleViewTests : IDisposable
         }
     }
 
-    /// <summary>Steps onto a battle's board. A child doesn't wait longer than six seconds for its first move.</summary>
+    /// <summary>Steps onto a battle's board. A child doesn't wait longer than two seconds for its first move.</summary>
     private BattleRuler Enter(string name, Cell cell)
     {
         var battle = king.Thing.Scene.All<BattleRuler>().Single(one => one.BattleBoard.Thing.Name == name);
         game.Tap(cell);
         game.Until(() => battle.BattleBoard.Controller!.CurrentState == BoardController.State.SettingUp);
-        game.Until(() => battle.PlayerTurn, 6);
+        game.Until(() => battle.PlayerTurn, 2);
         return battle;
     }
 

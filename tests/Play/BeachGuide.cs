@@ -9,7 +9,7 @@ public sealed class BeachGuide(BeachPlayer child)
 
     private static readonly Dictionary<string, string> Fights = new()
     {
-        ["Battle field"] = "13,1-15,1 15,1-15,2 15,2-16,2",
+        ["Battle field"] = "12,1-15,1 15,1-15,2 15,2-16,2",
         ["Hunting ground"] = "19,3-20,3 20,3-20,4 20,4-23,4",
     };
 

@@ -30,7 +30,7 @@ public sealed class BeachPlayer : IDisposable
             child.Enter("12,2");
             child.Game.Wait(0.4);
             child.Game.Save("beach-8-battle");
-            child.Fight("13,1-15,1 15,1-15,2 15,2-16,2");
+            child.Fight("12,1-15,1 15,1-15,2 15,2-16,2");
             child.Walk("17,2 18,2");
         },
         child =>
@@ -171,7 +171,7 @@ public sealed class BeachPlayer : IDisposable
         Game.Until(() => Leader.PieceName == letter, what: $"the child's piece as {letter}");
     }
 
-    /// <summary>Steps onto the field of a fight. A child doesn't wait longer than six seconds for its first move.</summary>
+    /// <summary>Steps onto the field of a fight. A child doesn't wait longer than two seconds for its first move.</summary>
     public void Enter(string place) => Enter(At(place));
 
     public void Enter(Cell cell)
@@ -183,7 +183,7 @@ public sealed class BeachPlayer : IDisposable
         Game.Until(() => Battle is not null, what: "a fight");
         Game.Until(() => Battle!.PlayerTurn);
         var opening = Game.Game.Clock.Time - start;
-        if (opening > 6) throw new TimeoutException($"The fight at {cell} took {opening:0.0} s to open.");
+        if (opening > 2) throw new TimeoutException($"The fight at {cell} took {opening:0.0} s to open.");
     }
 
     /// <summary>Moves in a fight, such as "12,1-14,1", until it is over or the child's turn comes again.</summary>

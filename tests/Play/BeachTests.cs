@@ -64,13 +64,13 @@ public sealed class BeachTests : IDisposable
         child.Walk("4,3 5,3 6,2 7,2 8,2 9,2 10,2 11,2");
         // The rook is lost, then the battle is left, then won.
         child.Enter("12,2");
-        child.Fight("13,1-14,1 14,1-14,2");
+        child.Fight("12,1-14,1 14,1-14,2");
         Assert.Single(child.Battle!.GetSide(true));
         Game.Save("beach-bad-battle");
         child.Leave();
         Assert.Equal(BeachPlayer.At("11,2"), child.Leader.Cell);
         child.Enter("12,2");
-        child.Fight("13,1-15,1 15,1-15,2 15,2-16,2");
+        child.Fight("12,1-15,1 15,1-15,2 15,2-16,2");
         Assert.Equal(1, child.Count("crown"));
         child.Walk("17,2 18,2");
         child.Enter("19,2");

@@ -15,6 +15,7 @@ public static class BattleBanner
     {
         BattleAnimationDuration = 0.2,
         BattleFlagAnimationDuration = 2.4,
+        BattleFlagDelay = 0,
         WaitsForBanner = false,
         AudioBattleIntro = new AudioEvent("effects/battle"),
     }, new Localizer { { "BattleText", "Battle.Title" }, { "HuntText", "Battle.HuntTitle" }, { "MatchText", "Battle.MatchTitle" } })

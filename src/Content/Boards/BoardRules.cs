@@ -15,8 +15,8 @@ public static class BoardRules
         BattleMovePawnDown = ChessRules.PawnDown,
         HighlightPlayer = BoardMarkers.Leader,
         HighlightIA = BoardMarkers.Rival,
-        PauseBeforeBanner = 0.1,
-        PauseBeforeFirstMove = 0.1,
+        PauseBeforeBanner = 0,
+        PauseBeforeFirstMove = 0,
         PauseAfterVictory = 1.6,
         ChoosesForPlayer = true,
         BattleMusic = Music("battle"),
@@ -79,7 +79,7 @@ public static class BoardRules
             PlayerUI = exit,
         };
         return new Thing("Battle rules", ruler,
-            new HuntSubRules { MoveAudio = Sound("move") },
+            new HuntSubRules { TimeSelectPiece = 0.05, TimeShowMove = 0.35, MoveAudio = Sound("move") },
             new RabbitRescue { AudioEventHug = Sound("hug"), SpawnHearthItem = content.Find<Item>("heart"), RabbitHugExplosion = Hearts },
             new BattleAnnouncer
             {

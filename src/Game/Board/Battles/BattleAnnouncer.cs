@@ -5,11 +5,14 @@ namespace Pawnhollow;
 /// <summary>Shows check, checkmate and stalemate: in the faces of those concerned, with a sound, and in a speech bubble.</summary>
 public sealed class BattleAnnouncer : Component
 {
+    /// <summary>How long the bubble can be read, and how soon whoever is in check runs from it.</summary>
     private const double ReadingTime = 2;
+    private const double ReactionTime = 0.8;
 
     [Inject(Optional = true)] private AudioSystem? audio = null;
 
     private ChessPieceBubble? bubble;
+    private Routine? speech;
     private BubbleState bubbleState;
 
     private enum BubbleState
@@ -52,7 +55,7 @@ public sealed class BattleAnnouncer : Component
         }
     } = "";
 
-    /// <summary>Shows how a king stands, if there is anything to tell.</summary>
+    /// <summary>Shows how a king stands, if there is anything to tell. After a check play goes on while the bubble still hangs there.</summary>
     /// <param name="state">The king and who attacks it.</param>
     /// <param name="settings">With the sounds.</param>
     /// <param name="byEnemy">Whether the other side has just moved.</param>
@@ -66,20 +69,24 @@ public sealed class BattleAnnouncer : Component
         Play(isMate
             ? byEnemy ? settings.CheckMateEnemyAudio : settings.CheckMateAudio
             : byEnemy ? settings.CheckEnemyAudio : settings.CheckAudio);
-        await Say(isMate ? BubbleState.CheckMate : BubbleState.Check, hunter);
-        hunter.Mood = Mood.Calm;
+        var said = Say(isMate ? BubbleState.CheckMate : BubbleState.Check, hunter);
+        if (isMate) await said.EvenIfStopped();
+        else await Seconds(ReactionTime);
+        if (hunter.IsAlive) hunter.Mood = Mood.Calm;
     }
 
     /// <summary>The child can't move, though its king is safe.</summary>
-    public Task ShowStaleMate(BoardPiece piece) => Say(BubbleState.StaleMate, piece);
+    public async Task ShowStaleMate(BoardPiece piece) => await Say(BubbleState.StaleMate, piece).EvenIfStopped();
 
     public void HideBubble()
     {
+        speech?.Stop();
+        speech = null;
         bubble.Alive()?.Thing.Destroy();
         bubble = null;
     }
 
-    private async Task Say(BubbleState state, BoardPiece piece)
+    private Routine Say(BubbleState state, BoardPiece piece)
     {
         HideBubble();
         bubbleState = state;
@@ -92,8 +99,11 @@ public sealed class BattleAnnouncer : Component
             bubble = thing.Get<ChessPieceBubble>();
             RefreshTitle();
         }
-        await Seconds(ReadingTime);
-        HideBubble();
+        return speech = Run(async () =>
+        {
+            await Seconds(ReadingTime);
+            bubble.Alive()?.Thing.Destroy();
+        });
     }
 
     private void RefreshTitle()

@@ -110,8 +110,8 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         await Seconds(Settings.PauseBeforeBanner);
         if (battleView is not null) await battleView.DisplayBattleFlag(BattleType);
         music?.Begin(BattleType == BattleMode.Hunt ? Settings.HuntMusic : Settings.BattleMusic);
-        await piecePopper.PopPieces(GetSide(true));
-        if (menu is not null) await menu.ShowActivePieces(false);
+        await piecePopper.PopPieces(GetSide(true), World.Controller?.Switcher.CurrentPiece);
+        if (menu is not null) _ = menu.Run(() => menu.ShowActivePieces(false));
         if (PlayerUI is not null) PlayerUI.Active = true;
         await Seconds(Settings.PauseBeforeFirstMove);
         await UpdateBoard();

@@ -15,6 +15,9 @@ public sealed class BattleViewSystem : Component
     /// <summary>Seconds for which the banner hangs there.</summary>
     public double BattleFlagAnimationDuration { get; init; } = 3;
 
+    /// <summary>Seconds from the announcement until the banner drops.</summary>
+    public double BattleFlagDelay { get; init; } = 0.5;
+
     /// <summary>Whether a battle goes on only when the banner has rolled up again. Otherwise it hangs there while the pieces come.</summary>
     public bool WaitsForBanner { get; init; } = true;
 
@@ -66,17 +69,16 @@ public sealed class BattleViewSystem : Component
         currentBattleMode = battleMode;
         UpdateBattleFlagTitleText();
         if (AudioBattleIntro is not null) audio?.PlayAtCamera(AudioBattleIntro);
-        await Seconds(0.5);
-        battleFlagView?.AnimateVisible(true);
         var hanging = Run(HangBanner);
         if (WaitsForBanner) await hanging.EvenIfStopped();
-        else await Seconds(0.5);
     }
 
     protected override void Started() => UpdateBattleFlagTitleText();
 
     private async Task HangBanner()
     {
+        await Seconds(BattleFlagDelay);
+        battleFlagView?.AnimateVisible(true);
         await Seconds(BattleFlagAnimationDuration);
         battleFlagView?.AnimateVisible(false);
         await Seconds(0.5);

@@ -1,32 +1,69 @@
+using System.Numerics;
+
 namespace Pawnhollow;
 
 /// <summary>Lets the child's pieces fly from their buttons to their places, one after the other.</summary>
 public sealed class BoardPiecePopper : Component
 {
+    private const double FlightTime = 0.4;
+
     [Inject(Optional = true)] private AudioSystem? audio = null;
     [Inject(Optional = true)] private ChessPieceMenuView? menu = null;
 
     public AudioEvent? AudioPop { get; init; }
 
-    public async Task PopPieces(IReadOnlyList<BoardPiece> pieces)
+    /// <summary>Ends when the last of them has landed, not when all have rejoiced.</summary>
+    /// <param name="pieces">Who comes to fight.</param>
+    /// <param name="leader">The child's piece in the world. It steps into the place of the one among them that it is.</param>
+    public async Task PopPieces(IReadOnlyList<BoardPiece> pieces, BoardPiece? leader)
     {
-        foreach (var piece in pieces) await PopPiece(piece);
+        var own = leader is { IsAwake: true } && !leader.HasVanished() ? pieces.FirstOrDefault(piece => IsNear(piece, leader)) : null;
+        if (own is not null)
+        {
+            (own.Thing.Scale, own.Thing.Active) = (default, true);
+            _ = own.Run(() => TakePlace(leader!, own));
+        }
+        else if (leader.Alive() is { } far) _ = far.Run(() => far.Scale(to: 0, over: FlightTime / 2, Ease.BackIn));
+        foreach (var piece in pieces.Where(piece => piece != own)) await PopPiece(piece);
+        await Seconds(FlightTime);
+        _ = Run(() => CalmDown(pieces));
+    }
+
+    private static bool IsNear(BoardPiece piece, BoardPiece leader)
+    {
+        var way = piece.Cell - leader.Cell;
+        return piece.PieceName == leader.PieceName && Math.Max(Math.Abs(way.X), Math.Abs(way.Y)) <= 1;
+    }
+
+    private static async Task CalmDown(IReadOnlyList<BoardPiece> pieces)
+    {
         await Seconds(1);
-        foreach (var piece in pieces) piece.Mood = Mood.Calm;
+        foreach (var piece in pieces.Where(piece => piece is { IsAlive: true, Mood: Mood.Happy })) piece.Mood = Mood.Calm;
+    }
+
+    /// <summary>Nobody sees that it is another one from then on. Whoever comes back from the battle is the leader again.</summary>
+    private static async Task TakePlace(BoardPiece leader, BoardPiece piece)
+    {
+        var entry = leader.Cell;
+        await leader.Walk(piece.Cell);
+        piece.Thing.Scale = Vector2.One;
+        leader.Thing.Scale = default;
+        leader.Cell = entry;
+        leader.UpdatePositionFromCell();
     }
 
     /// <summary>Ends as soon as the piece has set off. One without a button is simply there.</summary>
     private async Task PopPiece(BoardPiece piece)
     {
         var button = menu?.GetChessPieceView(piece.PieceName)?.Thing;
-        if (button is not null) await button.Scale(to: 0.5f, over: 0.2, Ease.QuadOut);
+        if (button is not null) await button.Scale(to: 0.5f, over: 0.1, Ease.QuadOut);
         piece.Thing.Active = true;
         piece.Mood = Mood.Happy;
         if (AudioPop is not null) audio?.PlayAtCamera(AudioPop);
-        _ = piece.Run(() => piece.Scale(to: 1, over: 0.4, Ease.QuadOut, from: 0));
+        _ = piece.Run(() => piece.Scale(to: 1, over: FlightTime, Ease.QuadOut, from: 0));
         if (button is null) return;
         _ = Run(() => button.Scale(to: 1, over: 0.45, Ease.BounceOut));
         var place = piece.Thing.WorldPosition;
-        _ = piece.Run(() => piece.MoveInWorld(place, over: 0.4, Ease.QuadOut, from: button.WorldPosition));
+        _ = piece.Run(() => piece.MoveInWorld(place, over: FlightTime, Ease.QuadOut, from: button.WorldPosition));
     }
 }

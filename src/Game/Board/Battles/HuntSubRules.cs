@@ -15,6 +15,9 @@ public sealed class HuntSubRules : BattleSubRuler
     /// <summary>Seconds for which each piece is chosen while it thinks.</summary>
     public double TimeSelectPiece { get; init; } = 0.075;
 
+    /// <summary>Seconds for which the child sees who is about to move, and where it can go.</summary>
+    public double TimeShowMove { get; init; } = 0.5;
+
     public AudioEvent? MoveAudio { get; init; }
 
     /// <summary>Lets it make so many of each few moves at random.</summary>
@@ -88,7 +91,7 @@ public sealed class HuntSubRules : BattleSubRuler
         piece.Mood = Mood.Angry;
         Battle.Selection.SelectPieceUI(piece);
         Battle.Selection.HighlightPieceMoves(piece);
-        await Seconds(0.5);
+        await Seconds(TimeShowMove);
         piece.Mood = Mood.Calm;
         Battle.Selection.Clear();
         if (MoveAudio is not null) audio?.PlayAtCamera(MoveAudio);

@@ -161,7 +161,8 @@ public sealed class LeaderModeRules : BoardRuler
     private static async Task EnterSubBoard(BoardController session, BoardPiece piece, BoardController to)
     {
         session.SetDownPlaySession();
-        await piece.Scale(to: 0, over: 0.25, Ease.BackIn);
+        // In a battle it plays on, and only changes into a fighter.
+        if (to.Thing.Child("Rulers")?.FindBelow<BattleRuler>(true) is null) await piece.Scale(to: 0, over: 0.25, Ease.BackIn);
         to.LaunchSession();
     }
 
