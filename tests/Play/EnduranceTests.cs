@@ -1,0 +1,63 @@
+using System.Numerics;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>However long somebody plays, the game holds no more than at the beginning.</summary>
+public sealed class EnduranceTests
+{
+    private const double MostMemory = 400e6;
+
+    [Fact]
+    public void Going_in_and_out_and_tapping_wildly_leaves_nothing_behind()
+    {
+        using var child = new BeachPlayer(fromTitle: true);
+        var random = new Random(1);
+        var times = new List<Census>();
+        for (var round = 0; round < 5; round++)
+        {
+            TapWildly(child, random, 25);
+            child.GoHome();
+            // The first time fills what is kept on purpose.
+            if (round > 0) times.Add(new Census(child.Game.Game));
+            child.GoIn();
+        }
+        Assert.Equal("", string.Join('\n', Census.Growing(times)));
+        child.Game.ExpectNoFailures();
+    }
+
+    /// <summary>With every frame drawn. Takes a quarter of an hour.</summary>
+    [Fact]
+    public void An_hour_of_play_needs_little_memory()
+    {
+        Assert.SkipUnless(LongRun.IsWanted, "This takes a quarter of an hour; PAWNHOLLOW_LONG=1 runs it.");
+        using var child = new BeachPlayer(fromTitle: true);
+        using var screen = new MemoryScreen(child.Game.Game);
+        child.Game.Game.Display.Surface = screen;
+        var random = new Random(1);
+        var most = 0L;
+        while (child.Game.Game.Clock.RealTime < 3600)
+        {
+            TapWildly(child, random, 100);
+            child.GoHome();
+            child.GoIn();
+            most = Math.Max(most, Environment.WorkingSet);
+        }
+        child.Game.Game.Display.Surface = null;
+        Assert.InRange(most, 0, MostMemory);
+        child.Game.ExpectNoFailures();
+    }
+
+    private static void TapWildly(BeachPlayer child, Random random, int taps)
+    {
+        var game = child.Game;
+        for (var i = 0; i < taps; i++)
+        {
+            if (game.Game.Scenes.Active != child.Scene) child.ComeBack();
+            var way = new Vector2(random.Next(-4, 5), random.Next(-2, 3) * Units.CellDepth);
+            if (game.Game.Display.Camera is { } camera) game.Tap(camera.ToScreen(child.Leader.Thing.WorldPosition + way));
+            game.Step(random.Next(1, 40));
+        }
+        // Gives up a fight, and waits for the turn.
+        new BeachGuide(child).Play(0);
+    }
+}
