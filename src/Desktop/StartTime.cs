@@ -11,7 +11,6 @@ internal static class StartTime
         using var process = Process.GetCurrentProcess();
         var time = (DateTime.Now - process.StartTime).TotalMilliseconds;
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{time:0} {process.TotalProcessorTime.TotalMilliseconds:0}"));
-        Console.Error.WriteLine($"jit {System.Runtime.JitInfo.GetCompilationTime(false).TotalMilliseconds:0} ms, {System.Runtime.JitInfo.GetCompiledMethodCount(false)} methods, gc {GC.GetTotalPauseDuration().TotalMilliseconds:0} ms {GC.CollectionCount(0)}, alloc {GC.GetTotalAllocatedBytes() / 1e6:0} MB");
         return 0;
     }
 }
