@@ -117,9 +117,10 @@ public sealed class VirtualCamera : Component
 
     protected override void Created()
     {
-        Thing.Add(Rig);
         triggers = [.. Thing.All<VirtualCameraTrigger>()];
         if (triggers.Length == 0) Rig.Priority = PriorityWithoutAreas;
+        else Rig.Enabled = false;
+        Thing.Add(Rig);
         if (FrameMode == VirtualCameraFrameMode.CinematicDolly && Cart is { } cart) cart.Running = false;
         FitToWindow();
     }
@@ -143,7 +144,8 @@ public sealed class VirtualCamera : Component
     /// <summary>A high window shows more above and below, and never less than the width for which everything is drawn.</summary>
     private void FitToWindow()
     {
-        var window = Thing.IsInScene ? Game.Display.Size : new(1, 1);
+        if (!IsAlive || !Thing.IsInScene) return;
+        var window = Game.Display.Size;
         Rig.Size = OrthographicSize * Math.Max(1, (float)window.Height / window.Width);
     }
 

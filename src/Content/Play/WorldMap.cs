@@ -1,0 +1,65 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// The map of a part of the world, with a sign for the child's piece and one for each place that counts. A scene installs it with its
+/// services, and then adds its <see cref="Thing"/> and a camera for it.
+/// </summary>
+public sealed class WorldMap
+{
+    /// <summary>The child's own piece is in front of all others.</summary>
+    public static readonly MapBeaconType Here = Icon("here", 0) with { Height = 1.9f };
+
+    public static readonly MapBeaconType Next = Icon("next", 1);
+
+    public static readonly MapBeaconType Visited = Icon("visited", 2);
+
+    public static readonly MapBeaconType Closed = Icon("closed", 3);
+
+    /// <summary>Half of the height that one sees, in units.</summary>
+    private const float Height = 9;
+
+    /// <summary>The sea that one sees round the squares, in units.</summary>
+    private const float Sea = 4;
+
+    private readonly MapView map;
+
+    private WorldMap(Container services)
+    {
+        var icons = new Group("Beacons").Fill();
+        var close = new Button(icon: "close", name: "close map", clicked: () => map!.Close()).At(Anchor.TopRight, 28, 27);
+        var view = new View { InvisibleOnStart = true };
+        var screen = new Group("Map") { Solid = true }.Fill().With(view, new GroupViewAnimator { Duration = 0.3 });
+        screen.Add(icons);
+        screen.Add(close);
+        map = new MapView(view);
+        var viewer = new MapBeaconViewer(view, icons);
+        services.Bind(map);
+        services.Bind(viewer);
+        Thing = new Thing("World map", map, viewer) { new Canvas("Map", 3) { screen }.Thing };
+    }
+
+    public Thing Thing { get; }
+
+    public static WorldMap Install(Container services) => new(services);
+
+    public void Toggle() => map.Toggle();
+
+    /// <summary>Sees the map of these squares while it is open.</summary>
+    public static Thing MakeCamera(IReadOnlyCollection<Cell> cells)
+    {
+        var bounds = new SKRect(cells.Min(cell => cell.X), cells.Min(cell => cell.Y) * Units.CellDepth,
+            cells.Max(cell => cell.X) + 1, (cells.Max(cell => cell.Y) + 1) * Units.CellDepth);
+        // A low map lies in the middle of the window, which it must fill.
+        bounds.Inflate(Sea, Math.Max(Sea, Height + MapCamera.SoftEdge - bounds.Height / 2));
+        return new Thing("Map camera", new VirtualCamera { OrthographicSize = Height, Cells = cells.ToHashSet() }, new MapCamera { CameraBounds = bounds });
+    }
+
+    private static MapBeaconType Icon(string name, int priority) => new(() =>
+    {
+        var icon = new Image($"map/{name}", name);
+        icon.Thing.Scale = new(0.6f);
+        return icon;
+    }, Priority: priority);
+}
