@@ -53,7 +53,7 @@ public static partial class Traders
             new Puppet($"pieces/{prisoner.Name}") { Without = ["shadow"] },
             ChessPieceAnimator.States(), new Blinking(), new ChessPieceAnimator())
         {
-            Scale = new Vector2(0.6f),
+            Scale = new Vector2(0.72f),
             Position = new Vector2(0, 0.05f),
         };
         var body = new Thing("Body", new SortingGroup(), BoardDoor.States())

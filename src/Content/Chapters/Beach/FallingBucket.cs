@@ -2,22 +2,24 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Sits on the head of the rook in its jail. When that opens, it drops, and a tower of the castle crumbles behind them.</summary>
+/// <summary>Sits on the head of the rook in its jail. When that opens, it hops onto the roof, and a tower of the castle crumbles behind them.</summary>
 public sealed class FallingBucket : Component
 {
-    /// <summary>From the feet of a rook to the top of its head.</summary>
-    private static readonly Vector2 Head = new(0, 60 / Units.PixelsPerUnit);
+    /// <summary>From the feet of a rook to the back of its head, so that one sees its face.</summary>
+    private static readonly Vector2 Head = new(9 / Units.PixelsPerUnit, 77 / Units.PixelsPerUnit);
+
+    private const float Tilt = -16;
 
     [Self] private readonly Animator animator = null!;
 
     /// <summary>The tower, if there is one.</summary>
     public Thing? Tower { get; set; }
 
-    /// <summary>It belongs to the prisoner until the jail opens, and then lies before it.</summary>
+    /// <summary>It belongs to the prisoner until the jail opens, and then to that.</summary>
     public void SitOn(BoardJail jail)
     {
         Thing.MoveTo(jail.SellRoot, false);
-        Thing.Position = Head;
+        (Thing.Position, Thing.Turn, Thing.Scale) = (Head, Tilt, new Vector2(0.8f));
         jail.Opened += () =>
         {
             Thing.MoveTo(jail.SellRoot!.Parent);

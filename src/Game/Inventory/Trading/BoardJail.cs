@@ -9,6 +9,19 @@ public sealed class BoardJail : BoardDoor
     /// <summary>The piece in it, as the child will own it.</summary>
     public ChessPiece PieceItem => (ChessPiece)Sells[0].Item;
 
+    /// <summary>The prisoner looks up while somebody is near who could help.</summary>
+    public override Task TradeEnterSensor()
+    {
+        Feel(Mood.Happy);
+        return base.TradeEnterSensor();
+    }
+
+    public override Task TradeExitSensor()
+    {
+        Feel(Mood.Sad);
+        return base.TradeExitSensor();
+    }
+
     public override async Task TradeFailure()
     {
         Feel(Mood.Sad);
