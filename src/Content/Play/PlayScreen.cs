@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pawnhollow.Core;
 using SkiaSharp;
 
@@ -13,6 +14,9 @@ public sealed class PlayScreen
 
     /// <summary>Nothing that flies or hangs over the boards covers the menu.</summary>
     private const int InFront = 20;
+
+    /// <summary>So far up jumps what is found, in units: nobody wears it as a hat.</summary>
+    private static readonly Vector2 AboveHeads = new(0, 1.5f);
 
     private static readonly AudioEvent[] CoinTune = [.. Enumerable.Range(1, 8).Select(number => Sound($"coin-{number}"))];
 
@@ -163,6 +167,8 @@ public sealed class PlayScreen
         {
             ItemType = content.Get<ItemType>(Belongings.Coins),
             Counter = Coins,
+            AppearOffset = AboveHeads,
+            AppearScaleFactor = 1.2f,
             AppearEase = Ease.ExpoOut,
             AudioInARow = CoinTune,
             Explosion = () => Sparks("effects/spark", 8),
@@ -171,8 +177,9 @@ public sealed class PlayScreen
         {
             ItemType = content.Get<ItemType>(Belongings.Crowns),
             Counter = Crowns,
+            AppearOffset = AboveHeads,
             AppearTime = 0.5,
-            AppearScaleFactor = 2,
+            AppearScaleFactor = 1.3f,
             WaitTime = 0.5,
             AudioFound = Sound("crown"),
             AudioGo = Sound("fly"),
