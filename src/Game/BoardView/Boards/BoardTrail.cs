@@ -2,7 +2,8 @@ namespace Pawnhollow;
 
 /// <summary>
 /// The boards of a chapter in the order in which one walks over them. One sees that of the child's piece with all that is on it, the
-/// ground of those before and after it through tracing paper, and none of the others.
+/// ground of those before and after it through tracing paper, and none of the others. Where the child has been, also friends
+/// shine through the paper.
 /// </summary>
 public sealed class BoardTrail : Component
 {
@@ -58,7 +59,11 @@ public sealed class BoardTrail : Component
     /// <summary>One board with the fields of battle that lie on it.</summary>
     private sealed class Stretch
     {
+        /// <summary>How much of all that stands on a board shines through the paper.</summary>
+        private const float Shine = 0.7f;
+
         private readonly BoardRenderer[] renderers;
+        private bool isKnown;
         private float ground = 1;
         private float life = 1;
 
@@ -76,7 +81,7 @@ public sealed class BoardTrail : Component
 
         /// <param name="owner">To whom the work belongs.</param>
         /// <param name="toGround">How much of the ground is to be seen, from 0 to 1.</param>
-        /// <param name="toLife">How much of all that stands on it; the rest lies under paper.</param>
+        /// <param name="toLife">How much of it is in play; the rest lies under paper.</param>
         /// <param name="seconds">How long that takes.</param>
         public void Show(BoardTrail owner, float toGround, float toLife, double seconds)
         {
@@ -94,12 +99,14 @@ public sealed class BoardTrail : Component
         private void Set(float nextGround, float nextLife)
         {
             (ground, life) = (nextGround, nextLife);
+            isKnown |= life == 1;
             Paper.Opacity = ground * (1 - life);
+            var things = isKnown ? ground * float.Lerp(Shine, 1, life) : life;
             foreach (var renderer in renderers)
             {
                 renderer.EdgeAlpha = ground;
                 foreach (var layer in renderer.Layers)
-                    layer.Alpha = layer.Layer == BoardLayer.Ground || layer.Layer == BoardLayer.GroundOver ? ground : life;
+                    layer.Alpha = layer.Layer == BoardLayer.Ground || layer.Layer == BoardLayer.GroundOver ? ground : things;
             }
         }
     }
