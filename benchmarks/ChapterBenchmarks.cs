@@ -8,6 +8,10 @@ namespace Pawnhollow.Benchmarks;
 /// <summary>What the first chapter costs.</summary>
 public static class ChapterBenchmarks
 {
+    /// <summary>The first square of each board, from the lower left corner of the map.</summary>
+    private static readonly Cell[] Boards =
+        [new(6, 3), new(14, 3), new(23, 3), new(26, 9), new(18, 10), new(9, 10), new(2, 15), new(11, 17), new(18, 17)];
+
     [Measured("A frame of the beach on the processor", 8)]
     public static double OnProcessor()
     {
@@ -20,6 +24,29 @@ public static class ChapterBenchmarks
     {
         using var screen = new CardScreen(new SKSizeI(1280, 720));
         return Frame(screen);
+    }
+
+    /// <summary>The median over the boards of the longest frame after the king has come there.</summary>
+    [Measured("Longest frame when another board comes, on the processor", 60)]
+    public static double AnotherBoard()
+    {
+        using var screen = new MemoryScreen(new SKSizeI(1280, 720));
+        using var game = new BenchmarkGame(AllContent.Install);
+        game.Game.Display.Surface = screen;
+        game.Load(nameof(BeachChapter));
+        game.FrameTime(1);
+        var king = game.Game.Scenes.All<BoardPiecePlayer>().First().BoardPiece;
+        var longest = Boards.Select(cell =>
+        {
+            game.Game.InMainThread(() =>
+            {
+                king.Cell = cell;
+                king.UpdatePositionFromCell();
+            });
+            return Enumerable.Range(0, 60).Max(_ => game.FrameTime(1, 0));
+        }).Order().ToArray();
+        game.Game.Display.Surface = null;
+        return longest[longest.Length / 2];
     }
 
     private static double Frame(ISurface screen)

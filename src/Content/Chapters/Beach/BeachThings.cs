@@ -56,7 +56,10 @@ public static class BeachThings
         var body = Standing.Puppet("pieces/pawn", "night", new Animator(new AnimatorState("Idle", "idle")));
         foreach (var puppet in body.AllBelow<Puppet>(true)) puppet.Show("lids");
         body.Find<Blinking>()?.Remove();
-        body.Add(new Thing("Bubble", new Puppet("beach/bubble"), new Animator()) { Position = new Vector2(17, 164) * PuppetSize });
+        // It hangs on the nose, before the face.
+        var head = body.Child("Body")!;
+        head.Add(new SortingGroup());
+        head.Add(new Thing("Bubble", new Puppet("beach/bubble"), new Animator()) { Position = new Vector2(0, 112) * PuppetSize });
         return new Thing("Sleeper", new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
             new BoardObjectRenderer(), new Sleeper { Water = placement.Plan.Waypoints }, Gone(placement))
         {

@@ -28,6 +28,7 @@ public sealed class LightBeams : Component
     [Self] private readonly BoardPiece piece = null!;
 
     private HashSet<Cell> lit = [];
+    private Cell? last;
 
     /// <summary>The folder of the place, such as "beach".</summary>
     public required string Place { get; init; }
@@ -36,8 +37,12 @@ public sealed class LightBeams : Component
 
     protected override void Step()
     {
-        var seen = Look();
-        if (seen.SetEquals(lit)) return;
+        // On its board nobody else comes and goes.
+        var visitor = players.Player.Alive()?.BoardPiece.Cell;
+        if (visitor == last) return;
+        last = visitor;
+        var seen = visitor is { } place && Notices(place) ? Look() : [];
+        if (lit.Count + seen.Count == 0) return;
         if (lit.Count == 0) _ = Run(async () => await Tween(BrighteningTime, t => light.Opacity = t));
         lit = seen;
         light.Clear();
@@ -56,13 +61,10 @@ public sealed class LightBeams : Component
     {
         light.Clear();
         lit = [];
+        last = null;
     }
 
-    private HashSet<Cell> Look()
-    {
-        if (players.Player.Alive() is not { } player || !Notices(player.BoardPiece.Cell)) return [];
-        return Thing.FindAbove<Board>()?.Self is { } board ? [.. piece.ComputeMoves(board).Where(Notices)] : [];
-    }
+    private HashSet<Cell> Look() => Thing.FindAbove<Board>()?.Self is { } board ? [.. piece.ComputeMoves(board).Where(Notices)] : [];
 
     private bool Notices(Cell cell) => piece.Sensor?.IsInSensors(cell) != false;
 }

@@ -7,16 +7,20 @@ public sealed class RustlingGrass : Component
 {
     private const float Near = 0.8f;
 
-    [Self] private readonly BoardPiece grass = null!;
+    [Parent] private readonly Board board = null!;
     [Child] private readonly Animator animator = null!;
 
     private bool isTouched;
 
     protected override void Step()
     {
-        var isNear = Thing.FindAbove<Board>()?.Pieces.Any(piece => piece != grass && piece.Type == BoardPieceType.Chess && piece.IsAwake
-            && Vector2.DistanceSquared(piece.Thing.WorldPosition, Thing.WorldPosition) < Near * Near) == true;
+        var isNear = false;
+        var pieces = board.Pieces;
+        for (var i = 0; i < pieces.Count; i++) isNear |= pieces[i].Type == BoardPieceType.Chess && IsNear(pieces[i]);
         if (isNear && !isTouched) _ = animator.Play("rustle");
         isTouched = isNear;
     }
+
+    private bool IsNear(BoardPiece piece) =>
+        piece.IsAwake && Vector2.DistanceSquared(piece.Thing.WorldPosition, Thing.WorldPosition) < Near * Near;
 }

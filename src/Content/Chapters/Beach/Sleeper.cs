@@ -8,6 +8,7 @@ public sealed class Sleeper : BoardPieceAnimator
 
     public override Task GiveWay(BoardPiece piece)
     {
+        Game.Sounds.PlayAt(Thing.WorldPosition, "bubble-pop");
         piece.Thing.Scale = new(1, 0);
         if (Water.Count > 0) Thing.Scene.Add(Swimmer.Make(piece.Thing.WorldPosition, Water));
         return Task.CompletedTask;
