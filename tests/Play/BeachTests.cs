@@ -80,4 +80,34 @@ public sealed class BeachTests : IDisposable
         child.Walk("24,3 25,2");
         Game.ExpectNoFailures();
     }
+
+    [Fact]
+    public void The_octopus_plays_back_the_tune_of_the_eight_squares_round_its_pool()
+    {
+        child.Walk("7,16 8,16 8,15 9,14 10,14 11,15 11,16 10,17");
+        Game.Wait(0.2);
+        Assert.Equal(7, Notes().Count);
+        child.Walk("9,17");
+        Game.Wait(1.5);
+        Game.Save("beach-octopus");
+        Game.Wait(2);
+        Assert.Equal([1, 2, 3, 4, 5, 6, 7, 8], Notes()[^8..]);
+
+        List<int> Notes() => [.. Game.Heard.Where(sound => sound.Contains("octopus-")).Select(sound => sound[^1] - '0')];
+    }
+
+    [Fact]
+    public void The_rabbit_behind_the_gate_knocks_back_as_often()
+    {
+        child.Begin("18,2");
+        child.Enter("19,2");
+        child.Fight("19,3-20,3 20,3-20,4 20,4-23,4");
+        child.Walk("24,3 25,2");
+        Game.Wait(1);
+        for (var knock = 0; knock < 3; knock++) Game.Tap("Gate");
+        Game.Wait(3);
+        Assert.Equal(3, Game.Heard.Count(sound => sound.Contains("knock-back")));
+        Assert.Equal(BeachPlayer.At("25,2"), child.Leader.Cell);
+        Game.ExpectNoFailures();
+    }
 }

@@ -16,7 +16,7 @@ public static class BeachThings
         content.Add<ThingTemplate>("beach/sleeper", Sleeper);
         content.Add<ThingTemplate>("beach/crab", Crab);
         content.Add<ThingTemplate>("beach/urchin", Urchin);
-        content.Add<ThingTemplate>("beach/jellyfish", _ => Jellyfish());
+        content.Add<ThingTemplate>("beach/jellyfish", Jellyfish);
         content.Add<ThingTemplate>("beach/lighthouse", Lighthouse);
         content.Add<ThingTemplate>("beach/castle-wall", CastleWall);
         content.Add<ThingTemplate>("beach/bottle", Bottle);
@@ -100,14 +100,15 @@ public static class BeachThings
     }
 
     /// <summary>It is small and swims low in its square, so that whoever stands behind it is seen.</summary>
-    private static Thing Jellyfish()
+    private static Thing Jellyfish(Placement placement)
     {
+        var behavior = new Jellyfish();
+        var piece = Creature(placement, behavior);
+        (piece.Type, piece.Walkable, piece.Uninviting) = (BoardPieceType.Interactive, true, true);
         var body = Standing.Puppet("beach/jellyfish", null, new Animator(
             new("Idle", "idle"), new("Duck", "duck") { Then = "Idle" }, new("Bounce", "bounce") { Then = "Idle" }));
         (body.Position, body.Scale) = (Standing.Feet - new Vector2(0, 0.07f), new Vector2(0.8f));
-        return new Thing("Jellyfish",
-            new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Uninviting = true },
-            new BoardObjectRenderer(), new Jellyfish(), new SpringBack { RelativePositions = [default] })
+        return new Thing("Jellyfish", piece, new BoardObjectRenderer(), behavior, new SpringBack())
         {
             body,
         };

@@ -1,20 +1,35 @@
+using System.Numerics;
+
 namespace Pawnhollow.Content;
 
 /// <summary>Ducks under whoever flies over it, and tosses back who stops on it.</summary>
-public sealed class Jellyfish : Component
+public sealed class Jellyfish : BoardPieceBehavior
 {
+    /// <summary>How near somebody is when it ducks, in units.</summary>
+    private const float Near = 0.9f;
+
+    [Inject] private readonly PlayerPieceSystem players = null!;
     [Self] private readonly SpringBack back = null!;
     [Child] private readonly Animator animator = null!;
 
-    protected override void Created()
+    /// <summary>Somebody sets off.</summary>
+    public override Task<BoardMove?> Behave(BoardPiece piece, Board board)
     {
-        back.SensorEntered += _ => Show("Duck");
-        back.Struck += _ => Show("Bounce");
+        if (board.Controller?.Switcher.PlayerMoves is [.., var move] && move.To != piece.Cell
+            && BoardPieceInteractorManager.CellsBetween(move.From, move.To).Contains(piece.Cell)) _ = Run(DuckInTime);
+        return Task.FromResult<BoardMove?>(null);
     }
 
-    private Task Show(string state)
+    protected override void Created() => back.Struck += piece =>
     {
-        _ = animator.Play(state);
+        _ = animator.Play("Bounce");
         return Task.CompletedTask;
+    };
+
+    private async Task DuckInTime()
+    {
+        await Until(() => players.Player.Alive() is not { } player
+            || Vector2.DistanceSquared(player.Thing.WorldPosition, Thing.WorldPosition) < Near * Near);
+        await animator.Play("Duck");
     }
 }

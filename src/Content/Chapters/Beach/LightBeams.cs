@@ -10,6 +10,7 @@ public sealed class LightBeams : Component
 {
     private const int Order = -45;
     private const double BrighteningTime = 0.4;
+    private const float Brightness = 0.85f;
 
     /// <summary>How much of the light each square leaves to the next one.</summary>
     private const float Reach = 0.86f;
@@ -43,7 +44,7 @@ public sealed class LightBeams : Component
         last = visitor;
         var seen = visitor is { } place && Notices(place) ? Look() : [];
         if (lit.Count + seen.Count == 0) return;
-        if (lit.Count == 0) _ = Run(async () => await Tween(BrighteningTime, t => light.Opacity = t));
+        if (lit.Count == 0) _ = Run(async () => await Tween(BrighteningTime, t => light.Opacity = Brightness * t));
         lit = seen;
         light.Clear();
         foreach (var (step, beam, end) in Ways)
