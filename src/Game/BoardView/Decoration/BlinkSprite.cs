@@ -1,7 +1,31 @@
+using System.Numerics;
+
 namespace Pawnhollow;
 
 /// <summary>Lets something pulse as long as it is switched on.</summary>
-public class BlinkSprite : Component
+public sealed class BlinkSprite : Component
 {
+    private const float Smallest = 0.5f;
+    private const float Largest = 1.2f;
+    private const double HalfBeat = 0.25;
+
     public Thing? ToBlink { get; set; }
+
+    protected override void SwitchedOn() => _ = Run(Blink);
+
+    protected override void SwitchedOff() => StopRoutines();
+
+    private async Task Blink()
+    {
+        while (true)
+        {
+            await Scale(Smallest, Largest, Ease.QuadOut);
+            await Scale(Largest, Smallest, Ease.QuadIn);
+        }
+    }
+
+    private async Task Scale(float from, float to, Ease ease) => await Tween(HalfBeat, ease, t =>
+    {
+        if (ToBlink.Alive() is { } thing) thing.Scale = new Vector2(from + (to - from) * t);
+    });
 }

@@ -1,0 +1,54 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Tiles choose their pictures by those around them.</summary>
+public sealed class TileTests
+{
+    /// <summary>Neighbours clockwise from the one above, with the picture they ask for and how far that is turned.</summary>
+    [Theory]
+    [InlineData("", 0, 0)]
+    [InlineData("up-right down-left", 0, 0)]
+    [InlineData("up up-right right", 3, 0)]
+    [InlineData("right down-right down", 3, -90)]
+    [InlineData("left", 1, -270)]
+    [InlineData("up right down left up-right down-left", 12, 0)]
+    [InlineData("up right down left up-left down-right", 12, -90)]
+    [InlineData("up up-right right down-right down down-left left up-left", 14, 0)]
+    public void TerrainFitsItsNeighbours(string neighbours, int picture, int turn) =>
+        Check(new BoardTerrainTile("Terrain", Pictures(15)), neighbours, picture, turn);
+
+    [Theory]
+    [InlineData("left right", 2, -90)]
+    [InlineData("up right down", 3, -90)]
+    [InlineData("down left", 1, 0)]
+    [InlineData("up up-right", 2, 0)]
+    public void PipesJoinAtTheirSides(string neighbours, int picture, int turn) =>
+        Check(new BoardPipelineTile("Pipe", Pictures(5)), neighbours, picture, turn);
+
+    [Theory]
+    [InlineData("up", 0, 0)]
+    [InlineData("right", 0, -90)]
+    [InlineData("up down", 1, 0)]
+    [InlineData("left right up down", 2, 0)]
+    public void TheFirstRuleThatFitsCountsAlsoTurned(string neighbours, int picture, int turn) => Check(new BoardRuleTile("Rules",
+        new TilingRule(".+. -- .-.", Pictures(1)) { Transform = TilingRule.Fit.Rotated },
+        new TilingRule(".+. -- .+.", Pictures(2)[1]))
+    { DefaultPicture = Pictures(3)[2] }, neighbours, picture, turn);
+
+    private static string[] Pictures(int count) => [.. Enumerable.Range(0, count).Select(number => $"beach/tiles#path-{Convert.ToString(number, 2).PadLeft(4, '0')}")];
+
+    private static void Check(BoardTile tile, string neighbours, int picture, int turn)
+    {
+        using var game = new TestGame(game => game.Content.Add(tile.Name, tile));
+        var cells = neighbours.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(name => new Cell(
+            name.Contains("left") ? -1 : name.Contains("right") ? 1 : 0, name.Contains("up") ? 1 : name.Contains("down") ? -1 : 0));
+        var none = new MapProperties("", new Dictionary<string, string>());
+        var painted = cells.Append(default).ToDictionary(cell => cell, _ => new MapTile("", 0, tile.Name, none, false));
+        var plan = new BoardPlan("Board") { Layers = [new MapTiles("Ground", "", true, none, painted)], Navigation = painted.Keys };
+        game.Add(BoardBuilder.Build(game.Game.Content, plan)[0]);
+        game.Step();
+        var seen = game.Game.Scenes.Home.Find<BoardRenderer>()!.GetLayerRenderer("Ground")!.Map[default]!;
+        Assert.Equal((Pictures(15)[picture], turn), (seen.Picture.Name, (int)seen.Turn));
+    }
+}
