@@ -73,7 +73,7 @@ public sealed class BagTests : IDisposable
     public void The_bag_fits_every_window(string shape, int width, int height)
     {
         game.Game.Display.Resize(width, height);
-        Give("card-rook", "card-knight", "coin", "crown", "rook");
+        Give("card-rook", "card-knight", "coin", "rook");
         game.Wait(1);
         game.Save("play-" + shape);
         game.Tap("bag");

@@ -71,6 +71,9 @@ public sealed class BeachPlayer : IDisposable
     /// <summary>The fight in which the child is just now.</summary>
     public BattleRuler? Battle => Scene.All<BattleRuler>().FirstOrDefault(battle => battle.IsFought);
 
+    /// <summary>A new crown lies over the boards until the child goes on.</summary>
+    private bool IsCelebrating => Scene.Find<WonScreen>()!.IsOpen;
+
     /// <summary>Those that nobody has answered yet.</summary>
     private IEnumerable<System.Numerics.Vector2> Taps => Scene.Find<BoardController>()!.Moves;
 
@@ -108,7 +111,7 @@ public sealed class BeachPlayer : IDisposable
         Game.UntilOutside(() => Game.Game.Scenes.Active is not null && Game.Game.Scenes.Home.Find<TransitionScreen>() is null);
         if (Game.Game.Scenes.Active!.Name == "Title") GoIn();
         else Scene = Game.Game.Scenes.Active;
-        for (var i = 0; i < 5 && (Scene.Find<PlayMenu>()!.IsOpen || Scene.Services.Get<InventoryMenuView>().Visible); i++)
+        for (var i = 0; i < 5 && (Scene.Find<PlayMenu>()!.IsOpen || IsCelebrating || Scene.Services.Get<InventoryMenuView>().Visible); i++)
         {
             Game.Press(Key.Escape);
             Game.Wait(0.5);
@@ -142,6 +145,7 @@ public sealed class BeachPlayer : IDisposable
     public void Step(Cell cell)
     {
         Game.Until(() => World.PlayerTurn, what: $"the turn before {cell}");
+        EndCelebration();
         var start = Game.Game.Clock.Time;
         Game.Tap(cell);
         Game.Until(() => !Taps.Any() && World.PlayerTurn, what: $"the turn after {cell}");
@@ -177,6 +181,7 @@ public sealed class BeachPlayer : IDisposable
     public void Enter(Cell cell)
     {
         Game.Until(() => World.PlayerTurn);
+        EndCelebration();
         Game.Tap(cell);
         Game.Until(() => Leader.Cell == cell, what: "the first step onto the field");
         var start = Game.Game.Clock.Time;
@@ -223,6 +228,16 @@ public sealed class BeachPlayer : IDisposable
             Game.Save($"film-{name}-{i:00}");
             Game.Wait(every);
         }
+    }
+
+    /// <summary>Goes on as soon as the flower is open.</summary>
+    public void EndCelebration()
+    {
+        Game.Wait(0.1);
+        if (!IsCelebrating) return;
+        Game.Wait(2);
+        Game.Tap("go on from here");
+        Game.Until(() => !IsCelebrating);
     }
 
     /// <summary>Waits until a scene is there and nothing covers it any more.</summary>

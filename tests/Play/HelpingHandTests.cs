@@ -67,6 +67,7 @@ public sealed class HelpingHandTests : IDisposable
         var battles = Game.Game.Scenes.All<BattleRuler>(true).ToArray();
         for (var touches = 0; touches < 200 && !IsDone(); touches++)
         {
+            child.EndCelebration();
             Vector2? place = null;
             Game.Until(() => (place = next.Find()) is not null || IsDone(), 30, $"a hint at {child.Leader.Cell}");
             if (place is { } touched) Game.TapWorld(touched);

@@ -66,9 +66,12 @@ public sealed class PlayScreen
         Shop = MakeShop();
         Bag.Opened = Menu.Open;
         var rest = new PlayMenu();
+        var won = new WonScreen { Seat = Crowns.PlaceOf };
         Menu.VisibleChanged += isOpen => _ = Canvas.FadeTo(isOpen ? 0 : 1);
         Shop.VisibleChanged += PlaceBag;
         // Both have a button of their own in that corner.
+        won.VisibleChanged += isOpen => _ = Canvas.FadeTo(isOpen ? 0 : 1);
+        won.VisibleChanged += isOpen => _ = rest.FadeTo(isOpen ? 0 : 1);
         Menu.VisibleChanged += isOpen => _ = rest.FadeTo(isOpen ? 0 : 1);
         Shop.VisibleChanged += isOpen => _ = rest.FadeTo(isOpen ? 0 : 1);
         new ChessPieceMenuSpawnController(Pieces, ChessPieces.Leader, Spot).Plug();
@@ -78,6 +81,8 @@ public sealed class PlayScreen
             new Canvas("Rest", InFront) { rest }.Thing,
             rest.OpeningKey,
             Helper.Make(),
+            new Canvas("Won", InFront + 1) { won }.Thing,
+            new Thing("Feast", new CrownFeast(won)),
             new Canvas("Shop", -1) { Shop }.Thing,
             new Canvas("Bag screen", 5) { Menu, newCard }.Thing,
             new Thing("Inventory", new InventorySaver { SaveGuid = "inventory", MandatoryItems = Belongings.Mandatory(content) }),

@@ -19,7 +19,8 @@ public sealed class Friend : Element
         Pivot = Anchor.Bottom;
         this.Sized(130 * size, 190 * size);
         animator = new Animator(
-            new("Idle", "idle"), new("Appear", "appear") { Then = "Idle" }, new("Special", "special") { Then = "Idle" })
+            new("Idle", "idle"), new("Appear", "appear") { Then = "Idle" }, new("Special", "special") { Then = "Idle" },
+            new("Happy", "happy") { While = "Happy" })
         {
             CycleOffset = kind.Length * 0.3f % 1,
             InRealTime = true,
@@ -42,6 +43,9 @@ public sealed class Friend : Element
         body.Active = true;
         _ = animator.Play("Appear");
     }
+
+    /// <summary>Is happy from now on.</summary>
+    public void Cheer() => animator.Set("Happy", true);
 
     private void Greet()
     {

@@ -1,0 +1,150 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Celebrates a new crown: a hill pops up with the king on it, the crown comes down among the others, and the next board waits behind a
+/// door. Only then the flower opens and leads on.
+/// </summary>
+public sealed class WonScreen : Group
+{
+    /// <summary>How many crowns lie side by side; the next ones begin a new row.</summary>
+    private const int InRow = 5;
+
+    private const float BetweenCrowns = 130;
+    private const float CrownHeight = 10;
+    private const float NewCrownSize = 1.58f;
+
+    private const double HillTime = 0.5;
+    private const double CrownTime = 0.8;
+    private const double RaysTime = 0.4;
+    private const double FlowerTime = 1.6;
+    private const double ClosingTime = 0.3;
+
+    /// <summary>In degrees a second.</summary>
+    private const float RaysTurn = 4;
+
+    private readonly Handlers<bool> visibleChanged = new();
+    private readonly Group sheet = new Group("Won").Fill();
+    private readonly Group feast = new Group("Feast").Fill();
+    private readonly Cutout rays = new("screens/won#won-rays");
+    private readonly Image tray = new("panel", "Crowns");
+    private readonly Friend king = new("king", 1.08f);
+    private readonly Cutout next = new("screens/won#won-next");
+    private readonly Flower goOn;
+    private Element? crown;
+    private int number;
+
+    [Inject] private readonly AudioSystem audio = null!;
+
+    public WonScreen() : base("Won screen")
+    {
+        goOn = new Flower(() => _ = Run(Close), name: "go on from here");
+        feast.Holding(
+            new Cutout("screens/won#won-hill").For(hill => hill.At(Anchor.Bottom, -640, 720), upright: hill => hill.At(Anchor.Bottom, -640, 946)),
+            new Cutout("screens/won#won-stalk").For(stalk => stalk.At(Anchor.Bottom, 0, 36), upright: stalk => stalk.At(Anchor.Bottom, 0, 339)),
+            new Cutout("screens/won#won-way").For(way => way.At(Anchor.Bottom).Faded(1), upright: way => way.Faded(0)),
+            new Cutout("screens/won#won-way-upright").For(way => way.Faded(0), upright: way => way.At(Anchor.Bottom).Faded(1)),
+            next.For(board => board.At(Anchor.Bottom, 282, 64), upright: board => board.At(Anchor.Bottom, 173, 173)),
+            king.For(one => one.At(Anchor.Bottom, -250, 80), upright: one => one.At(Anchor.Bottom, -180, 196)));
+        sheet.Holding(
+            new Cover(name: "Paper"),
+            rays.For(all => all.At(Anchor.Top, 0, 150), square: all => all.At(Anchor.Top, 30, 150), upright: all => all.At(Anchor.Top, 0, 262)),
+            feast,
+            tray.Sized(690, 148).For(all => Placed(all, 0, 64, 1), all => Placed(all, 30, 64, 0.92f), all => Placed(all, 0, 192, 0.94f)),
+            goOn.For(flower => flower.Sized(176, 176).At(Anchor.Middle, 0, -102), upright: flower => flower.Sized(216, 216).At(Anchor.Middle, 0, -46)))
+            .With(new KeyTaker(Key.Escape, goOn.Activate));
+        Add(sheet);
+        sheet.Thing.Active = false;
+    }
+
+    /// <summary>It comes, or it begins to go.</summary>
+    public event Action<bool> VisibleChanged { add => visibleChanged.Add(value); remove => visibleChanged.Remove(value); }
+
+    /// <summary>Where a crown belongs when the celebration is over, by its number.</summary>
+    public Func<int, Element>? Seat { get; init; }
+
+    public bool IsOpen => sheet.Thing.Active;
+
+    /// <summary>Celebrates the crown with this number, from 1, and waits until the child goes on.</summary>
+    public async Task Celebrate(int crowns)
+    {
+        number = crowns;
+        sheet.Thing.Active = goOn.IsBud = true;
+        visibleChanged.Raise(true);
+        crown = LayCrowns();
+        (sheet.Opacity, rays.Opacity, crown.Opacity, next.Opacity) = (0, 0, 0, 0);
+        audio.PlayAtCamera(new AudioEvent("effects/won") { AttenuateContext = true, AttenuateContextFactor = 0.3f });
+        _ = sheet.FadeTo(1);
+        await RealTween(HillTime, Ease.BackOut, t => feast.Shift = new Vector2(0, (t - 1) * feast.Height));
+        king.Appear();
+        king.Cheer();
+        _ = next.Run(() => Land(next));
+        await RealTween(CrownTime, Ease.BounceOut, t => (crown.Opacity, crown.Shift) = (Math.Min(3 * t, 1), new Vector2(0, 260 * (1 - t))));
+        _ = rays.FadeTo(1, RaysTime);
+        Sprinkle();
+        await RealSeconds(FlowerTime - HillTime - CrownTime);
+        goOn.IsBud = false;
+        await Until(() => !IsOpen);
+    }
+
+    protected override void Step()
+    {
+        if (IsOpen) rays.Thing.Turn -= RaysTurn * Game.Clock.RealDelta;
+    }
+
+    private static Image Placed(Image tray, float x, float y, float size)
+    {
+        tray.Thing.Scale = new Vector2(size);
+        return tray.At(Anchor.Top, x, y);
+    }
+
+    /// <summary>It drops onto the hill.</summary>
+    private static async Task Land(Cutout board) =>
+        await RealTween(0.5, Ease.BounceOut, t => (board.Opacity, board.Shift) = (Math.Min(3 * t, 1), new Vector2(0, 120 * (1 - t))));
+
+    /// <summary>Those that the child had, the new one and the empty places. Gives the new one.</summary>
+    private Element LayCrowns()
+    {
+        foreach (var old in tray.Thing.Children.ToArray()) old.DestroyNow();
+        var last = (number - 1) % InRow;
+        for (var i = InRow - 1; i >= 0; i--)
+        {
+            if (i == last) continue;
+            var place = new Image(i < last ? "place-crown" : "place-no-crown").Sized(100, i < last ? 70 : 56);
+            tray.Add(place.At(Anchor.Middle, (i - InRow / 2) * BetweenCrowns, CrownHeight));
+        }
+        // The light comes from the new one.
+        rays.Shift = new Vector2((last - InRow / 2) * BetweenCrowns, 0);
+        var newest = new Image("place-new-crown", "New crown").Sized(100 * NewCrownSize, 70 * NewCrownSize);
+        tray.Add(newest.At(Anchor.Middle, (last - InRow / 2) * BetweenCrowns, CrownHeight + 4));
+        return newest;
+    }
+
+    private void Sprinkle() => sheet.Add(new Thing("Petals", new Particles("effects/petal-coral", "effects/confetti-gold", "effects/leaf")
+    {
+        Burst = 30,
+        Rate = 8,
+        Duration = 4,
+        Area = new Vector2(14, 1),
+        Speed = (0.6f, 1.4f),
+        Direction = (250, 290),
+        Life = (4, 7),
+        Spin = (-90, 90),
+    })
+    {
+        Position = new Vector2(0, sheet.Height / 2),
+        Scale = new Vector2(Units.PixelsPerUnit),
+    });
+
+    /// <summary>The new crown shrinks into its place, and the world is there again.</summary>
+    private async Task Close()
+    {
+        goOn.IsBud = true;
+        visibleChanged.Raise(false);
+        if (crown is { } flying && Seat is not null) _ = flying.ShrinkInto(Seat(number), ClosingTime);
+        await sheet.FadeTo(0, ClosingTime);
+        sheet.Thing.Child("Petals")?.Destroy();
+        sheet.Thing.Active = false;
+    }
+}

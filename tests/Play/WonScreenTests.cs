@@ -1,0 +1,27 @@
+namespace Pawnhollow.Tests;
+
+/// <summary>A new crown is celebrated, and the child plays on.</summary>
+public sealed class WonScreenTests
+{
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(960, 720)]
+    [InlineData(720, 1280)]
+    public void ItComesWithACrownAndLeadsOn(int width, int height)
+    {
+        using var child = new BeachPlayer();
+        var game = child.Game;
+        game.Game.Display.Resize(width, height);
+        game.Wait(1);
+        game.Do(() => child.Inventory.AddItem(game.Game.Content.Get<Item>("crown"), 2));
+        game.Wait(0.4);
+        if (width == 1280) child.Film("won", 5, 0.3);
+        game.Until(() => game.Game.Input.Find("go on from here") is not null);
+        game.Wait(3);
+        game.Save($"won-{width}x{height}");
+        game.Tap("go on from here");
+        game.Wait(1);
+        child.Walk("6,15");
+        game.ExpectNoFailures();
+    }
+}
