@@ -106,7 +106,10 @@ public sealed class BoardTrail : Component
             {
                 renderer.EdgeAlpha = ground;
                 foreach (var layer in renderer.Layers)
-                    layer.Alpha = layer.Layer == BoardLayer.Ground || layer.Layer == BoardLayer.GroundOver ? ground : things;
+                {
+                    layer.Alpha = layer.Layer == BoardLayer.Ground || layer.Layer == BoardLayer.GroundOver ? ground
+                        : layer.Layer == BoardLayer.Pieces ? things : life;
+                }
             }
         }
     }
