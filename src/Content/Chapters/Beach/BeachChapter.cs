@@ -44,12 +44,21 @@ public sealed class BeachChapter : SceneTemplate
         foreach (var board in boards) scene.Add(board);
         trail.Boards = [.. boards.SelectMany(board => board.Get<Board>().SubBoards)];
         foreach (var battle in trail.Boards.SelectMany(board => board.SubBoards)) battle.Thing.Child("Cameras")!.Add(ViewOfFight(battle));
-        trail.Changed += board => around.Next = trail.Boards.Take(BoardsToLighthouse).Contains(board) ? "lighthouse" : "meadow";
+        trail.Changed += board => Pass(around, trail.Boards.ToList().IndexOf(board));
         scene.Add(screen.Thing);
         scene.Add(new Thing("Counters", new RestingCounters(screen)));
         scene.Add(new Thing("Trail", trail));
         scene.Add(new Thing("Habits", new Habits()));
         scene.Add(banner);
+    }
+
+    /// <summary>The land on the horizon comes nearer with each board.</summary>
+    private void Pass(Surroundings around, int board)
+    {
+        var (first, last) = board < BoardsToLighthouse ? (0, BoardsToLighthouse - 1) : (BoardsToLighthouse - 1, trail.Boards.Count - 1);
+        around.Next = first == 0 ? "lighthouse" : "meadow";
+        around.Nearness = (float)(board - first) / (last - first);
+        around.Walked = board;
     }
 
     /// <summary>It shows the same as the view of the board around it, until it comes closer.</summary>

@@ -11,6 +11,9 @@ internal sealed class SidePaper(bool isLeft) : Component
     /// <summary>The sheet on which it is drawn, in pixels.</summary>
     private static readonly Vector2 Sheet = new(320, 420);
 
+    /// <summary>So few pixels of it are not seen.</summary>
+    private const float Hair = 12;
+
     /// <summary>Whoever stands on a square is seen up to so many pixels above its lower edge.</summary>
     private static readonly float[] Seen = [0, 36, 72, 110];
 
@@ -21,8 +24,14 @@ internal sealed class SidePaper(bool isLeft) : Component
 
     [Inject(Optional = true)] private readonly CameraSystem? cameras = null;
 
+    [Self] private readonly Puppet puppet = null!;
+
+    private bool hasToy;
     private float aside = -1;
     private float speed;
+
+    /// <summary>Shows what children have left on the beach in place of the palm. To change that, it goes out of the window for a moment.</summary>
+    public bool WantsToy { get; set; }
 
     protected override void LateStep()
     {
@@ -32,10 +41,25 @@ internal sealed class SidePaper(bool isLeft) : Component
         var scale = MathF.Min(view.Width / Units.ReferenceSize.X, view.Height / Units.ReferenceSize.Y);
         var corner = new Vector2(isLeft ? view.Left : view.Right, view.Top);
         var wanted = cameras?.Current?.Cells is { } cells ? Hidden(cells, corner, scale) : 0;
+        if (WantsToy != hasToy)
+        {
+            if (aside < 0 || aside > Sheet.X - Hair) Change();
+            else wanted = Sheet.X;
+        }
         aside = aside < 0 ? wanted : Smoothing.Follow(aside, wanted, ref speed, 0.35f, Game.Clock.Delta);
         var shift = isLeft ? -aside : aside - Sheet.X;
         Thing.Position = corner + new Vector2(shift, Sheet.Y) * scale - camera.Thing.WorldPosition;
         Thing.Scale = new Vector2(scale * Units.PixelsPerUnit);
+    }
+
+    private void Change()
+    {
+        hasToy = WantsToy;
+        foreach (var part in (string[])["shadow", "all"])
+        {
+            puppet.Show("1-" + part, !hasToy);
+            puppet.Show("toy-" + part, hasToy);
+        }
     }
 
     /// <summary>How many pixels too far it reaches over these squares.</summary>

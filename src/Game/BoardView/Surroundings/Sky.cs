@@ -26,22 +26,33 @@ internal sealed class Sky(string place) : Visual
 
     [Inject(Optional = true)] private readonly Horizon? horizon = null;
 
+    /// <summary>How large a land is that is still far away.</summary>
+    private const float Smallest = 0.55f;
+
+    private const float GrowingTime = 0.8f;
+
+    private float nearness = 1;
+    private float speed;
     private string? shown;
     private float height = 1;
 
     /// <summary>The land on the horizon, such as "lighthouse"; another one comes up when the old one has gone down.</summary>
     public string? Next { get; set; }
 
+    /// <summary>How near that land is, from 0 to 1. The nearer, the larger.</summary>
+    public float Nearness { get; set; } = 1;
+
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
 
-    protected override void Created() => shown = Next;
+    protected override void Created() => (shown, nearness) = (Next, Nearness);
 
     protected override void Step()
     {
         var step = Game.Clock.Delta / RiseTime;
         if (shown == Next) height = MathF.Min(height + step, 1);
         else if (height > 0 && shown is not null) height = MathF.Max(height - step, 0);
-        else (shown, height) = (Next, 0);
+        else (shown, height, nearness) = (Next, 0, Nearness);
+        if (shown == Next) nearness = Smoothing.Follow(nearness, Nearness, ref speed, GrowingTime, Game.Clock.Delta);
     }
 
     protected override void LateStep()
@@ -72,18 +83,23 @@ internal sealed class Sky(string place) : Visual
         if (shown is not null)
         {
             canvas.Translate(0, (1 - Interpolation.Interpolate(0, 1, height, 1, Ease.SineInOut)) * Height);
-            DrawRound(canvas, shown, -window.MidX * Distance / scale, width);
+            DrawRound(canvas, shown, -window.MidX * Distance / scale, width, float.Lerp(Smallest, 1, nearness));
         }
         canvas.Restore();
     }
 
     /// <summary>Draws what goes sideways: what leaves the window on one side comes back on the other.</summary>
-    private void DrawRound(SKCanvas canvas, string name, float drift, float width)
+    private void DrawRound(SKCanvas canvas, string name, float drift, float width, float size = 1)
     {
         var own = Find(name).Bounds;
         var room = width + own.Width;
         var place = own.MidX - Sheet.Width / 2 + drift + room / 2;
-        DrawAt(canvas, name, place - MathF.Floor(place / room) * room - room / 2 - own.MidX);
+        canvas.Save();
+        canvas.Translate(place - MathF.Floor(place / room) * room - room / 2, Sheet.Height);
+        canvas.Scale(size);
+        canvas.Translate(0, -Sheet.Height);
+        DrawAt(canvas, name, -own.MidX);
+        canvas.Restore();
     }
 
     private void DrawAt(SKCanvas canvas, string name, float x)

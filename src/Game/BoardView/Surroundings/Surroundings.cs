@@ -12,6 +12,7 @@ public sealed class Surroundings(string place) : Component
     private const int SkyOrder = -20;
     private const int SideOrder = 100;
 
+    private readonly SidePaper[] papers = [new(true), new(false)];
     private readonly Sky sky = new(place) { Order = SkyOrder };
 
     /// <summary>Whether the boards lie on land; otherwise water is all around them.</summary>
@@ -19,6 +20,20 @@ public sealed class Surroundings(string place) : Component
 
     /// <summary>The land on the horizon, such as "lighthouse". Another one comes up when the old one has gone down.</summary>
     public string? Next { get => sky.Next; set => sky.Next = value; }
+
+    /// <summary>How near that land is, from 0 to 1.</summary>
+    public float Nearness { get => sky.Nearness; set => sky.Nearness = value; }
+
+    /// <summary>How many boards the child has come along. In the corners of the window it sees something else now and then.</summary>
+    public int Walked
+    {
+        get;
+        set
+        {
+            field = value;
+            for (var i = 0; i < papers.Length; i++) papers[i].WantsToy = !OnLand && value % 3 == i + 1;
+        }
+    }
 
     protected override void Created()
     {
@@ -32,10 +47,11 @@ public sealed class Surroundings(string place) : Component
     protected override void Started()
     {
         if (Game.Display.Camera is not { } camera) return;
-        foreach (var side in (string[])["left", "right"])
+        foreach (var corner in papers)
         {
+            var side = corner == papers[0] ? "left" : "right";
             var paper = new Puppet($"{place}/side-{(OnLand ? "land" : "water")}-{side}") { Layer = "Gameplay", Order = SideOrder };
-            camera.Thing.Add(new Thing("Paper " + side, paper, new Animator(), new SidePaper(side == "left")));
+            camera.Thing.Add(new Thing("Paper " + side, paper, new Animator(), corner));
         }
     }
 }
