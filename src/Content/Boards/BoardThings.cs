@@ -25,7 +25,15 @@ public static class BoardThings
                 content.Add<ThingTemplate>($"{place}/rock-{number}", _ => InTheWay(picture));
             }
         }
+        foreach (var palm in (string[])["palm-1", "palm-2"]) content.Add<ThingTemplate>("beach/" + palm, _ => Palm("beach/things/" + palm));
     }
+
+    /// <summary>It hides whoever stands on the three squares behind it, so one sees through it then.</summary>
+    private static Thing Palm(string picture) => new(picture, new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
+        new BoardObjectOccluder(Area.Box(2.2f, 2.7f, new(0, 1.8f))))
+    {
+        Standing.Body(new Puppet(picture), new Animator()),
+    };
 
     /// <summary>Something that fills its square, so that nobody can stand there.</summary>
     public static Thing InTheWay(string picture) =>
