@@ -17,7 +17,7 @@ public static class BoardRules
         HighlightIA = BoardMarkers.Rival,
         PauseBeforeBanner = 0,
         PauseBeforeFirstMove = 0,
-        PauseAfterVictory = 1.6,
+        PauseAfterVictory = 1,
         ChoosesForPlayer = true,
         BattleMusic = Music("battle"),
         HuntMusic = Music("hunt"),
@@ -32,7 +32,9 @@ public static class BoardRules
         Confetti = () => new Thing("Confetti", new Particles("effects/confetti-coral", "effects/confetti-gold", "effects/confetti-green", "effects/confetti-cream")
         {
             Layer = "Gameplay",
-            Burst = 50,
+            Burst = 90,
+            Area = new(4, 1),
+            Size = (1, 1.6f),
             Speed = (2, 5),
             Direction = (40, 140),
             Pull = new(0, -5),

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Pawnhollow;
 
 /// <summary>Brings the child back from a battle into the world.</summary>
@@ -6,19 +8,11 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, BoardP
     /// <summary>The board from which the child came.</summary>
     private Board World => battle.World;
 
-    /// <summary>Everybody who still stands turns into a coin, and the child's own piece walks on where its last move ended.</summary>
+    /// <summary>The enemies who still stand turn into coins, and the child's own piece walks on where its last move ended.</summary>
     public async Task Win()
     {
         if (field.Board.Parent is null) return;
-        await Hide(field.GetSide(false), 0.25);
-        if (!battle.IsFinalBattle) DropItems();
-        await Hide(field.GetSide(true), 0.75);
-        if (World.Controller?.Switcher.CurrentPiece is { } leader)
-        {
-            leader.Thing.WorldPosition = battle.LastPlayerPosition;
-            leader.UpdateCellFromPosition();
-            await leader.PopUp(1);
-        }
+        await All(TurnEnemiesIntoItems(), BringLeaderBack());
         field.Reset();
         field.Close();
     }
@@ -34,6 +28,37 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, BoardP
         switcher.RemoveMove(last);
         await leader.PopUp(0.75);
         await leader.Walk(last.From);
+    }
+
+    private async Task TurnEnemiesIntoItems()
+    {
+        await Hide(field.GetSide(false), 0.25);
+        if (!battle.IsFinalBattle) DropItems();
+    }
+
+    /// <summary>It leaps there from where it fought, while the others go to rest. A piece that was lost pops up.</summary>
+    private async Task BringLeaderBack()
+    {
+        var pieces = field.GetSide(true);
+        var leader = World.Controller?.Switcher.CurrentPiece;
+        var own = leader is null ? null : pieces.Find(piece => piece.IsAwake && piece.PieceName == leader.PieceName);
+        var resting = Hide(pieces.Where(piece => piece != own), 0.3);
+        if (leader is not null)
+        {
+            leader.Thing.WorldPosition = battle.LastPlayerPosition;
+            leader.UpdateCellFromPosition();
+            if (own is null) await leader.PopUp(0.5);
+            else await Leap(leader, own);
+        }
+        await resting;
+    }
+
+    private static async Task Leap(BoardPiece leader, BoardPiece own)
+    {
+        leader.Thing.WorldPosition = own.Thing.WorldPosition;
+        (leader.Thing.Scale, leader.Thing.Active, own.Thing.Active) = (Vector2.One, true, false);
+        if (own.Cell == leader.Cell) leader.UpdatePositionFromCell();
+        else await leader.Leap(leader.Cell, 0.9f, Mood.Happy);
     }
 
     private void DropItems()

@@ -146,8 +146,8 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         // Whatever goes wrong from here on, the child gets back to where it came from.
         await Attempt(isWonNow ? ending.Win : ending.Lose);
         if (Camera is { } camera) camera.Thing.Active = false;
-        if (menu is not null) await Attempt(() => menu.ShowActivePieces(true));
-        if (battleView is not null) await Attempt(() => battleView.DisplayBattle(false));
+        if (menu is not null) _ = menu.Run(() => menu.ShowActivePieces(true));
+        if (battleView is not null) _ = battleView.Run(() => battleView.DisplayBattle(false));
         battleEnded.Raise(isWonNow);
         World.Controller?.LaunchSession();
         music?.End();

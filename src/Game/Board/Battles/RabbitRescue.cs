@@ -11,6 +11,9 @@ public sealed class RabbitRescue : Component
     /// <summary>How far the rabbit runs before it is out of sight.</summary>
     private static readonly Vector2 Home = new(-7, 0);
 
+    /// <summary>How far it stands beside the middle of its cell while it is hugged.</summary>
+    private static readonly Vector2 Beside = new(0.3f, 0);
+
     [Inject(Optional = true)] private AudioSystem? audio = null;
     [Inject(Optional = true)] private BoardPieceItemSystem? items = null;
 
@@ -29,21 +32,31 @@ public sealed class RabbitRescue : Component
         if (AudioEventHug is not null) audio?.PlayAtCamera(AudioEventHug);
         rabbit.Thing.Active = true;
         rabbit.Thing.Scale = Vector2.One;
-        rabbit.Animator?.LookAt(rabbit.Thing.WorldPosition + Home);
         var hearts = RabbitHugExplosion?.Invoke();
         if (hearts is not null) rabbit.Thing.Add(hearts);
         if (battle.Camera is { } camera) _ = camera.Run(() => ComeClose(camera, rabbit.Thing.WorldPosition));
-        SetOrder(rabbit, 55);
-        await rabbit.Scale(to: 2, over: 0.5, Ease.QuadIn);
+        await Hug(rabbit, battle.GetSide(true).Find(piece => piece.Cell == rabbit.Cell));
         await LoseBandage(rabbit.Thing);
         rabbit.Mood = Mood.Happy;
-        await Seconds(0.5);
-        await rabbit.Scale(to: 1, over: 0.5, Ease.BackIn);
-        SetOrder(rabbit, 50);
         if (SpawnHearthItem is { } heart && items is not null)
             _ = items.Run(() => items.SpawnAndPickUp(heart, rabbit.Cell));
-        await RunHome(rabbit);
-        hearts?.Destroy();
+        // It leaves the battle, and the child needn't wait until it is out of sight.
+        rabbit.Thing.MoveTo(battle.World.Thing);
+        _ = rabbit.Run(() => RunHome(rabbit));
+    }
+
+    /// <summary>Side by side, so that one sees both.</summary>
+    private static async Task Hug(BoardPiece rabbit, BoardPiece? friend)
+    {
+        var place = rabbit.Cell.Centre;
+        rabbit.Animator?.LookAt(place + Home);
+        if (friend is not null) (friend.Mood, friend.Thing.Scale) = (Mood.Happy, Vector2.One);
+        friend?.Animator?.LookAt(place - Home);
+        await Tween(0.25, Ease.BackOut, t =>
+        {
+            rabbit.Thing.WorldPosition = place + Beside * t;
+            if (friend.Alive() is { } other) other.Thing.WorldPosition = place - Beside * t;
+        });
     }
 
     /// <summary>Stays near until the camera is switched off; then it looks as before.</summary>
@@ -52,7 +65,7 @@ public sealed class RabbitRescue : Component
         var (from, size) = (camera.Thing.WorldPosition, camera.OrthographicSize);
         try
         {
-            await Tween(1, Ease.QuadIn, t =>
+            await Tween(0.6, Ease.SineInOut, t =>
             {
                 camera.Thing.WorldPosition = Vector2.Lerp(from, place, t);
                 camera.OrthographicSize = size + (CloseUp - size) * t;
@@ -89,14 +102,6 @@ public sealed class RabbitRescue : Component
     {
         var place = rabbit.Thing.WorldPosition;
         if (rabbit.Animator is { } animator) await animator.Move(place, place + Home);
-        rabbit.Thing.Active = false;
-        rabbit.Mood = Mood.Calm;
-        rabbit.Thing.WorldPosition = place;
-        await Seconds(0.5);
-    }
-
-    private static void SetOrder(BoardPiece rabbit, int order)
-    {
-        if (rabbit.Thing.FindBelow<SortingGroup>(true) is { } group) group.Order = order;
+        rabbit.Thing.Destroy();
     }
 }

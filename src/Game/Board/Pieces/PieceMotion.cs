@@ -17,13 +17,16 @@ public static class PieceMotion
     }
 
     /// <summary>The piece flies to a cell in a high bow, startled, and lands on its feet.</summary>
-    public static async Task TossBack(this BoardPiece piece, Cell to, float height)
+    public static Task TossBack(this BoardPiece piece, Cell to, float height) => piece.Leap(to, height, Mood.Afraid);
+
+    /// <summary>The same in any mood.</summary>
+    public static async Task Leap(this BoardPiece piece, Cell to, float height, Mood mood)
     {
         var (start, end) = (piece.Thing.WorldPosition, to.Centre);
         // The shadow stays on the ground.
         var body = piece.Thing.Descendant("Body");
         var feet = body?.Position ?? default;
-        piece.Mood = Mood.Afraid;
+        piece.Mood = mood;
         piece.Cell = to;
         await Tween(0.5, t =>
         {
