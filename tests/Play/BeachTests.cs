@@ -63,8 +63,7 @@ public sealed class BeachTests : IDisposable
         Game.Save("beach-bad-light");
         child.Walk("4,3 5,3 6,2 7,2 8,2 9,2 10,2 11,2");
         // The rook is lost, then the battle is left, then won.
-        child.Enter("12,2");
-        child.Fight("12,1-14,1 14,1-14,2");
+        LoseRook();
         Assert.Single(child.Battle!.GetSide(true));
         Game.Save("beach-bad-battle");
         child.Leave();
@@ -109,5 +108,17 @@ public sealed class BeachTests : IDisposable
         Assert.Equal(3, Game.Heard.Count(sound => sound.Contains("knock-back")));
         Assert.Equal(BeachPlayer.At("25,2"), child.Leader.Cell);
         Game.ExpectNoFailures();
+    }
+
+    /// <summary>The other side has two good answers to the first move, and only after one of them it takes the rook.</summary>
+    private void LoseRook()
+    {
+        for (var i = 0; i < 10; i++)
+        {
+            child.Enter("12,2");
+            child.Fight("12,1-14,1 14,1-14,2");
+            if (child.Battle!.GetSide(true).Count == 1) return;
+            child.Leave();
+        }
     }
 }

@@ -8,6 +8,9 @@ public class BoardPieceItemSystem : Component
     /// <summary>Between two things that come out of the same place.</summary>
     private const double Gap = 0.2;
 
+    /// <summary>Between two things that the child pays.</summary>
+    private const double PaymentGap = 0.12;
+
     /// <summary>A fast payment would otherwise rattle.</summary>
     private const double SoundGap = 0.05;
 
@@ -109,7 +112,7 @@ public class BoardPieceItemSystem : Component
         var heard = double.NegativeInfinity;
         for (var i = 1; i <= amount; i++)
         {
-            if (i > 1) await Seconds(1.0 / amount);
+            if (i > 1) await Seconds(Math.Min(PaymentGap, 1.0 / amount));
             if (Game.Clock.Time - heard > SoundGap)
             {
                 heard = Game.Clock.Time;

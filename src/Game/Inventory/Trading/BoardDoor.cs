@@ -63,6 +63,7 @@ public class BoardDoor : BoardTrader, ISaveCallbackReceiver, IBarrier
 
     protected override async Task HandOver()
     {
+        piece.Walkable = true;
         opened.Raise();
         try
         {

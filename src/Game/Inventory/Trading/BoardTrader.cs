@@ -10,7 +10,7 @@ namespace Pawnhollow;
 public class BoardTrader : Component
 {
     /// <summary>How long each thing flies to the trader.</summary>
-    private const double PaymentTime = 0.6;
+    private const double PaymentTime = 0.35;
 
     [Inject] private readonly InventorySystem inventorySystem = null!;
     [Inject] private readonly BoardPieceItemSystem boardPieceItemSystem = null!;
@@ -61,6 +61,9 @@ public class BoardTrader : Component
 
     public bool Trading { get; private set; }
 
+    /// <summary>All payments have landed, and the child sees what it gets.</summary>
+    public bool IsHandingOver { get; private set; }
+
     /// <summary>Whether it trades once more.</summary>
     public bool IsTradeMultiplicable => TradeCount < TradeMultiplicity;
 
@@ -100,10 +103,12 @@ public class BoardTrader : Component
         try
         {
             if (PaymentRoot is not null) await TradePaymentAnimation(PaymentRoot, taken);
+            IsHandingOver = true;
             await HandOver();
         }
         finally
         {
+            IsHandingOver = false;
             foreach (var expected in paid.Concat(sold)) expected.Dispose();
             Trading = false;
         }

@@ -39,7 +39,11 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
         {
             traded.Raise(this);
             _ = Run(() => Resize(0, Ease.BackIn));
-            await Trader.Trade();
+            piece.Animator?.LookAt(Trader.Thing.WorldPosition);
+            var trade = Trader.Run(Trader.Trade);
+            // Who has paid can go on, and needn't wait until a door stands open.
+            await Until(() => !trade.IsRunning || Trader.IsHandingOver);
+            if (!trade.IsRunning) await trade;
         }
         else if (Trader.IsTradeMultiplicable)
         {
