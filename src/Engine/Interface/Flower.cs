@@ -16,12 +16,16 @@ public sealed class Flower : Control
     private const double FlightTime = 0.35;
     private const double OpeningTime = 0.4;
 
+    /// <summary>So long it stays a bud after it has acted: by then something covers it, or it is still needed.</summary>
+    private const double RestTime = 1.5;
+
     private readonly Handlers connected = new();
     private readonly Handlers clicked = new();
     private float open = 1;
     private float flown;
     private bool isFlying;
     private double restedSince;
+    private double budUntil;
 
     /// <param name="clicked">What it does for good.</param>
     /// <param name="ring">The width of its wooden ring, 124 to 224.</param>
@@ -67,6 +71,7 @@ public sealed class Flower : Control
     protected override void SwitchedOn()
     {
         base.SwitchedOn();
+        budUntil = 0;
         restedSince = Game.Clock.RealTime;
     }
 
@@ -82,7 +87,7 @@ public sealed class Flower : Control
     {
         base.LateStep();
         var change = (float)(Game.Clock.RealDelta / OpeningTime);
-        open = Math.Clamp(IsLocked ? open - change : open + change, 0, 1);
+        open = Math.Clamp(IsLocked || Game.Clock.RealTime < budUntil ? open - change : open + change, 0, 1);
         if (Touches.IsHeld || IsPressedByKey || isFlying || IsLocked) restedSince = Game.Clock.RealTime;
     }
 
@@ -145,8 +150,8 @@ public sealed class Flower : Control
         }
         finally
         {
-            // If it is still needed it blooms again.
-            (isFlying, flown, open) = (false, 0, 0);
+            // If it is still needed it blooms again, but not while what it started is only just coming.
+            (isFlying, flown, open, budUntil) = (false, 0, 0, Game.Clock.RealTime + RestTime);
         }
     }
 }
