@@ -1,20 +1,32 @@
 namespace Pawnhollow.Content;
 
-/// <summary>While somebody fights, the counters make room for the banner and for the way out.</summary>
+/// <summary>
+/// While somebody fights, the counters make room for the banner and for the way out. The bar and the bag follow as soon as all pieces
+/// have come out of them, and are there again when the battle is over.
+/// </summary>
 public sealed class RestingCounters(PlayScreen screen) : Component
 {
     private BattleRuler[] battles = [];
     private bool areResting;
+    private bool isBarResting;
 
-    private bool IsFighting => Array.Exists(battles, battle => battle.PlayerUI is { Active: true }
-        || battle.BattleBoard.Controller is { CurrentState: BoardController.State.SettingUp });
+    private bool IsBarEmpty => Array.Exists(battles, battle => battle.PlayerUI is { Active: true });
+
+    private bool IsFighting => IsBarEmpty
+        || Array.Exists(battles, battle => battle.BattleBoard.Controller is { CurrentState: BoardController.State.SettingUp });
 
     protected override void Started() => battles = [.. Thing.Scene.All<BattleRuler>(true)];
 
     protected override void Step()
     {
-        if (IsFighting == areResting) return;
-        areResting = !areResting;
-        foreach (var counter in (Element[])[screen.Coins, screen.Crowns]) _ = counter.FadeTo(areResting ? 0 : 1, 0.25);
+        Rest(ref areResting, IsFighting, screen.Coins, screen.Crowns);
+        Rest(ref isBarResting, IsBarEmpty, screen.Pieces, screen.Bag);
+    }
+
+    private static void Rest(ref bool before, bool now, params ReadOnlySpan<Element> elements)
+    {
+        if (before == now) return;
+        before = now;
+        foreach (var element in elements) _ = element.FadeTo(now ? 0 : 1, 0.25);
     }
 }
