@@ -168,9 +168,10 @@ public sealed class BeachPlayer : IDisposable
         if (LastWait > 0.1) throw new TimeoutException($"The piece lost {LastWait:0.0} s before {place}, which is closed.");
     }
 
-    /// <summary>Touches a piece in the bar.</summary>
+    /// <summary>Touches a piece in the bar, as soon as it sits there.</summary>
     public void Become(string letter)
     {
+        Game.Until(() => Scene.Find<ChessPieceMenuView>()!.GetChessPieceView(letter) is { Visible: true, Amount: > 0 }, what: $"{letter} in the bar");
         Game.Tap(letter);
         Game.Until(() => Leader.PieceName == letter, what: $"the child's piece as {letter}");
     }

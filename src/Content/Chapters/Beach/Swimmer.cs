@@ -15,6 +15,9 @@ public sealed class Swimmer : Component
     /// <summary>It is out there, and not one of those who play.</summary>
     private const float Size = 0.8f;
 
+    /// <summary>In degrees, while it falls.</summary>
+    private const float Lean = 25;
+
     private readonly Thing behind = Ring("Behind", "shadow", "back");
     private readonly Thing pawn = Pawn();
     private readonly Thing before = Ring("Before", "front", "ripples");
@@ -55,10 +58,13 @@ public sealed class Swimmer : Component
         var from = Thing.WorldPosition;
         var to = Places[0].Centre;
         behind.Active = before.Active = false;
+        // Round whoever took its place, leaning back, with its arms up.
+        var side = from.X <= to.X ? 1 : -1;
+        _ = pawn.Get<Animator>().Play("Wave");
         await Tween(0.6, t =>
         {
-            Thing.WorldPosition = Vector2.Lerp(from, to, t) + new Vector2(0, 4 * 1.1f * t * (1 - t));
-            pawn.Turn = -360 * t;
+            Thing.WorldPosition = Vector2.Lerp(from, to, t) + 4 * t * (1 - t) * new Vector2(0.7f * side, 1);
+            pawn.Turn = side * Lean * MathF.Sin(MathF.PI / 2 * Math.Min(1, 3 * t));
             Thing.Scale = new Vector2(float.Lerp(1, Size, t));
         });
         pawn.Turn = 0;
