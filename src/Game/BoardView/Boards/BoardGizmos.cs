@@ -1,0 +1,72 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow;
+
+/// <summary>Helps those who make boards: draws over the game where pieces can stand, and which cell is where. Put it on a board.</summary>
+public sealed class BoardGizmos : Component
+{
+    private static readonly SKColor Navigable = new(0, 255, 0, 90);
+    private static readonly SKColor NotNavigable = new(255, 0, 0, 90);
+    private static readonly SKColor Pointer = new(0, 0, 255, 110);
+
+    [Self] public Board Board { get; private set; } = null!;
+
+    /// <summary>Frames all cells of each board.</summary>
+    public bool BoundsGizmo { get; set; }
+
+    /// <summary>Colours the cells on which pieces can stand, and those on which they can't just now.</summary>
+    public bool NavigationGizmo { get; set; } = true;
+
+    /// <summary>Marks the cell under a finger, and whether a piece can stand there.</summary>
+    public bool PointerGizmo { get; set; } = true;
+
+    /// <summary>Marks the cell 0,0.</summary>
+    public bool ZeroCellGizmo { get; set; }
+
+    protected override void SwitchedOn() => Game.Display.DrawnOver += Draw;
+
+    protected override void SwitchedOff() => Game.Display.DrawnOver -= Draw;
+
+    private void Draw(SKCanvas canvas)
+    {
+        if (Game.Display.Camera is not { } camera) return;
+        using var paint = new SKPaint();
+        Draw(canvas, camera, paint, Board);
+        if (!PointerGizmo || Game.Input.Touches.FirstOrDefault() is not { } finger) return;
+        var cell = Cell.At(finger.WorldPosition);
+        Fill(canvas, camera, paint, cell, Pointer, 1);
+        Fill(canvas, camera, paint, cell, Board.IsNavigableCell(cell, true) ? Navigable : NotNavigable, 0.5f);
+    }
+
+    private void Draw(SKCanvas canvas, Camera camera, SKPaint paint, Board board)
+    {
+        var colour = board.Navigable ? Navigable : NotNavigable;
+        if (NavigationGizmo)
+        {
+            foreach (var cell in board.Cells) Fill(canvas, camera, paint, cell, colour, 0.96f);
+        }
+        if (BoundsGizmo && board.Cells.Count > 0)
+        {
+            var (low, high) = (new Cell(board.Cells.Min(cell => cell.X), board.Cells.Min(cell => cell.Y)),
+                new Cell(board.Cells.Max(cell => cell.X) + 1, board.Cells.Max(cell => cell.Y) + 1));
+            (paint.Color, paint.IsStroke, paint.StrokeWidth) = (colour.WithAlpha(255), true, 3);
+            canvas.DrawRect(Between(camera, low.Corner, high.Corner), paint);
+        }
+        if (ZeroCellGizmo) Fill(canvas, camera, paint, default, NotNavigable, 1);
+        foreach (var inside in board.SubBoards) Draw(canvas, camera, paint, inside);
+    }
+
+    private static void Fill(SKCanvas canvas, Camera camera, SKPaint paint, Cell cell, SKColor colour, float size)
+    {
+        var half = new Vector2(size, size * Units.CellDepth) / 2;
+        (paint.Color, paint.IsStroke) = (colour, false);
+        canvas.DrawRect(Between(camera, cell.Centre - half, cell.Centre + half), paint);
+    }
+
+    private static SKRect Between(Camera camera, Vector2 low, Vector2 high)
+    {
+        var (from, to) = (camera.ToScreen(low), camera.ToScreen(high));
+        return new SKRect(from.X, to.Y, to.X, from.Y);
+    }
+}

@@ -1,0 +1,44 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>Turns a card with a pawn on either side, round and round, where a pawn can become something else.</summary>
+/// <param name="front">The side that is seen first.</param>
+/// <param name="back">The other one.</param>
+public sealed class PawnPromotion(Thing front, Thing back) : Component
+{
+    /// <summary>Seconds for a quarter of a turn.</summary>
+    public double RotateDuration { get; init; } = 2;
+
+    protected override void Created()
+    {
+        Thing.Add(front);
+        Thing.Add(back);
+    }
+
+    protected override void Started()
+    {
+        foreach (var side in (Thing[])[front, back])
+        {
+            if (side.FindBelow<BoardPieceAnimator>(true) is { } pawn) pawn.Mood = Mood.Happy;
+        }
+        _ = Run(Turn);
+    }
+
+    private async Task Turn()
+    {
+        while (true)
+        {
+            (front.Active, back.Active) = (true, false);
+            await Scale(1, 0, Ease.QuadIn);
+            (front.Active, back.Active) = (false, true);
+            await Scale(0, 1, Ease.QuadOut);
+            await Scale(1, 0, Ease.QuadIn);
+            (front.Active, back.Active) = (true, false);
+            await Scale(0, 1, Ease.QuadOut);
+        }
+    }
+
+    private async Task Scale(float from, float to, Ease ease) =>
+        await Tween(RotateDuration, ease, t => Thing.Scale = new Vector2(from + (to - from) * t, 1));
+}

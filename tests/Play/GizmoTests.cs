@@ -1,0 +1,23 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+public sealed class GizmoTests
+{
+    [Fact]
+    public void Whoever_makes_a_board_sees_where_pieces_can_stand()
+    {
+        using var game = new TestGame(AllContent.Install);
+        var scene = game.Load(nameof(FirstBoards));
+        game.Wait(0.5);
+        using var before = game.Look();
+        game.Do(() => scene.Find<Board>()!.Thing.Add(new BoardGizmos { BoundsGizmo = true, ZeroCellGizmo = true }));
+        game.Step();
+        using var after = game.Look();
+        game.Save("gizmos");
+        // An empty square turns green, the sea beside the board doesn't.
+        Assert.True(after[520, 530].Red < before[520, 530].Red - 40);
+        Assert.InRange(Math.Abs(after[100, 200].Green - before[100, 200].Green), 0, 6);
+        game.ExpectNoFailures();
+    }
+}
