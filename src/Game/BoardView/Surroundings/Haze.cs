@@ -21,29 +21,48 @@ internal sealed class Haze(Expanse around) : Visual
             new(0, 0), new(0, 1), [SKColors.White, SKColors.White.WithAlpha(190), SKColors.Transparent], [0, 0.3f, 1], SKShaderTileMode.Clamp),
     };
 
+    private SKSizeI painted;
+    private SKImage? far;
+    private SKImage? near;
+
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
 
     protected override void Draw(SKCanvas canvas)
     {
         var window = canvas.LocalClipBounds;
-        var scale = window.Height / Units.ReferenceSize.Y;
-        var top = window.Top + Sky.Height * scale;
-        DrawStrip(canvas, window, top, top + Depth * scale);
-        DrawStrip(canvas, window, window.Bottom, window.Bottom - BelowBoards);
+        var top = window.Top + Sky.Height * window.Height / Units.ReferenceSize.Y;
+        var under = new SKRect(window.Left, top, window.Right, top + Depth * window.Height / Units.ReferenceSize.Y);
+        var above = new SKRect(window.Left, window.Bottom - BelowBoards, window.Right, window.Bottom);
+        if (painted != Game.Display.Size)
+        {
+            Destroyed();
+            painted = Game.Display.Size;
+            far = Paint(window, under, false);
+            near = Paint(window, above, true);
+        }
+        canvas.DrawImage(far, under, SKSamplingOptions.Default);
+        canvas.DrawImage(near, above, SKSamplingOptions.Default);
     }
 
-    /// <summary>From where it hides all to where it hides nothing.</summary>
-    private void DrawStrip(SKCanvas canvas, SKRect window, float from, float to)
+    protected override void Destroyed()
     {
-        var strip = new SKRect(window.Left, MathF.Min(from, to), window.Right, MathF.Max(from, to));
-        canvas.Save();
-        canvas.ClipRect(strip);
-        canvas.SaveLayer(strip, null);
+        far?.Dispose();
+        near?.Dispose();
+    }
+
+    /// <summary>A strip of what lies around, which hides all at one edge and nothing at the other. It only depends on the window.</summary>
+    private SKImage Paint(SKRect window, SKRect strip, bool isUpwards)
+    {
+        var scale = painted.Width / window.Width;
+        using var surface = SKSurface.Create(new SKImageInfo(
+            painted.Width, (int)MathF.Ceiling(strip.Height * scale), SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+        var canvas = surface.Canvas;
+        canvas.Scale(scale);
+        canvas.Translate(-strip.Left, -strip.Top);
         around.DrawDepth(canvas, window);
-        canvas.Translate(window.Left, from);
-        canvas.Scale(1, to - from);
-        canvas.DrawRect(0, 0, window.Width, 1, Fade);
-        canvas.Restore();
-        canvas.Restore();
+        canvas.Translate(strip.Left, isUpwards ? strip.Bottom : strip.Top);
+        canvas.Scale(1, isUpwards ? -strip.Height : strip.Height);
+        canvas.DrawRect(0, -0.1f, strip.Width, 1.2f, Fade);
+        return surface.Snapshot();
     }
 }
