@@ -16,7 +16,7 @@ public sealed class BlockWall(IReadOnlyList<string> blocks) : Group("Wall")
     private const float SlideTime = 0.15f;
 
     /// <summary>So much later than its left neighbour a column begins.</summary>
-    private const float Delay = SlideTime / 4;
+    private const float Delay = SlideTime / 6;
 
     /// <summary>How far the columns sway while they wait, so that nobody takes the wall for a picture that is stuck.</summary>
     private const float Sway = 0.05f;
