@@ -34,7 +34,10 @@ public static class Outline
                 // Where two squares touch, the line stays with the one that it follows.
                 var next = Array.Find([new(way.Y, -way.X), way, new(-way.Y, way.X)], turn => ways.ContainsKey((corner, turn)));
                 var isLower = way.X < 0 || next.X < 0;
-                if (next != way) points.Add(new AnchorPoint(corner.Corner - new System.Numerics.Vector2(0, isLower ? depth : 0), radius * MathF.Sqrt(2)));
+                // In a bay the corner is rounder, so that what follows the line further out doesn't cross itself.
+                var isBay = next == new Cell(-way.Y, way.X);
+                var place = corner.Corner - new System.Numerics.Vector2(0, isLower ? depth : 0);
+                if (next != way) points.Add(new AnchorPoint(place, (isBay ? 1.6f : 1) * radius * MathF.Sqrt(2)));
                 way = next;
             }
             yield return (new Line(points, true), square);
