@@ -42,6 +42,7 @@ public sealed class BeachChapter : SceneTemplate
         scene.Add(new Thing("Around", around));
         var boards = BoardBuilder.Build(scene.Game.Content, plans);
         foreach (var board in boards) scene.Add(board);
+        scene.Add(Everywhere(boards[0].Get<Board>()));
         trail.Boards = [.. boards.SelectMany(board => board.Get<Board>().SubBoards)];
         foreach (var battle in trail.Boards.SelectMany(board => board.SubBoards)) battle.Thing.Child("Cameras")!.Add(ViewOfFight(battle));
         trail.Changed += board => Pass(around, trail.Boards.ToList().IndexOf(board));
@@ -59,6 +60,14 @@ public sealed class BeachChapter : SceneTemplate
         around.Next = first == 0 ? "lighthouse" : "meadow";
         around.Nearness = (float)(board - first) / (last - first);
         around.Walked = board;
+    }
+
+    /// <summary>A child taps the octopus, the sea, the sky: the king always goes that way.</summary>
+    private static Thing Everywhere(Board board)
+    {
+        var area = new TouchArea(Area.Box(10_000, 10_000)) { Order = -2 };
+        area.Pressed += touch => board.Touch(touch.WorldPosition, touch.Clicks);
+        return new Thing("Everywhere", area);
     }
 
     /// <summary>It shows the same as the view of the board around it, until it comes closer.</summary>

@@ -1,0 +1,25 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+public sealed class FirstTapTests
+{
+    /// <summary>Wherever a child taps first, a coin, the octopus or the open sea, the king goes that way.</summary>
+    [Theory]
+    [InlineData(482, 390, 1, 0)]
+    [InlineData(680, 390, 1, 0)]
+    [InlineData(400, 120, 0, 1)]
+    [InlineData(1000, 640, 1, -1)]
+    public void TheKingGoesWhereverTheFirstTapIs(float x, float y, int right, int up)
+    {
+        using var game = new TestGame(AllContent.Install);
+        var scene = game.Load("BeachChapter");
+        game.Wait(1);
+        var king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
+        var start = king.Cell;
+        game.Tap(new System.Numerics.Vector2(x, y));
+        game.Wait(1.5);
+        Assert.Equal(new Cell(right, up), king.Cell - start);
+        game.ExpectNoFailures();
+    }
+}
