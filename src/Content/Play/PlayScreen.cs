@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pawnhollow.Core;
+using Pawnhollow.Scenes;
 using SkiaSharp;
 
 namespace Pawnhollow.Content;
@@ -20,6 +21,9 @@ public sealed class PlayScreen
 
     private static readonly AudioEvent[] CoinTune = [.. Enumerable.Range(1, 8).Select(number => Sound($"coin-{number}"))];
 
+    private readonly PlayMenu rest = new();
+    private readonly WonScreen won;
+
     private PlayScreen(Catalogue content)
     {
         Coins = new InventoryItemCounterView(content.Get<Item>("coin"), "coin-tray", 240, 5)
@@ -31,13 +35,7 @@ public sealed class PlayScreen
             Places = 10,
             Counted = Sound("clink-1"),
         }.Holding(new Image("place-coin").Sized(46, 50).At(Anchor.Left, 17, 3));
-        Crowns = new InventoryItemCounterView(content.Get<Item>("crown"), "tray", 262, 0)
-        {
-            Full = "place-crown",
-            Empty = "place-no-crown",
-            PlaceSize = new SKSize(40, 28),
-            Counted = Sound("clink-2"),
-        };
+        Crowns = MakeCrowns(content);
         Pieces = new ChessPieceMenuView(content.Get<ItemType>(Belongings.Pieces),
             ChessPieces.Seats.Select(letter => (Letter: letter, Kind: ChessPieces.Kinds[letter]))
                 .Select(piece => new ChessPieceView(piece.Letter, $"pieces/{piece.Kind}") { Voice = Sound($"hum-{piece.Kind}") }));
@@ -65,14 +63,11 @@ public sealed class PlayScreen
         Menu = MakeMenu(content);
         Shop = MakeShop();
         Bag.Opened = Menu.Open;
-        var rest = new PlayMenu();
-        var won = new WonScreen { Seat = Crowns.PlaceOf };
-        Menu.VisibleChanged += isOpen => _ = Canvas.FadeTo(isOpen ? 0 : 1);
+        won = new WonScreen { Seat = Crowns.PlaceOf };
+        Menu.VisibleChanged += MakeRoom;
+        won.VisibleChanged += MakeRoom;
         Shop.VisibleChanged += PlaceBag;
-        // Both have a button of their own in that corner.
-        won.VisibleChanged += isOpen => _ = Canvas.FadeTo(isOpen ? 0 : 1);
-        won.VisibleChanged += isOpen => _ = rest.FadeTo(isOpen ? 0 : 1);
-        Menu.VisibleChanged += isOpen => _ = rest.FadeTo(isOpen ? 0 : 1);
+        // It has a button of its own in that corner.
         Shop.VisibleChanged += isOpen => _ = rest.FadeTo(isOpen ? 0 : 1);
         new ChessPieceMenuSpawnController(Pieces, ChessPieces.Leader, Spot).Plug();
         Thing = new Thing("Belongings", [Items, Prices, .. Animators(content)])
@@ -92,6 +87,9 @@ public sealed class PlayScreen
     }
 
     public Thing Thing { get; }
+
+    /// <summary>Only seen where there is a map: see <see cref="Add"/>.</summary>
+    public Button MapButton { get; } = new Button(icon: "map").At(Anchor.TopRight, 28, 119);
 
     /// <summary>In which more can hang, such as the menu's button.</summary>
     public Canvas Canvas { get; }
@@ -138,6 +136,34 @@ public sealed class PlayScreen
 
     /// <summary>Beside the coins, whose tray grows with them.</summary>
     private InventoryItemCounterView PlaceCrowns() => Crowns.At(Anchor.TopLeft, 28 + Coins.Width + 16, 28);
+
+    /// <summary>Opens the map by a button. Home lies there too, and the crowns that have been won.</summary>
+    public void Add(WorldMap map, Catalogue content)
+    {
+        MapButton.Clicked += map.Toggle;
+        Canvas.Add(MapButton);
+        map.Screen.Holding(
+            new Button(icon: "home", name: "home from map", clicked: GoHome).At(Anchor.TopLeft, 28, 27),
+            MakeCrowns(content).At(Anchor.Top, 0, 28));
+        map.VisibleChanged += MakeRoom;
+        won.LeadTo(map.Toggle);
+    }
+
+    private static InventoryItemCounterView MakeCrowns(Catalogue content) => new(content.Get<Item>("crown"), "tray", 262, 0)
+    {
+        Full = "place-crown",
+        Empty = "place-no-crown",
+        PlaceSize = new SKSize(40, 28),
+        Counted = Sound("clink-2"),
+    };
+
+    private void GoHome() => _ = Canvas.Game.Services.Get<SceneSystem>().LoadScene(nameof(Title));
+
+    /// <summary>For a screen that covers all the others.</summary>
+    private void MakeRoom(bool isOpen)
+    {
+        foreach (var element in new Element[] { Canvas, rest }) _ = element.FadeTo(isOpen ? 0 : 1);
+    }
 
     /// <summary>In a shop the child needs its coins and its bag, and nothing else is in the way.</summary>
     private void PlaceBag(bool isInShop)

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// While somebody fights, the counters make room for the banner and for the way out. The bar and the bag follow as soon as all pieces
+/// While somebody fights, counters and map make room for the banner and for the way out. The bar and the bag follow as soon as all pieces
 /// have come out of them, and are there again when the battle is over.
 /// </summary>
 public sealed class RestingCounters(PlayScreen screen) : Component
@@ -19,7 +19,7 @@ public sealed class RestingCounters(PlayScreen screen) : Component
 
     protected override void Step()
     {
-        Rest(ref areResting, IsFighting, screen.Coins, screen.Crowns);
+        Rest(ref areResting, IsFighting, screen.Coins, screen.Crowns, screen.MapButton);
         Rest(ref isBarResting, IsBarEmpty, screen.Pieces, screen.Bag);
     }
 

@@ -24,23 +24,30 @@ public sealed class WorldMap
     private const float Sea = 4;
 
     private readonly MapView map;
+    private readonly View view;
 
     private WorldMap(Container services)
     {
         var icons = new Group("Beacons").Fill();
         var close = new Button(icon: "close", name: "close map", clicked: () => map!.Close()).At(Anchor.TopRight, 28, 27);
-        var view = new View { InvisibleOnStart = true };
-        var screen = new Group("Map") { Solid = true }.Fill().With(view, new GroupViewAnimator { Duration = 0.3 });
-        screen.Add(icons);
-        screen.Add(close);
+        view = new View { InvisibleOnStart = true };
+        Screen = new Group("Map") { Solid = true }.Fill().With(view, new GroupViewAnimator { Duration = 0.3 });
+        Screen.Add(icons);
+        Screen.Add(close);
         map = new MapView(view);
         var viewer = new MapBeaconViewer(view, icons);
         services.Bind(map);
         services.Bind(viewer);
-        Thing = new Thing("World map", map, viewer) { new Canvas("Map", 3) { screen }.Thing };
+        Thing = new Thing("World map", map, viewer) { new Canvas("Map", 3) { Screen }.Thing };
     }
 
     public Thing Thing { get; }
+
+    /// <summary>What lies over the world while the map is open. More can hang in it.</summary>
+    public Group Screen { get; }
+
+    /// <summary>It opens or closes.</summary>
+    public event Action<bool> VisibleChanged { add => view.VisibleAnimated += value; remove => view.VisibleAnimated -= value; }
 
     public static WorldMap Install(Container services) => new(services);
 

@@ -41,18 +41,21 @@ public sealed class WonScreen : Group
     {
         goOn = new Flower(() => _ = Run(Close), name: "go on from here");
         feast.Holding(
-            new Cutout("screens/won#won-hill").For(hill => hill.At(Anchor.Bottom, -640, 720), upright: hill => hill.At(Anchor.Bottom, -640, 946)),
-            new Cutout("screens/won#won-stalk").For(stalk => stalk.At(Anchor.Bottom, 0, 36), upright: stalk => stalk.At(Anchor.Bottom, 0, 339)),
+            new Cutout("screens/won#won-hill").For(hill => hill.At(Anchor.Bottom, -640, 720),
+                upright: hill => hill.At(Anchor.Bottom, -640, 946)),
+            new Cutout("screens/won#won-stalk").For(stalk => stalk.At(Anchor.Bottom, 0, 36),
+                upright: stalk => stalk.At(Anchor.Bottom, 0, 339)),
             new Cutout("screens/won#won-way").For(way => way.At(Anchor.Bottom).Faded(1), upright: way => way.Faded(0)),
             new Cutout("screens/won#won-way-upright").For(way => way.Faded(0), upright: way => way.At(Anchor.Bottom).Faded(1)),
             next.For(board => board.At(Anchor.Bottom, 282, 64), upright: board => board.At(Anchor.Bottom, 173, 173)),
             king.For(one => one.At(Anchor.Bottom, -250, 80), upright: one => one.At(Anchor.Bottom, -180, 196)));
         sheet.Holding(
             new Cover(name: "Paper"),
-            rays.For(all => all.At(Anchor.Top, 0, 150), square: all => all.At(Anchor.Top, 30, 150), upright: all => all.At(Anchor.Top, 0, 262)),
+            rays.For(all => all.At(Anchor.Top, 0, 150), all => all.At(Anchor.Top, 30, 150), all => all.At(Anchor.Top, 0, 262)),
             feast,
             tray.Sized(690, 148).For(all => Placed(all, 0, 64, 1), all => Placed(all, 30, 64, 0.92f), all => Placed(all, 0, 192, 0.94f)),
-            goOn.For(flower => flower.Sized(176, 176).At(Anchor.Middle, 0, -102), upright: flower => flower.Sized(216, 216).At(Anchor.Middle, 0, -46)))
+            goOn.For(flower => flower.Sized(176, 176).At(Anchor.Middle, 0, -102),
+                upright: flower => flower.Sized(216, 216).At(Anchor.Middle, 0, -46)))
             .With(new KeyTaker(Key.Escape, goOn.Activate));
         Add(sheet);
         sheet.Thing.Active = false;
@@ -65,6 +68,13 @@ public sealed class WonScreen : Group
     public Func<int, Element>? Seat { get; init; }
 
     public bool IsOpen => sheet.Thing.Active;
+
+    /// <summary>Adds a button that leads to the map.</summary>
+    public void LeadTo(Action map) => sheet.Add(new Button(icon: "map", name: "map from crown", clicked: () => _ = Run(async () =>
+    {
+        await Close();
+        map();
+    })).At(Anchor.TopLeft, 28, 27));
 
     /// <summary>Celebrates the crown with this number, from 1, and waits until the child goes on.</summary>
     public async Task Celebrate(int crowns)

@@ -1,3 +1,5 @@
+using Pawnhollow.Core;
+
 namespace Pawnhollow.Content;
 
 /// <summary>The first chapter: nine boards along a beach, from the octopus in its pool to the gate that stays shut.</summary>
@@ -13,6 +15,7 @@ public sealed class BeachChapter : SceneTemplate
     private PlayScreen screen = null!;
     private Progress progress = null!;
     private WorldContext world = null!;
+    private WorldMap map = null!;
 
     public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load(BoardMarkers.Pictures);
 
@@ -24,6 +27,7 @@ public sealed class BeachChapter : SceneTemplate
         BoardServices.Install(services);
         CameraSystem.Install(services);
         services.Bind(trail = new BoardTrail());
+        map = WorldMap.Install(services);
         services.Bind<BoardClipSounds>().As<IClipSounds>();
         progress = Progress.Install(services);
         world = WorldContext.Install(services, Worlds.Story, 0);
@@ -41,14 +45,20 @@ public sealed class BeachChapter : SceneTemplate
         var around = new Surroundings("beach") { Next = "lighthouse" };
         scene.Add(new Thing("Around", around));
         var boards = BoardBuilder.Build(scene.Game.Content, plans);
-        foreach (var board in boards) scene.Add(board);
+        foreach (var board in boards)
+        {
+            board.Add(new MapDeanimator());
+            scene.Add(board);
+        }
         scene.Add(Everywhere(boards[0].Get<Board>()));
         trail.Boards = [.. boards.SelectMany(board => board.Get<Board>().SubBoards)];
         foreach (var battle in trail.Boards.SelectMany(board => board.SubBoards)) battle.Thing.Child("Cameras")!.Add(ViewOfFight(battle));
         trail.Changed += board => Pass(around, trail.Boards.ToList().IndexOf(board));
+        var signs = AddMap(scene);
         scene.Add(screen.Thing);
         scene.Add(new Thing("Counters", new RestingCounters(screen)));
-        scene.Add(new Thing("Trail", trail));
+        scene.Add(new Thing("Trail", trail, new Saver("beach-trail")));
+        scene.Add(new Thing("Signs", signs));
         scene.Add(new Thing("Habits", new Habits()));
         scene.Add(banner);
     }
@@ -68,6 +78,21 @@ public sealed class BeachChapter : SceneTemplate
         var area = new TouchArea(Area.Box(10_000, 10_000)) { Order = -2 };
         area.Pressed += touch => board.Touch(touch.WorldPosition, touch.Clicks);
         return new Thing("Everywhere", area);
+    }
+
+    /// <summary>With signs that show how far the child has come by the time it opens.</summary>
+    private MapSigns AddMap(Scene scene)
+    {
+        var signs = new MapSigns();
+        scene.Add(WorldMap.MakeCamera([.. trail.Boards.SelectMany(board => board.Navigation)]));
+        scene.Add(map.Thing);
+        screen.Add(map, scene.Game.Content);
+        map.VisibleChanged += isOpen =>
+        {
+            trail.IsSeenFromAfar = isOpen;
+            if (isOpen) signs.Refresh();
+        };
+        return signs;
     }
 
     /// <summary>It shows the same as the view of the board around it, until it comes closer.</summary>

@@ -5,6 +5,7 @@ namespace Pawnhollow;
 /// ground of those before and after it through tracing paper, and none of the others. Where the child has been, also friends
 /// shine through the paper.
 /// </summary>
+[Stored("BoardTrail")]
 public sealed class BoardTrail : Component
 {
     private const double LiftingTime = 0.6;
@@ -20,6 +21,20 @@ public sealed class BoardTrail : Component
 
     /// <summary>Where the child's piece is.</summary>
     public Board? Current => current < 0 ? null : Boards[current];
+
+    /// <summary>The number of the farthest board on which it has been, from 0.</summary>
+    [Stored("reached")] public int Reached { get; private set; }
+
+    /// <summary>As on a map: one sees the ground of all boards, and those where the child has been without paper.</summary>
+    public bool IsSeenFromAfar
+    {
+        get;
+        set
+        {
+            field = value;
+            if (current >= 0) ShowBoards(LiftingTime);
+        }
+    }
 
     /// <summary>Its squares, with those of the fields of battle that lie on it.</summary>
     public IReadOnlySet<Cell> CurrentCells => CellsOf(current);
@@ -51,9 +66,19 @@ public sealed class BoardTrail : Component
         if (now < 0) return;
         var seconds = current < 0 ? 0 : LiftingTime;
         current = now;
-        StopRoutines();
-        for (var i = 0; i < stretches.Length; i++) stretches[i].Show(this, Math.Abs(i - now) <= 2 ? 1 : 0, i == now ? 1 : 0, seconds);
+        Reached = Math.Max(Reached, now);
+        ShowBoards(seconds);
         changed.Raise(Boards[now]);
+    }
+
+    private void ShowBoards(double seconds)
+    {
+        StopRoutines();
+        for (var i = 0; i < stretches.Length; i++)
+        {
+            var ground = IsSeenFromAfar || Math.Abs(i - current) <= 2 ? 1 : 0;
+            stretches[i].Show(this, ground, i == current || IsSeenFromAfar && i <= Reached ? 1 : 0, seconds);
+        }
     }
 
     /// <summary>One board with the fields of battle that lie on it.</summary>
