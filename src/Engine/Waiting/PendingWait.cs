@@ -115,6 +115,8 @@ internal sealed class PendingWait(Waits waits) : IValueTaskSource
         if (!ended) throw new InvalidOperationException("This wait has not ended yet: await it.");
         var exception = failure;
         version++;
+        // Resting, it must not keep a scene alive that is long gone.
+        Owner = null!;
         ended = false;
         failure = null;
         continuation = null;
