@@ -28,9 +28,10 @@ public sealed class Census
 
     private void Visit(object? found)
     {
-        // The tests listen too, and keep what they hear; so does a device without loudspeakers, up to a limit.
-        if (found is null or string or MemberInfo or Assembly or Module or Thread or WeakReference or Pointer or SilentDevice
-            || found.GetType().Assembly == typeof(Census).Assembly || !seen.Add(found)) return;
+        // The tests listen too, and keep what they hear; so does a device without loudspeakers, up to a limit. By way of the execution
+        // context one would come to all other tests that run just now.
+        if (found is null or string or ExecutionContext or MemberInfo or Assembly or Module or Thread or WeakReference
+            or Pointer or SilentDevice || found.GetType().Assembly == typeof(Census).Assembly || !seen.Add(found)) return;
         var type = found.GetType();
         counts[type] = CountOf(type) + 1;
         open.Push(found);
