@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pawnhollow.Content;
+using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 
@@ -15,6 +16,7 @@ public sealed class PlayMenuTests
         game.Game.Display.Resize(width, height);
         game.Load("BeachChapter");
         game.Wait(1);
+        var audio = game.Game.Services.Get<AudioSystem>();
         Action[] ways =
         [
             () => game.Tap("go on"), () => game.Tap("Rest/Menu/menu"), () => game.Press(Key.Escape),
@@ -24,10 +26,10 @@ public sealed class PlayMenuTests
         {
             game.Tap("Rest/Menu/menu");
             game.Wait(0.5);
-            Assert.Equal(0, game.Game.Clock.Scale);
+            Assert.Equal((0, 0.4f), (game.Game.Clock.Scale, audio.ContextFactor));
             close();
             game.Until(() => game.Game.Input.Find("home") is null, 1);
-            Assert.Equal(1, game.Game.Clock.Scale);
+            Assert.Equal((1, 1f), (game.Game.Clock.Scale, audio.ContextFactor));
         }
         game.Press(Key.Escape);
         game.Wait(0.5);

@@ -17,7 +17,12 @@ public static class BattleBanner
         BattleFlagAnimationDuration = 2.4,
         BattleFlagDelay = 0,
         WaitsForBanner = false,
-        AudioBattleIntro = new AudioEvent("effects/battle"),
+        AudioBattleIntro = new AudioEvent("effects/battle")
+        {
+            AttenuateContext = true,
+            AttenuateContextFactor = 0.4f,
+            AttenuateContextDuration = 0.3,
+        },
     }, new Localizer { { "BattleText", "Battle.Title" }, { "HuntText", "Battle.HuntTitle" }, { "MatchText", "Battle.MatchTitle" } })
     {
         new Thing("Battle view", new BattleView()),

@@ -10,12 +10,11 @@ public sealed class LanguageGallery : SceneTemplate
     public override void Build(Scene scene)
     {
         new Title().Build(scene);
-        scene.Add(new Canvas("Talk", 1)
+        scene.Add(new Canvas("Talk", -1)
         {
             Say("Battle.HuntTitle").At(Anchor.Bottom, -380, 290),
             Say("Battle.MatchTitle").At(Anchor.Bottom, 474, 392),
             Say("Battle.Check").At(Anchor.Bottom, 452, 212),
-            new LanguageMenu(),
         });
     }
 

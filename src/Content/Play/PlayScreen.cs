@@ -212,7 +212,7 @@ public sealed class PlayScreen
             AppearTime = 0.5,
             AppearScaleFactor = 1.3f,
             WaitTime = 0.5,
-            AudioFound = Sound("crown"),
+            AudioFound = Alone("crown"),
             AudioGo = Sound("fly"),
             AudioThere = Sound("crown-seat"),
             Explosion = () => Sparks("effects/star", 16),
@@ -224,7 +224,7 @@ public sealed class PlayScreen
             AppearTime = 0.5,
             AppearScaleFactor = 1.4f,
             WaitTime = 0.6,
-            AudioFound = Sound("friend"),
+            AudioFound = Alone("friend"),
             AudioGo = Sound("fly"),
             AudioThere = Sound("seat"),
             Explosion = () => Sparks("effects/confetti-coral", 16),
@@ -279,6 +279,10 @@ public sealed class PlayScreen
 
     /// <summary>Lies on the ground below a piece that the child holds.</summary>
     private static Thing Spot() => new("Spot", new Sprite("markers/selected") { Layer = "Gameplay" });
+
+    /// <summary>The music makes room for it.</summary>
+    private static AudioEvent Alone(string name) =>
+        Sound(name) with { AttenuateContext = true, AttenuateContextFactor = 0.4f, AttenuateContextDuration = 0.3 };
 
     private static AudioEvent Sound(string name) => new("effects/" + name);
 }

@@ -6,12 +6,14 @@ namespace Pawnhollow.Content;
 /// <summary>The languages of the game on a wooden board, behind a button with the flag of the one that is spoken now.</summary>
 public sealed class LanguageMenu : Group
 {
-    public LanguageMenu() : base("Languages")
+    /// <param name="place">Puts the button where the screen has room for it; otherwise it is in the upper right corner.</param>
+    public LanguageMenu(Action<Button>? place = null) : base("Languages")
     {
         this.Fill();
         var languages = new Grid(2, 18, "Spoken");
         var menu = new LocaleSelectionMenu(languages, () => new Button("answer-word").Sized(236, 78)) { InvisibleOnStart = true };
         var launcher = new Button("answer-word", name: "language").At(Anchor.TopRight, 28, 28);
+        place?.Invoke(launcher);
         Add(launcher);
         Add(new Group("Choice")
         {

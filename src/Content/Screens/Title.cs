@@ -46,6 +46,8 @@ public sealed class Title : SceneTemplate
                 play => play.Sized(184, 184).At(Anchor.Middle, 0, -56), upright: play => play.Sized(224, 224).At(Anchor.Middle, 0, -15)),
             new Label(new BuildEnv(game).BuildVersion ?? "", 22, "version") { FontName = "HollowRound-Medium", Colour = Leaf }
                 .At(Anchor.BottomRight, 30, 20),
+            new LanguageMenu(button => button.For(one => one.At(Anchor.TopLeft, 28, 27), square: one => one.At(Anchor.TopLeft, 28, 187),
+                upright: one => one.At(Anchor.TopLeft, 28, 27))),
         });
     }
 
