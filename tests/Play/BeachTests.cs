@@ -1,3 +1,5 @@
+using Pawnhollow.Content;
+
 namespace Pawnhollow.Tests;
 
 /// <summary>The first chapter, played by taps.</summary>
@@ -108,6 +110,25 @@ public sealed class BeachTests : IDisposable
         Assert.Equal(3, Game.Heard.Count(sound => sound.Contains("knock-back")));
         Assert.Equal(BeachPlayer.At("25,2"), child.Leader.Cell);
         Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void Whoever_fell_into_the_sea_is_still_there_the_next_time()
+    {
+        var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        using (var first = new BeachPlayer(folder))
+        {
+            first.Begin("17,16");
+            first.Walk("18,16 19,16");
+        }
+        using (var second = new BeachPlayer(folder))
+        {
+            second.Game.Wait(2);
+            second.Game.Save("beach-swimmer");
+            Assert.Single(second.Scene.All<Swimmer>());
+            second.Game.ExpectNoFailures();
+        }
+        Directory.Delete(folder, true);
     }
 
     /// <summary>The other side has two good answers to the first move, and only after one of them it takes the rook.</summary>

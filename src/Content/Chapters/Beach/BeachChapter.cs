@@ -54,6 +54,7 @@ public sealed class BeachChapter : SceneTemplate
         trail.Boards = [.. boards.SelectMany(board => board.Get<Board>().SubBoards)];
         foreach (var battle in trail.Boards.SelectMany(board => board.SubBoards)) battle.Thing.Child("Cameras")!.Add(ViewOfFight(battle));
         trail.Changed += board => Pass(around, trail.Boards.ToList().IndexOf(board));
+        trail.Changed += BringSwimmers;
         var signs = AddMap(scene);
         scene.Add(screen.Thing);
         scene.Add(new Thing("Counters", new RestingCounters(screen)));
@@ -93,6 +94,14 @@ public sealed class BeachChapter : SceneTemplate
             if (isOpen) signs.Refresh();
         };
         return signs;
+    }
+
+    /// <summary>Whoever fell into the sea the last time is still there.</summary>
+    private void BringSwimmers(Board first)
+    {
+        trail.Changed -= BringSwimmers;
+        foreach (var sleeper in first.Thing.Scene.All<Sleeper>(true).Where(sleeper => !sleeper.Thing.Active).ToArray())
+            first.Thing.Scene.Add(Swimmer.Make(default, sleeper.Water, true));
     }
 
     /// <summary>It shows the same as the view of the board around it, until it comes closer.</summary>

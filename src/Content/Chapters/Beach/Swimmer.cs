@@ -31,9 +31,12 @@ public sealed class Swimmer : Component
     /// <summary>The places where it likes to be, one after the other along the way of the king.</summary>
     public required IReadOnlyList<Cell> Places { get; init; }
 
+    /// <summary>It fell in when the child played before.</summary>
+    public bool IsWet { get; init; }
+
     /// <summary>Lets it fly from a board to the first of its places.</summary>
-    public static Thing Make(Vector2 from, IReadOnlyList<Cell> places) =>
-        new("Swimmer", new Swimmer { Places = places }, new SortingGroup { Order = Order }) { Position = from };
+    public static Thing Make(Vector2 from, IReadOnlyList<Cell> places, bool isWet = false) =>
+        new("Swimmer", new Swimmer { Places = places, IsWet = isWet }, new SortingGroup { Order = Order }) { Position = from };
 
     protected override void Created()
     {
@@ -44,7 +47,11 @@ public sealed class Swimmer : Component
 
     protected override void Destroyed() => trail.Changed -= Follow;
 
-    protected override void Started() => _ = Run(FallIn);
+    protected override void Started()
+    {
+        if (IsWet && trail.Current is { } board) Follow(board);
+        _ = Run(IsWet ? ComeUp : FallIn);
+    }
 
     protected override void Step()
     {
@@ -69,7 +76,6 @@ public sealed class Swimmer : Component
         });
         pawn.Turn = 0;
         Splash(16);
-        Thing.Scale = default;
         await ComeUp();
     }
 
@@ -89,6 +95,7 @@ public sealed class Swimmer : Component
 
     private async Task ComeUp()
     {
+        Thing.Scale = default;
         await Seconds(0.6);
         place = next;
         Thing.WorldPosition = place.Centre;
