@@ -69,6 +69,20 @@ public sealed class ProfileStatusTests : IDisposable
     [InlineData("../../x", "data/profile_..%2F..%2Fx.json")]
     public void NoIdLeadsOutOfTheFolder(string id, string path) => Assert.Equal(path, StorageUtility.GetProfileSavePath(id));
 
+    [Fact]
+    public void ASaveCanLieAmongThePreferences()
+    {
+        using var game = Start(out _);
+        var shelf = new SaveTestSerializer(game.Game.Services.Get<ISerializer<string>>(), game.Game.Preferences);
+        Assert.Empty(shelf.Deserialize().Entities);
+        var save = new Save();
+        save.SetSaveEntityData("beach/12", "open");
+        shelf.Serialize(save);
+        Assert.Equal("open", shelf.Deserialize().GetSaveEntityData("beach/12"));
+        shelf.Remove();
+        Assert.Empty(shelf.Deserialize().Entities);
+    }
+
     private TestGame Start(out ProfileStatusManager status)
     {
         var game = new TestGame(folder, game => new GameInstaller().Install(game.Services));
