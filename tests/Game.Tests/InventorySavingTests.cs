@@ -135,7 +135,7 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
         game.Step(3);
         Assert.Equal((0, 1), (Inventory.Count(Items[0]), Inventory.Count(Items[4])));
         var saver = game.Game.Scenes.Active!.Find<InventorySaver>()!;
-        game.Do(() => saver.CheckInventoryPieceRequirements([(Items[2], 2), (Items[3], 11), (Items[0], 3)]));
+        game.Do(() => saver.CheckInventoryPieceRequirements([new(Items[2], 2), new(Items[3], 11), new(Items[0], 3)]));
         Assert.Equal((2, 0, 3), (Inventory.Count(Items[2]), Inventory.Count(Items[3]), Inventory.Count(Items[0])));
     }
 

@@ -1,5 +1,6 @@
 using Pawnhollow.Content;
 using Pawnhollow.Core;
+using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
 
@@ -38,6 +39,22 @@ public sealed class BelongingsSaveTests : IDisposable
             Assert.Equal("1 0 1 1 0", Owned(game));
             game.ExpectNoFailures();
         }
+    }
+
+    [Fact]
+    public void Who_comes_to_a_part_of_a_world_has_the_friends_that_are_needed_there()
+    {
+        using var game = new TestGame(folder, AllContent.Install, AddSaves, game =>
+        {
+            var rooks = new InventoryPieceRequirement(game.Content.Get<Item>("rook"), 2);
+            var part = new World.Chunk(new SceneField(nameof(FirstTrades))) { RequiredPieces = [rooks] };
+            game.Services.Unbind<WorldSettings>();
+            game.Services.Bind(new WorldSettings(new World("Story", [part])));
+        });
+        game.Play(() => game.Game.Services.Get<WorldSystem>().Continue().Loaded());
+        game.Step(3);
+        Assert.Equal("1 0 2 0 0", Owned(game));
+        game.ExpectNoFailures();
     }
 
     private static string Owned(TestGame game)

@@ -11,6 +11,9 @@ public sealed class InventoryMenuView : Group
 {
     private const float Rise = 60;
 
+    /// <summary>Too little to be seen, and enough to be painted.</summary>
+    private const float BarelyThere = 0.004f;
+
     private static readonly string[] Kit =
         ["panel", "tab-rest", "tab-chosen", "frame-well", "frame-well-chosen", "frame-chosen", "sign-locked", "pad-waits", "round-button-rest", "label"];
 
@@ -49,7 +52,7 @@ public sealed class InventoryMenuView : Group
 
     public InventoryItemViewer InventoryItemViewer { get; }
 
-    public bool Visible => sheet.Thing.Active;
+    public bool Visible => haze.Thing.Active;
 
     /// <summary>Whether the child can use it. While something shows itself there, it only looks on.</summary>
     public bool Interactable { get => sheet.Touchable; set => sheet.Touchable = value; }
@@ -104,8 +107,20 @@ public sealed class InventoryMenuView : Group
     /// <summary>Gets ready what the child will see, so that the bag opens at once.</summary>
     protected override void Started()
     {
+        _ = Run(Rehearse);
         var items = itemDatabase.Items.Where(item => item.Body is not null && InventoryView.Layers.Any(layer => layer.ItemType == item.ItemType));
         _ = Game.Display.Pictures.Load([.. items.Select(item => item.Body!), .. Kit.Select(name => "interface/kit#" + name)]);
+    }
+
+    /// <summary>While the scene is still covered, the bag is open for a moment that nobody sees: most of the work is in the first time.</summary>
+    private async Task Rehearse()
+    {
+        sheet.Opacity = BarelyThere;
+        sheet.Thing.Active = true;
+        InventoryView.Refresh();
+        await Frame();
+        await EndOfFrame();
+        sheet.Thing.Active = false;
     }
 
     private static T Place<T>(T element, float width, float height, float x, float y, float size) where T : Element

@@ -10,6 +10,7 @@ public sealed class InventorySaver : SaverBase<InventorySaveData>
 
     [Inject] private readonly InventorySystem inventorySystem = null!;
     [Inject] private readonly ItemDataBase itemDatabase = null!;
+    [Inject(Optional = true)] private readonly WorldSystem? worldSystem = null;
 
     /// <summary>What every child must have, also one that has played before there was such a thing.</summary>
     public IReadOnlyList<Item> MandatoryItems { get; init; } = [];
@@ -38,13 +39,17 @@ public sealed class InventorySaver : SaverBase<InventorySaveData>
     }
 
     /// <summary>Gives the child what it lacks of the things that a part of the world needs.</summary>
-    public void CheckInventoryPieceRequirements(IEnumerable<(Item Item, int Amount)> requirements)
+    public void CheckInventoryPieceRequirements(IEnumerable<InventoryPieceRequirement> requirements)
     {
         foreach (var (item, amount) in requirements) Provide(item, amount, "A piece that is needed here");
     }
 
     /// <summary>By now everything has been loaded.</summary>
-    protected override void Started() => _ = Run(AddMandatoryItems);
+    protected override void Started()
+    {
+        if (worldSystem is not null) CheckInventoryPieceRequirements(worldSystem.InventoryPieceRequirements);
+        _ = Run(AddMandatoryItems);
+    }
 
     private async Task AddMandatoryItems()
     {
