@@ -60,7 +60,8 @@ public sealed class BelongingsSaveTests : IDisposable
     private static string Owned(TestGame game)
     {
         var inventory = game.Game.Scenes.Active!.Services.Get<InventorySystem>().Inventory;
-        return string.Join(' ', new[] { "king", "coin", "rook", "crown", "key" }.Select(name => inventory.Count(game.Game.Content.Get<Item>(name))));
+        string[] names = ["king", "coin", "rook", "crown", "key"];
+        return string.Join(' ', names.Select(name => inventory.Count(game.Game.Content.Get<Item>(name))));
     }
 
     private static void Walk(TestGame game, BoardPiece king, string way)

@@ -15,7 +15,10 @@ public sealed class InventoryMenuView : Group
     private const float BarelyThere = 0.004f;
 
     private static readonly string[] Kit =
-        ["panel", "tab-rest", "tab-chosen", "frame-well", "frame-well-chosen", "frame-chosen", "sign-locked", "pad-waits", "round-button-rest", "label"];
+    [
+        "panel", "tab-rest", "tab-chosen", "frame-well", "frame-well-chosen", "frame-chosen", "sign-locked", "pad-waits", "round-button-rest",
+        "label",
+    ];
 
     private static readonly SKColor Haze = new(0xff, 0xea, 0xc0, 107);
 
@@ -108,11 +111,14 @@ public sealed class InventoryMenuView : Group
     protected override void Started()
     {
         _ = Run(Rehearse);
-        var items = itemDatabase.Items.Where(item => item.Body is not null && InventoryView.Layers.Any(layer => layer.ItemType == item.ItemType));
+        var kinds = InventoryView.Layers.Select(layer => layer.ItemType).ToHashSet();
+        var items = itemDatabase.Items.Where(item => item.Body is not null && kinds.Contains(item.ItemType));
         _ = Game.Display.Pictures.Load([.. items.Select(item => item.Body!), .. Kit.Select(name => "interface/kit#" + name)]);
     }
 
-    /// <summary>While the scene is still covered, the bag is open for a moment that nobody sees: most of the work is in the first time.</summary>
+    /// <summary>
+    /// Opens the bag for a moment that nobody sees, while the scene is still covered: the first time takes far longer than all others.
+    /// </summary>
     private async Task Rehearse()
     {
         sheet.Opacity = BarelyThere;
