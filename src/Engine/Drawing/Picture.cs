@@ -23,7 +23,7 @@ public sealed class Picture : IDisposable
         Name = name;
         this.brush = brush;
         shapes = new Lazy<SKPicture>(draw);
-        this.bounds = new Lazy<SKRect>(() => known?.Bounds ?? shapes.Value.CullRect);
+        bounds = new Lazy<SKRect>(() => known?.Bounds ?? shapes.Value.CullRect);
         rasters = new Lazy<Rasters>(() => new Rasters(shapes.Value, Bounds));
         if (known is null) return;
         Pivot = known.Pivot is [var x, var y] ? new SKPoint(x, y) : default;
