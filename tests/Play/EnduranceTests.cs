@@ -25,11 +25,11 @@ public sealed class EnduranceTests
         child.Game.ExpectNoFailures();
     }
 
-    /// <summary>With every frame drawn. Takes a quarter of an hour.</summary>
+    /// <summary>With every frame drawn. Takes half an hour.</summary>
     [Fact]
     public void An_hour_of_play_needs_little_memory()
     {
-        Assert.SkipUnless(LongRun.IsWanted, "This takes a quarter of an hour; PAWNHOLLOW_LONG=1 runs it.");
+        Assert.SkipUnless(LongRun.IsWanted, "This takes half an hour; PAWNHOLLOW_LONG=1 runs it.");
         using var child = new BeachPlayer(fromTitle: true);
         using var screen = new MemoryScreen(child.Game.Game);
         child.Game.Game.Display.Surface = screen;
