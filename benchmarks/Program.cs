@@ -9,6 +9,8 @@ var measured = Assembly.GetExecutingAssembly().GetTypes().SelectMany(type => typ
     .Select(method => (Method: method, What: method.GetCustomAttribute<MeasuredAttribute>()!))
     .Where(one => one.What is not null && (args.Length == 0 || args.Any(word =>
         one.What.Name.Contains(word, StringComparison.OrdinalIgnoreCase) || one.Method.DeclaringType!.Name.Contains(word, StringComparison.OrdinalIgnoreCase))))
+    // Memory first: later it would hold what the others have left behind.
+    .OrderBy(one => one.What.Unit == "MB" ? 0 : 1)
     .ToArray();
 #if DEBUG
 Console.WriteLine("This is a debug build: add -c Release for figures that count.");
