@@ -131,6 +131,21 @@ public sealed class BeachTests : IDisposable
         Directory.Delete(folder, true);
     }
 
+    [Fact]
+    public void Whoever_went_home_from_a_field_that_was_won_walks_on_there()
+    {
+        using var again = new BeachPlayer(fromTitle: true);
+        again.Begin("18,2");
+        again.Enter("19,2");
+        again.Fight("19,3-20,3 20,3-20,4 20,4-23,4");
+        again.Walk("22,4 21,4");
+        again.GoHome();
+        again.GoIn();
+        Assert.Equal(BeachPlayer.At("21,4"), again.Leader.Cell);
+        again.Walk("22,4 23,4 24,3 25,2");
+        again.Game.ExpectNoFailures();
+    }
+
     /// <summary>The other side has two good answers to the first move, and only after one of them it takes the rook.</summary>
     private void LoseRook()
     {

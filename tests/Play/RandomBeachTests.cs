@@ -44,7 +44,7 @@ public sealed class RandomBeachTests
         catch (Exception exception)
         {
             game.Save($"random-{seed}");
-            throw new InvalidOperationException($"Seed {seed}: {exception.Message}\n{string.Join('\n', game.Failures)}", exception);
+            throw new InvalidOperationException($"Seed {seed}, in {game.Game.Scenes.Active?.Name}: {exception.Message}\n{string.Join('\n', game.Failures)}", exception);
         }
     }
 }

@@ -22,9 +22,9 @@ internal sealed class BattleField
 
     public Board Board { get; }
 
-    /// <summary>All that fight, also those who were taken.</summary>
-    private IEnumerable<BoardPiece> Fighters => container.Children.Select(thing => thing.Find<BoardPiece>())
-        .OfType<BoardPiece>().Where(piece => piece.Type != BoardPieceType.Interactive);
+    /// <summary>All that fight, also those who were taken. The child's own piece only comes by.</summary>
+    private IEnumerable<BoardPiece> Fighters => container.Children.Where(thing => thing.Find<BoardPiecePlayer>() is null)
+        .Select(thing => thing.Find<BoardPiece>()).OfType<BoardPiece>().Where(piece => piece.Type != BoardPieceType.Interactive);
 
     /// <summary>The chess pieces of the child, or of the other side, that were not taken.</summary>
     public List<BoardPiece> GetSide(bool player) =>

@@ -91,7 +91,10 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
 
     public void OnAfterLoad()
     {
-        if (IsOver) field.Close();
+        if (!IsOver) return;
+        field.Close();
+        // Who was saved here stood on a part of the world.
+        foreach (var piece in BattleBoard.Pieces.ToArray()) piece.Thing.Find<BoardPiecePlayer>()?.StartWhereItStands();
     }
 
     public override async Task SetUp(BoardController session)

@@ -69,7 +69,7 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
     protected override void Destroyed() => players.Unregister(this);
 
     /// <summary>Of all boards, only the one on which the piece stands begins to play.</summary>
-    private void StartWhereItStands()
+    internal void StartWhereItStands()
     {
         foreach (var other in Game.Scenes.All<Board>())
         {
