@@ -74,6 +74,10 @@ public sealed class BeachPlayer : IDisposable
     /// <summary>A new crown lies over the boards until the child goes on.</summary>
     private bool IsCelebrating => Scene.Find<WonScreen>()!.IsOpen;
 
+    /// <summary>A menu, the hill of the crowns, or the bag.</summary>
+    private bool IsSomethingOpen =>
+        Scene.Find<PlayMenu>()!.IsOpen || IsCelebrating || Scene.Services.Get<InventoryMenuView>().Visible;
+
     /// <summary>Those that nobody has answered yet.</summary>
     private IEnumerable<System.Numerics.Vector2> Taps => Scene.Find<BoardController>()!.Moves;
 
@@ -111,11 +115,14 @@ public sealed class BeachPlayer : IDisposable
         Game.UntilOutside(() => Game.Game.Scenes.Active is not null && Game.Game.Scenes.Home.Find<TransitionScreen>() is null);
         if (Game.Game.Scenes.Active!.Name == "Title") GoIn();
         else Scene = Game.Game.Scenes.Active;
-        for (var i = 0; i < 5 && (Scene.Find<PlayMenu>()!.IsOpen || IsCelebrating || Scene.Services.Get<InventoryMenuView>().Visible); i++)
+        for (var i = 0; i < 5 && IsSomethingOpen; i++)
         {
             Game.Press(Key.Escape);
             Game.Wait(0.5);
         }
+        if (!Scene.Find<BoardTrail>()!.IsSeenFromAfar) return;
+        Game.Tap("close map");
+        Game.Wait(1);
     }
 
     /// <summary>Puts the child's piece somewhere, to begin there.</summary>
