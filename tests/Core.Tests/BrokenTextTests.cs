@@ -1,13 +1,18 @@
+using System.Collections.Concurrent;
 using System.Text;
 using Newtonsoft.Json.Linq;
 using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Whatever a file holds, its reader ends with what could be read or with a clear error, and the file is not lost.</summary>
+/// <summary>
+/// Ten thousand times each: whatever a file holds, its reader ends with what could be read or with a clear error, and the file
+/// is not lost.
+/// </summary>
 public sealed class BrokenTextTests : IDisposable
 {
-    private static readonly int Texts = LongRun.IsWanted ? 10_000 : 1_000;
+    private const int Readers = 8;
+    private const int TextsForEach = 1_250;
 
     private const string Storage = """
         {"dataKeys":["name","amplitudeQueue","Save"],"dataValues":[{"$type":"StringWrapper","wrapped":"Ada; \"the\" first"},
@@ -20,36 +25,28 @@ public sealed class BrokenTextTests : IDisposable
         {"name":"Jail","version":"","active":true,"fields":[{"c":"Jail","f":"isWon","d":"True"},{"c":"Jail","f":"price","d":"1.5"},{"c":"Jail","f":"marks","d":"[1,2]"}]}
         """;
 
-    private readonly string path = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
-    private readonly List<string> lines = [];
+    /// <summary>Tens of thousands of files take a minute on a disk and a moment in memory.</summary>
+    private readonly string path = Directory.Exists("/dev/shm")
+        ? Directory.CreateDirectory($"/dev/shm/pawnhollow-{Guid.NewGuid()}").FullName
+        : Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+
+    private readonly ConcurrentQueue<string> lines = [];
     private readonly Log log = new();
-    private readonly DataFolder folder;
 
-    public BrokenTextTests()
-    {
-        log.Written += entry => lines.Add(entry.Message);
-        folder = new DataFolder(path, log, new HastyDisk());
-    }
+    public BrokenTextTests() => log.Written += entry => lines.Enqueue(entry.Message);
 
-    public void Dispose()
-    {
-        folder.Dispose();
-        Directory.Delete(path, true);
-    }
+    public void Dispose() => Directory.Delete(path, true);
 
     [Fact]
     public void Storages()
     {
-        var types = new StoredTypes().Add<UnsentEvents>().Add<Save>();
-        var json = new FieldJsonSerializer(types);
-        var texts = new BrokenTexts(1);
-        for (var i = 0; i < Texts; i++)
+        var json = new FieldJsonSerializer(new StoredTypes().Add<UnsentEvents>().Add<Save>());
+        ReadAll((texts, folder) =>
         {
             var text = texts.Break(Storage);
             var bytes = Encoding.UTF8.GetBytes(text);
-            var name = $"{i % 100}/{i}.json";
-            File.WriteAllBytes(Place(name), bytes);
-            var storage = new FileBaseDataStorage(new ObjectFileStorer(json, folder, name, log), log);
+            folder.Write("app.json", bytes);
+            var storage = new FileBaseDataStorage(new ObjectFileStorer(json, folder, "app.json", log), log);
             Try<UnreadableDataException>(storage.Load);
             _ = storage.GetOrCreateSafe<Save>("Save");
             _ = new AmplitudeWebUnsentEventStorer(storage).GetUnsentEvents();
@@ -57,16 +54,29 @@ public sealed class BrokenTextTests : IDisposable
             storage.Save();
             storage.Load();
             Assert.Equal("play", storage.GetString("new"));
-            var copy = Path.Combine(path, name + ".unreadable-1");
-            if (File.Exists(copy)) Assert.Equal(bytes, File.ReadAllBytes(copy));
-            else Assert.True(bytes.Length == 0 || IsJson(text), $"Nothing is left of {text}");
-        }
+            ExpectCopy(folder, "app.json", text, bytes);
+        });
         Assert.DoesNotContain(lines, line => line.Contains("Ada"));
     }
 
     [Fact]
-    public void SavesAndTheirRecords()
+    public void Preferences() => ReadAll((texts, folder) =>
     {
+        var text = texts.Break("""{"language":"fi","AppKEYS_DATA":"a+b","Appa":"1"}""");
+        var bytes = Encoding.UTF8.GetBytes(text);
+        folder.Write("preferences.json", bytes);
+        var preferences = new Preferences(folder, log);
+        if (text.StartsWith("""{"language":"fi",""", StringComparison.Ordinal)) Assert.NotNull(preferences.Find("language"));
+        var storage = new DataPersistence(preferences, "App");
+        storage.SetString("c", "2");
+        Assert.Equal("2", new DataPersistence(new Preferences(folder, log), "App").GetString("c"));
+        ExpectCopy(folder, "preferences.json", text, bytes);
+    });
+
+    [Fact]
+    public void SavesAndTheirRecords() => Parallel.For(0, Readers, reader =>
+    {
+        var json = new JsonTextSerializer(new StoredTypes(), log);
         using var game = new TestGame(game =>
         {
             game.Services.Bind<ISaveSerializer>().To<SaveDebugSerializer>().With("save.json");
@@ -76,38 +86,37 @@ public sealed class BrokenTextTests : IDisposable
         var jail = new Jail();
         game.Add(game.Game.Services.Get<SaveSystem>());
         game.Add(new Thing("Jail", jail, saver));
-        var texts = new BrokenTexts(2);
-        for (var i = 0; i < Texts; i++)
+        var texts = new BrokenTexts(reader);
+        for (var i = 0; i < TextsForEach; i++)
         {
             game.Do(() => Try<UnreadableDataException>(() => saver.Load(texts.Break(Record))));
             Assert.NotNull(jail.Marks);
             Assert.Contains("\"isWon\"", saver.Save());
             Try<UnreadableDataException>(() => FieldJsonSerializer.Plain.Deserialize<Save>(texts.Break("""{"saveEntities":["a","1","b","2"]}""")));
-            Try<UnreadableDataException>(() => new JsonTextSerializer(new StoredTypes(), log).Deserialize<Jail>(texts.Break("""{"IsWon":true,"Price":1.5}""")));
+            Try<UnreadableDataException>(() => json.Deserialize<Jail>(texts.Break("""{"IsWon":true,"Price":1.5}""")));
         }
-    }
+    });
 
-    [Fact]
-    public void PreferencesAndFactsOfTheBuild()
+    private void ReadAll(Action<BrokenTexts, DataFolder> read) => Parallel.For(0, Readers, reader =>
     {
-        var texts = new BrokenTexts(3);
-        for (var i = 0; i < Texts; i++)
+        using var folder = new DataFolder(Path.Combine(path, $"{reader}"), log, new HastyDisk());
+        var texts = new BrokenTexts(reader);
+        for (var i = 0; i < TextsForEach; i++) read(texts, folder);
+    });
+
+    /// <summary>Whoever could not read a file whole has kept it as it was.</summary>
+    private static void ExpectCopy(DataFolder folder, string name, string text, byte[] bytes)
+    {
+        name += ".unreadable-1";
+        if (folder.Read(name) is { } copy)
         {
-            var text = texts.Break("""{"language":"fi","AppKEYS_DATA":"a+b","Appa":"1"}""");
-            folder.Write("preferences.json", Encoding.UTF8.GetBytes(text));
-            var preferences = new Preferences(folder, log);
-            Assert.NotNull(preferences.Get("language"));
-            var storage = new DataPersistence(preferences, "App");
-            storage.SetString("c", "2");
-            Assert.Equal("2", new DataPersistence(new Preferences(folder, log), "App").GetString("c"));
+            Assert.Equal(bytes, copy);
+            folder.Delete(name);
         }
-    }
-
-    private string Place(string name)
-    {
-        var place = Path.Combine(path, name);
-        Directory.CreateDirectory(Path.GetDirectoryName(place)!);
-        return place;
+        else
+        {
+            Assert.True(bytes.Length == 0 || IsJson(text), $"Nothing is left of {text}");
+        }
     }
 
     private static bool IsJson(string text)
@@ -141,11 +150,13 @@ public sealed class BrokenTextTests : IDisposable
         [Stored("marks")] public List<int> Marks { get; set; } = [];
     }
 
-    /// <summary>Ten thousand files need not survive a pulled plug.</summary>
+    /// <summary>These files need not survive a pulled plug.</summary>
     private sealed class HastyDisk : Disk
     {
         public override void Flush(Stream stream)
         {
         }
+
+        public override void Replace(string from, string to) => File.Move(from, to, true);
     }
 }

@@ -64,16 +64,34 @@ public sealed class DataFolderTests : IDisposable
         new DataFolder(path, log).Dispose();
     }
 
-    [Fact]
-    public void TornPreferencesAreKeptAsideAndBeginAnew()
+    [Theory]
+    [InlineData("{\"langu", "")]
+    [InlineData("{\"music\":\"off\",\"langu", "off")]
+    [InlineData("{\"odd\":[1,{}],\"music\":\"off\"}", "off")]
+    [InlineData("{\"music\":\"off\"} and more", "off")]
+    public void DamagedPreferencesAreKeptAndReadAsFarAsTheyCanBe(string text, string music)
     {
-        File.WriteAllText(Path.Combine(path, "preferences.json"), "{\"langu");
+        File.WriteAllText(Path.Combine(path, "preferences.json"), text);
         using var folder = new DataFolder(path, log);
         var preferences = new Preferences(folder, log);
+        Assert.Equal(music, preferences.Get("music"));
         preferences.Set("language", "fi");
         preferences.Flush();
         Assert.Equal("fi", new Preferences(folder, log).Get("language"));
-        Assert.Equal("{\"langu", File.ReadAllText(Path.Combine(path, "preferences.json.unreadable-1")));
+        Assert.Equal(text, File.ReadAllText(Path.Combine(path, "preferences.json.unreadable-1")));
+    }
+
+    [Fact]
+    public void DamagedPreferencesStayAsTheyAreWhenTheyCantBeCopied()
+    {
+        File.WriteAllText(Path.Combine(path, "preferences.json"), "{\"music\":\"off\",");
+        using (var folder = new DataFolder(path, log, new BrokenDisk { Breaks = "write" }))
+        {
+            var preferences = new Preferences(folder, log);
+            preferences.Set("language", "fi");
+            Assert.Equal(("off", "fi"), (preferences.Get("music"), preferences.Get("language")));
+        }
+        Assert.Equal("{\"music\":\"off\",", File.ReadAllText(Path.Combine(path, "preferences.json")));
     }
 
     private static string Text(DataFolder folder, string name) => Encoding.UTF8.GetString(folder.Read(name)!);

@@ -1,13 +1,20 @@
+using System.Diagnostics;
+
 namespace Pawnhollow.Engine;
 
 /// <summary>
 /// The one folder in which a game keeps what must last. A file is always replaced as a whole: whatever happens in
-/// between, the last complete one is there. What can't be read is set aside, never overwritten.
+/// between, the last complete one is there. What can't be read is copied before anything overwrites it.
 /// </summary>
 public sealed class DataFolder : IDisposable
 {
     private const string Unfinished = ".new";
+
+    /// <summary>Held by the game that runs. It stays when that ends: two could hold a file of this name if one deleted it.</summary>
     private const string Guard = "in-use";
+
+    /// <summary>What Linux, macOS and Windows say of a file that another process holds.</summary>
+    private static readonly int[] Held = [11, 35, unchecked((int)0x80070020)];
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
     private readonly Log log;
@@ -27,9 +34,9 @@ public sealed class DataFolder : IDisposable
         Directory.CreateDirectory(Path);
         try
         {
-            guard = new FileStream(PathOf(Guard), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
+            guard = new FileStream(PathOf(Guard), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1);
         }
-        catch (IOException exception)
+        catch (IOException exception) when (Held.Contains(exception.HResult))
         {
             throw new DataFolderInUseException(Path, exception);
         }
@@ -103,22 +110,6 @@ public sealed class DataFolder : IDisposable
         }
     }
 
-    /// <summary>Keeps a file that can't be read under another name, so that somebody can look at it. Returns that name.</summary>
-    public string? SetAside(string name)
-    {
-        lock (gate)
-        {
-            while (writing?.Name == name) Monitor.Wait(gate);
-            waiting.Remove(name);
-            var path = PathOf(name);
-            if (!File.Exists(path)) return null;
-            var number = 1;
-            while (File.Exists(PathOf(Aside(name, number)))) number++;
-            File.Move(path, PathOf(Aside(name, number)));
-            return Aside(name, number);
-        }
-    }
-
     /// <summary>Keeps a copy of a damaged file under another name, before anything can overwrite it. Returns that name.</summary>
     public string? KeepCopy(string name)
     {
@@ -138,12 +129,12 @@ public sealed class DataFolder : IDisposable
     /// <summary>Waits until everything has reached the disk. False when it did not in time.</summary>
     public bool Flush()
     {
-        var end = DateTime.UtcNow + Patience;
+        var start = Stopwatch.GetTimestamp();
         lock (gate)
         {
             while (waiting.Count > 0 || writing is not null)
             {
-                var left = end - DateTime.UtcNow;
+                var left = Patience - Stopwatch.GetElapsedTime(start);
                 if (left <= TimeSpan.Zero) return false;
                 Monitor.Wait(gate, left);
             }

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Pawnhollow.Engine;
 
 /// <summary>The steps by which a file reaches the disk, one by one, so that a test can let each of them fail.</summary>
@@ -10,5 +12,28 @@ public class Disk
     /// <summary>Returns when the bytes would survive a pulled plug.</summary>
     public virtual void Flush(Stream stream) => ((FileStream)stream).Flush(true);
 
-    public virtual void Replace(string from, string to) => File.Move(from, to, true);
+    /// <summary>Returns when the new name would survive it too: many systems keep names back for seconds unless they are asked.</summary>
+    public virtual void Replace(string from, string to)
+    {
+        File.Move(from, to, true);
+        if (!OperatingSystem.IsWindows()) FlushFolder(Path.GetDirectoryName(to)!);
+    }
+
+    /// <summary>.NET opens no folders. Where the system refuses as well, the name follows a little later.</summary>
+    private static void FlushFolder(string path)
+    {
+        var folder = Open(path, 0);
+        if (folder < 0) return;
+        _ = Flush(folder);
+        _ = Close(folder);
+    }
+
+    [DllImport("libc", EntryPoint = "open")]
+    private static extern int Open([MarshalAs(UnmanagedType.LPUTF8Str)] string path, int how);
+
+    [DllImport("libc", EntryPoint = "fsync")]
+    private static extern int Flush(int file);
+
+    [DllImport("libc", EntryPoint = "close")]
+    private static extern int Close(int file);
 }

@@ -9,21 +9,28 @@ public sealed class Preferences
 
     private readonly DataFolder folder;
     private readonly Dictionary<string, string> texts = [];
+    private readonly bool isKept = true;
 
+    /// <summary>A damaged file is kept under another name, and what can be read from it counts.</summary>
     public Preferences(DataFolder folder, Log log)
     {
         this.folder = folder;
         if (folder.Read(FileName) is not { } bytes) return;
         try
         {
-            foreach (var (key, text) in JsonSerializer.Deserialize<Dictionary<string, string?>>(bytes) ?? [])
-            {
-                if (text is not null) texts[key] = text;
-            }
+            Read(bytes);
         }
-        catch (JsonException exception)
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException)
         {
-            log.Warn($"{FileName} can't be read ({exception.Message}). It was kept as {folder.SetAside(FileName)}, and the preferences begin anew.");
+            try
+            {
+                log.Warn($"{FileName} is damaged and was kept as {folder.KeepCopy(FileName)}. {texts.Count} preferences were read. {exception.Message}");
+            }
+            catch (IOException full)
+            {
+                isKept = false;
+                log.Fail(full, $"{FileName} is damaged and can't be copied, so it stays as it is until the next start");
+            }
         }
     }
 
@@ -56,5 +63,27 @@ public sealed class Preferences
     /// <summary>Returns when everything is safe on the disk.</summary>
     public void Flush() => folder.Flush();
 
-    private void Write() => folder.WriteSoon(FileName, JsonSerializer.SerializeToUtf8Bytes(texts));
+    private void Read(ReadOnlySpan<byte> bytes)
+    {
+        var reader = new Utf8JsonReader(bytes.StartsWith("\uFEFF"u8) ? bytes[3..] : bytes);
+        reader.Read();
+        if (reader.TokenType != JsonTokenType.StartObject) throw new JsonException("It does not begin with an object.");
+        var others = 0;
+        while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
+        {
+            var key = reader.GetString()!;
+            reader.Read();
+            if (reader.TokenType == JsonTokenType.String) texts[key] = reader.GetString()!;
+            else others++;
+            reader.Skip();
+        }
+        // Whatever stands behind the object makes this fail.
+        reader.Read();
+        if (others > 0) throw new JsonException($"{others} of them are no texts.");
+    }
+
+    private void Write()
+    {
+        if (isKept) folder.WriteSoon(FileName, JsonSerializer.SerializeToUtf8Bytes(texts));
+    }
 }
