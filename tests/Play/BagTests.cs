@@ -52,6 +52,35 @@ public sealed class BagTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    /// <summary>Pieces of both sides are dressed, as far as they have something to wear, and the record of the child's progress keeps it.</summary>
+    [Theory]
+    [InlineData("outfit-pirate", "pirate", "pirate")]
+    [InlineData("outfit-gardener", "gardener", null)]
+    [InlineData("outfit-of-tomorrow", null, null)]
+    public void What_the_king_wears_everybody_wears_also_after_a_new_start(string name, string? own, string? others)
+    {
+        var status = game.Game.Services.Get<ProfileStatusManager>().ProfileStatus;
+        if (game.Game.Content.Find<Item>(name) is Outfit outfit)
+        {
+            game.Do(() => scene.Services.Get<BoardPieceOutfitterSystem>().SetOutfit(outfit));
+            Check(scene);
+        }
+        else status.CurrentOutfit = name;
+        Assert.Equal(name, status.CurrentOutfit);
+        Check(game.Load(new FirstTrades()));
+        game.ExpectNoFailures();
+
+        void Check(Scene seen)
+        {
+            var king = seen.Find<BoardPiecePlayer>()!.BoardPiece;
+            Assert.Equal(own, king.Thing.FindBelow<Puppet>()!.Outfit);
+            game.Do(() => king.Configure(game.Game.Content.Get<BoardPieceConfig>("player r")));
+            Assert.Equal(own, king.Thing.FindBelow<Puppet>()!.Outfit);
+            game.Do(() => king.Configure(game.Game.Content.Get<BoardPieceConfig>("white r")));
+            Assert.Equal(others, king.Thing.FindBelow<Puppet>()!.Outfit);
+        }
+    }
+
     [Fact]
     public void Ten_coins_become_a_roll()
     {

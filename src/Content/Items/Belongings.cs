@@ -57,6 +57,8 @@ public static class Belongings
                 Size = 0.4f,
                 Foot = new SKPoint(100, 240),
                 Skin = name == "royal" ? null : name,
+                // One crew needs another.
+                EnemySkin = name == "pirate" ? name : null,
             })),
         ];
         items = [.. items, .. Matches.Install(content)];

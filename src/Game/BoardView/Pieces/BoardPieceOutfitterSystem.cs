@@ -1,28 +1,22 @@
 namespace Pawnhollow;
 
-/// <summary>Knows what the child's pieces wear, and dresses all of them.</summary>
-[Stored("BoardPieceOutfitterSystem")]
-public sealed class BoardPieceOutfitterSystem : Component, ISaveCallbackReceiver
+/// <summary>Knows what the child's pieces wear, and dresses all of them. The record of the child's progress keeps its name.</summary>
+public sealed class BoardPieceOutfitterSystem(Outfit defaultOutfit) : Component
 {
-    private readonly Outfit defaultOutfit;
     private readonly List<BoardPieceOutfitter> outfitters = [];
 
+    [Inject] private readonly ProfileStatusManager profileStatusManager = null!;
     [Inject(Optional = true)] private readonly ItemDataBase? itemDatabase = null;
 
-    [Stored("currentOutfit")] private string currentOutfit;
+    private Outfit? outfit;
 
-    public BoardPieceOutfitterSystem(Outfit defaultOutfit)
+    public Outfit Outfit => outfit ??= LoadOutfit();
+
+    public void SetOutfit(Outfit next)
     {
-        Outfit = this.defaultOutfit = defaultOutfit;
-        currentOutfit = defaultOutfit.Name;
-    }
-
-    public Outfit Outfit { get; private set; }
-
-    public void SetOutfit(Outfit outfit)
-    {
-        Outfit = outfit;
-        currentOutfit = outfit.Name;
+        outfit = next;
+        profileStatusManager.ProfileStatus.CurrentOutfit = next.Name;
+        profileStatusManager.Save();
         foreach (var outfitter in outfitters.ToArray()) outfitter.Refresh();
     }
 
@@ -30,11 +24,7 @@ public sealed class BoardPieceOutfitterSystem : Component, ISaveCallbackReceiver
 
     public void Unregister(BoardPieceOutfitter outfitter) => outfitters.Remove(outfitter);
 
-    public void OnBeforeSave()
-    {
-    }
-
-    /// <summary>An outfit that the game no longer has is the first one again.</summary>
-    public void OnAfterLoad() => SetOutfit(
-        itemDatabase?.Items.OfType<Outfit>().FirstOrDefault(outfit => outfit.Name == currentOutfit) ?? defaultOutfit);
+    /// <summary>One that this version of the game doesn't know is the first one again, until the child chooses.</summary>
+    private Outfit LoadOutfit() =>
+        itemDatabase?.Items.OfType<Outfit>().FirstOrDefault(known => known.Name == profileStatusManager.ProfileStatus.CurrentOutfit) ?? defaultOutfit;
 }
