@@ -54,7 +54,7 @@ public sealed class PieceGallery : SceneTemplate
             {
                 var piece = new Thing($"{drawings[row]} {Moods[column]}")
                 {
-                    Standing.Puppet(drawings[row], null, ChessPieceAnimator.States(column / 7f), new ChessPieceAnimator { Mood = Moods[column] }, new BoardPieceSkinner()),
+                    Standing.Puppet(drawings[row], null, ChessPieceAnimator.States(), new ChessPieceAnimator { Mood = Moods[column] }, new BoardPieceSkinner()),
                 };
                 piece.Position = new Vector2((column - 3.4f) * ColumnWidth, ((drawings.Length - 1) / 2f - row) * RowHeight - 0.3f);
                 all.Add(piece);

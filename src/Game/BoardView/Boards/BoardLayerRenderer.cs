@@ -74,7 +74,7 @@ public sealed class BoardLayerRenderer(BoardRenderer board, BoardLayer layer) : 
     protected override void Created()
     {
         isCreated = true;
-        Map.Order = layer.OrderAt(Thing.Z);
+        Map.Order = layer.OrderAt(board.Height);
         Map.Layer = layer.SortingLayer;
         Map.Opacity = Alpha;
         foreach (var cell in tiles.Keys) Draw(cell);

@@ -9,6 +9,7 @@ public class BoardObjectRenderer : Component
     private readonly List<(Component Part, bool IsShadow)> parts = [];
     private readonly List<Visual> visuals = [];
     private int? raisedTo;
+    private bool isFaded;
 
     /// <summary>The layer on which it is drawn.</summary>
     public BoardLayer? Layer { get; set; }
@@ -55,7 +56,7 @@ public class BoardObjectRenderer : Component
         visuals.AddRange(Thing.AllBelow<Visual>(true));
         Collect(Thing, false);
         Sort();
-        if (Opacity < 1) RefreshAlpha();
+        if (Opacity < 1 || isFaded) RefreshAlpha();
     }
 
     /// <summary>Draws it in front of everything on the boards, as whoever takes another piece. Null puts it back among the others.</summary>
@@ -67,6 +68,7 @@ public class BoardObjectRenderer : Component
 
     internal void RefreshAlpha()
     {
+        isFaded = Opacity < 1;
         foreach (var visual in visuals) visual.Opacity = Opacity;
     }
 
@@ -93,7 +95,7 @@ public class BoardObjectRenderer : Component
 
     private void Sort()
     {
-        var height = LayerRenderer?.Thing.Z ?? 0;
+        var height = LayerRenderer?.Board.Height ?? 0;
         var layer = Layer ?? BoardLayer.Pieces;
         foreach (var (part, isShadow) in parts)
         {

@@ -57,6 +57,17 @@ public sealed class BoardRenderer : Component
 
     internal Coast? Coast { get; set; }
 
+    /// <summary>Above the ground of the world. Boards at different heights never mix.</summary>
+    internal float Height
+    {
+        get
+        {
+            var height = 0f;
+            for (var thing = Thing; thing is not null; thing = thing.Parent) height += thing.Z;
+            return height;
+        }
+    }
+
     /// <summary>The layer of this name, if the board has one.</summary>
     public BoardLayerRenderer? GetLayerRenderer(string name) => layers.Find(layer => layer.Layer.Name == name);
 
@@ -87,6 +98,7 @@ public sealed class BoardRenderer : Component
     {
         Board.PieceAdded += joined => Join(joined.Piece);
         Board.PieceRemoved += left => Leave(left.Piece);
+        Edges.Order = Fronts.Order = BoardLayer.Edges.OrderAt(Height);
         foreach (var layer in layers)
         {
             foreach (var one in layer.Thing.AllBelow<BoardObjectRenderer>(true))
@@ -122,12 +134,17 @@ public sealed class BoardRenderer : Component
     {
         if (piece.Thing.Find<BoardObjectRenderer>() is not { } one) return;
         one.Layer ??= BoardLayer.Pieces;
-        if (!LayerOf(one.Layer).ObjectRenderers.Contains(one)) AddObjectRenderer(one, one.Layer);
+        var layer = LayerOf(one.Layer);
+        if (layer.ObjectRenderers.Contains(one)) return;
+        layer.Add(one);
+        one.Tile?.RefreshNeighbours(piece.Cell, layer);
     }
 
     private void Leave(BoardPiece piece)
     {
-        if (piece.Thing.Find<BoardObjectRenderer>() is { Layer: { } layer } one) RemoveObjectRenderer(one, layer);
+        if (piece.Thing.Find<BoardObjectRenderer>() is not { Layer: { } layer } one) return;
+        RemoveObjectRenderer(one, layer);
+        one.Tile?.RefreshNeighbours(piece.Cell, LayerOf(layer));
     }
 
     private BoardLayerRenderer LayerOf(BoardLayer layer) => GetLayerRenderer(layer.Name)

@@ -21,7 +21,7 @@ public static class Standing
     /// <param name="components">What else belongs to it.</param>
     public static Thing Puppet(string drawing, string? colours, Animator animator, params Component[] components)
     {
-        var body = new Thing("BodyRoot", [animator, new Blinking(), .. components]) { Position = Feet };
+        var body = new Thing("BodyRoot", [animator, new OffsetCycleOnStart(), new Blinking(), .. components]) { Position = Feet };
         body.Add(new Thing("Shadow", new Puppet(drawing) { Colours = colours, Only = Shadow }));
         body.Add(new Thing("Body", new Puppet(drawing) { Colours = colours, Without = Shadow }));
         return body;

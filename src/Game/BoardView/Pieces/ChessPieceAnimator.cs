@@ -49,7 +49,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
     private Thing Piece => Thing.Parent ?? Thing;
 
     /// <summary>What every piece can do, each in its own way.</summary>
-    public static Animator States(float cycleOffset = 0) => new(
+    public static Animator States() => new(
         new("Idle", "idle"),
         new("Mate", "checkmate") { While = "Mate" },
         new("Check", "check") { While = "Check" },
@@ -60,10 +60,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
         new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" },
         new("Atk", "attack") { SpeedBy = "Speed", Then = "Stomp" },
         new("Stomp", "stomp") { Then = "Idle" },
-        new("Caught", "caught"))
-    {
-        CycleOffset = cycleOffset,
-    };
+        new("Caught", "caught"));
 
     public override async Task Move(Vector2 from, Vector2 to, float speed = 1)
     {

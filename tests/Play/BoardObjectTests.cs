@@ -1,0 +1,108 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>How what stands on boards is sorted, faded and joined.</summary>
+public sealed class BoardObjectTests : SceneTemplate, IDisposable
+{
+    private readonly TestGame game = new(AllContent.Install);
+    private float height;
+
+    public void Dispose() => game.Dispose();
+
+    public override void Install(Container services) => BoardServices.Install(services);
+
+    public override void Build(Scene scene)
+    {
+        var legend = new BoardLegend().Ground('.', "beach/sand").Thing('p', "white p").Thing('#', "beach/wall");
+        foreach (var board in BoardBuilder.Build(scene.Game.Content, legend.Read("Near", "p.p.\n.###"), legend.Read("Far", "....", new Cell(0, 3))))
+        {
+            board.Z = board.Name == "Far" ? height : 0;
+            scene.Add(board);
+        }
+    }
+
+    [Fact]
+    public void Everything_fades_with_its_board_and_is_whole_again_on_another()
+    {
+        var (near, far) = Load();
+        var pawn = near.Pieces[0];
+        var body = pawn.Thing.Get<BoardObjectRenderer>();
+        game.Do(() => (near.Renderer!.Alpha, body.Alpha) = (0.5f, 0.6f));
+        Assert.All(body.Visuals, visual => Assert.Equal(0.3f, visual.Opacity, 0.001f));
+        game.Do(() =>
+        {
+            near.RemovePiece(pawn);
+            far.AddPiece(pawn);
+        });
+        Assert.All(body.Visuals, visual => Assert.Equal(0.6f, visual.Opacity, 0.001f));
+        game.Do(() => body.Alpha = 1);
+        game.Do(() =>
+        {
+            far.RemovePiece(pawn);
+            near.AddPiece(pawn);
+        });
+        Assert.All(body.Visuals, visual => Assert.Equal(0.5f, visual.Opacity, 0.001f));
+        game.Do(() =>
+        {
+            near.RemovePiece(pawn);
+            far.AddPiece(pawn);
+        });
+        Assert.All(body.Visuals, visual => Assert.Equal(1, visual.Opacity));
+        game.ExpectNoFailures();
+    }
+
+    /// <summary>Each height has a band of its own.</summary>
+    [Theory]
+    [InlineData(2.7f, 2000)]
+    [InlineData(-0.5f, 0)]
+    [InlineData(-1.2f, -1000)]
+    [InlineData(float.PositiveInfinity, 0)]
+    public void What_stands_on_a_higher_board_is_in_front(float z, int order)
+    {
+        height = z;
+        var (near, far) = Load();
+        var pawn = near.Pieces[0];
+        game.Do(() =>
+        {
+            near.RemovePiece(pawn);
+            far.AddPiece(pawn);
+        });
+        var visuals = pawn.Thing.Get<BoardObjectRenderer>().Visuals;
+        Assert.Equal([order - 1, order], visuals.Select(visual => visual.Order));
+        Assert.Equal(order - 60, far.Renderer!.GetLayerRenderer("Ground")!.Map.Order);
+    }
+
+    [Fact]
+    public void Walls_close_where_one_of_them_is_gone()
+    {
+        var (near, _) = Load();
+        Assert.Equal(["0100", "1100", "1000"], Walls());
+        game.Do(() =>
+        {
+            var middle = near.GetPieces(new Cell(2, 0)).Single();
+            near.RemovePiece(middle);
+            middle.Thing.Destroy();
+        });
+        Assert.Equal(["0000", "0000"], Walls());
+
+        string[] Walls() => [.. near.Thing.AllBelow<BoardSpriteRenderer>().OrderBy(wall => wall.Thing.Position.X).Select(wall => wall.Body.Picture!.Name[^4..])];
+    }
+
+    [Fact]
+    public void No_two_pieces_breathe_in_step()
+    {
+        var (near, _) = Load();
+        var offsets = near.Thing.AllBelow<Animator>().Select(animator => animator.CycleOffset).ToArray();
+        Assert.Equal(2, offsets.Distinct().Count());
+        Assert.All(offsets, offset => Assert.InRange(offset, 0, 1));
+    }
+
+    private (Board Near, Board Far) Load()
+    {
+        var scene = game.Load(this);
+        game.Step(2);
+        var boards = scene.All<Board>().ToArray();
+        return (boards[0], boards[1]);
+    }
+}
