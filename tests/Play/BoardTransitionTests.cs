@@ -6,14 +6,18 @@ namespace Pawnhollow.Tests;
 public sealed class BoardTransitionTests : SceneTemplate, IDisposable
 {
     private static readonly BoardTransition Cave = new() { KeepCurrentPlayer = true, ActiveLayerTo = true };
+    private static readonly BoardTransition Curtain = new() { ActiveLayerTo = true };
 
     private readonly TestGame game;
+    private string hallDrawing = "....\ne...";
 
     public BoardTransitionTests() => game = new TestGame(AllContent.Install, game =>
     {
         Add("Cave", Cave, "Hall", new Cell(20, 1));
         Add("Exit", Cave, "Beach", new Cell(3, 2));
         Add("Tunnel", Cave, "Beach", new Cell(6, 0));
+        Add("Curtain", Curtain, "Hall", new Cell(20, 1));
+        Add("Back", Curtain, "Beach", new Cell(3, 2));
 
         void Add(string name, BoardTransition transition, string to, Cell cell) => game.Content.Add<ThingTemplate>(name, placement =>
         {
@@ -22,6 +26,8 @@ public sealed class BoardTransitionTests : SceneTemplate, IDisposable
             return new Thing(name, new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, mouth);
         });
     });
+
+    private static Board Board(Scene scene, string name) => scene.All<Board>().First(board => board.Thing.Name == name);
 
     private BoardPiece King => game.Game.Scenes.Active!.Find<BoardPiecePlayer>(true)!.BoardPiece;
 
@@ -34,14 +40,14 @@ public sealed class BoardTransitionTests : SceneTemplate, IDisposable
 
     public override void Build(Scene scene)
     {
-        var beach = Legend("beach/sand").Read("Beach", "K..c...\n.......\n..t....") with { Rules = "World" };
-        var hall = Legend("beach/stone").Read("Hall", "....\ne...", new Cell(20, 0)) with { Rules = "World", Interior = true };
+        var beach = Legend("beach/sand").Read("Beach", "K..c...\n...v...\n..t....") with { Rules = "World" };
+        var hall = Legend("beach/stone").Read("Hall", hallDrawing, new Cell(20, 0)) with { Rules = "World", Interior = true };
         scene.Add(CameraSystem.MakeCamera(scene));
         scene.Add(new Thing("Fade", scene.Services.Get<BoardTransitionFadeSystem>()));
         scene.Add(BoardCameras.Around(beach.Navigation, "Beach"));
         scene.Add(BoardCameras.Around(hall.Navigation, "Hall"));
         scene.Add(new Thing("Around", new Surroundings("beach")));
-        foreach (var board in BoardBuilder.Build(scene.Game.Content, beach, hall)) scene.Add(board);
+        foreach (var board in BoardBuilder.Build(scene.Game.Content, hall, beach)) scene.Add(board);
     }
 
     public void Dispose() => game.Dispose();
@@ -51,7 +57,7 @@ public sealed class BoardTransitionTests : SceneTemplate, IDisposable
     {
         var scene = game.Load(this);
         game.Wait(0.5);
-        var (beach, hall) = (Board("Beach"), Board("Hall"));
+        var (beach, hall) = (Board(scene, "Beach"), Board(scene, "Hall"));
         game.Do(() => beach.Controller!.Switcher.SwitchPiece("r"));
         game.Tap(new Cell(3, 2));
         game.Until(() => King.Cell == new Cell(20, 1));
@@ -68,8 +74,44 @@ public sealed class BoardTransitionTests : SceneTemplate, IDisposable
         game.Tap(new Cell(4, 2));
         game.Until(() => King.Cell == new Cell(4, 2));
         game.ExpectNoFailures();
+    }
 
-        Board Board(string name) => scene.All<Board>().First(board => board.Thing.Name == name);
+    [Fact]
+    public void Behind_a_curtain_waits_another_piece_and_the_first_one_is_there_again_afterwards()
+    {
+        hallDrawing = ".K..\n.b..";
+        var scene = game.Load(this);
+        game.Wait(0.5);
+        var (beach, hall) = (Board(scene, "Beach"), Board(scene, "Hall"));
+        var (first, second) = (Leader(beach), Leader(hall));
+        Walk(first, new(1, 1), new(2, 1), new(3, 1));
+        game.Until(() => !scene.Services.Get<BoardTransitionFadeSystem>().IsBusy);
+        game.Wait(1.2);
+        game.Save("curtain");
+        Assert.True(first.HasVanished());
+        Walk(second, new Cell(21, 0));
+        game.Until(() => !scene.Services.Get<BoardTransitionFadeSystem>().IsBusy);
+        game.Wait(1.2);
+        Assert.False(first.HasVanished());
+        Walk(first, new Cell(4, 1));
+        game.ExpectNoFailures();
+
+        BoardPiece Leader(Board board) => board.Pieces.Single(piece => piece.Thing.Find<BoardPiecePlayer>() is not null);
+    }
+
+    [Fact]
+    public void When_the_way_fails_the_child_sees_where_it_is_and_plays_on()
+    {
+        var scene = game.Load(this);
+        game.Wait(0.5);
+        var king = King;
+        game.Do(() => Board(scene, "Beach").RemovePiece(king));
+        game.Play(() => scene.All<BoardTransitioner>().First(way => way.Thing.Name == "Cave").OnEnter(king, Board(scene, "Beach")));
+        game.Wait(2.5);
+        game.Save("curtain-torn");
+        Assert.Contains("The way from", Assert.Single(game.Failures));
+        Assert.False(scene.Services.Get<BoardTransitionFadeSystem>().IsBusy);
+        Walk(king, new Cell(1, 1));
     }
 
     [Fact]
@@ -77,12 +119,7 @@ public sealed class BoardTransitionTests : SceneTemplate, IDisposable
     {
         game.Load(this);
         game.Wait(0.5);
-        foreach (var cell in (Cell[])[new(1, 1), new(2, 0)])
-        {
-            game.Tap(cell);
-            game.Until(() => King.Cell == cell);
-            game.Wait(0.5);
-        }
+        Walk(King, new(1, 1), new(2, 0));
         game.Until(() => King.Cell == new Cell(6, 0));
         game.Wait(1.5);
         game.Tap(new Cell(5, 1));
@@ -90,8 +127,19 @@ public sealed class BoardTransitionTests : SceneTemplate, IDisposable
         game.ExpectNoFailures();
     }
 
+    private void Walk(BoardPiece piece, params Cell[] way)
+    {
+        foreach (var cell in way)
+        {
+            game.Tap(cell);
+            game.Until(() => piece.Cell == cell);
+            game.Wait(0.5);
+        }
+    }
+
     private static BoardLegend Legend(string ground) => new BoardLegend().Ground('.', ground).Thing('K', "Leader")
-        .Thing('c', "Cave", To("Hall")).Thing('e', "Exit", To("Beach")).Thing('t', "Tunnel", To("Beach"));
+        .Thing('c', "Cave", To("Hall")).Thing('e', "Exit", To("Beach")).Thing('t', "Tunnel", To("Beach"))
+        .Thing('v', "Curtain", To("Hall")).Thing('b', "Back", To("Beach"));
 
     private static Func<ThingPlan, ThingPlan> To(string board) =>
         plan => plan with { Settings = new MapProperties("", new Dictionary<string, string> { ["to"] = board }) };

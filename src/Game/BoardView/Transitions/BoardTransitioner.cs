@@ -25,9 +25,9 @@ public sealed class BoardTransitioner : BoardPieceInteractor
         var landing = NewPosition ?? piece.Cell;
         fade.IsBusy = true;
         if (Transition.Audio is { } sound) audio?.PlayAtCamera(sound);
-        // It belongs to the board that is left, which outlives the turn in which the piece stepped here.
+        // It belongs to what covers the screen, so it outlives the turn in which the piece stepped here.
         if (from != to) from.Controller?.StopRoutines();
-        _ = from.Run(() => GoOver(from, to, landing));
+        _ = fade.Run(() => GoOver(from, to, landing));
         await Frame();
     }
 
@@ -42,6 +42,11 @@ public sealed class BoardTransitioner : BoardPieceInteractor
             // By now the cameras know where the piece is.
             await Frame();
             await Frame();
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            Game.Log.Fail(exception, $"The way from {from} to {to}, at {this}");
+            from.Controller?.LaunchSession();
         }
         finally
         {
@@ -64,6 +69,8 @@ public sealed class BoardTransitioner : BoardPieceInteractor
             if (Transition.KeepCurrentPlayer) Carry(piece, from, leaving!.Switcher, arriving?.Switcher);
             else piece.Thing.Scale = default;
         }
+        if (!Transition.KeepCurrentPlayer && arriving is { Switcher: { CurrentPiece: null } switcher })
+            switcher.SetCurrentPiece(to.GetPieces(true).Find(one => one.Thing.Find<BoardPiecePlayer>() is not null), true);
         await EndOfFrame();
         if (Transition.ActiveLayerTo) to.Show(true, true);
         if (!Transition.KeepLayerFromActive) from.Show(false, true, to);
