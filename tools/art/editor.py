@@ -27,7 +27,7 @@ THINGS = [('Leader', 'pieces/king'), ('items/coin', 'items/coin'), ('beach/rock-
           ('beach/tall-grass', 'beach/things/tall-grass'), ('beach/gate', 'beach/things/gate'), ('beach/boat', 'beach/things/boat'),
           ('beach/reef', 'beach/things/reef'), ('beach/starfish', 'beach/things/starfish'), ('beach/sea-grass', 'beach/things/sea-grass'),
           ('beach/driftwood', 'beach/things/driftwood'), ('beach/flag-day', 'beach/things/flag-day'),
-          ('beach/flag-night', 'beach/things/flag-night')]
+          ('beach/flag-night', 'beach/things/flag-night'), ('black p', 'pieces/pawn'), ('Promotion', 'markers/promotion')]
 
 
 def drawing(name, x, y):

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Pawnhollow.Content;
 
 /// <summary>What a designer can put on boards where somebody fights, hunts or is to watch the ground.</summary>
@@ -26,6 +28,7 @@ public static class BattleThings
         };
     }
 
+    /// <summary>A small sign on it turns from a pawn into a queen and back. Whoever stands there hides it.</summary>
     private static Thing PromotionSquare(Catalogue content) => new("promotion",
         new BoardPiece { Type = BoardPieceType.Interactive, PieceName = "promotion", Walkable = true },
         new BoardSpriteRenderer { Layer = BoardLayer.GroundOver },
@@ -33,10 +36,33 @@ public static class BattleThings
         {
             PieceConfPromotion = content.Get<BoardPieceConfig>($"{ChessPieces.BlackTeam} q"),
             AudioEventPromotion = new AudioEvent("effects/promotion"),
+            Particles = () => new Thing("Sparks", new Particles("effects/star", "effects/petal")
+            {
+                Layer = "Gameplay",
+                Order = 61,
+                Burst = 18,
+                Area = new(0.6f, 0.3f),
+                Speed = (1, 2.6f),
+                Direction = (30, 150),
+                Pull = new(0, -2.5f),
+                Life = (0.6f, 1.1f),
+                Spin = (-180, 180),
+            }),
         })
     {
         new Thing("Body", new Sprite("markers/promotion")),
+        new Thing("Sign", new PawnPromotion(Figure("pawn"), Figure("queen")), new BoardObjectRenderer { Layer = BoardLayer.Pieces })
+        {
+            Position = Standing.Feet + new Vector2(0, 0.05f),
+        },
     };
+
+    private static Thing Figure(string piece)
+    {
+        var figure = Standing.Puppet($"pieces/{piece}", null, ChessPieceAnimator.States(), new ChessPieceAnimator());
+        (figure.Position, figure.Scale) = (default, new Vector2(0.5f));
+        return figure;
+    }
 
     /// <summary>It belongs to the other side and never moves. Who takes it wins.</summary>
     private static Thing Crown(Item? item) => new("Crown",

@@ -36,4 +36,6 @@
  <tile id="32" class="beach/driftwood"/>
  <tile id="33" class="beach/flag-day"/>
  <tile id="34" class="beach/flag-night"/>
+ <tile id="35" class="black p"/>
+ <tile id="36" class="Promotion"/>
 </tileset>

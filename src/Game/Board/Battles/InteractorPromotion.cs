@@ -33,6 +33,7 @@ public sealed class InteractorPromotion : BoardPieceInteractor
         piece.Configure(PieceConfPromotion);
         if (piece.Thing.FindBelow<BoardPieceOutfitter>(true) is { } outfitter) outfitter.Refresh();
         else TeamSkinner?.SkinPiece(piece.Thing, piece.PieceName);
+        _ = piece.Thing.FindBelow<Animator>()?.Play("appear");
         await Frame();
     }
 }

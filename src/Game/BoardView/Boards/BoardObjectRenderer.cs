@@ -2,7 +2,7 @@ namespace Pawnhollow;
 
 /// <summary>
 /// Draws something that stands on a board. Its body is sorted with all others of its layer; its shadow, which is on an object
-/// whose name contains "Shadow", lies on the ground below them all.
+/// whose name contains "Shadow", lies on the ground below them all. What has a renderer of its own below it is sorted by that.
 /// </summary>
 public class BoardObjectRenderer : Component
 {
@@ -90,7 +90,10 @@ public class BoardObjectRenderer : Component
             return;
         }
         foreach (var visual in thing.All<Visual>()) parts.Add((visual, isShadow));
-        foreach (var child in thing.Children) Collect(child, isShadow);
+        foreach (var child in thing.Children)
+        {
+            if (child.Find<BoardObjectRenderer>() is null) Collect(child, isShadow);
+        }
     }
 
     private void Sort()

@@ -1,0 +1,40 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+public sealed class PromotionTests
+{
+    [Fact]
+    public void A_pawn_becomes_a_queen_until_the_battle_is_over()
+    {
+        using var game = new TestGame(AllContent.Install);
+        var scene = game.Load(nameof(FirstPromotion));
+        var ruler = scene.Find<BattleRuler>()!;
+        game.Wait(0.5);
+        game.Tap(new Cell(2, 1));
+        game.Wait(1);
+        game.Tap(new Cell(3, 1));
+        game.Until(() => ruler.IsFought && ruler.PlayerTurn, 20);
+        game.Save("promotion-1-before");
+        Assert.Equal("k p", Army());
+        var pawn = ruler.GetSide(true).Single(piece => piece.PieceName == "p");
+        game.Tap(pawn.Cell);
+        game.Step(5);
+        game.Tap(new Cell(4, 3));
+        game.Until(() => pawn.PieceName == "q");
+        game.Wait(0.4);
+        game.Save("promotion-2-queen");
+        Assert.All(pawn.Thing.AllBelow<Puppet>(), puppet => Assert.Equal("pieces/queen", puppet.Drawing));
+        // She moves like one, and the next time it is a pawn again.
+        game.Until(() => ruler.PlayerTurn, 20);
+        game.Tap(new Cell(3, 2));
+        game.Until(() => pawn.Cell == new Cell(3, 2));
+        game.Until(() => ruler.PlayerTurn, 20);
+        game.Do(ruler.Leave);
+        game.Until(() => !ruler.IsFought && scene.Find<LeaderModeRules>()!.PlayerTurn, 20);
+        Assert.Equal("k p", Army());
+        game.ExpectNoFailures();
+
+        string Army() => string.Join(' ', ruler.GetSide(true).Select(piece => piece.PieceName).Order());
+    }
+}
