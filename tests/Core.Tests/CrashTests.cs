@@ -20,7 +20,7 @@ public sealed class CrashTests
                 var storage = SavingProcess.Storage(folder, log);
                 storage.Load();
                 var save = storage.Get<Save>("Save")!;
-                var numbers = save.Entities.Select(guid => int.Parse(save.GetSaveEntityData(guid).Split(' ')[0])).ToArray();
+                var numbers = save.Entities.Select(entity => int.Parse(entity.Data.Split(' ')[0])).ToArray();
                 Assert.Equal(SavingProcess.Entities, numbers.Length);
                 Assert.Single(numbers.Distinct());
                 Assert.True(numbers[0] >= promised, $"Save {promised} was safe, but {numbers[0]} is what was found.");

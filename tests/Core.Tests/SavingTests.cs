@@ -59,19 +59,59 @@ public sealed class SavingTests : IDisposable
     [Fact]
     public void ARecordThatCantBeReadIsKeptAndABadValueSpoilsNoOther()
     {
-        shelf.Save.SetSaveEntityData("torn", "{\"name\":");
-        shelf.Save.SetSaveEntityData("odd", """
+        const string OddRecord = """
             {"fields":[{"c":"BoardJail","f":"count","d":"many"},{"c":"BoardJail","f":"price","d":"1,5"},{"c":"BoardJail","f":"later","d":"7"}]}
-            """);
+            """;
+        shelf.Save.SetSaveEntityData("torn", "{\"name\":");
+        shelf.Save.SetSaveEntityData("torn.unreadable-1", "older");
+        shelf.Save.SetSaveEntityData("odd", OddRecord);
         var odd = new Jail { Count = 4 };
         game.Add(new Thing("Torn", new Jail(), new Saver("torn")));
         game.Add(new Thing("Odd", odd, new Saver("odd")));
         Assert.Equal((4, 1.5f), (odd.Count, odd.Price));
         game.Do(saves.Save);
-        Assert.Equal("{\"name\":", shelf.Save.GetSaveEntityData("torn.unreadable"));
+        Assert.Equal("{\"name\":", shelf.Save.GetSaveEntityData("torn.unreadable-2"));
+        Assert.Equal(OddRecord, shelf.Save.GetSaveEntityData("odd.unreadable-1"));
+        Assert.DoesNotContain(game.Failures, line => line.Contains("many"));
         Assert.Contains("\"Torn\"", shelf.Save.GetSaveEntityData("torn"));
         // What a newer version has saved is still there when the child goes back to it.
         Assert.Contains("{\"c\":\"BoardJail\",\"f\":\"later\",\"d\":\"7\"}", shelf.Save.GetSaveEntityData("odd"));
+    }
+
+    [Theory]
+    [InlineData("-3", -3, 0)]
+    [InlineData("\u22123", -3, 0)]
+    [InlineData("\u22123", -3, -1.5f, "\u22121,5")]
+    [InlineData("0", 0, 1e-7f, "1E-07")]
+    public void ReadsNumbersOfOldRecordsWhateverTheLanguageOfTheirDevice(string count, int expected, float expectedPrice, string price = "0")
+    {
+        shelf.Save.SetSaveEntityData("a", $$"""{"fields":[{"c":"BoardJail","f":"count","d":"{{count}}"},{"c":"BoardJail","f":"price","d":"{{price}}"}]}""");
+        var jail = new Jail { Count = 9, Price = 9 };
+        game.Add(new Thing("Jail", jail, new Saver("a")));
+        Assert.Equal((expected, expectedPrice), (jail.Count, jail.Price));
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void WhoeverSavesWhileTheWorldIsLoadedSavesNothingHalfLoaded()
+    {
+        var (eager, second) = (new Jail { Count = 1 }, new Jail { Count = 2 });
+        var asker = new Asker();
+        game.Add(new Thing("Eager", eager, asker, new Saver("eager")));
+        game.Add(new Thing("Second", second, new Saver("second") { SavePolicy = SavePolicy.OnRequest | SavePolicy.OnDisable }));
+        game.Do(saves.Save);
+        (eager.Count, second.Count) = (0, 0);
+        asker.Loaded = () =>
+        {
+            saves.Save();
+            second.Thing.Active = false;
+        };
+        game.Do(saves.Load);
+        Assert.Equal((1, 2), (eager.Count, second.Count));
+        // It was asked to save, and has done so afterwards.
+        Assert.Equal(2, shelf.Times);
+        Assert.Contains("\"f\":\"count\",\"d\":\"2\"", shelf.Save.GetSaveEntityData("second"));
+        game.ExpectNoFailures();
     }
 
     [Fact]
@@ -184,6 +224,17 @@ public sealed class SavingTests : IDisposable
         public void OnAfterLoad()
         {
         }
+    }
+
+    private sealed class Asker : Component, ISaveCallbackReceiver
+    {
+        public Action? Loaded { get; set; }
+
+        public void OnBeforeSave()
+        {
+        }
+
+        public void OnAfterLoad() => Loaded?.Invoke();
     }
 
     private sealed class Shelf : ISaveSerializer

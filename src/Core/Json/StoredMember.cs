@@ -49,6 +49,9 @@ public sealed class StoredMember
     public static string NameOf(Type type) =>
         Line(type).Reverse().Select(one => one.GetCustomAttribute<StoredAttribute>()?.Name).FirstOrDefault(name => name is not null) ?? type.Name;
 
+    /// <summary>Whether it is called so in the file or in the code.</summary>
+    public bool IsNamed(string name) => name == Name || name == Member.Name;
+
     public object? Get(object owner) => Member is FieldInfo field ? field.GetValue(owner) : ((PropertyInfo)Member).GetValue(owner);
 
     public void Set(object owner, object? value)

@@ -9,7 +9,7 @@ public sealed class Save : IStoredForm
     /// <summary>The form in the file: identifier, record, identifier, record, and so on.</summary>
     [Stored("saveEntities")] private List<string?> saveEntities = [];
 
-    public IReadOnlyCollection<string> Entities => records.Keys;
+    public IReadOnlyCollection<SaveEntity> Entities => [.. records.Select(record => new SaveEntity(record.Key, record.Value))];
 
     public bool ContainsSaveEntity(string guid) => records.ContainsKey(guid);
 

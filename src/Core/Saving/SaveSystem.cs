@@ -8,7 +8,12 @@ public sealed class SaveSystem : Component
 {
     private readonly List<ISaver> savers = [];
     private readonly Dictionary<string, ISaver> saversByGuid = [];
+
+    /// <summary>Those who have yet to get back what the save holds for them. What they would save now is not theirs.</summary>
+    private readonly HashSet<ISaver> unloaded = [];
+
     private Save save = new();
+    private bool mustSave;
 
     [Inject] private readonly ISaveSerializer persister = null!;
 
@@ -16,10 +21,15 @@ public sealed class SaveSystem : Component
 
     private bool IsWorking => Enabled && Settings.Enabled;
 
-    /// <summary>Asks every saver for its record and hands the save on. A saver that fails keeps its old record.</summary>
+    /// <summary>
+    /// Asks every saver for its record and hands the save on. A saver that fails keeps its old record. Whoever asks while the
+    /// world is being loaded is heard when that is done.
+    /// </summary>
     public void Save()
     {
         if (!IsWorking) return;
+        mustSave = unloaded.Count > 0;
+        if (mustSave) return;
         foreach (var saver in savers.ToArray())
         {
             if (saver.SavePolicy.HasFlag(SavePolicy.OnRequest)) TrySaveEntity(saver);
@@ -32,9 +42,12 @@ public sealed class SaveSystem : Component
     {
         if (!IsWorking) return;
         save = persister.Deserialize();
-        foreach (var saver in savers.ToArray())
+        var loaded = savers.Where(saver => saver.LoadPolicy.HasFlag(LoadPolicy.OnRequest) && save.ContainsSaveEntity(saver.SaveGuid)).ToArray();
+        unloaded.UnionWith(loaded);
+        foreach (var saver in loaded)
         {
-            if (saver.LoadPolicy.HasFlag(LoadPolicy.OnRequest)) TryLoadEntity(saver);
+            // One that is loaded can do away with another.
+            if (unloaded.Contains(saver)) TryLoadEntity(saver);
         }
     }
 
@@ -81,10 +94,12 @@ public sealed class SaveSystem : Component
     public void Unregister(ISaver saver)
     {
         if (savers.Remove(saver)) saversByGuid.Remove(saver.SaveGuid);
+        Loaded(saver);
     }
 
     internal void TrySaveEntity(ISaver saver)
     {
+        if (unloaded.Contains(saver)) return;
         try
         {
             SaveEntity(saver);
@@ -95,20 +110,21 @@ public sealed class SaveSystem : Component
         }
     }
 
-    /// <summary>Loads a saver if the save holds its record. One that can't be read is kept beside the new one.</summary>
+    /// <summary>Loads a saver if the save holds its record. One that can't be read, or not whole, is kept beside the new one.</summary>
     internal void TryLoadEntity(ISaver saver)
     {
         if (!save.ContainsSaveEntity(saver.SaveGuid)) return;
+        var record = save.GetSaveEntityData(saver.SaveGuid);
+        unloaded.Add(saver);
         try
         {
-            LoadEntity(saver);
+            saver.Load(record);
         }
         catch (Exception exception)
         {
-            var aside = $"{saver.SaveGuid}.unreadable";
-            if (!save.ContainsSaveEntity(aside)) save.SetSaveEntityData(aside, save.GetSaveEntityData(saver.SaveGuid));
-            Game.Log.Fail(exception, $"{saver} could not be loaded; its record is kept as {aside}");
+            Game.Log.Fail(exception, $"{saver} could not be loaded whole; its record is kept as {KeepAside(saver.SaveGuid, record)}");
         }
+        Loaded(saver);
     }
 
     /// <summary>When the stored save can't be fetched, nothing is saved over it.</summary>
@@ -143,5 +159,19 @@ public sealed class SaveSystem : Component
     private void SaveOnQuit()
     {
         if (Settings.AutoSavePolicy.HasFlag(AutoSavePolicy.OnApplicationQuit)) Save();
+    }
+
+    private void Loaded(ISaver saver)
+    {
+        if (unloaded.Remove(saver) && unloaded.Count == 0 && mustSave) Save();
+    }
+
+    private string KeepAside(string guid, string record)
+    {
+        var number = 1;
+        string name;
+        while (save.ContainsSaveEntity(name = $"{guid}.unreadable-{number}") && save.GetSaveEntityData(name) != record) number++;
+        save.SetSaveEntityData(name, record);
+        return name;
     }
 }

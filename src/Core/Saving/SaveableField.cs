@@ -49,18 +49,22 @@ public sealed class SaveableField
         }
         var value = member.Type == typeof(string) ? stored.Value
             : member.Type == typeof(bool) ? bool.Parse(text)
-            : member.Type == typeof(int) ? int.Parse(text, CultureInfo.InvariantCulture)
-            : member.Type == typeof(float) ? Number(text)
+            : member.Type == typeof(int) ? int.Parse(Plain(text), CultureInfo.InvariantCulture)
+            : member.Type == typeof(float) ? float.Parse(Plain(text), NumberStyles.Float, CultureInfo.InvariantCulture)
             : FieldJsonSerializer.Plain.Deserialize(text, member.Type);
         if (value is not null || member.IsNullable) member.Set(Component, value);
     }
 
-    /// <summary>Old records hold the decimal comma of the device on which they were written.</summary>
-    private static float Number(string text) => float.Parse(text.Count(sign => sign == ',') == 1 && !text.Contains('.')
-        ? text.Replace(',', '.')
-        : text, NumberStyles.Float, CultureInfo.InvariantCulture);
+    internal bool IsNamed(string name) => member.IsNamed(name);
+
+    /// <summary>Old records hold numbers as their device wrote them: with a decimal comma, and in the north with a long minus.</summary>
+    private static string Plain(string number)
+    {
+        number = number.Replace('\u2212', '-');
+        return number.Count(sign => sign == ',') == 1 && !number.Contains('.') ? number.Replace(',', '.') : number;
+    }
 
     private static StoredMember Find(Component component, string name) =>
-        StoredMember.Of(component.GetType()).FirstOrDefault(member => member.Name == name || member.Member.Name == name)
-        ?? throw new InvalidOperationException($"{component} has no stored member \"{name}\".");
+        StoredMember.Of(component.GetType()).FirstOrDefault(member => member.IsNamed(name))
+        ?? throw new InvalidOperationException($"no field or property {component}.{name} found");
 }

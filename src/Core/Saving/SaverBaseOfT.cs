@@ -23,37 +23,42 @@ public abstract class SaverBase<T> : SaverBase where T : SaveData, new()
         return FieldJsonSerializer.Plain.Serialize(SaveData);
     }
 
+    /// <summary>One bad value leaves its member as it was; the others are loaded before this fails.</summary>
     public override void Load(string record)
     {
         SaveData = FieldJsonSerializer.Plain.Deserialize<T>(record) ?? throw new UnreadableDataException($"The record of {this} is empty.");
+        var lost = new List<string>();
         foreach (var stored in SaveData.Fields)
         {
-            if (fields.TryGetValue((stored.Component, stored.Member), out var field)) Load(field, stored);
+            try
+            {
+                if (fields.TryGetValue((stored.Component, stored.Member), out var field)) field.Load(stored);
+            }
+            catch (Exception exception)
+            {
+                // What the exception says may quote the child.
+                lost.Add($"{stored.Component}.{stored.Member} ({exception.GetType().Name})");
+            }
         }
         if (SaveActiveSelf) Thing.Active = SaveData.Active;
         foreach (var receiver in receivers) receiver.OnAfterLoad();
+        if (lost.Count > 0) throw new UnreadableDataException($"{string.Join(", ", lost)} can't be read and keeps its value.");
     }
+
+    /// <summary>Whether the saver saves that member, by its name in the code or in the file.</summary>
+    public bool ContainsField(Component component, string name) => GetField(component, name) is not null;
+
+    public SaveableField? GetField(Component component, string name) =>
+        fields.Values.FirstOrDefault(field => field.Component == component && field.IsNamed(name));
 
     protected override void Created()
     {
         receivers = [.. Thing.All<ISaveCallbackReceiver>()];
         foreach (var field in SavedFields ?? [.. Thing.Components.Where(component => component != this).SelectMany(SaveableField.AllOf)])
         {
-            if (!fields.TryAdd(field.Id, field))
-                Game.Log.Error($"{this} can't tell two members apart that are both stored as {field.Id}. Only the first is saved.");
-        }
-    }
-
-    /// <summary>One bad value leaves its member as it was; the others are loaded.</summary>
-    private void Load(SaveableField field, SaveDataField stored)
-    {
-        try
-        {
-            field.Load(stored);
-        }
-        catch (Exception exception)
-        {
-            Game.Log.Fail(exception, $"{this} could not load {field.Id}, which keeps its value");
+            if (fields.ContainsKey(field.Id))
+                Game.Log.Error($"{this} can't tell two members apart that are both stored as {field.Id}. Only the last is saved.");
+            fields[field.Id] = field;
         }
     }
 }
