@@ -38,7 +38,7 @@ public sealed class AnalyticsTests : IDisposable
         Log(game, 15);
         Assert.Equal(10, Sent(game, 2).Count);
         var request = server.Requests.First();
-        Assert.Equal(("POST", "/2/httpapi", "*/*", "application/json; charset=utf-8"),
+        Assert.Equal(("POST", "/2/httpapi", "*/*", "application/json"),
             (request.Method, request.Path, request.Headers["Accept"], request.Headers["Content-Type"]));
         game.ExpectNoFailures();
     }

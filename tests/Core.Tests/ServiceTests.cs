@@ -37,10 +37,10 @@ public sealed class ServiceTests
         Assert.NotNull(game.Game.Scenes.Find("Beach"));
         Assert.Equal(1, progress[^1]);
         Assert.ThrowsAny<OperationCanceledException>(() => game.Play(() => load.Execute(new CancellationToken(true))));
-        var say = new DebugLogCommand("hello", LogKind.Warning);
+        var say = new DebugLogCommand("hello", new Sleeper(), LogKind.Warning);
         game.Game.Services.Inject(say);
         Assert.True(say.Execute().IsCompletedSuccessfully);
-        Assert.Contains(new LogEntry(LogKind.Warning, "hello"), game.Lines);
+        Assert.Contains(new LogEntry(LogKind.Warning, "hello (sleeper)"), game.Lines);
     }
 
     [Fact]
@@ -142,6 +142,8 @@ public sealed class ServiceTests
         public List<string> Calls { get; } = [];
 
         public TimeSpan Away { get; private set; }
+
+        public override string ToString() => "sleeper";
 
         public void OnApplicationSleep() => Calls.Add("sleep");
 

@@ -76,6 +76,75 @@ public sealed class StorageTests : IDisposable
         Assert.DoesNotContain(lines, line => line.Contains("hunter2"));
     }
 
+    [Theory]
+    [InlineData("emptied", 1, false)]
+    [InlineData("zeros", 1, true)]
+    [InlineData("half of it", 1, true)]
+    [InlineData("the end is missing", 2, true)]
+    [InlineData("one letter is broken", 2, true)]
+    [InlineData("both are gone", 0, true)]
+    public void WhenTheDiskBreaksAFileTheChildGoesOnWhereMostIsLeft(string damage, int crowns, bool copied)
+    {
+        var before = Storage();
+        before.Set("status", new Status { Crowns = 1, Save = World(20) });
+        before.SetString("name", "Zoë");
+        before.Save();
+        before.Load();
+        before.Set("status", new Status { Crowns = 2, Save = World(21) });
+        before.Save();
+        Assert.True(folder.Flush());
+        var file = Path.Combine(path, "data/app.json");
+        var bytes = File.ReadAllBytes(file);
+        var letter = bytes.AsSpan().LastIndexOf("ë"u8);
+        File.WriteAllBytes(file, damage switch
+        {
+            "emptied" => [],
+            "half of it" => bytes[..(bytes.Length / 2)],
+            "the end is missing" => bytes[..^20],
+            "one letter is broken" => [.. bytes[..letter], .. bytes[(letter + 1)..]],
+            _ => new byte[bytes.Length],
+        });
+        if (damage == "both are gone") File.Delete(file + ".last");
+        var after = Storage();
+        if (crowns > 0) after.Load();
+        else Assert.Throws<UnreadableDataException>(after.Load);
+        Assert.Equal(crowns, after.GetOrCreateSafe<Status>("status").Crowns);
+        Assert.Equal(copied, File.Exists(file + ".unreadable-1"));
+        folder.Delete("data/app.json");
+        Assert.False(File.Exists(file + ".last"));
+    }
+
+    /// <summary>The texts are written as a person would from the description of the format.</summary>
+    [Fact]
+    public void ReadsAndWritesBothFormsOfAStorage()
+    {
+        folder.Write("data/app.json", """
+            { "dataKeys": ["a", "b", "c"], "dataValues": [ { "$type": "StringWrapper", "wrapped": "x" }, { "wrapped": "y", "$type": "StringWrapper" } ] }
+            """u8);
+        var storage = Storage();
+        storage.Load();
+        Assert.Equal(("x", "y", false), (storage.GetString("a"), storage.GetString("b"), storage.HasKey("c")));
+        List<string> written = [];
+        storage.DataSaved += (_, text) => written.Add(text);
+        storage.DeleteAll();
+        storage.Save();
+        Assert.Equal("""{"dataKeys":[],"dataValues":[]}""", Assert.Single(written));
+        Assert.Equal(written[0], FileText);
+
+        var general = new JsonTextSerializer(new StoredTypes().Add<Status>(), log);
+        folder.Write("data/general.json", """{"_data":{"a":{"$type":"StringWrapper","wrapped":"x"}}}"""u8);
+        foreach (var streams in new[] { false, true })
+        {
+            storage = new FileBaseDataStorage(new ObjectFileStorer(general, folder, "data/general.json", log, streams), log);
+            storage.Load();
+            Assert.Equal("x", storage.GetString("a"));
+            storage.Save();
+            Assert.Equal("""{"_data":{"a":{"$type":"StringWrapper","wrapped":"x"}}}""", File.ReadAllText(Path.Combine(path, "data/general.json")));
+        }
+        Assert.Throws<InvalidOperationException>(() => new ObjectFileStorer(FieldJsonSerializer.Plain, folder, "x", log, true));
+        Assert.Empty(lines);
+    }
+
     [Fact]
     public void OneBadMemberSpoilsNothingBesideIt()
     {
@@ -164,6 +233,13 @@ public sealed class StorageTests : IDisposable
         Assert.Empty(new DataPersistence(preferences, "First").GetAllKeys());
         Assert.False(first.HasKey("a"));
         Assert.Equal("4", second.GetString("a"));
+    }
+
+    private static Save World(int jails)
+    {
+        var save = new Save();
+        for (var i = 0; i < jails; i++) save.SetSaveEntityData($"beach/{i}", """{"name":"Jail","fields":[]}""");
+        return save;
     }
 
     private string FileText => File.ReadAllText(Path.Combine(path, "data/app.json"));

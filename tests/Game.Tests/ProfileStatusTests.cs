@@ -1,3 +1,4 @@
+using System.Text;
 using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
@@ -68,6 +69,15 @@ public sealed class ProfileStatusTests : IDisposable
     [InlineData("abc-12_3", "data/profile_abc-12_3.json")]
     [InlineData("../../x", "data/profile_..%2F..%2Fx.json")]
     public void NoIdLeadsOutOfTheFolder(string id, string path) => Assert.Equal(path, StorageUtility.GetProfileSavePath(id));
+
+    [Fact]
+    public void EveryIdHasAFileOfItsOwnThatCanBeWritten()
+    {
+        string[] ids = ["", ".", "..", "a/b", "a\\b", "a%2Fb", "a b", "CON", "å", "\0", "a\n", string.Concat(Enumerable.Repeat("👑", 50)), string.Concat(Enumerable.Repeat("👑", 51))];
+        using var game = new TestGame();
+        foreach (var id in ids) game.Game.Data.Write(StorageUtility.GetProfileSavePath(id) + ".unreadable-10", Encoding.UTF8.GetBytes(id));
+        foreach (var id in ids) Assert.Equal(Encoding.UTF8.GetBytes(id), game.Game.Data.Read(StorageUtility.GetProfileSavePath(id) + ".unreadable-10"));
+    }
 
     [Fact]
     public void ASaveCanLieAmongThePreferences()

@@ -11,6 +11,7 @@ public sealed class AmplitudeWebAnalytics(
 
     private readonly CappedQueue<AmplitudeEvent> events = new(settings.MaxUnsentEventStorage);
     private AmplitudeUserState userState = new();
+    private bool isRestored;
     private bool hasUploaded;
     private int eventsSinceUpload;
     private bool isUploading;
@@ -40,9 +41,7 @@ public sealed class AmplitudeWebAnalytics(
         SetUserProperty("app_bundle_id", app.BundleId ?? "");
         SetUserProperty("app_full_version", app.FullVersion ?? "");
         SetUserProperty("app_is_debug_build", app.BuildEnv.IsDevelopment);
-        var newer = events.ToArray();
-        events.Remove(newer);
-        events.AddRange(unsentEventStorer.GetUnsentEvents().OrderBy(one => one.Time).Concat(newer));
+        Restore();
         Upload();
     }
 
@@ -50,7 +49,9 @@ public sealed class AmplitudeWebAnalytics(
 
     public void LogEvent(string eventName, IReadOnlyDictionary<string, object> properties)
     {
-        events.Enqueue(new AmplitudeEvent(eventName, properties.ToDictionary(one => one.Key, one => PropertyText.Plain(one.Value)), userState, DateTimeOffset.UtcNow.ToUnixTimeMilliseconds()));
+        Restore();
+        var plain = properties.ToDictionary(one => one.Key, one => PropertyText.Plain(one.Value));
+        events.Enqueue(new AmplitudeEvent(eventName, plain, userState, DateTimeOffset.UtcNow.ToUnixTimeMilliseconds()));
         unsentEventStorer.Save(events);
         eventsSinceUpload++;
         if (eventsSinceUpload < (hasUploaded ? settings.MinEventPerBatch : Math.Min(settings.MinEventPerBatch, EventsBeforeFirstUpload))) return;
@@ -68,10 +69,21 @@ public sealed class AmplitudeWebAnalytics(
     public void SetUserId(string userId) =>
         userState = userState with { GeneralUserProperties = userState.GeneralUserProperties with { UserId = userId } };
 
-    public void Dispose() => unsentEventStorer.Save(events);
+    public void Dispose()
+    {
+        Restore();
+        unsentEventStorer.Save(events);
+    }
 
-    private void Set(string name, object value) =>
-        userState = userState with { CustomUserProperties = userState.CustomUserProperties.SetItem(name, value) };
+    private void Set(string name, object value) => userState = userState.With(name, value);
+
+    /// <summary>What waits from the last time comes before everything else, so that nothing is stored over it.</summary>
+    private void Restore()
+    {
+        if (isRestored) return;
+        isRestored = true;
+        events.AddRange(unsentEventStorer.GetUnsentEvents().OrderBy(one => one.Time));
+    }
 
     /// <summary>One portion at a time, so that no event is sent twice. What fails stays for the next time.</summary>
     private void Upload()

@@ -1,5 +1,5 @@
 using System.Net.Http;
-using System.Text;
+using System.Net.Http.Headers;
 using Newtonsoft.Json;
 
 namespace Pawnhollow.Core;
@@ -17,7 +17,7 @@ public sealed class AmplitudeWebService(AmplitudeWebSettings settings, WebReques
         });
         var request = new HttpRequestMessage(HttpMethod.Post, settings.Endpoint)
         {
-            Content = new StringContent(body, Encoding.UTF8, "application/json"),
+            Content = new StringContent(body, new MediaTypeHeaderValue("application/json")),
             Headers = { { "Accept", "*/*" } },
         };
         return web.Send(request, settings.Timeout, token: token);

@@ -1,5 +1,3 @@
-using System.Collections.Immutable;
-
 namespace Pawnhollow.Core;
 
 /// <summary>An event as it waits in a storage until it can be sent.</summary>
@@ -23,5 +21,5 @@ public sealed class UnsentEvent
 
     /// <summary>Fails with a <see cref="FormatException"/> when a property can't be read.</summary>
     public AmplitudeEvent ToAmplitudeEvent() => new(EventType, EventProperties?.Select(PropertyText.Read).ToDictionary(),
-        new AmplitudeUserState(GeneralUserProperties, UserProperties.Select(PropertyText.Read).ToImmutableDictionary()), Date);
+        new AmplitudeUserState(GeneralUserProperties, UserProperties.Select(PropertyText.Read).ToDictionary()), Date);
 }

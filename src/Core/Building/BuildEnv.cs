@@ -20,27 +20,22 @@ public sealed class BuildEnv
         Refresh();
     }
 
-    public string? BuildVersion => GetPref("BUILD_VERSION");
+    public string? BuildVersion => Find("BUILD_VERSION");
 
     /// <summary>The version with the number of the build.</summary>
-    public string? FullVersionNumber => GetPref("BUILD_VERSION_AND_NUMBER");
+    public string? FullVersionNumber => Find("BUILD_VERSION_AND_NUMBER");
 
-    public string? BuildProductId => GetPref("BUILD_PRODUCT_ID");
+    public string? BuildProductId => Find("BUILD_PRODUCT_ID");
 
-    public string? BundleId => GetPref("BUILD_BUNDLE_ID");
+    public string? BundleId => Find("BUILD_BUNDLE_ID");
 
-    public string? CustomUriScheme => GetPref("BUILD_CUSTOM_URI_SCHEME");
+    public string? CustomUriScheme => Find("BUILD_CUSTOM_URI_SCHEME");
 
     /// <summary>Whether this is a build for those who make the game, not for children.</summary>
     public bool IsDevelopment => BuildProductId?.Contains("dev", StringComparison.OrdinalIgnoreCase) ?? false;
 
-    /// <summary>The text of a value, or null when it is not known.</summary>
-    public string? GetPref(string key) => values[key] switch
-    {
-        null or { Type: JTokenType.Null } => null,
-        JValue value => Convert.ToString(value.Value, CultureInfo.InvariantCulture),
-        var whole => whole.ToString(Formatting.None),
-    };
+    /// <summary>The text of a value, which may be null. Fails when the build has not written it.</summary>
+    public string? GetPref(string key) => values.ContainsKey(key) ? Find(key) : throw new KeyNotFoundException($"{path} does not tell \"{key}\".");
 
     /// <summary>Reads the file anew.</summary>
     public void Refresh()
@@ -61,4 +56,11 @@ public sealed class BuildEnv
             log.Fail(exception, $"{path} does not tell which version this is");
         }
     }
+
+    private string? Find(string key) => values[key] switch
+    {
+        null or { Type: JTokenType.Null } => null,
+        JValue value => Convert.ToString(value.Value, CultureInfo.InvariantCulture),
+        var whole => whole.ToString(Formatting.None),
+    };
 }

@@ -63,9 +63,13 @@ public sealed class FieldJsonSerializer : ISerializer<string>
         }
     }
 
-    /// <summary>Reads as much of a damaged text as there is, and tells the places that are lost. Null when nothing can be read.</summary>
-    public T? Salvage<T>(string text, Action<string> lost)
+    /// <summary>
+    /// Reads as much of a damaged text as there is, and tells the places that are lost. Null when nothing can be read. In a torn
+    /// text all behind one place is lost.
+    /// </summary>
+    public T? Salvage<T>(string text, Action<string> lost, out bool isTorn)
     {
+        isTorn = false;
         using var whole = new JTokenWriter();
         using (var reader = Reader(text))
         {
@@ -75,11 +79,16 @@ public sealed class FieldJsonSerializer : ISerializer<string>
             }
             catch (JsonException)
             {
+                isTorn = true;
                 lost($"all behind line {reader.LineNumber}, character {reader.LinePosition}");
             }
         }
         whole.Close();
-        if (whole.Token is not JObject { HasValues: true } found) return default;
+        if (whole.Token is not JObject { HasValues: true } found)
+        {
+            isTorn = true;
+            return default;
+        }
         var tolerant = Create();
         tolerant.Error += (_, problem) =>
         {

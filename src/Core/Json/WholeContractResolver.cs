@@ -5,7 +5,9 @@ using Newtonsoft.Json.Serialization;
 
 namespace Pawnhollow.Core;
 
-/// <summary>Takes all members of an object, hidden ones too, but not what the compiler adds behind a property.</summary>
+/// <summary>
+/// Takes all members of an object, hidden ones too, but not what the compiler adds behind a property. A stored name counts here too.
+/// </summary>
 internal sealed class WholeContractResolver : DefaultContractResolver
 {
     private const BindingFlags Declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -24,6 +26,7 @@ internal sealed class WholeContractResolver : DefaultContractResolver
     {
         var property = base.CreateProperty(member, memberSerialization);
         property.Readable = property.Writable = true;
+        if (member.GetCustomAttribute<StoredAttribute>() is { } stored) property.PropertyName = stored.Name;
         return property;
     }
 }

@@ -11,6 +11,6 @@ public sealed class SaveDebugSerializer(DataFolder folder, string saveAssetPath)
     {
         if (folder.Read(saveAssetPath) is not { } bytes) return new Save();
         return FieldJsonSerializer.Plain.Deserialize<Save>(Encoding.UTF8.GetString(bytes))
-            ?? throw new UnreadableDataException($"The save in {folder.PathOf(saveAssetPath)} is empty.");
+            ?? throw new UnreadableDataException($"The save is empty: {folder.PathOf(saveAssetPath)}");
     }
 }

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Keeps texts among the preferences of the program, all under a prefix of its own. Beside them lies the list of its keys,
+/// Keeps texts among the preferences of the program, mostly under a prefix of its own. Beside them lies the list of its keys,
 /// joined with "+", so a key must not hold that sign.
 /// </summary>
 public sealed class DataPersistence : IDataStorage
@@ -12,7 +12,7 @@ public sealed class DataPersistence : IDataStorage
     private readonly string prefix;
     private readonly List<string> keys;
 
-    public DataPersistence(Preferences preferences, string prefix)
+    public DataPersistence(Preferences preferences, string prefix = "")
     {
         this.preferences = preferences;
         this.prefix = prefix;

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Pawnhollow.Core;
 
 /// <summary>
@@ -155,7 +157,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
     /// <summary>Without a file, or with one that can't be read and was set aside, the storage stays empty.</summary>
     private void Load(IFullDataStorage storage)
     {
-        var end = DateTime.UtcNow.AddSeconds(settings.PatienceOnLoad);
+        var start = Stopwatch.GetTimestamp();
         while (true)
         {
             try
@@ -173,7 +175,8 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
                 game.Log.Fail(exception, $"{storage} begins anew");
                 return;
             }
-            catch (IOException) when (DateTime.UtcNow < end)
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException
+                && Stopwatch.GetElapsedTime(start).TotalSeconds < settings.PatienceOnLoad)
             {
                 // Another program, mostly one that looks for viruses, holds the file for a moment.
                 Thread.Sleep(50);

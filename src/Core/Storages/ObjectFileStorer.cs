@@ -3,39 +3,36 @@ using System.Text;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Keeps an object in a file of the data folder. A damaged file is kept under another name before anything can overwrite it,
-/// and what can still be read from it is given back.
+/// Keeps an object in a file of the data folder, and beside it how that file was when it was last read whole. A damaged file is
+/// kept under another name before anything can overwrite it, and as much as there is of it is given back.
 /// </summary>
-public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder folder, string name, Log log) : IObjectFileStorer
+/// <remarks>With streaming, the object does not become one long text on its way, so nobody can be told that text.</remarks>
+public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder folder, string name, Log log, bool enableStreaming = false)
+    : IObjectFileStorer
 {
+    private static readonly UTF8Encoding Strict = new(false, true);
+
+    private readonly JsonTextSerializer? streamer = !enableStreaming ? null : serializer as JsonTextSerializer
+        ?? throw new InvalidOperationException("enabledStreaming is only possible on JsonTextSerializer for now");
+
     public string Path => folder.PathOf(name);
 
-    public void SaveObject<T>(T value, Action<string>? written = null)
-    {
-        var text = Serialize(value);
-        folder.Write(name, Encoding.UTF8.GetBytes(text));
-        written?.Invoke(text);
-    }
+    public void SaveObject<T>(T value, Action<string>? written = null) => Save(value, written, bytes => folder.Write(name, bytes));
 
-    public void SaveObjectSoon<T>(T value, Action<string>? written = null)
-    {
-        var text = Serialize(value);
-        folder.WriteSoon(name, Encoding.UTF8.GetBytes(text));
-        written?.Invoke(text);
-    }
+    public void SaveObjectSoon<T>(T value, Action<string>? written = null) => Save(value, written, bytes => folder.WriteSoon(name, bytes));
 
     public T LoadObject<T>()
     {
         var bytes = folder.Read(name) ?? throw NotFound();
-        var text = Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF');
-        if (text.Length == 0) throw new UnreadableDataException($"{Path} is empty.");
         try
         {
-            return serializer.Deserialize<T>(text) ?? throw new UnreadableDataException($"There is no {typeof(T).Name} in it.");
+            var found = Read<T>(bytes);
+            folder.WriteSoon(DataFolder.LastOf(name), bytes);
+            return found;
         }
         catch (UnreadableDataException exception)
         {
-            return Salvage<T>(text, exception);
+            return Rescue<T>(bytes, exception);
         }
     }
 
@@ -43,20 +40,64 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
 
     public override string ToString() => $"{nameof(ObjectFileStorer)}: {Path}";
 
-    private string Serialize<T>(T value)
+    private void Save<T>(T value, Action<string>? written, Action<byte[]> write)
     {
+        if (streamer is not null)
+        {
+            using var bytes = new MemoryStream();
+            using (var writer = new StreamWriter(bytes)) streamer.Serialize(value, writer);
+            write(bytes.ToArray());
+            return;
+        }
         var text = serializer.Serialize(value);
-        return text.Length > 0 ? text : throw new IOException($"{typeof(T).Name} became an empty text; {Path} stays as it was.");
+        if (string.IsNullOrEmpty(text)) throw new IOException($"null or empty serialized string {text}. {Path} stays as it was.");
+        write(Encoding.UTF8.GetBytes(text));
+        written?.Invoke(text);
     }
 
-    private T Salvage<T>(string text, UnreadableDataException exception)
+    private T Read<T>(byte[] bytes)
     {
-        var copy = folder.KeepCopy(name);
+        if (bytes.Length == 0) throw new UnreadableDataException($"null or empty file  under {Path}");
+        try
+        {
+            return (streamer is null
+                ? serializer.Deserialize<T>(Strict.GetString(bytes).TrimStart('\uFEFF'))
+                : streamer.Deserialize<T>(new StreamReader(new MemoryStream(bytes), Strict)))
+                ?? throw new UnreadableDataException($"There is no {typeof(T).Name} in it.");
+        }
+        catch (DecoderFallbackException exception)
+        {
+            throw new UnreadableDataException($"Its byte {exception.Index} belongs to no letter.");
+        }
+    }
+
+    /// <summary>Of a torn file and the one that was last read whole, that counts which holds more.</summary>
+    private T Rescue<T>(byte[] bytes, UnreadableDataException exception)
+    {
+        var copy = bytes.Length > 0 ? folder.KeepCopy(name) : "nothing";
         var lost = new List<string>();
-        var found = serializer is FieldJsonSerializer json ? json.Salvage<T>(text, lost.Add) : default;
-        if (found is null) throw new UnreadableDataException($"{Path} can't be read and was kept as {copy}. {exception.Message}");
+        var isTorn = true;
+        var found = serializer is FieldJsonSerializer json ? json.Salvage<T>(Encoding.UTF8.GetString(bytes), lost.Add, out isTorn) : default;
+        if (isTorn && Last<T>() is { } last && (found is null || serializer.Serialize(found).Length < serializer.Serialize(last).Length))
+        {
+            log.Warn($"{Path} is damaged and was kept as {copy}. {exception.Message} It is again as it was when it was last read.");
+            return last;
+        }
+        if (found is null) throw bytes.Length == 0 ? exception : new UnreadableDataException($"{Path} can't be read and was kept as {copy}. {exception.Message}");
         log.Warn($"{Path} is damaged and was kept as {copy}. {exception.Message} Lost: {string.Join("; ", lost.Take(10))}. The rest was read.");
         return found;
+    }
+
+    private T? Last<T>()
+    {
+        try
+        {
+            return folder.Read(DataFolder.LastOf(name)) is { } bytes ? Read<T>(bytes) : default;
+        }
+        catch (UnreadableDataException)
+        {
+            return default;
+        }
     }
 
     private IOException NotFound() => Directory.Exists(System.IO.Path.GetDirectoryName(Path))

@@ -11,7 +11,8 @@ public class AssetCollection<T>(string name) : ICollection<T> where T : class
 
     public int Count => items.Count;
 
-    public bool IsReadOnly => false;
+    /// <summary>Tells those who ask; it keeps nobody from changing the list.</summary>
+    public bool IsReadOnly { get; init; }
 
     public void Add(T item)
     {

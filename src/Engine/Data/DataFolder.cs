@@ -100,13 +100,20 @@ public sealed class DataFolder : IDisposable
         }
     }
 
+    /// <summary>Where a file is kept as it was when it was last known to be whole.</summary>
+    public static string LastOf(string name) => name + ".last";
+
+    /// <summary>Deletes a file, and what was kept beside it for the case that it breaks.</summary>
     public void Delete(string name)
     {
-        lock (gate)
+        foreach (var one in new[] { name, LastOf(name) })
         {
-            while (writing?.Name == name) Monitor.Wait(gate);
-            waiting.Remove(name);
-            File.Delete(PathOf(name));
+            lock (gate)
+            {
+                while (writing?.Name == one) Monitor.Wait(gate);
+                waiting.Remove(one);
+                if (File.Exists(PathOf(one))) File.Delete(PathOf(one));
+            }
         }
     }
 

@@ -1,3 +1,6 @@
+using System.Security.Cryptography;
+using System.Text;
+
 namespace Pawnhollow;
 
 /// <summary>The names of the files in the data folder that hold progress.</summary>
@@ -9,8 +12,18 @@ public static class StorageUtility
     /// <summary>Whose progress is kept while nobody has chosen a profile.</summary>
     public const string FallbackProfileId = "auto";
 
+    private const int LongestName = 100;
+
     public static string GetAppSavePath() => "data/app.json";
 
-    /// <summary>Ids come from outside, so whatever could lead elsewhere is written in another way.</summary>
-    public static string GetProfileSavePath(string profileId) => $"data/profile_{Uri.EscapeDataString(profileId)}.json";
+    /// <summary>
+    /// Ids come from outside, so whatever could lead elsewhere is written in another way, and one that is longer than the name of a
+    /// file may be ends with its hash.
+    /// </summary>
+    public static string GetProfileSavePath(string profileId)
+    {
+        var name = Uri.EscapeDataString(profileId);
+        if (name.Length > LongestName) name = $"{name[..LongestName]}-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(profileId)))}";
+        return $"data/profile_{name}.json";
+    }
 }
