@@ -14,8 +14,10 @@ sys.dont_write_bytecode = True
 from ground import ART
 from shapes import dots, fill, lens, path, sheet, stroke
 
-BACK, FRONT = -66, -10          # where the top of a wall begins and ends
-HALF = 40.3                     # half a square and a little, so that no gap shows
+SIDE = 40.3                     # half a square and a little, so that no gap shows
+ABOVE, BELOW = -62, 10          # the edges of its square
+BACK, FRONT = -54, -16          # where the top of a wall from side to side begins and ends
+WIDE = 25                       # from the middle to the sides of a wall that comes towards us
 
 
 @dataclass
@@ -24,34 +26,65 @@ class Wall:
     tower: str                  # drawn round 0,0
     tower_colours: tuple        # from light to dark
     top: str
-    top_marks: Callable         # drawn from a point on
-    crest: Callable             # (x, y, width, height): one piece of the upper edge
-    crests: tuple               # their places on a wall from side to side
+    floor: str                  # of the way between its edges
+    crest: tuple                # what a piece of the edge is made of: outlines by (x, y, width, height), colours, opacities
+    size: tuple                 # of such a piece
+    crests: tuple               # their places from side to side
     marks: str                  # on the front of a straight wall
     cast: str = '#7a3530'       # its shadow on the ground
+    is_full: bool = False       # its top is made of such pieces too, and has no way
 
 
 def piece(kind, w):
     left, right, above, below = (c == '1' for c in kind)
+    is_tower = not (left and right or above and below)
+    l, r = -SIDE if left else -WIDE, SIDE if right else WIDE
+    start, end = ABOVE if above and not is_tower else BACK, BELOW + .3 if below else FRONT
+    has_row, has_column = left or right, above or below
     drawn = ''
-    if above or below:
-        y = -40 if above else -10
-        if not right: drawn += fill(path('M27', y, 'L35', y + 6, 'V', 16 if below else 4, 'H27Z'), w.cast, .16)
-        drawn += fill(path('M-27', -82.3 if above else -30, 'H27V', FRONT + .3 if below else -30, 'H-27Z'), w.top)
-        if above and below: drawn += w.top_marks(-4, -50)
-    if left or right:
-        l, r = -HALF if left else 0, HALF if right else 0
-        crests = [x for x in w.crests if l < x < r or (left and right)]
-        drawn += fill(path('M', l, BACK, 'H', r, 'V', FRONT + 1, 'H', l, 'Z'), w.top)
-        if left and right: drawn += w.top_marks(-12, BACK + 18)
-        if not (above and left and right): drawn += ''.join(w.crest(x, BACK + 6) for x in crests)
-        if not (below and left and right):
-            drawn += fill(path('M', l, FRONT, 'H', r, 'V6C', r * .7, 8, l * .7, 8, l, 6, 'Z'), 'url(#walls-front)')
-            drawn += fill(path('M', l, FRONT, 'H', r, 'V', FRONT + 3, 'H', l, 'Z'), w.front[-1], .45)
-            drawn += (w.marks if left and right else '') + ''.join(w.crest(x, FRONT + 3) for x in crests)
-    if above and below:
-        drawn += ''.join(w.crest(x, y, 13, 13) for y in (-60, -36, -12) for x, taken in ((-24, left), (24, right)) if not taken)
-    return drawn + ('' if left and right or above and below else w.tower)
+    if has_column: drawn += fill(path('M', WIDE, start, 'h9V', BELOW if below else end + 4, 'H', WIDE, 'Z'), w.cast, .16)
+    if has_row:
+        drawn += fill(path('M', l + 4, 4, 'H', r, 'V', 10, 'H', l + 10, 'Z'), w.cast, .16)
+        drawn += fill(path('M', l, FRONT, 'H', r, 'V6C', r * .7, 8, l * .7, 8, l, 6, 'Z'), 'url(#walls-front)') + (w.marks if left and right else '')
+    drawn += top(w, has_row and (l, r), has_column and (start, end)) + crests(w, sorted(edge(w, left, right, above, below)))
+    if not is_tower: return drawn
+    # Where a wall comes out of a tower, it begins with a row of its own.
+    return drawn + w.tower + (top(w, None, (1, end)) + crests(w, [(4, x) for x in (-17.5, 0, 17.5)]) if below else '')
+
+
+def top(w, row, column):
+    """The upper side of a wall, and the way on it."""
+    def area(colour, inset):
+        line = ''
+        if row: line += path('M', row[0], BACK + inset, 'H', row[1], 'V', FRONT - inset, 'H', row[0], 'Z')
+        if column: line += path('M', inset - WIDE, column[0], 'H', WIDE - inset, 'V', column[1], 'H', inset - WIDE, 'Z')
+        return fill(line, colour)
+    return area(w.top, 3) if w.is_full else area(w.top, 0) + area(w.floor, 5)
+
+
+def edge(w, left, right, above, below):
+    """Where the pieces of the edge stand: (y, x)."""
+    if w.is_full:
+        for x in w.crests:
+            row, column = left if x < -WIDE else right if x > WIDE else left or right, abs(x) < WIDE
+            for y, aside in ((-50, -2), (-32, 2), (-14, -1), (4, 1)):
+                if (row and y < 0) or (column and below and (above or y > BACK)): yield y, x + aside
+        return
+    for x in w.crests:
+        if not (left if x < -WIDE else right if x > WIDE else left and right): continue
+        if not (above and abs(x) < WIDE): yield BACK + 4, x
+        if not (below and abs(x) < WIDE): yield FRONT + 4, x
+    for y in (-46, -22, 2):
+        for x, taken in ((3 - WIDE, left), (WIDE - 3, right)):
+            if below and (above or y > FRONT) and not (taken and y < FRONT): yield y, x
+
+
+def crests(w, places):
+    """Pieces of the edge, from back to front."""
+    rows = {}
+    for y, x in places: rows.setdefault(y, []).append(x)
+    return ''.join(fill(''.join(outline(x, y, *w.size) for x in xs), colour, opacity)
+                   for y, xs in rows.items() for outline, colour, opacity in w.crest)
 
 
 def gradient(name, colours, lean):
@@ -67,26 +100,20 @@ def merlon(body, light, shade):
         return path('M', l, low, 'V', top + 4, 'C', l, top + 1, l + 1, top, l + 4, top,
                     'H', r - 4, 'C', r - 1, top, r, top + 1, r, top + 4, 'V', low, 'Z')
 
-    def draw(x, y, width=17, height=15):
-        l, r, top = x - width / 2, x + width / 2, y - height
-        return (fill(block(l, r, top, y), body) + fill(block(l + 1, r - 1, top, top + 4), light)
-                + fill(path('M', r - 4.5, top + 4.5, 'H', r, 'V', y, 'H', r - 4.5, 'Z'), shade, .45))
-    return draw
+    return ((lambda x, y, w, h: block(x - w / 2, x + w / 2, y - h, y), body, None),
+            (lambda x, y, w, h: block(x - w / 2 + 1, x + w / 2 - 1, y - h, y - h + 4), light, None),
+            (lambda x, y, w, h: path('M', x + w / 2 - 4.5, y - h + 4.5, 'h4.5V', y, 'h-4.5Z'), shade, .45))
 
 
 def cushion(body, light, shade):
     """Clipped green, or snow."""
-    def draw(x, y, w=17, h=13):
-        l, r = x - w * .62, x + w * .62
-        dark = path('M', x + w * .1, y - h * .9, 'C', r, y - h * .9, r, y - h * .3, r, y, 'H', x + w * .3,
+    def bow(x, y, w, h): return path('M', x - w * .62, y, 'C', x - w * .62, y - h * 1.2, x + w * .62, y - h * 1.2, x + w * .62, y, 'Z')
+
+    def dark(x, y, w, h):
+        return path('M', x + w * .1, y - h * .9, 'C', x + w * .62, y - h * .9, x + w * .62, y - h * .3, x + w * .62, y, 'H', x + w * .3,
                     'C', x + w * .5, y - h * .4, x + w * .4, y - h * .7, x + w * .1, y - h * .9, 'Z')
-        return (fill(path('M', l, y, 'C', l, y - h * 1.2, r, y - h * 1.2, r, y, 'Z'), body) + fill(dark, shade, .5)
-                + fill(lens(x - w * .42, y - h * .5, w * .45, 2), light, .9))
-    return draw
 
-
-def speckles(colour):
-    return lambda x, y: stroke(path('M', x, y, 'h5M', x + 14, y + 12, 'h.1M', x - 8, y + 18, 'h.1'), colour, 3, .6)
+    return ((bow, body, None), (dark, shade, .5), (lambda x, y, w, h: lens(x - w * .42, y - h * .5, w * .45, 2) if round(x) % 3 else '', light, .9))
 
 
 def leaves(places, colour, opacity=None):
@@ -142,27 +169,26 @@ SHELL = (
 
 WALLS = {
     'beach': Wall(
-        front=('#eec78a', '#cf9a5e'), top='#ecc488', top_marks=speckles('#cf9a5e'),
+        front=('#eec78a', '#cf9a5e'), top='#f3d29a', floor='#e2b476',
         tower=rook(
             '#b97f4d', '#fff6da', '#8f5a45',
             dots([(-22, -8), (-16, -52), (16, -46), (18, -12), (-26, -30), (10, -56)], '#b97f4d', 3, .5)),
-        tower_colours=('#fbe3b4', '#eec78a', '#d9a263'), crest=merlon('#f0cc92', '#fff0cc', '#b97f4d'), crests=(-26.7, 0, 26.7),
+        tower_colours=('#fbe3b4', '#eec78a', '#d9a263'), crest=merlon('#f0cc92', '#fff0cc', '#b97f4d'), size=(15, 13), crests=(-33.4, -6.7, 20),
         marks=SHELL + stroke('M-28 1h7M-8 3h.1M30 0h.1', '#c98f55', 2.6, .7)),
     'meadow': Wall(
-        front=('#7fb25c', '#5d9a55', '#3f7a55'), top='#84b862',
-        top_marks=lambda x, y: leaves([(x - 8, y + 4), (x + 12, y), (x + 2, y + 18)], '#cfe39a', .8),
+        front=('#7fb25c', '#5d9a55', '#3f7a55'), top='#84b862', floor='#84b862', is_full=True,
         tower=TOPIARY, tower_colours=('#bcd983', '#86b86a', '#5d9a55'),
-        crest=cushion('#9cc870', '#d3e7a2', '#5d9a55'), crests=(-33.5, -20, -6.7, 6.7, 20, 33.5),
+        crest=cushion('#9cc870', '#d3e7a2', '#5d9a55'), size=(21, 19), crests=(-30, -10, 10, 30),
         marks=leaves([(-34, 0), (-12, -2), (12, 3)], '#9cc86a', .6) + dots([(-20, 1), (4, -4), (28, 2)], '#e96e55', 4.6)),
     'castle': Wall(
-        front=('#d8c8bd', '#b7a4a0', '#97828a'), top='#bdaca8', top_marks=speckles('#a5928f'),
+        front=('#d8c8bd', '#b7a4a0', '#97828a'), top='#d3c3ba', floor='#b3a09f',
         tower=rook('#7a6478', '#fbf5ec', '#5f4a62', stroke('M-24 -10H-15M10 -50H18M-20 -48H-13M8 -10H17', '#a08c90', 3.4, .6) + IVY),
-        tower_colours=('#f1e6db', '#d3c2b8', '#a9969a'), crest=merlon('#d9c9bf', '#f6ede3', '#7a6478'), crests=(-26.7, 0, 26.7),
+        tower_colours=('#f1e6db', '#d3c2b8', '#a9969a'), crest=merlon('#d9c9bf', '#f6ede3', '#7a6478'), size=(15, 13), crests=(-33.4, -6.7, 20),
         marks=stroke('M-40 -1H40M-26 -9V-3M0 -9V-3M26 -9V-3M-13 1V5M13 1V5', '#8d7480', 1.8, .55)),
     'snow': Wall(
-        front=('#e4edf2', '#c3d7e6', '#9dbad4'), top='#b9d0e3', top_marks=speckles('#e3edf4'),
+        front=('#e4edf2', '#c3d7e6', '#9dbad4'), top='#e6eff4', floor='#b9d0e3',
         tower=IGLOO, tower_colours=('#fbfbf7', '#e3edf2', '#b4cde0'),
-        crest=cushion('#f8f8f4', '#ffffff', '#a9c4da'), crests=(-30, -10, 10, 30),
+        crest=cushion('#f8f8f4', '#ffffff', '#a9c4da'), size=(17, 13), crests=(-30, -10, 10, 30),
         marks=stroke('M-40 0H40M-26 -8V-2M0 -8V-2M26 -8V-2M-13 2V6M13 2V6', '#94b3cf', 2, .6), cast='#4a4a7c')}
 
 
