@@ -178,7 +178,8 @@ public sealed class BeachPlayer : IDisposable
     /// <summary>Touches a piece in the bar, as soon as it sits there.</summary>
     public void Become(string letter)
     {
-        Game.Until(() => Scene.Find<ChessPieceMenuView>()!.GetChessPieceView(letter) is { Visible: true, Amount: > 0 }, what: $"{letter} in the bar");
+        Game.Until(() => Scene.Find<ChessPieceMenuView>()!.GetChessPieceView(letter) is { Visible: true, Amount: > 0 }
+            && Game.Game.Input.Find(letter) is not null, what: $"{letter} in the bar");
         Game.Tap(letter);
         Game.Until(() => Leader.PieceName == letter, what: $"the child's piece as {letter}");
     }

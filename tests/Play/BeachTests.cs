@@ -82,6 +82,29 @@ public sealed class BeachTests : IDisposable
         Game.ExpectNoFailures();
     }
 
+    /// <summary>Taken, it slips out from below the rook and giggles, while its king already runs from the check.</summary>
+    [Fact]
+    public void Whoever_is_taken_takes_leave_and_nobody_waits_for_it()
+    {
+        child.Begin("11,2");
+        child.Enter("12,2");
+        Game.Tap(BeachPlayer.At("12,1"));
+        Game.Wait(0.2);
+        Game.Tap(BeachPlayer.At("15,1"));
+        Game.Until(() => Game.Heard.Contains("effects/check"));
+        var check = Game.Game.Clock.Time;
+        Game.Wait(0.4);
+        Game.Save("beach-farewell");
+        var taken = child.Scene.All<Farewell>().Single();
+        var rook = child.Battle!.GetSide(true).Single(piece => piece.PieceName == "r");
+        Assert.InRange(rook.Thing.WorldPosition.X - taken.Thing.WorldPosition.X, 0.6, 1);
+        Game.Until(() => child.Battle!.PlayerTurn);
+        Assert.InRange(Game.Game.Clock.Time - check, 0, 1.6);
+        Game.Wait(1);
+        Assert.Empty(child.Scene.All<Farewell>());
+        Game.ExpectNoFailures();
+    }
+
     [Fact]
     public void The_octopus_plays_back_the_tune_of_the_eight_squares_round_its_pool()
     {

@@ -9,7 +9,10 @@ public static class BoardMarkers
     public static readonly BoardObjectTile Selectable = Flat("selected#selected-ring", -1);
 
     private static readonly BoardObjectTile Go = Flat("go", -2);
-    private static readonly BoardObjectTile GoOver = Flat("go-over", 1);
+
+    /// <summary>The same flower again, so that one sees it whole whatever lies on the square.</summary>
+    private static readonly BoardObjectTile GoOver = Flat("go", 1);
+
     private static readonly BoardObjectTile Take = Flat("take", -2);
     private static readonly BoardObjectTile WayOn = Flat("way-on", -2);
     private static readonly BoardObjectTile Danger = Flat("danger", -2);

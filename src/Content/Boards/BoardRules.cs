@@ -17,7 +17,7 @@ public static class BoardRules
         HighlightIA = BoardMarkers.Rival,
         PauseBeforeBanner = 0,
         PauseBeforeFirstMove = 0,
-        PauseAfterVictory = 1,
+        PauseAfterVictory = 0.7,
         ChoosesForPlayer = true,
         BattleMusic = Music("battle"),
         HuntMusic = Music("hunt"),
@@ -29,19 +29,7 @@ public static class BoardRules
         CheckMateEnemyAudio = Sound("checkmate-own"),
         BattleWonAudio = Sound("won"),
         BattleLostAudio = Sound("lost"),
-        Confetti = () => new Thing("Confetti", new Particles("effects/confetti-coral", "effects/confetti-gold", "effects/confetti-green", "effects/confetti-cream")
-        {
-            Layer = "Gameplay",
-            Burst = 90,
-            Area = new(4, 1),
-            Size = (1, 1.6f),
-            Speed = (2, 5),
-            Direction = (40, 140),
-            Pull = new(0, -5),
-            Drag = 0.4f,
-            Life = (1.2f, 2.2f),
-            Spin = (-300, 300),
-        }),
+        Confetti = Effects.Fountain,
     };
 
     public static void Install(Catalogue content)
@@ -97,6 +85,7 @@ public static class BoardRules
             new BattlePieceSelector { Tile = BoardMarkers.Selectable },
             new BoardPiecePopper { AudioPop = Sound("pop") },
             new ThreatWatch { PlayerTeam = ChessPieces.BlackTeam, EverybodyTakes = mode != BattleMode.Hunt },
+            new LeanOut(),
             new BattleMusic(),
             new AudioPlayer { Volume = 0 },
             new Saver($"{plan.Map}/{plan.Name}"))

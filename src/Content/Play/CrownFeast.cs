@@ -1,10 +1,17 @@
+using System.Numerics;
+
 namespace Pawnhollow.Content;
 
 /// <summary>Celebrates each new crown, as soon as nothing else goes on any more.</summary>
 public sealed class CrownFeast(WonScreen screen) : Component
 {
+    /// <summary>Seconds in which confetti falls on the boards before they are covered.</summary>
+    private const double Joy = 1;
+
     [Inject] private readonly InventorySystem inventorySystem = null!;
     [Inject] private readonly BoardPieceItemSystem items = null!;
+    [Inject] private readonly ChessPieceMenuView bar = null!;
+    [Inject] private readonly PlayerPieceSystem players = null!;
 
     private int known;
 
@@ -39,7 +46,25 @@ public sealed class CrownFeast(WonScreen screen) : Component
         await Until(() => IsQuiet && !screen.IsOpen);
         var hand = Thing.Scene.Find<HelpingHand>();
         if (hand is not null) hand.Enabled = false;
+        await Rejoice();
+        await Until(() => IsQuiet);
         await screen.Celebrate(crowns);
         if (hand is not null) hand.Enabled = true;
+    }
+
+    /// <summary>The crown has just landed in its seat. Everybody whom the child has is glad, on the board and in the bar.</summary>
+    private async Task Rejoice()
+    {
+        if (Game.Display.Camera is { View: var view })
+        {
+            var confetti = Effects.Shower(new Vector2(view.Width, view.Height / 2));
+            confetti.Position = new Vector2(view.MidX, Math.Max(view.Top, view.Bottom) - view.Height / 8);
+            Thing.Scene.Add(confetti);
+        }
+        foreach (var seat in bar.ChessPieceViews.Where(seat => seat.Visible)) _ = seat.Run(() => seat.Cheer(Joy));
+        var king = players.Player.Alive()?.BoardPiece;
+        if (king is not null) king.Mood = Mood.Happy;
+        await Seconds(Joy);
+        if (king is { IsAlive: true, Mood: Mood.Happy }) king.Mood = Mood.Calm;
     }
 }

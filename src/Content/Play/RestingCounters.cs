@@ -12,6 +12,10 @@ public sealed class RestingCounters(PlayScreen screen) : Component
 
     private bool IsBarEmpty => Array.Exists(battles, battle => battle.PlayerUI is { Active: true });
 
+    /// <summary>Who won also lets the pieces go back to their seats first.</summary>
+    private bool IsBattleOpen => Array.Exists(battles,
+        battle => battle.BattleBoard.Controller is { Enabled: true, CurrentState: not BoardController.State.StandingBy });
+
     private bool IsFighting => IsBarEmpty
         || Array.Exists(battles, battle => battle.BattleBoard.Controller is { CurrentState: BoardController.State.SettingUp });
 
@@ -20,7 +24,7 @@ public sealed class RestingCounters(PlayScreen screen) : Component
     protected override void Step()
     {
         Rest(ref areResting, IsFighting, screen.Coins, screen.Crowns, screen.MapButton);
-        Rest(ref isBarResting, IsBarEmpty, screen.Pieces, screen.Bag);
+        Rest(ref isBarResting, IsBarEmpty || isBarResting && IsBattleOpen, screen.Pieces, screen.Bag);
     }
 
     private static void Rest(ref bool before, bool now, params ReadOnlySpan<Element> elements)

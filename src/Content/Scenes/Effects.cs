@@ -5,6 +5,40 @@ namespace Pawnhollow.Content;
 /// <summary>Small things that fly up and are forgotten.</summary>
 public static class Effects
 {
+    private static readonly string[] Papers =
+        ["effects/confetti-coral", "effects/confetti-gold", "effects/confetti-green", "effects/confetti-cream"];
+
+    /// <summary>It flies up where somebody has just won.</summary>
+    public static Thing Fountain() => new("Confetti", new Particles(Papers)
+    {
+        Layer = "Gameplay",
+        Burst = 90,
+        Area = new(4, 1),
+        Size = (1, 1.6f),
+        Speed = (2, 5),
+        Direction = (40, 140),
+        Pull = new(0, -5),
+        Drag = 0.4f,
+        Life = (1.2f, 2.2f),
+        Spin = (-300, 300),
+    });
+
+    /// <summary>It comes down on all that one sees.</summary>
+    /// <param name="area">Where it begins.</param>
+    public static Thing Shower(Vector2 area) => new("Confetti", new Particles(Papers)
+    {
+        Layer = "Gameplay",
+        Burst = 160,
+        Area = area,
+        Size = (1, 1.6f),
+        Speed = (1, 3),
+        Direction = (250, 290),
+        Pull = new(0, -2),
+        Drag = 0.4f,
+        Life = (1.6f, 2.6f),
+        Spin = (-300, 300),
+    });
+
     /// <summary>They go away with the last of them.</summary>
     public static void Burst(this Scene scene, Vector2 place, Particles particles) =>
         scene.Add(new Thing("Burst", particles) { Position = place });

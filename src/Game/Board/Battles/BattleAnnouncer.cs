@@ -7,7 +7,7 @@ public sealed class BattleAnnouncer : Component
 {
     /// <summary>How long the bubble can be read, and how soon whoever is in check runs from it.</summary>
     private const double ReadingTime = 2;
-    private const double ReactionTime = 0.8;
+    private const double ReactionTime = 0.6;
 
     [Inject(Optional = true)] private AudioSystem? audio = null;
 

@@ -49,7 +49,8 @@ public sealed class HuntSubRules : BattleSubRuler
         // How its king stands was asked before, and nothing has changed since.
         var result = found ?? await Search(board);
         found = null;
-        await ChoosePiece(pieces);
+        // Who is in check doesn't think long: it runs.
+        if (result.King is not { State: KingState.Check }) await ChoosePiece(pieces);
         if (result.Move is { Piece.Source: { } piece } move) return await Play(board, piece, move, result.King?.Piece.Source);
         if (result.King is not { State: KingState.CheckMate }) await Sulk(pieces);
         return null;

@@ -73,6 +73,8 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
     {
         LookAlong(to - from);
         Mood = Mood == Mood.Check ? Mood.Calm : Mood;
+        // The other way round than it comes, so that the taken one slips out where there is room.
+        target.Animator?.LookAt(from);
         var body = Piece.Find<BoardObjectRenderer>();
         body?.Raise(AttackOrder);
         var start = LastSquareBefore(from, to);
@@ -100,6 +102,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
     public override async Task GiveWay(BoardPiece piece)
     {
         await animator.Play("Caught");
+        Farewell.Begin(Thing);
         piece.Thing.Scale = new Vector2(1, 0);
         animator.JumpTo("Idle");
     }

@@ -1,0 +1,46 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>On a board where somebody fights, whoever stands right behind another piece leans out to the side, so that one sees both.</summary>
+public sealed class LeanOut : Component
+{
+    /// <summary>In units and in degrees.</summary>
+    private const float Way = 0.15f;
+    private const float Turn = 7;
+
+    /// <summary>How many times a second the rest of the way shrinks to a third.</summary>
+    private const float Speed = 8;
+
+    [Parent] private readonly Board board = null!;
+
+    protected override void Step()
+    {
+        var share = Math.Min(1, Speed * Game.Clock.Delta);
+        foreach (var piece in board.Pieces)
+        {
+            if (!piece.Thing.Active || piece.Animator is not ChessPieceAnimator { Thing: var body }) continue;
+            var wanted = FindSide(piece);
+            var now = body.Position.X / Way;
+            if (now == wanted) continue;
+            now = Math.Abs(wanted - now) < 0.01f ? wanted : now + (wanted - now) * share;
+            (body.Position, body.Turn) = (new Vector2(now * Way, body.Position.Y), -now * Turn);
+        }
+    }
+
+    /// <summary>1 to the right, -1 to the left, where nobody stands; 0 for who is seen well.</summary>
+    private int FindSide(BoardPiece piece)
+    {
+        if (!IsTaken(piece.Cell + new Cell(0, -1))) return 0;
+        return IsTaken(piece.Cell + new Cell(1, 0)) && !IsTaken(piece.Cell + new Cell(-1, 0)) ? -1 : 1;
+    }
+
+    private bool IsTaken(Cell cell)
+    {
+        foreach (var piece in board.Pieces)
+        {
+            if (piece.Cell == cell && piece.Thing.Active && !piece.HasVanished()) return true;
+        }
+        return false;
+    }
+}
