@@ -1,44 +1,99 @@
+using System.Numerics;
 using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The camera goes along with the child's piece.</summary>
+/// <summary>The view goes along with the child's piece and from board to board, without a jerk, whatever the device can do.</summary>
 public sealed class CameraTests
 {
-    /// <summary>It never jumps, never goes back, and is at the same place at the same time whatever the device can do.</summary>
+    /// <summary>In units of the world, by which the speed may change in a second. A step of the old speed in one frame is ten times as much.</summary>
+    private const float Softest = 70;
+
     [Fact]
-    public void The_camera_follows_without_a_jerk_at_30_and_60_frames()
+    public void It_follows_the_same_way_at_30_and_60_frames()
     {
         var (slow, fast) = (Follow(30), Follow(60));
-        for (var i = 0; i < slow.Length; i++) Assert.InRange(Math.Abs(slow[i] - fast[2 * i]), 0, 0.15);
-        Check(slow, 30);
-        Check(fast, 60);
+        for (var i = 0; i < slow.Length; i++) Assert.InRange(Vector3.Distance(slow[i], fast[2 * i]), 0, 0.15f);
+        // It never goes back.
+        Assert.InRange(fast[^1].X - fast[0].X, 2.5f, 4);
+        Assert.All(fast.Zip(fast.Skip(1)), pair => Assert.InRange(pair.Second.X - pair.First.X, -0.0002f, 0.1f));
     }
 
-    private static void Check(double[] places, int frames)
+    [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    public void It_goes_softly_to_the_next_board(int frames)
     {
-        Assert.InRange(places[^1] - places[0], 2.5, 4);
-        var speeds = places.Zip(places.Skip(1), (from, to) => (to - from) * frames).ToArray();
-        Assert.All(speeds, speed => Assert.InRange(speed, -0.01, 6));
-        Assert.All(speeds.Zip(speeds.Skip(1), (before, after) => Math.Abs(after - before) * frames), change => Assert.InRange(change, 0, 45));
+        using var child = new BeachPlayer();
+        child.Begin("21,16");
+        var film = new Film(child.Game, frames);
+        foreach (var place in "22,16 23,16 24,16 25,16 25,15 25,14 25,13 25,12 26,11 26,10 25,9 24,8".Split(' '))
+        {
+            while (!child.World.PlayerTurn) film.Run(1.0 / frames);
+            child.Game.Do(() => child.Scene.Find<Board>()!.Touch(BeachPlayer.At(place).Centre));
+            film.Run(0.1);
+        }
+        film.Run(2);
+        Assert.InRange(Vector3.Distance(film.Places[0], film.Places[^1]), 5, 20);
+        film.ExpectNoJerk();
     }
 
-    private static double[] Follow(int frames)
+    [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    public void It_turns_round_softly_when_the_map_opens_and_closes_at_once(int frames)
     {
         using var game = new TestGame(AllContent.Install);
-        var scene = game.Load(nameof(FirstMap));
-        game.Step(frames, 1.0 / frames);
-        var king = scene.Find<BoardPiecePlayer>()!;
-        game.Do(() => scene.Find<Board>()!.Controller!.Switcher.SwitchPiece("r"));
-        game.Step(frames / 2, 1.0 / frames);
-        game.Do(() => scene.Find<Board>()!.Touch(new Cell(12, 3).Centre));
-        var places = new double[3 * frames];
-        for (var i = 0; i < places.Length; i++)
+        var film = Start(game, frames);
+        foreach (var seconds in (double[])[1, 0.4, 0.4, 1.4, 1.4])
         {
-            places[i] = game.Game.Display.Camera!.Thing.WorldPosition.X;
-            game.Step(1, 1.0 / frames);
+            film.Run(seconds);
+            game.Do(game.Game.Scenes.Active!.Services.Get<MapView>().Toggle);
         }
-        Assert.Equal(new Cell(12, 3), king.BoardPiece.Cell);
-        return places;
+        Assert.InRange(film.Places.Max(place => place.Z), 8.9f, 9.1f);
+        film.ExpectNoJerk();
+    }
+
+    private static Vector3[] Follow(int frames)
+    {
+        using var game = new TestGame(AllContent.Install);
+        var film = Start(game, frames);
+        film.Run(3);
+        Assert.Equal(new Cell(12, 3), game.Game.Scenes.Active!.Find<BoardPiecePlayer>()!.BoardPiece.Cell);
+        film.ExpectNoJerk();
+        return [.. film.Places];
+    }
+
+    /// <summary>A rook sets off on a long way.</summary>
+    private static Film Start(TestGame game, int frames)
+    {
+        var board = game.Load(nameof(FirstMap)).Find<Board>()!;
+        game.Step(frames, 1.0 / frames);
+        game.Do(() => board.Controller!.Switcher.SwitchPiece("r"));
+        game.Step(frames / 2, 1.0 / frames);
+        game.Do(() => board.Touch(new Cell(12, 3).Centre));
+        return new Film(game, frames);
+    }
+
+    /// <summary>Where the camera was in each frame, and how much it saw.</summary>
+    private sealed class Film(TestGame game, int frames)
+    {
+        public List<Vector3> Places { get; } = [];
+
+        public void Run(double seconds)
+        {
+            for (var i = 0; i < Math.Round(seconds * frames); i++)
+            {
+                var camera = game.Game.Display.Camera!;
+                Places.Add(new Vector3(camera.Thing.WorldPosition, camera.Size));
+                game.Step(1, 1.0 / frames);
+            }
+        }
+
+        public void ExpectNoJerk()
+        {
+            Vector3[] speeds = [.. Places.Zip(Places.Skip(1), (from, to) => (to - from) * frames)];
+            Assert.All(speeds.Zip(speeds.Skip(1)), pair => Assert.InRange(Vector3.Distance(pair.First, pair.Second) * frames, 0, Softest));
+        }
     }
 }

@@ -12,7 +12,7 @@ public sealed class DrawingGallery : SceneTemplate
     public override void Build(Scene scene)
     {
         scene.Game.Display.Background = new SKColor(0xf9, 0xdf, 0xae);
-        scene.Add(new Thing("Camera", new Camera(), new CameraDirector { DefaultBlend = new CameraBlend(Ease.SineInOut, 0.6) }));
+        scene.Add(new Thing("Camera", new Camera(), new CameraDirector { DefaultBlend = new CameraBlend(Ease.QuadInOut, 0.6) }));
         scene.Add(new Thing("Far", new RigCamera()));
         var king = new Thing("King", new Puppet("pieces/king")) { Position = new(-0.5f, -0.6f) };
         var film = new Camera { IsMain = false, Size = 0.7f };

@@ -5,14 +5,20 @@ namespace Pawnhollow.Engine;
 /// <summary>Brings the camera of its object to the rig camera that matters most, and softly from one to the next.</summary>
 public sealed class CameraDirector : Component
 {
+    /// <summary>About how many seconds a view that was moving runs on, after it has set off to another place.</summary>
+    private const float RunOut = 0.2f;
+
     [Self] private readonly Camera camera = null!;
-    private Vector2 startPosition;
-    private float startSize;
+
+    // Place and size together, since both change at once.
+    private Vector3 speed;
+    private Vector3 start;
+    private Vector3 startSpeed;
     private double elapsed;
     private CameraBlend blend;
 
     /// <summary>For every change of camera that begins from now on.</summary>
-    public CameraBlend DefaultBlend { get; set; } = new(Ease.SineInOut, 1);
+    public CameraBlend DefaultBlend { get; set; } = new(Ease.QuadInOut, 1);
 
     /// <summary>The rig camera that is on the screen, or on its way there.</summary>
     public RigCamera? Live { get; private set; }
@@ -28,25 +34,29 @@ public sealed class CameraDirector : Component
             Live = null;
             return;
         }
+        var before = new Vector3(Thing.WorldPosition, camera.Size);
         if (wanted != Live)
         {
             // The first one is there from the start.
             blend = Live is null ? CameraBlend.Cut : DefaultBlend;
-            (startPosition, startSize, elapsed) = (Thing.WorldPosition, camera.Size, 0);
+            (start, startSpeed, elapsed) = (before, speed, 0);
             Live = wanted;
         }
-        else
-        {
-            elapsed += Game.Clock.Delta;
-        }
-        var way = IsBlending ? Interpolation.Interpolate(0, 1, (float)elapsed, (float)blend.Seconds, blend.Ease) : 1;
-        Thing.WorldPosition = Vector2.Lerp(startPosition, wanted.Thing.WorldPosition, way);
-        camera.Size = float.Lerp(startSize, wanted.Size, way);
+        elapsed += Game.Clock.Delta;
+        var view = new Vector3(wanted.Thing.WorldPosition, wanted.Size);
+        if (IsBlending) view = Vector3.Lerp(RunOn(), view, Interpolation.Interpolate(0, 1, (float)elapsed, (float)blend.Seconds, blend.Ease));
+        var hasJumped = !IsBlending && (wanted.HasJumped || elapsed <= Game.Clock.Delta);
+        if (Game.Clock.Delta > 0) speed = hasJumped ? Vector3.Zero : (view - before) / Game.Clock.Delta;
+        Thing.WorldPosition = new Vector2(view.X, view.Y);
+        camera.Size = view.Z;
     }
 
     protected override void SwitchedOn() => Game.Display.Directors.Add(this);
 
     protected override void SwitchedOff() => Game.Display.Directors.Remove(this);
+
+    /// <summary>Where the view would be if it had only slowed down.</summary>
+    private Vector3 RunOn() => start + startSpeed * RunOut * (1 - MathF.Exp(-(float)elapsed / RunOut));
 
     private RigCamera? Choose()
     {

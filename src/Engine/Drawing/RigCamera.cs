@@ -39,17 +39,21 @@ public sealed class RigCamera : Component
     /// <summary>About how many seconds it stays behind its target.</summary>
     public float Smoothness { get; set; } = 0.3f;
 
+    /// <summary>Whether its last step brought it to its target at once.</summary>
+    internal bool HasJumped { get; private set; }
+
     /// <summary>The next step brings it to its target at once.</summary>
     public void Jump() => mustJump = true;
 
     internal void Move()
     {
+        HasJumped = false;
         if (!Follows || Target.Alive() is not { } target) return;
         var wanted = target.WorldPosition + Offset;
         var aim = Confine(mustJump ? wanted : Vector2.Clamp(Thing.WorldPosition, wanted - Slack, wanted + Slack));
         Thing.WorldPosition = mustJump ? aim : Smoothing.Follow(Thing.WorldPosition, aim, ref velocity, Smoothness, Game.Clock.Delta);
         if (mustJump) velocity = Vector2.Zero;
-        mustJump = false;
+        (HasJumped, mustJump) = (mustJump, false);
     }
 
     protected override void SwitchedOn()

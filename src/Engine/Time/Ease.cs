@@ -1,6 +1,7 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>The curves along which a value travels. Their numbers are stored in settings and never change.</summary>
+/// <remarks>SineInOut starts at full speed and nearly stops half-way. What is to set off and arrive softly takes QuadInOut.</remarks>
 public enum Ease
 {
     Linear,

@@ -58,7 +58,7 @@ public sealed class HelpingHand(TutoHand hand, WhatNext next) : Component
                 hand.Thing.Turn = side * Lean;
                 hand.Thing.WorldPosition = place + towards * Away;
                 await hand.Show(true, FadeInTime);
-                await hand.MoveTo(place + towards * Beside, GlideTime, Ease.SineInOut);
+                await hand.MoveTo(place + towards * Beside, GlideTime, Ease.QuadInOut);
                 await hand.Click();
                 await hand.Show(false, FadeOutTime);
             }

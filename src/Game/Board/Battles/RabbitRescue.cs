@@ -65,7 +65,7 @@ public sealed class RabbitRescue : Component
         var (from, size) = (camera.Thing.WorldPosition, camera.OrthographicSize);
         try
         {
-            await Tween(0.6, Ease.SineInOut, t =>
+            await Tween(0.6, Ease.QuadInOut, t =>
             {
                 camera.Thing.WorldPosition = Vector2.Lerp(from, place, t);
                 camera.OrthographicSize = size + (CloseUp - size) * t;

@@ -114,7 +114,7 @@ public sealed class BoardTrail : Component
             if (seconds == 0) Set(toGround, toLife);
             else if (fromGround != toGround || fromLife != toLife)
             {
-                _ = owner.Run(async () => await Tween(seconds, Ease.SineInOut,
+                _ = owner.Run(async () => await Tween(seconds, Ease.QuadInOut,
                     t => Set(fromGround + (toGround - fromGround) * t, fromLife + (toLife - fromLife) * t)));
             }
         }

@@ -82,7 +82,7 @@ internal sealed class Sky(string place) : Visual
         foreach (var (name, speed) in Clouds) DrawRound(canvas, name, (float)Game.Clock.Time * speed, width);
         if (shown is not null)
         {
-            canvas.Translate(0, (1 - Interpolation.Interpolate(0, 1, height, 1, Ease.SineInOut)) * Height);
+            canvas.Translate(0, (1 - Interpolation.Interpolate(0, 1, height, 1, Ease.QuadInOut)) * Height);
             DrawRound(canvas, shown, -window.MidX * Distance / scale, width, float.Lerp(Smallest, 1, nearness));
         }
         canvas.Restore();
