@@ -30,6 +30,58 @@ public sealed class CrashTests
         });
     }
 
+    /// <summary>After every step of every write the plug is pulled: what was not flushed by then is gone.</summary>
+    [Fact]
+    public void APulledPlugLeavesTheLastCompleteSaveAtEveryStep()
+    {
+        var path = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        var (promised, saving, pulled) = (0, 0, 0);
+        var failures = new List<LogEntry>();
+        var log = new Log();
+        log.Written += failures.Add;
+        using (var folder = new DataFolder(path, log, new LooseDisk(Pull)))
+        {
+            var storage = SavingProcess.Storage(folder, log);
+            var save = new Save();
+            storage.Set("Save", save);
+            for (saving = 1; saving <= 8; saving++)
+            {
+                // It grows and shrinks, and now and then the game begins anew.
+                for (var i = 0; i < 50; i++) save.SetSaveEntityData($"beach/{i}", $"{saving} {new string('x', saving * 7 % 5 * 40)}");
+                storage.Save();
+                promised = saving;
+                if (saving % 3 != 0) continue;
+                storage.Load();
+                save = storage.Get<Save>("Save")!;
+                Assert.True(folder.Flush());
+            }
+        }
+        Assert.Empty(failures);
+        Assert.InRange(pulled, 40, 100);
+        Directory.Delete(path, true);
+
+        void Pull(string? unflushed)
+        {
+            pulled++;
+            var copy = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+            Directory.CreateDirectory(Path.Combine(copy, "data"));
+            foreach (var file in Directory.GetFiles(Path.Combine(path, "data")))
+                File.WriteAllBytes(Path.Combine(copy, "data", Path.GetFileName(file)), file == unflushed ? new byte[100] : File.ReadAllBytes(file));
+            var lines = new List<LogEntry>();
+            var log = new Log();
+            log.Written += lines.Add;
+            using (var folder = new DataFolder(copy, log))
+            {
+                var storage = SavingProcess.Storage(folder, log);
+                if (promised > 0 || File.Exists(Path.Combine(copy, "data/profile_1.json"))) storage.Load();
+                var numbers = storage.HasKey("Save") ? storage.Get<Save>("Save")!.Entities.Select(entity => entity.Data.Split(' ')[0]).ToArray() : ["0"];
+                Assert.Contains(int.Parse(Assert.Single(numbers.Distinct())), new[] { promised, saving });
+            }
+            Assert.Empty(lines);
+            Directory.Delete(copy, true);
+        }
+    }
+
     [Theory]
     [InlineData("create")]
     [InlineData("write")]
@@ -72,5 +124,36 @@ public sealed class CrashTests
         process.WaitForExit();
         while (process.StandardOutput.ReadLine() is { } line) promised = int.Parse(line);
         return promised;
+    }
+
+    /// <summary>Stops after each step, and says which file is not safe by then.</summary>
+    private sealed class LooseDisk(Action<string?> stop) : Disk
+    {
+        private string? unflushed;
+
+        public override Stream Create(string path)
+        {
+            var stream = new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read);
+            stop(unflushed = path);
+            return stream;
+        }
+
+        public override void Write(Stream stream, ReadOnlySpan<byte> bytes)
+        {
+            base.Write(stream, bytes);
+            stop(unflushed);
+        }
+
+        public override void Flush(Stream stream)
+        {
+            base.Flush(stream);
+            stop(unflushed = null);
+        }
+
+        public override void Replace(string from, string to)
+        {
+            base.Replace(from, to);
+            stop(null);
+        }
     }
 }

@@ -82,16 +82,27 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
-    public void DamagedPreferencesStayAsTheyAreWhenTheyCantBeCopied()
+    public void NothingIsWrittenOverADamagedFileBeforeThereIsACopy()
     {
-        File.WriteAllText(Path.Combine(path, "preferences.json"), "{\"music\":\"off\",");
-        using (var folder = new DataFolder(path, log, new BrokenDisk { Breaks = "write" }))
+        const string Damaged = "{\"music\":\"off\",";
+        File.WriteAllText(Path.Combine(path, "preferences.json"), Damaged);
+        var disk = new BrokenDisk { Breaks = "write" };
+        using (var folder = new DataFolder(path, log, disk))
         {
             var preferences = new Preferences(folder, log);
             preferences.Set("language", "fi");
             Assert.Equal(("off", "fi"), (preferences.Get("music"), preferences.Get("language")));
         }
-        Assert.Equal("{\"music\":\"off\",", File.ReadAllText(Path.Combine(path, "preferences.json")));
+        Assert.Equal(Damaged, File.ReadAllText(Path.Combine(path, "preferences.json")));
+        using (var folder = new DataFolder(path, log, disk))
+        {
+            var preferences = new Preferences(folder, log);
+            preferences.Set("language", "fi");
+            disk.Breaks = "";
+            Assert.True(folder.Flush());
+            Assert.Equal(Damaged, Text(folder, "preferences.json.unreadable-1"));
+            Assert.Equal("off", new Preferences(folder, log).Get("music"));
+        }
     }
 
     private static string Text(DataFolder folder, string name) => Encoding.UTF8.GetString(folder.Read(name)!);

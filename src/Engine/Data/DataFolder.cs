@@ -22,6 +22,7 @@ public sealed class DataFolder : IDisposable
     private readonly FileStream guard;
     private readonly object gate = new();
     private readonly Dictionary<string, byte[]> waiting = [];
+    private readonly HashSet<string> uncopied = [];
     private readonly Thread writer;
     private (string Name, byte[] Bytes)? writing;
     private bool closed;
@@ -106,7 +107,7 @@ public sealed class DataFolder : IDisposable
     /// <summary>Deletes a file, and what was kept beside it for the case that it breaks.</summary>
     public void Delete(string name)
     {
-        foreach (var one in new[] { name, LastOf(name) })
+        foreach (var one in new[] { name, LastOf(name), name + Unfinished })
         {
             lock (gate)
             {
@@ -117,19 +118,24 @@ public sealed class DataFolder : IDisposable
         }
     }
 
-    /// <summary>Keeps a copy of a damaged file under another name, before anything can overwrite it. Returns that name.</summary>
-    public string? KeepCopy(string name)
+    /// <summary>
+    /// Keeps a copy of a damaged file under another name, which it returns. As long as the disk is too full for that, nothing is
+    /// written over the file.
+    /// </summary>
+    public string KeepCopy(string name)
     {
         lock (gate)
         {
-            if (Read(name) is not { } bytes) return null;
-            var number = 1;
-            for (; File.Exists(PathOf(Aside(name, number))); number++)
+            try
             {
-                if (File.ReadAllBytes(PathOf(Aside(name, number))).AsSpan().SequenceEqual(bytes)) return Aside(name, number);
+                return Copy(name);
             }
-            Replace(Aside(name, number), bytes);
-            return Aside(name, number);
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                uncopied.Add(name);
+                log.Fail(exception, $"{name} is damaged and can't be copied, so nothing is written over it until that works");
+                return name;
+            }
         }
     }
 
@@ -158,12 +164,12 @@ public sealed class DataFolder : IDisposable
             Monitor.PulseAll(gate);
         }
         // The thread ends when everything is written, or after a last try.
-        if (!writer.Join(Patience) || waiting.Count > 0)
+        var isDone = writer.Join(Patience);
+        if (!isDone || waiting.Count > 0)
             log.Error($"Not everything could be written to {Path}: {string.Join(", ", waiting.Keys)} is still as it was before.");
-        guard.Dispose();
+        // While this one may still write, no other game may begin.
+        if (isDone) guard.Dispose();
     }
-
-    private static string Aside(string name, int number) => $"{name}.unreadable-{number}";
 
     private void WriteInBackground()
     {
@@ -227,6 +233,28 @@ public sealed class DataFolder : IDisposable
     }
 
     private void Replace(string name, ReadOnlySpan<byte> bytes)
+    {
+        lock (gate)
+        {
+            if (uncopied.Contains(name)) Copy(name);
+            uncopied.Remove(name);
+        }
+        ReplaceNow(name, bytes);
+    }
+
+    private string Copy(string name)
+    {
+        var bytes = File.ReadAllBytes(PathOf(name));
+        for (var number = 1; ; number++)
+        {
+            var copy = $"{name}.unreadable-{number}";
+            if (!File.Exists(PathOf(copy))) ReplaceNow(copy, bytes);
+            else if (!File.ReadAllBytes(PathOf(copy)).AsSpan().SequenceEqual(bytes)) continue;
+            return copy;
+        }
+    }
+
+    private void ReplaceNow(string name, ReadOnlySpan<byte> bytes)
     {
         var path = PathOf(name);
         Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);

@@ -9,7 +9,6 @@ public sealed class Preferences
 
     private readonly DataFolder folder;
     private readonly Dictionary<string, string> texts = [];
-    private readonly bool isKept = true;
 
     /// <summary>A damaged file is kept under another name, and what can be read from it counts.</summary>
     public Preferences(DataFolder folder, Log log)
@@ -22,15 +21,7 @@ public sealed class Preferences
         }
         catch (Exception exception) when (exception is JsonException or InvalidOperationException)
         {
-            try
-            {
-                log.Warn($"{FileName} is damaged and was kept as {folder.KeepCopy(FileName)}. {texts.Count} preferences were read. {exception.Message}");
-            }
-            catch (IOException full)
-            {
-                isKept = false;
-                log.Fail(full, $"{FileName} is damaged and can't be copied, so it stays as it is until the next start");
-            }
+            log.Warn($"{FileName} is damaged and was kept as {folder.KeepCopy(FileName)}. {texts.Count} preferences were read. {exception.Message}");
         }
     }
 
@@ -82,8 +73,5 @@ public sealed class Preferences
         if (others > 0) throw new JsonException($"{others} of them are no texts.");
     }
 
-    private void Write()
-    {
-        if (isKept) folder.WriteSoon(FileName, JsonSerializer.SerializeToUtf8Bytes(texts));
-    }
+    private void Write() => folder.WriteSoon(FileName, JsonSerializer.SerializeToUtf8Bytes(texts));
 }
