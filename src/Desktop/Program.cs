@@ -33,6 +33,12 @@ catch (Exception exception) when (exception is IOException or UnauthorizedAccess
     window.Complain($"Nothing could be saved, since {options.DataFolder} can't be written to.\n{exception.Message}");
     return 1;
 }
+catch (Exception exception)
+{
+    // Only what is caught lets the game end in good order, with everything saved.
+    Console.Error.WriteLine(exception);
+    return 1;
+}
 
 static void ShowFailures(Game game) => game.Log.Written += line =>
 {

@@ -153,8 +153,14 @@ public sealed class SavingTests : IDisposable
     public void OneMadeAnewInTheSameFrameTakesThePlaceOfTheOldOneButNoOtherMay()
     {
         var old = game.Add(new Thing("Old", new Jail(), new Saver("a")));
-        game.Do(old.Destroy);
-        game.Add(new Thing("New", new Jail { Count = 9 }, new Saver("a")));
+        game.Do(() =>
+        {
+            old.Get<Jail>().Count = 5;
+            old.Destroy();
+            saves.Save();
+        });
+        Assert.Contains("\"d\":\"5\"", shelf.Save.GetSaveEntityData("a"));
+        game.Add(new Thing("New", new Jail(), new Saver("a")));
         game.Step();
         game.Do(saves.Save);
         Assert.Contains("\"New\"", shelf.Save.GetSaveEntityData("a"));
