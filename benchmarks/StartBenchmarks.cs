@@ -36,7 +36,10 @@ public static class StartBenchmarks
 
     private static Process Start(TemporaryFolder data, string option)
     {
-        var program = System.IO.Path.Combine(AppContext.BaseDirectory, "Pawnhollow.Desktop.dll");
+        // The program itself, not its copy beside the benchmarks: only that one is compiled ahead.
+        var here = AppContext.BaseDirectory;
+        var room = here.LastIndexOf("benchmarks", StringComparison.Ordinal);
+        var program = System.IO.Path.Combine(here[..room], "src", "Desktop", here[(room + "benchmarks/".Length)..], "Pawnhollow.Desktop.dll");
         var cache = System.IO.Path.Combine(AppContext.BaseDirectory, "cache");
         var start = new ProcessStartInfo("dotnet", [program, "--data=" + data.Path, "--cache=" + cache, "--draw-on-card", option])
         {
