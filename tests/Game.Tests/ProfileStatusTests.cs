@@ -93,6 +93,18 @@ public sealed class ProfileStatusTests : IDisposable
         Assert.Empty(shelf.Deserialize().Entities);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2_000_000)]
+    public void TimeIsCountedHoweverLongTheChildHasPlayed(float before)
+    {
+        using var game = Start(out var status);
+        status.ProfileStatus.PlayTime = before;
+        game.Add(new ProfilePlayTimeUpdater());
+        game.Wait(10);
+        Assert.Equal(before + 10, status.ProfileStatus.PlayTime, 0.15f);
+    }
+
     private TestGame Start(out ProfileStatusManager status)
     {
         var game = new TestGame(folder, game => new GameInstaller().Install(game.Services));

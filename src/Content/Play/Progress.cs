@@ -22,6 +22,8 @@ public sealed class Progress
         {
             Coins = content.Get<Item>("coin"),
             Crowns = content.Get<Item>("crown"),
+            Cards = content.Get<ItemType>(Belongings.Cards),
+            Outfits = content.Get<ItemType>(Belongings.Outfits),
             ChessPieces = content.Get<ItemType>(Belongings.Pieces),
             Collectables = content.Get<ItemType>(Belongings.Collectables),
         });

@@ -42,13 +42,19 @@ public sealed class Title : SceneTemplate
             new Toggle(icon: "sound", isOn: settings.Any, changed: isOn => settings.Any = isOn).At(Anchor.TopRight, 28, 27),
             new Image("interface/name", "name").For(name => name.Sized(764, 232).At(Anchor.Top, 2, -26),
                 square: name => name.Sized(666, 202).At(Anchor.Top, 2, -22), upright: name => name.Sized(720, 219).At(Anchor.Top, 0, 150)),
-            new Flower(() => _ = game.Services.Get<WorldSystem>().Continue()).For(
+            new Flower(() => Play(game)).For(
                 play => play.Sized(184, 184).At(Anchor.Middle, 0, -56), upright: play => play.Sized(224, 224).At(Anchor.Middle, 0, -15)),
             new Label(new BuildEnv(game).BuildVersion ?? "", 22, "version") { FontName = "HollowRound-Medium", Colour = Leaf }
                 .At(Anchor.BottomRight, 30, 20),
             new LanguageMenu(button => button.For(one => one.At(Anchor.TopLeft, 28, 27), square: one => one.At(Anchor.TopLeft, 28, 187),
                 upright: one => one.At(Anchor.TopLeft, 28, 27))),
         });
+    }
+
+    private static void Play(Game game)
+    {
+        game.Services.Get<ProfileStatusManager>().ProfileStatus.IsFirstLaunch = false;
+        _ = game.Services.Get<WorldSystem>().Continue();
     }
 
     private static Canvas Land() => new("Land", -1)

@@ -5,5 +5,15 @@ public sealed class ProfilePlayTimeUpdater : Component
 {
     [Inject] private readonly ProfileStatusManager profileStatusManager = null!;
 
-    protected override void FixedStep() => profileStatusManager.ProfileStatus.PlayTime += (float)Clock.FixedDelta;
+    /// <summary>After many hours a single step is too short for the number to grow by it, so it waits for the next ones.</summary>
+    private double uncounted;
+
+    protected override void FixedStep()
+    {
+        var status = profileStatusManager.ProfileStatus;
+        var before = status.PlayTime;
+        uncounted += Clock.FixedDelta;
+        status.PlayTime += (float)uncounted;
+        uncounted -= status.PlayTime - before;
+    }
 }

@@ -12,8 +12,9 @@ public sealed class ProfileStatusManager(IFullDataStorage storage) : IStateable<
     public void Started() => Load();
 
     /// <summary>Reads the record. Where there is none a new one begins; what lies there and can't be read is kept beside it.</summary>
-    public void Load() => ProfileStatus = storage.GetOrCreateSafe(StorageKey, () => new ProfileStatus { Version = ProfileStatus.Version },
-        (key, _) => storage.Set($"{key}.unreadable", storage.Get(key)));
+    public void Load() => ProfileStatus = storage.HasKey(StorageKey)
+        ? storage.GetSafe<ProfileStatus>(StorageKey, (key, _) => storage.Set($"{key}.unreadable", storage.Get(key)))
+        : new ProfileStatus { Version = ProfileStatus.Version };
 
     /// <summary>Hands the record to the storage, which reaches the disk within a moment.</summary>
     public void Save() => storage.Set(StorageKey, ProfileStatus);

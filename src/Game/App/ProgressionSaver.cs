@@ -12,13 +12,13 @@ public sealed class ProgressionSaver : Component, ISaveCallbackReceiver
 
     public required Item Crowns { get; init; }
 
+    public required ItemType Cards { get; init; }
+
+    public required ItemType Outfits { get; init; }
+
     public required ItemType ChessPieces { get; init; }
 
     public required ItemType Collectables { get; init; }
-
-    public ItemType? Cards { get; init; }
-
-    public ItemType? Outfits { get; init; }
 
     public void OnBeforeSave()
     {
@@ -35,7 +35,7 @@ public sealed class ProgressionSaver : Component, ISaveCallbackReceiver
     {
     }
 
-    private int Count(ItemType? type) => type is not null && inventorySystem.Inventory.ContainsLayer(type)
+    private int Count(ItemType type) => inventorySystem.Inventory.ContainsLayer(type)
         ? inventorySystem.Inventory.GetLayer(type).InventoryItems.Sum(entry => entry.Amount)
         : 0;
 }

@@ -9,6 +9,7 @@ public sealed class SaveAutoSystem : Component
     [Inject] private readonly InventorySystem inventorySystem = null!;
     [Inject] private readonly PlayerPieceSystem playerSystem = null!;
     [Inject] private readonly SaveSystem saveSystem = null!;
+    [Inject(Optional = true)] private readonly IDataStorageManager? storages = null;
 
     private BattleRuler[] battles = [];
     private Board? board;
@@ -27,7 +28,7 @@ public sealed class SaveAutoSystem : Component
     /// <summary>Saves at the end of this frame.</summary>
     public void SaveSoon() => mustSave = true;
 
-    protected override void Created() => Game.MemoryLow += SaveSoon;
+    protected override void Created() => Game.MemoryLow += SaveNow;
 
     /// <summary>By now the world has been loaded.</summary>
     protected override void Started()
@@ -42,17 +43,28 @@ public sealed class SaveAutoSystem : Component
 
     protected override void LateStep()
     {
-        if (!mustSave) return;
+        if (mustSave) Save();
+    }
+
+    protected override void Destroyed()
+    {
+        Game.MemoryLow -= SaveNow;
+        inventorySystem.ItemAmounted -= OnItemAmounted;
+        playerSystem.PlayerValidatedPositionChanged -= OnMoved;
+    }
+
+    private void Save()
+    {
         mustSave = false;
         saveSystem.Save();
         lastSave = Game.Clock.Time;
     }
 
-    protected override void Destroyed()
+    /// <summary>The device is about to end the game, and there may be no further frame.</summary>
+    private void SaveNow()
     {
-        Game.MemoryLow -= SaveSoon;
-        inventorySystem.ItemAmounted -= OnItemAmounted;
-        playerSystem.PlayerValidatedPositionChanged -= OnMoved;
+        Save();
+        storages?.PersistChanges();
     }
 
     private void OnItemAmounted(ItemChange change)
