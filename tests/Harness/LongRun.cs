@@ -1,7 +1,15 @@
+using System.Globalization;
+
 namespace Pawnhollow.Tests;
 
-/// <summary>Some tests have a short form for every day and a long one that takes minutes, for PAWNHOLLOW_LONG=1.</summary>
+/// <summary>
+/// Some tests have a short form for every day and a long one that takes minutes, for PAWNHOLLOW_LONG=1. Those that play by chance play
+/// otherwise with another number in PAWNHOLLOW_SEED.
+/// </summary>
 public static class LongRun
 {
     public static bool IsWanted => Environment.GetEnvironmentVariable("PAWNHOLLOW_LONG") == "1";
+
+    /// <summary>For the first of several games; the others have the numbers after it.</summary>
+    public static int FirstSeed { get; } = int.Parse(Environment.GetEnvironmentVariable("PAWNHOLLOW_SEED") ?? "0", CultureInfo.InvariantCulture);
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pawnhollow.Content;
 using Pawnhollow.Core;
 using Pawnhollow.Scenes;
@@ -52,6 +53,9 @@ public sealed class BeachPlayer : IDisposable
         if (fromTitle) GoIn();
     }
 
+    /// <summary>Somewhere else than on the beach, such as at the title.</summary>
+    public bool IsAway => Game.Game.Scenes.Active != Scene;
+
     /// <summary>The state of all that is saved, as it would be saved now.</summary>
     public string Everything => string.Join('\n', Scene.All<SaverBase>(true).Select(saver => $"{saver.SaveGuid}: {saver.Save()}"));
 
@@ -79,7 +83,7 @@ public sealed class BeachPlayer : IDisposable
         Scene.Find<PlayMenu>()!.IsOpen || IsCelebrating || Scene.Services.Get<InventoryMenuView>().Visible;
 
     /// <summary>Those that nobody has answered yet.</summary>
-    private IEnumerable<System.Numerics.Vector2> Taps => Scene.Find<BoardController>()!.Moves;
+    private IEnumerable<Vector2> Taps => Scene.Find<BoardController>()!.Moves;
 
     public static Cell At(string place)
     {
@@ -123,6 +127,20 @@ public sealed class BeachPlayer : IDisposable
         if (!Scene.Find<BoardTrail>()!.IsSeenFromAfar) return;
         Game.Tap("close map");
         Game.Wait(1);
+    }
+
+    /// <summary>Taps somewhere and waits for less than a second: mostly near the king, where most happens.</summary>
+    public void TapWildly(Random random)
+    {
+        if (IsAway) ComeBack();
+        var size = Game.Game.Display.Size;
+        if (random.Next(3) > 0 && Game.Game.Display.Camera is { } camera)
+        {
+            var way = new Vector2(random.Next(-4, 5), random.Next(-2, 3) * Units.CellDepth);
+            Game.Tap(camera.ToScreen(Leader.Thing.WorldPosition + way));
+        }
+        else Game.Tap(new Vector2(random.Next(size.Width), random.Next(size.Height)));
+        Game.Step(random.Next(1, 40));
     }
 
     /// <summary>Puts the child's piece somewhere, to begin there.</summary>

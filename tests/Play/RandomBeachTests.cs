@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Pawnhollow.Tests;
 
 /// <summary>However wildly somebody taps on the beach, nothing breaks, and whoever knows the way can still finish the chapter.</summary>
@@ -12,7 +10,7 @@ public sealed class RandomBeachTests
     public void Whatever_one_taps_the_chapter_can_be_finished()
     {
         var (games, taps) = LongRun.IsWanted ? (20, 1000) : (2, 120);
-        Parallel.For(0, games, new ParallelOptions { MaxDegreeOfParallelism = 4 }, seed => Play(seed, taps));
+        Parallel.For(LongRun.FirstSeed, LongRun.FirstSeed + games, new ParallelOptions { MaxDegreeOfParallelism = 4 }, seed => Play(seed, taps));
     }
 
     private static void Play(int seed, int taps)
@@ -25,19 +23,7 @@ public sealed class RandomBeachTests
             // Each of them goes wild somewhere else.
             var guide = new BeachGuide(child);
             guide.Play(random.Next(WholeWay));
-            for (var i = 0; i < taps; i++)
-            {
-                if (game.Game.Scenes.Active != child.Scene) child.ComeBack();
-                var size = game.Game.Display.Size;
-                // Mostly near the king, where most happens.
-                if (random.Next(3) > 0 && game.Game.Display.Camera is { } camera)
-                {
-                    var way = new Vector2(random.Next(-4, 5), random.Next(-2, 3) * Units.CellDepth);
-                    game.Tap(camera.ToScreen(child.Leader.Thing.WorldPosition + way));
-                }
-                else game.Tap(new Vector2(random.Next(size.Width), random.Next(size.Height)));
-                game.Step(random.Next(1, 40));
-            }
+            for (var i = 0; i < taps; i++) child.TapWildly(random);
             guide.Finish();
             game.ExpectNoFailures();
         }
