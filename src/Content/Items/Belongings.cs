@@ -15,7 +15,7 @@ public static class Belongings
 
     private static readonly string[] Finds =
     [
-        "heart", "key", "rabbit-picture", "acorn", "bell", "clover", "feather", "lantern", "mitten", "pinecone",
+        "heart", "key", "acorn", "bell", "clover", "feather", "lantern", "mitten", "pinecone",
         "spinning-top", "spiral-shell", "starfish",
     ];
 
@@ -40,6 +40,7 @@ public static class Belongings
         [
             Lying(new Item("coin", coins) { Body = "items/coin#coin-all" }),
             Lying(new Item("crown", crowns) { Body = "items/crown#crown-all" }),
+            Lying(new Item("rabbit-picture", collectables) { Body = "items/rabbit-picture", Size = 0.42f, Foot = new SKPoint(152, 250) }),
             .. Finds.Select(name => Lying(new Item(name, collectables) { Body = $"items/{name}" })),
             .. army,
             .. army.Select((piece, order) => Lying(new Card($"card-{piece.Name}", cards)
