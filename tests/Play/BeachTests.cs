@@ -22,8 +22,10 @@ public sealed class BeachTests : IDisposable
             Game.Save($"beach-{board}");
             BeachPlayer.Boards[board - 1](child);
         }
-        Game.Wait(1);
+        Game.Until(() => child.Scene.Find<WonScreen>()!.IsOpen, 3, "a celebration of the end");
+        Game.Wait(3);
         Game.Save("beach-9-end");
+        child.EndCelebration();
         Game.ExpectNoFailures();
     }
 
@@ -127,12 +129,19 @@ public sealed class BeachTests : IDisposable
         child.Enter("19,2");
         child.Fight("19,3-20,3 20,3-20,4 20,4-23,4");
         child.Walk("24,3 25,2");
+        Game.Until(() => child.Scene.Find<WonScreen>()!.IsOpen);
+        var greeted = Knocks();
+        child.EndCelebration();
+        Game.Wait(1);
+        Game.Tap("close map");
         Game.Wait(1);
         for (var knock = 0; knock < 3; knock++) Game.Tap("Gate");
         Game.Wait(3);
-        Assert.Equal(3, Game.Heard.Count(sound => sound.Contains("knock-back")));
+        Assert.Equal(3, Knocks() - greeted);
         Assert.Equal(BeachPlayer.At("25,2"), child.Leader.Cell);
         Game.ExpectNoFailures();
+
+        int Knocks() => Game.Heard.Count(sound => sound.Contains("knock-back"));
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using Pawnhollow.Content;
+
 namespace Pawnhollow.Tests;
 
 /// <summary>A new crown is celebrated, and the child plays on.</summary>
@@ -20,6 +22,28 @@ public sealed class WonScreenTests
         game.Wait(3);
         game.Save($"won-{width}x{height}");
         game.Tap("go on from here");
+        game.Wait(1);
+        child.Walk("6,15");
+        game.ExpectNoFailures();
+    }
+
+    /// <summary>All friends are there, and the flower leads to the map, from which one can go home or play on.</summary>
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(960, 720)]
+    [InlineData(720, 1280)]
+    public void TheEndOfTheChapterLeadsToTheMap(int width, int height)
+    {
+        using var child = new BeachPlayer();
+        var game = child.Game;
+        game.Game.Display.Resize(width, height);
+        game.Do(child.Scene.Find<CrownFeast>()!.CelebrateEnd);
+        game.Wait(4);
+        game.Save($"end-{width}x{height}");
+        game.Tap("go on from here");
+        game.Wait(1);
+        Assert.NotNull(game.Game.Input.Find("home from map"));
+        game.Tap("close map");
         game.Wait(1);
         child.Walk("6,15");
         game.ExpectNoFailures();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Celebrates each new crown, as soon as nothing else goes on any more.</summary>
+/// <summary>Celebrates each new crown, and the end of the chapter, as soon as nothing else goes on any more.</summary>
 public sealed class CrownFeast(WonScreen screen) : Component
 {
     /// <summary>Seconds in which confetti falls on the boards before they are covered.</summary>
@@ -18,6 +18,8 @@ public sealed class CrownFeast(WonScreen screen) : Component
     /// <summary>Whether the child could play on.</summary>
     private bool IsQuiet => !items.IsPickingItem && Thing.Scene.All<LeaderModeRules>()
         .Any(rules => rules.PlayerTurn && rules.Thing.FindAbove<BoardController>()?.CurrentState == BoardController.State.Playing);
+
+    public void CelebrateEnd() => _ = Run(() => Celebrate(() => screen.CelebrateEnd(known)));
 
     protected override void Started()
     {
@@ -37,22 +39,22 @@ public sealed class CrownFeast(WonScreen screen) : Component
     private void OnItemAmounted(ItemChange change)
     {
         if (!change.Item.ItemType.IsCrown) return;
-        if (change.Amount > known) _ = Run(() => Celebrate(change.Amount));
+        if (change.Amount > known) _ = Run(() => Celebrate(() => screen.Celebrate(change.Amount)));
         known = change.Amount;
     }
 
-    private async Task Celebrate(int crowns)
+    private async Task Celebrate(Func<Task> open)
     {
         await Until(() => IsQuiet && !screen.IsOpen);
         var hand = Thing.Scene.Find<HelpingHand>();
         if (hand is not null) hand.Enabled = false;
         await Rejoice();
-        await Until(() => IsQuiet);
-        await screen.Celebrate(crowns);
+        await Until(() => IsQuiet && !screen.IsOpen);
+        await open();
         if (hand is not null) hand.Enabled = true;
     }
 
-    /// <summary>The crown has just landed in its seat. Everybody whom the child has is glad, on the board and in the bar.</summary>
+    /// <summary>A crown has just landed in its seat, or the way is at its end. Everybody whom the child has is glad, on the board and in the bar.</summary>
     private async Task Rejoice()
     {
         if (Game.Display.Camera is { View: var view })

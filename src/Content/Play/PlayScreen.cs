@@ -23,6 +23,7 @@ public sealed class PlayScreen
 
     private readonly PlayMenu rest = new();
     private readonly WonScreen won;
+    private readonly CrownFeast feast;
 
     private PlayScreen(Catalogue content)
     {
@@ -77,7 +78,7 @@ public sealed class PlayScreen
             rest.OpeningKey,
             Helper.Make(),
             new Canvas("Won", InFront + 1) { won }.Thing,
-            new Thing("Feast", new CrownFeast(won)),
+            new Thing("Feast", feast = new CrownFeast(won)),
             new Canvas("Shop", -1) { Shop }.Thing,
             new Canvas("Bag screen", 5) { Menu, newCard }.Thing,
             new Thing("Inventory", new InventorySaver { SaveGuid = "inventory", MandatoryItems = Belongings.Mandatory(content) }),
@@ -133,6 +134,9 @@ public sealed class PlayScreen
         services.Bind(screen.Outfits);
         return screen;
     }
+
+    /// <summary>The child has come to the end of the chapter.</summary>
+    public void CelebrateEnd() => feast.CelebrateEnd();
 
     /// <summary>Beside the coins, whose tray grows with them.</summary>
     private InventoryItemCounterView PlaceCrowns() => Crowns.At(Anchor.TopLeft, 28 + Coins.Width + 16, 28);

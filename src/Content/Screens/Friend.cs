@@ -11,21 +11,24 @@ public sealed class Friend : Element
     private readonly Animator animator;
     private readonly Thing body;
 
-    /// <param name="kind">The name of its drawing, such as "king".</param>
+    /// <param name="kind">The name of its drawing, such as "king"; that of somebody who is no piece with its folder, such as "people/rabbit".</param>
     /// <param name="size">How large it is beside its drawing.</param>
     /// <param name="colours">Those of another side, such as "night".</param>
-    public Friend(string kind, float size, string? colours = null) : base(kind)
+    /// <param name="habit">The clip of what it does when it is touched.</param>
+    public Friend(string kind, float size, string? colours = null, string habit = "special") : base(kind[(kind.LastIndexOf('/') + 1)..])
     {
         Pivot = Anchor.Bottom;
         this.Sized(130 * size, 190 * size);
         animator = new Animator(
-            new("Idle", "idle"), new("Appear", "appear") { Then = "Idle" }, new("Special", "special") { Then = "Idle" },
+            new("Idle", "idle"), new("Appear", "appear") { Then = "Idle" }, new("Special", habit) { Then = "Idle" },
             new("Happy", "happy") { While = "Happy" })
         {
             CycleOffset = kind.Length * 0.3f % 1,
             InRealTime = true,
         };
-        Add(body = new Thing("Body", new Puppet($"pieces/{kind}") { Colours = colours }, animator, new Blinking())
+        var puppet = new Puppet(kind.Contains('/') ? kind : $"pieces/{kind}") { Colours = colours };
+        puppet.Show("bandage", false);
+        Add(body = new Thing("Body", puppet, animator, new Blinking())
         {
             Scale = new Vector2(Units.PixelsPerUnit * size / SizeOnBoards),
         });

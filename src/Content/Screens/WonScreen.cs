@@ -4,7 +4,8 @@ namespace Pawnhollow.Content;
 
 /// <summary>
 /// Celebrates a new crown: a hill pops up with the king on it, the crown comes down among the others, and the next board waits behind a
-/// door. Only then the flower opens and leads on.
+/// door. Only then the flower opens and leads on. At the end of a chapter friends stand there instead, and the flower leads to the map, on
+/// which one sees the whole way.
 /// </summary>
 public sealed class WonScreen : Group
 {
@@ -12,6 +13,7 @@ public sealed class WonScreen : Group
     private const int InRow = 5;
 
     private const float BetweenCrowns = 130;
+    private const float TrayEnds = 40;
     private const float CrownHeight = 10;
     private const float NewCrownSize = 1.58f;
 
@@ -20,6 +22,7 @@ public sealed class WonScreen : Group
     private const double RaysTime = 0.4;
     private const double FlowerTime = 1.6;
     private const double ClosingTime = 0.3;
+    private const double BetweenFriends = 0.15;
 
     /// <summary>In degrees a second.</summary>
     private const float RaysTurn = 4;
@@ -31,7 +34,10 @@ public sealed class WonScreen : Group
     private readonly Image tray = new("panel", "Crowns");
     private readonly Friend king = new("king", 1.08f);
     private readonly Cutout next = new("screens/won#won-next");
+    private readonly Friend[] friends;
     private readonly Flower goOn;
+    private Action? openMap;
+    private bool isEnd;
     private Element? crown;
     private int number;
 
@@ -39,7 +45,13 @@ public sealed class WonScreen : Group
 
     public WonScreen() : base("Won screen")
     {
-        goOn = new Flower(() => _ = Run(Close), name: "go on from here");
+        goOn = new Flower(() => _ = Run(isEnd ? CloseToMap : Close), name: "go on from here");
+        friends =
+        [
+            Stand(new Friend("rook", 0.92f), (-420, 58), (-380, 50), (-268, 74)),
+            Stand(new Friend("people/rabbit", 1.04f, habit: "ears"), (250, 80), (250, 80), (180, 196)),
+            Stand(new Friend("pawn", 0.92f, "night"), (410, 54), (384, 54), (276, 78)),
+        ];
         feast.Holding(
             new Cutout("screens/won#won-hill").For(hill => hill.At(Anchor.Bottom, -640, 720),
                 upright: hill => hill.At(Anchor.Bottom, -640, 946)),
@@ -48,12 +60,13 @@ public sealed class WonScreen : Group
             new Cutout("screens/won#won-way").For(way => way.At(Anchor.Bottom).Faded(1), upright: way => way.Faded(0)),
             new Cutout("screens/won#won-way-upright").For(way => way.Faded(0), upright: way => way.At(Anchor.Bottom).Faded(1)),
             next.For(board => board.At(Anchor.Bottom, 282, 64), upright: board => board.At(Anchor.Bottom, 173, 173)),
-            king.For(one => one.At(Anchor.Bottom, -250, 80), upright: one => one.At(Anchor.Bottom, -180, 196)));
+            king.For(one => one.At(Anchor.Bottom, -250, 80), upright: one => one.At(Anchor.Bottom, -180, 196)))
+            .Holding(friends);
         sheet.Holding(
             new Cover(name: "Paper"),
             rays.For(all => all.At(Anchor.Top, 0, 150), all => all.At(Anchor.Top, 30, 150), all => all.At(Anchor.Top, 0, 262)),
             feast,
-            tray.Sized(690, 148).For(all => Placed(all, 0, 64, 1), all => Placed(all, 30, 64, 0.92f), all => Placed(all, 0, 192, 0.94f)),
+            tray.For(all => Placed(all, 0, 64, 1), all => Placed(all, 30, 64, 0.92f), all => Placed(all, 0, 192, 0.94f)),
             goOn.For(flower => flower.Sized(176, 176).At(Anchor.Middle, 0, -102),
                 upright: flower => flower.Sized(216, 216).At(Anchor.Middle, 0, -46)))
             .With(new KeyTaker(Key.Escape, goOn.Activate));
@@ -70,16 +83,28 @@ public sealed class WonScreen : Group
     public bool IsOpen => sheet.Thing.Active;
 
     /// <summary>Adds a button that leads to the map.</summary>
-    public void LeadTo(Action map) => sheet.Add(new Button(icon: "map", name: "map from crown", clicked: () => _ = Run(async () =>
+    public void LeadTo(Action map)
     {
-        await Close();
-        map();
-    })).At(Anchor.TopLeft, 28, 27));
+        openMap = map;
+        sheet.Add(new Button(icon: "map", name: "map from crown", clicked: () => _ = Run(CloseToMap)).At(Anchor.TopLeft, 28, 27));
+    }
 
     /// <summary>Celebrates the crown with this number, from 1, and waits until the child goes on.</summary>
-    public async Task Celebrate(int crowns)
+    public Task Celebrate(int crowns) => Celebrate(crowns, false);
+
+    /// <summary>Celebrates that the child has come to the end of the chapter, with so many crowns.</summary>
+    public Task CelebrateEnd(int crowns) => Celebrate(crowns, true);
+
+    protected override void Step()
     {
-        number = crowns;
+        if (IsOpen) rays.Thing.Turn -= RaysTurn * Game.Clock.RealDelta;
+    }
+
+    private async Task Celebrate(int crowns, bool end)
+    {
+        (number, isEnd) = (crowns, end);
+        foreach (var friend in friends) friend.Thing.Active = end;
+        next.Thing.Active = !end;
         sheet.Thing.Active = goOn.IsBud = true;
         visibleChanged.Raise(true);
         crown = LayCrowns();
@@ -89,7 +114,8 @@ public sealed class WonScreen : Group
         await RealTween(HillTime, Ease.BackOut, t => feast.Shift = new Vector2(0, (t - 1) * feast.Height));
         king.Appear();
         king.Cheer();
-        _ = next.Run(() => Land(next));
+        if (isEnd) _ = Run(CallFriends);
+        else _ = next.Run(() => Land(next));
         await RealTween(CrownTime, Ease.BounceOut, t => (crown.Opacity, crown.Shift) = (Math.Min(3 * t, 1), new Vector2(0, 260 * (1 - t))));
         _ = rays.FadeTo(1, RaysTime);
         Sprinkle();
@@ -98,10 +124,19 @@ public sealed class WonScreen : Group
         await Until(() => !IsOpen);
     }
 
-    protected override void Step()
+    private async Task CallFriends()
     {
-        if (IsOpen) rays.Thing.Turn -= RaysTurn * Game.Clock.RealDelta;
+        foreach (var friend in friends)
+        {
+            await RealSeconds(BetweenFriends);
+            friend.Appear();
+            friend.Cheer();
+        }
     }
+
+    private static Friend Stand(Friend friend, (float X, float Y) wide, (float X, float Y) square, (float X, float Y) upright) =>
+        friend.For(one => one.At(Anchor.Bottom, wide.X, wide.Y), one => one.At(Anchor.Bottom, square.X, square.Y),
+            one => one.At(Anchor.Bottom, upright.X, upright.Y));
 
     private static Image Placed(Image tray, float x, float y, float size)
     {
@@ -113,22 +148,27 @@ public sealed class WonScreen : Group
     private static async Task Land(Cutout board) =>
         await RealTween(0.5, Ease.BounceOut, t => (board.Opacity, board.Shift) = (Math.Min(3 * t, 1), new Vector2(0, 120 * (1 - t))));
 
-    /// <summary>Those that the child had, the new one and the empty places. Gives the new one.</summary>
+    /// <summary>Those that the child had, the new one and the empty places. Gives the new one. At the end nothing is missing any more.</summary>
     private Element LayCrowns()
     {
         foreach (var old in tray.Thing.Children.ToArray()) old.DestroyNow();
-        var last = (number - 1) % InRow;
-        for (var i = InRow - 1; i >= 0; i--)
+        tray.Thing.Active = number > 0;
+        var last = (Math.Max(number, 1) - 1) % InRow;
+        var places = isEnd ? last + 1 : InRow;
+        tray.Sized(TrayEnds + BetweenCrowns * places, 148);
+        for (var i = places - 1; i >= 0; i--)
         {
             if (i == last) continue;
             var place = new Image(i < last ? "place-crown" : "place-no-crown").Sized(100, i < last ? 70 : 56);
-            tray.Add(place.At(Anchor.Middle, (i - InRow / 2) * BetweenCrowns, CrownHeight));
+            tray.Add(place.At(Anchor.Middle, PlaceOf(i), CrownHeight));
         }
         // The light comes from the new one.
-        rays.Shift = new Vector2((last - InRow / 2) * BetweenCrowns, 0);
+        rays.Shift = new Vector2(PlaceOf(last), 0);
         var newest = new Image("place-new-crown", "New crown").Sized(100 * NewCrownSize, 70 * NewCrownSize);
-        tray.Add(newest.At(Anchor.Middle, (last - InRow / 2) * BetweenCrowns, CrownHeight + 4));
+        tray.Add(newest.At(Anchor.Middle, PlaceOf(last), CrownHeight + 4));
         return newest;
+
+        float PlaceOf(int index) => (index - (places - 1) / 2f) * BetweenCrowns;
     }
 
     private void Sprinkle() => sheet.Add(new Thing("Petals", new Particles("effects/petal-coral", "effects/confetti-gold", "effects/leaf")
@@ -147,12 +187,18 @@ public sealed class WonScreen : Group
         Scale = new Vector2(Units.PixelsPerUnit),
     });
 
+    private async Task CloseToMap()
+    {
+        await Close();
+        openMap?.Invoke();
+    }
+
     /// <summary>The new crown shrinks into its place, and the world is there again.</summary>
     private async Task Close()
     {
         goOn.IsBud = true;
         visibleChanged.Raise(false);
-        if (crown is { } flying && Seat is not null) _ = flying.ShrinkInto(Seat(number), ClosingTime);
+        if (number > 0 && crown is { } flying && Seat is not null) _ = flying.ShrinkInto(Seat(number), ClosingTime);
         await sheet.FadeTo(0, ClosingTime);
         sheet.Thing.Child("Petals")?.Destroy();
         sheet.Thing.Active = false;

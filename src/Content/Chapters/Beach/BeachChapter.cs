@@ -55,6 +55,7 @@ public sealed class BeachChapter : SceneTemplate
         foreach (var battle in trail.Boards.SelectMany(board => board.SubBoards)) battle.Thing.Child("Cameras")!.Add(ViewOfFight(battle));
         trail.Changed += board => Pass(around, trail.Boards.ToList().IndexOf(board));
         trail.Changed += BringSwimmers;
+        foreach (var gate in boards.SelectMany(board => board.AllBelow<KnockingGate>(true))) gate.Reached += screen.CelebrateEnd;
         var signs = AddMap(scene);
         scene.Add(screen.Thing);
         scene.Add(new Thing("Counters", new RestingCounters(screen)));

@@ -191,6 +191,7 @@ public static class BeachThings
             new Thing("Before", new Puppet("beach/things/gate") { Only = ["wing-left", "wing-right", "leaves"] }),
         };
         body.Position = Standing.Feet;
-        return new Thing("Gate", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(), gate) { body };
+        return new Thing("Gate", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(), gate,
+            new Saver(placement.StoredName)) { body };
     }
 }

@@ -10,8 +10,12 @@ public sealed class KnockingGate : Component
     /// <summary>Seconds after the last knock until the answer comes.</summary>
     private const double Pause = 0.8;
     private const double BetweenKnocks = 0.22;
+
+    /// <summary>How often the rabbit knocks when the king comes for the first time.</summary>
+    private const int Greeting = 2;
     private const int MostKnocks = 12;
 
+    private readonly Handlers reached = new();
     private readonly TouchArea touch = new(Area.Box(1.2f, 1.6f, new(0, 0.5f)));
 
     [Inject] private readonly PlayerPieceSystem players = null!;
@@ -19,6 +23,12 @@ public sealed class KnockingGate : Component
 
     private Routine? answer;
     private int knocks;
+
+    /// <summary>The king has come here for the first time, and the rabbit has greeted him: this is the end of the way.</summary>
+    public event Action Reached { add => reached.Add(value); remove => reached.Remove(value); }
+
+    /// <summary>Whether that was ever celebrated.</summary>
+    [Stored("isReached")] public bool IsReached { get; private set; }
 
     /// <summary>The hunt at whose end the rabbit runs home.</summary>
     public BattleRuler? Hunt { get; set; }
@@ -41,7 +51,16 @@ public sealed class KnockingGate : Component
         touch.Enabled = Math.Max(Math.Abs(way.X), Math.Abs(way.Y)) == 1;
         if (IsFriendThere || Hunt is not { IsWon: true } || !touch.Enabled) return;
         Friend.Active = true;
-        _ = Run(async () => await Tween(0.35, Ease.BackOut, t => Friend.Scale = new Vector2(0.6f, 0.6f * t)));
+        _ = Run(Welcome);
+    }
+
+    private async Task Welcome()
+    {
+        await Tween(0.35, Ease.BackOut, t => Friend.Scale = new Vector2(0.6f, 0.6f * t));
+        if (IsReached) return;
+        await KnockBack(Greeting);
+        IsReached = true;
+        reached.Raise();
     }
 
     private void Knock()
@@ -57,7 +76,11 @@ public sealed class KnockingGate : Component
         await Seconds(Pause);
         var count = knocks;
         knocks = 0;
-        if (!IsFriendThere) return;
+        if (IsFriendThere) await KnockBack(count);
+    }
+
+    private async Task KnockBack(int count)
+    {
         for (var i = 0; i < count; i++)
         {
             Game.Sounds.PlayAt(Thing.WorldPosition, "knock-back");
