@@ -28,8 +28,8 @@ public sealed class DrawingGallery : SceneTemplate
             GallerySheet.Make("Day and night", king, new Thing("Night king", new Puppet("pieces/king") { Colours = "night" }) { Position = new(0.5f, -0.6f) }),
             GallerySheet.Make("Inside and outside", Masked(Masking.Inside, -0.55f), Masked(Masking.Outside, 0.55f)),
             GallerySheet.Make("Lower is in front", Stand("beach/things/rock-1", -0.4f, 0), Stand("beach/things/bucket", 0, -0.3f), Stand("items/coin", 0.4f, -0.5f)),
-            GallerySheet.Make("A pattern that sways", new Thing("Waves",
-                new Pattern("beach/water", new SKRect(0, 0, 176, 104)) { Order = 1 }, new Drift(1)) { Position = new(-1.1f, 0.6f) }),
+            GallerySheet.Make("A pattern that runs past", new Thing("Waves",
+                new Pattern("beach/water", new SKRect(0, 0, 176, 104)) { Order = 1 }, new OffsetMat { ScrollSpeedX = 0.05f, ScrollSpeedY = 0 }) { Position = new(-1.1f, 0.6f) }),
             GallerySheet.Make("A mesh that breathes", new Thing("Foam", new Mesh { Order = 1 }, new BreathingFoam())),
             GallerySheet.Make("A burst now and then", new Thing("Fountain", new Fountain()) { Position = new(0, -0.5f) }),
             GallerySheet.Make("Snow without end", new Thing("Snow", new Particles("effects/snowflake")

@@ -1,0 +1,54 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Tests;
+
+public sealed class DecorationTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_pattern_runs_with_the_time_of_the_game()
+    {
+        var stream = new Pattern("beach/water", new SKRect(0, 0, 100, 100));
+        game.Add(new Thing("Stream", stream, new OffsetMat { ScrollSpeedX = 0.5f, ScrollSpeedY = 0 }));
+        game.Wait(4);
+        Assert.Equal((float)game.Game.Clock.Time * 0.5f, stream.Offset.X, 0.001f);
+        Assert.InRange(stream.Offset.X, 1.99f, 2.05f);
+        var before = stream.Offset;
+        game.Game.Clock.Scale = 0;
+        game.Wait(1);
+        Assert.Equal(before, stream.Offset);
+    }
+
+    [Fact]
+    public void What_pulses_begins_anew_each_time_it_is_switched_on()
+    {
+        var star = new Thing("Star");
+        var pulse = new BlinkSprite { ToBlink = star };
+        game.Add(new Thing("Sky", pulse) { star });
+        game.Step();
+        game.Do(() => pulse.Enabled = false);
+        game.Do(() => pulse.Enabled = true);
+        var steady = Follow(30);
+        Assert.InRange(steady[0], 0.5f, 0.6f);
+        Assert.Equal(1.2f, steady.Max(), 0.01f);
+        game.Do(() => pulse.Enabled = false);
+        var rest = Follow(3);
+        Assert.Single(rest.Distinct());
+        game.Do(() => pulse.Enabled = true);
+        Assert.Equal(steady, Follow(30));
+
+        float[] Follow(int frames)
+        {
+            var sizes = new float[frames];
+            for (var i = 0; i < frames; i++)
+            {
+                sizes[i] = star.Scale.X;
+                game.Step();
+            }
+            return sizes;
+        }
+    }
+}

@@ -1,0 +1,115 @@
+using System.Numerics;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Views are switched on and off by where the child's piece is.</summary>
+public sealed class VirtualCameraTests : SceneTemplate, IDisposable
+{
+    private static readonly Vector2 Nowhere = new(50, 50);
+
+    private readonly TestGame game = new();
+    private readonly Thing king = new("King") { Position = Nowhere };
+    private readonly List<string> events = [];
+    private readonly Scene scene;
+    private readonly CameraSystem system;
+
+    public VirtualCameraTests()
+    {
+        scene = game.Load(this);
+        system = scene.Services.Get<CameraSystem>();
+        system.VirtualCameraActivated += camera => events.Add($"{camera.Thing.Name} on");
+        system.VirtualCameraDeactivated += camera => events.Add($"{camera.Thing.Name} off");
+    }
+
+    public void Dispose() => game.Dispose();
+
+    public override void Install(Container services) => CameraSystem.Install(services);
+
+    public override void Build(Scene scene)
+    {
+        scene.Add(CameraSystem.MakeCamera(scene));
+        scene.Add(king);
+    }
+
+    /// <summary>Two areas overlap. The letters stand for no piece at all, a piece outside, one in the left area, and one in both.</summary>
+    [Theory]
+    [InlineData(VirtualCameraTriggerMode.All, "---x")]
+    [InlineData(VirtualCameraTriggerMode.One, "--xx")]
+    [InlineData(VirtualCameraTriggerMode.None, "xx--")]
+    public void Areas_switch_a_view_on_and_off(VirtualCameraTriggerMode mode, string expected)
+    {
+        var view = Add(new VirtualCamera { TriggerMode = mode }, 0, 1);
+        var seen = "";
+        foreach (var place in (Vector2?[])[null, Nowhere, new(-0.8f, 0), new(0.5f, 0)])
+        {
+            game.Do(() => system.Follow = place is null ? null : king);
+            king.Position = place ?? Nowhere;
+            game.Step(2);
+            seen += view.Rig.Enabled ? 'x' : '-';
+        }
+        Assert.Equal(expected, seen);
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void The_first_look_is_told_in_any_case_and_one_that_comes_once_stays()
+    {
+        game.Do(() => system.Follow = king);
+        king.Position = default;
+        var own = new List<string>();
+        var once = new VirtualCamera { TriggerMultiplicity = 1 };
+        once.Activated += _ => own.Add("on");
+        Add(once, 0);
+        var far = Add(new VirtualCamera(), 20);
+        game.Step(3);
+        Assert.Equal(["View 0 on", "View 20 off"], events);
+        Assert.Equal(["on"], own);
+        Assert.Equal(once, system.Current);
+        king.Position = new(20, 0);
+        game.Step(3);
+        Assert.Equal((true, true), (once.Rig.Enabled, far.Rig.Enabled));
+        Assert.Equal(far, system.Current);
+        Assert.Equal(["View 0 on", "View 20 off", "View 20 on"], events);
+        game.ExpectNoFailures();
+    }
+
+    /// <summary>The camera rides on a cart, looks from further away on the way, and is off when the cart is back.</summary>
+    [Fact]
+    public void A_ride_begins_when_the_piece_comes_and_ends_with_the_path()
+    {
+        var cart = new DollyCart { Speed = 2, Path = new DollyPath([new(0, 0, 3), new(4, 0, 3)]) };
+        game.Do(() => scene.Add(new Thing("Cart", cart)));
+        var view = Add(new VirtualCamera { FrameMode = VirtualCameraFrameMode.CinematicDolly, Follow = cart.Thing }, 0);
+        game.Do(() => system.Follow = king);
+        game.Wait(0.5);
+        Assert.Equal((false, 0f), (cart.Running, cart.Position));
+        king.Position = default;
+        game.Wait(0.2);
+        // It rides on also when the piece is gone.
+        king.Position = Nowhere;
+        game.Wait(1.5);
+        Assert.Equal((true, true), (view.Rig.Enabled, cart.Running));
+        Assert.InRange(view.OrthographicSize, 5.5f, 7.4f);
+        game.Wait(0.5);
+        Assert.Equal((false, false), (view.Rig.Enabled, cart.Running));
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void A_ride_without_a_cart_is_told()
+    {
+        game.Do(() => system.Follow = king);
+        king.Position = default;
+        Add(new VirtualCamera { FrameMode = VirtualCameraFrameMode.CinematicDolly }, 0);
+        game.Step(3);
+        Assert.Contains("no dolly cart found on follow target", Assert.Single(game.Failures));
+    }
+
+    /// <summary>With an area two units wide round each of these places.</summary>
+    private VirtualCamera Add(VirtualCamera camera, params float[] places)
+    {
+        var view = new Thing($"View {places[0]}", [camera, .. places.Select(x => new VirtualCameraAreaTrigger(Area.Box(2, 2, new(x, 0))))]);
+        game.Do(() => scene.Add(view));
+        return camera;
+    }
+}
