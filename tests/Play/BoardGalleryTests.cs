@@ -11,20 +11,33 @@ public sealed class BoardGalleryTests : IDisposable
     [Fact]
     public void Everybody_shows_every_mood_in_every_outfit_on_both_sides()
     {
-        game.Load(nameof(PieceGallery));
-        foreach (var outfit in (string[])["own", "gardener", "pirate", "stargazer"])
+        var scene = game.Load(nameof(PieceGallery));
+        var outfits = new HashSet<string?>();
+        while (outfits.Add(scene.Find<Puppet>()!.Outfit))
         {
+            var name = $"pieces-{scene.Find<Puppet>()!.Outfit ?? "own"}";
             game.Wait(1.3);
-            game.Save($"pieces-{outfit}");
+            game.Save(name);
             game.Tap("side");
             game.Wait(0.1);
-            game.Save($"pieces-{outfit}-night");
+            game.Save($"{name}-night");
             game.Tap("side");
             game.Tap("outfit");
         }
-        game.Tap("people");
-        game.Wait(1.3);
-        game.Save("pieces-people");
+        Assert.Equal(game.Game.Content.All<Item>().OfType<Outfit>().Select(outfit => outfit.Skin).Order(), outfits.Order());
+        foreach (var page in (string[])["people", "creatures-1", "creatures-2"])
+        {
+            game.Tap("others");
+            game.Wait(1.3);
+            game.Save($"pieces-{page}");
+        }
+        // Whoever has a face is there, and all have shown all they can.
+        game.Wait(25);
+        var drawn = scene.All<Puppet>(true).Select(puppet => puppet.Drawing).Distinct().Order();
+        var art = Path.Combine(game.Game.Settings.AssetsFolder, "art");
+        var faces = ((string[])["pieces", "people", .. Grounds.Places]).SelectMany(folder => Directory.GetFiles(Path.Combine(art, folder), "*.svg"))
+            .Where(file => File.ReadAllText(file).Contains("-face\"")).Select(file => Path.GetRelativePath(art, file)[..^4].Replace('\\', '/')).Order();
+        Assert.Equal(faces, drawn);
         game.ExpectNoFailures();
     }
 

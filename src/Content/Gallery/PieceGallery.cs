@@ -3,38 +3,71 @@ using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Everybody in every mood, each row a character. The buttons change their clothes and their side.</summary>
+/// <summary>
+/// Everybody in every mood, each row a character, which shows at the end of its row what else it can do. The buttons change their clothes
+/// and their side, and lead to the next ones: pieces, people, creatures.
+/// </summary>
 public sealed class PieceGallery : SceneTemplate
 {
-    private const float RowHeight = 1.46f;
+    private const float Height = 8.76f;
     private const float ColumnWidth = 1.55f;
 
-    private static readonly string[] Rows = [.. ChessPieces.Kinds.Values.Select(kind => "pieces/" + kind)];
-    private static readonly string[] People = ["people/rabbit", "people/villain", "people/seller"];
-    private static readonly Mood[] Moods = Enum.GetValues<Mood>();
-    private static readonly string?[] Outfits = [null, "gardener", "pirate", "stargazer"];
+    private static readonly string[] Pieces = [.. ChessPieces.Kinds.Values.Select(kind => "pieces/" + kind)];
+
+    /// <summary>With the clips that only they have.</summary>
+    private static readonly Dictionary<string, string> People = new()
+    {
+        ["people/rabbit"] = "leap hide look-back hug healed ears",
+        ["people/villain"] = "enter stamp sulk give-in",
+        ["people/seller"] = "greet show take no sleep",
+    };
+
+    private static readonly Dictionary<string, string> Creatures = new()
+    {
+        ["beach/octopus"] = "happy asleep wave-left-1 wave-right-2 wave-left-3 wave-right-4",
+        ["beach/crab"] = "walk pinch crown hop",
+        ["beach/urchin"] = "giggle bow hidden rise boo",
+        ["beach/jellyfish"] = "duck bounce",
+        ["beach/lighthouse"] = "horn out",
+        ["meadow/snail"] = "walk hide peep",
+        ["meadow/bee"] = "walk dance",
+        ["meadow/mole"] = "bow hidden boo giggle",
+        ["castle/mouse"] = "walk squeak",
+        ["castle/ghost"] = "walk boo vanish",
+        ["castle/guard"] = "walk shut look salute",
+        ["snow/penguin"] = "walk slide",
+        ["snow/snowman"] = "bow hidden boo giggle",
+        ["snow/seal"] = "duck bounce",
+    };
 
     private static readonly SKColor Day = new(0xf9, 0xdf, 0xae);
     private static readonly SKColor Night = new(0xd9, 0xcf, 0xe6);
 
     public override Task Prepare(Game game, IProgress<float> progress) =>
-        game.Figures.Load(Rows.SelectMany(drawing => new[] { drawing, drawing + "@night" }).Concat(People));
+        game.Figures.Load(Pieces.SelectMany(drawing => new[] { drawing, drawing + "@night" }).Concat(People.Keys).Concat(Creatures.Keys));
 
     public override void Build(Scene scene)
     {
         scene.Game.Display.Background = Day;
         scene.Add(new Thing("Camera", new Camera()));
-        var (pieces, people) = (Stand("Pieces", Rows), Stand("People", People));
-        people.Active = false;
-        scene.Add(pieces);
-        scene.Add(people);
+        Thing[] pages =
+        [
+            Page("Pieces", Pieces.Select(piece => Row(piece, "walk attack stomp special angry caught appear"))),
+            Page("People", People.Select(one => Row(one.Key, one.Value))),
+            .. Creatures.Chunk(7).Select(some => Page("Creatures", some.Select(one => Creature(one.Key, one.Value)))),
+        ];
+        foreach (var page in pages)
+        {
+            page.Active = page == pages[0];
+            scene.Add(page);
+        }
+        string?[] outfits = [.. scene.Game.Content.All<Item>().OfType<Outfit>().Select(outfit => outfit.Skin)];
         var skin = new PieceSkin();
         scene.Add(new Canvas("Controls")
         {
-            new Button(icon: "swap", name: "outfit", clicked: () => Wear(skin with { Outfit = Outfits[(Array.IndexOf(Outfits, skin.Outfit) + 1) % Outfits.Length] }))
-                .At(Anchor.TopRight, 28, 28),
+            new Button(icon: "swap", name: "outfit", clicked: () => Wear(skin with { Outfit = After(outfits, skin.Outfit) })).At(Anchor.TopRight, 28, 28),
             new Button(icon: "star", name: "side", clicked: () => Wear(skin with { Colours = skin.Colours is null ? "night" : null })).At(Anchor.TopRight, 28, 128),
-            new Button(icon: "friend", name: "people", clicked: () => (people.Active, pieces.Active) = (pieces.Active, people.Active)).At(Anchor.TopRight, 28, 228),
+            new Button(icon: "friend", name: "others", clicked: Turn).At(Anchor.TopRight, 28, 228),
         });
 
         void Wear(PieceSkin next)
@@ -43,23 +76,57 @@ public sealed class PieceGallery : SceneTemplate
             scene.Game.Display.Background = next.Colours is null ? Day : Night;
             foreach (var skinner in scene.All<BoardPieceSkinner>(true)) skinner.ApplySkin(next);
         }
+
+        void Turn()
+        {
+            var shown = Array.Find(pages, page => page.Active)!;
+            (After(pages, shown).Active, shown.Active) = (true, false);
+        }
     }
 
-    private static Thing Stand(string name, string[] drawings)
+    private static T After<T>(T[] all, T one) => all[(Array.IndexOf(all, one) + 1) % all.Length];
+
+    private static Thing Page(string name, IEnumerable<IEnumerable<Thing>> rows)
     {
-        var all = new Thing(name);
-        for (var row = 0; row < drawings.Length; row++)
+        var page = new Thing(name);
+        Thing[][] all = [.. rows.Select(row => row.ToArray())];
+        var rowHeight = Math.Min(Height / all.Length, 1.46f);
+        for (var row = 0; row < all.Length; row++)
         {
-            for (var column = 0; column < Moods.Length; column++)
+            for (var column = 0; column < all[row].Length; column++)
             {
-                var piece = new Thing($"{drawings[row]} {Moods[column]}")
-                {
-                    Standing.Puppet(drawings[row], null, ChessPieceAnimator.States(), new ChessPieceAnimator { Mood = Moods[column] }, new BoardPieceSkinner()),
-                };
-                piece.Position = new Vector2((column - 3.4f) * ColumnWidth, ((drawings.Length - 1) / 2f - row) * RowHeight - 0.3f);
-                all.Add(piece);
+                all[row][column].Position = new Vector2((column - 4.4f) * ColumnWidth, ((all.Length - 1) / 2f - row) * rowHeight - 0.3f);
+                page.Add(all[row][column]);
             }
         }
-        return all;
+        return page;
+    }
+
+    /// <summary>Who shows moods with the whole body.</summary>
+    private static IEnumerable<Thing> Row(string drawing, string clips) => Enum.GetValues<Mood>().Select(mood => new Thing($"{drawing} {mood}")
+    {
+        Standing.Puppet(drawing, null, ChessPieceAnimator.States(), new ChessPieceAnimator { Mood = mood }, new BoardPieceSkinner()),
+    }).Append(new Thing($"{drawing} acts")
+    {
+        Standing.Puppet(drawing, null, ChessPieceAnimator.States(), new ChessPieceAnimator(), new BoardPieceSkinner(), new Performer(clips.Split(' '))),
+    });
+
+    /// <summary>Who shows moods in the face.</summary>
+    private static IEnumerable<Thing> Creature(string drawing, string clips)
+    {
+        var acting = Standing.Puppet(drawing, null, new Animator(), new Performer(clips.Split(' ')));
+        return Moods.All.Select(mood =>
+        {
+            var body = Standing.Puppet(drawing, null, new Animator());
+            foreach (var puppet in body.AllBelow<Puppet>()) puppet.Mood = mood;
+            return Small($"{drawing} {mood}", body);
+        }).Append(Small($"{drawing} acts", acting));
+    }
+
+    private static Thing Small(string name, Thing body)
+    {
+        var thing = new Thing(name) { body };
+        thing.Scale = new Vector2(0.7f);
+        return thing;
     }
 }

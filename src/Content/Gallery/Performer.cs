@@ -1,0 +1,23 @@
+namespace Pawnhollow.Content;
+
+/// <summary>Shows one clip after the other, again and again.</summary>
+public sealed class Performer(params string[] clips) : Component
+{
+    private const double Pause = 0.4;
+
+    [Self] private readonly Animator animator = null!;
+
+    protected override void SwitchedOn() => _ = Run(async () =>
+    {
+        while (true)
+        {
+            foreach (var clip in clips)
+            {
+                await animator.Play(clip);
+                await Seconds(Pause);
+            }
+        }
+    });
+
+    protected override void SwitchedOff() => StopRoutines();
+}
