@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
@@ -47,16 +48,30 @@ public sealed class BoardGalleryTests : IDisposable
         game.Load(nameof(GroundGallery));
         foreach (var place in Grounds.Places)
         {
+            var seen = new HashSet<string>();
             foreach (var edge in Enum.GetValues<BoardEdge>())
             {
                 game.Wait(0.3);
                 game.Save($"ground-{place}-{edge.ToString().ToLowerInvariant()}");
+                var scene = game.Game.Scenes.Active!;
+                seen.UnionWith(scene.All<TileMap>().SelectMany(map => map.Cells.Select(cell => map[cell]!.Picture.Name)));
+                seen.UnionWith(scene.All<BoardSpriteRenderer>().Select(wall => wall.Body.Picture!.Name));
                 game.Tap("edge");
                 game.Wait(0.1);
             }
+            string[] drawn = [.. Drawn(place, "tiles"), .. Drawn(place, "walls")];
+            Assert.NotEmpty(drawn);
+            Assert.Empty(drawn.Except(seen));
             game.Tap("place");
             game.Wait(0.1);
         }
         game.ExpectNoFailures();
+    }
+
+    /// <summary>The names of all pictures on a sheet.</summary>
+    private IEnumerable<string> Drawn(string place, string sheet)
+    {
+        var text = File.ReadAllText(Path.Combine(game.Game.Settings.AssetsFolder, "art", place, sheet + ".svg"));
+        return Regex.Matches(text, "<g id=\"([a-z0-9-]+)\"").Select(match => $"{place}/{sheet}#{match.Groups[1].Value}");
     }
 }

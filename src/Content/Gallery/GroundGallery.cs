@@ -6,16 +6,15 @@ namespace Pawnhollow.Content;
 /// </summary>
 public sealed class GroundGallery(string place, BoardEdge edge) : SceneTemplate
 {
-    /// <summary>Every way in which four squares can meet, with a path that turns in every direction.</summary>
+    /// <summary>Every way in which four squares can meet, and in which paths and walls go on.</summary>
     private const string Drawing = """
-        ..tt~~.~~..~...
-        .=.t~..~~~~~..~
-        .=t..~.::~.....
-        .=======:~.=##.
-        .=..=..=..##.#.
-        .=======.#####.
-        .=..=..=.~~~.#.
-        .ss.===..~~~...
+        ===.=.,,,###,#
+        ===.=.,~,###,#
+        ===.=.,,,###,#
+        .......~,,,,,,
+        ===.=.~,~###,#
+        ......,,,,,,,,
+        ttssts.~~:::::
         """;
 
     public GroundGallery() : this(Grounds.Places.First(), BoardEdge.Shore)
@@ -31,7 +30,8 @@ public sealed class GroundGallery(string place, BoardEdge edge) : SceneTemplate
     public override void Build(Scene scene)
     {
         var ground = Grounds.Of(place)[0];
-        var legend = new BoardLegend().Ground('.', ground).Ground('~', place + "/water", false).Ground('=', ground, over: place + "/path")
+        var other = Grounds.Of(place)[^1];
+        var legend = new BoardLegend().Ground('.', ground).Ground(',', other).Ground('~', place + "/water", false).Ground('=', ground, over: place + "/path")
             .Ground(':', place + "/shallow").Ground('t', ground, over: place + "/track").Ground('s', ground, over: place + "/steps")
             .Thing('#', place + "/wall");
         var plan = legend.Read(place, Drawing) with { Edge = edge };
