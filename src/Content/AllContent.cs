@@ -1,3 +1,4 @@
+using Pawnhollow.Core;
 using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Content;
@@ -23,6 +24,7 @@ public static class AllContent
         BoardRules.Install(game.Content);
         BattleThings.Install(game.Content);
         BeachThings.Install(game.Content);
+        game.Scenes.Home.Add(new Thing("Crash sign", new CrashNotification()));
         // A scene goes by the name of its class.
         foreach (var type in typeof(AllContent).Assembly.GetExportedTypes())
         {
