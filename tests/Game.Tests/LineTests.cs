@@ -34,22 +34,36 @@ public sealed class LineTests
         Near(Vector2.Normalize(new(-1, 1)), normal);
     }
 
-    /// <summary>No jump anywhere, also not where the end meets the beginning: the foam of a shore follows it.</summary>
+    /// <summary>No jump anywhere, also not where one piece of the shore meets the next: the water follows it.</summary>
     [Fact]
     public void AShoreIsOneSmoothRingWithItsNormalsTowardsTheWater()
     {
-        HashSet<Cell> island = [new(0, 0), new(1, 0), new(1, 1)];
-        var (line, cell) = Assert.Single(Outline.Around(island, 0.2f, 0));
-        Assert.Contains(cell, island);
-        var before = line.GetPointOnLine(1).Point;
-        for (var t = 0f; t < 1; t += 1 / 256f)
+        HashSet<Cell> island = [.. Enumerable.Range(0, 20).Select(x => new Cell(x, 0)), new(1, 1)];
+        using var land = Outline.Of(island, 22, 0);
+        var lines = Outline.Along(land).ToArray();
+        Assert.True(lines.Length > 1);
+        var before = lines[^1].GetPointOnLine(1).Point;
+        foreach (var line in lines)
         {
-            var (point, normal) = line.GetPointOnLine(t);
-            Assert.InRange(Vector2.Distance(before, point), 0, line.Length / 250);
-            Assert.DoesNotContain(Cell.At(point + normal * 0.15f), island);
-            Assert.Contains(Cell.At(point - normal * 0.15f), island);
-            before = point;
+            for (var t = 0f; t <= 1; t += 1 / 256f)
+            {
+                var (point, normal) = line.GetPointOnLine(t);
+                Assert.InRange(Vector2.Distance(before, point), 0, line.Length / 200);
+                Assert.DoesNotContain(Cell.At(point + normal * 0.15f), island);
+                Assert.Contains(Cell.At(point - normal * 0.15f), island);
+                before = point;
+            }
         }
+    }
+
+    /// <summary>An octopus sits in a pool; a bay is open to the sea.</summary>
+    [Fact]
+    public void APoolIsWaterWithLandAllRound()
+    {
+        var land = new HashSet<Cell>();
+        for (var i = 0; i < 16; i++) land.Add(new(i % 4, i / 4));
+        land.ExceptWith([new(1, 1), new(1, 2), new(3, 2)]);
+        Assert.Equal([new Cell(1, 1), new Cell(1, 2)], Outline.Holes(land));
     }
 
     private static void Near(Vector2 expected, Vector2 actual) => Assert.InRange(Vector2.Distance(expected, actual), 0, 0.001f);

@@ -3,7 +3,7 @@
 
   editor.py          for the beach; run it after redrawing something, or after adding a thing to the list below
 
-Writes PLACE-ground and PLACE-things (.tsx and .png) beside the maps. Needs rsvg-convert. Add at the end: maps count from the front."""
+Writes PLACE-ground, PLACE-things and PLACE-scenery (.tsx and .png) beside the maps. Needs rsvg-convert. Add at the end: maps count from the front."""
 import os
 import re
 import subprocess
@@ -28,6 +28,11 @@ THINGS = [('Leader', 'pieces/king'), ('items/coin', 'items/coin'), ('beach/rock-
           ('beach/reef', 'beach/things/reef'), ('beach/starfish', 'beach/things/starfish'), ('beach/sea-grass', 'beach/things/sea-grass'),
           ('beach/driftwood', 'beach/things/driftwood'), ('beach/flag-day', 'beach/things/flag-day'),
           ('beach/flag-night', 'beach/things/flag-night'), ('black p', 'pieces/pawn'), ('Promotion', 'markers/promotion')]
+
+SCENERY = ([(f'scenery/{place}/{thing}', f'{place}/things/{thing}') for place, things in (
+    ('beach', ('palm-1', 'palm-2', 'sandcastle', 'parasol', 'ball', 'shells', 'sea-grass', 'rock-2')),
+    ('meadow', ('tree-1', 'tree-2', 'bush-1', 'bush-2', 'tulips-1', 'tulips-2'))) for thing in things]
+    + [('beach/boat', 'beach/things/boat'), ('beach/reef', 'beach/things/reef'), ('beach/buoy', 'beach/things/buoy'), ('beach/fish', 'beach/things/fish')])
 
 
 def drawing(name, x, y):
@@ -61,3 +66,4 @@ def sheet(name, title, pictures):
 
 sheet('beach-ground', 'Beach, ground', GROUND)
 sheet('beach-things', 'Beach, things', THINGS)
+sheet('beach-scenery', 'Beach, scenery', SCENERY)

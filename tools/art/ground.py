@@ -59,10 +59,6 @@ class Edge:
     land: str                           # fills round corners and the kerb
     rim: str = None                     # a band along the back and the sides
     kerb: int = 0                       # how far the land reaches beyond its squares
-    water: list = field(default_factory=list)       # (how far out, colour), from far to near
-    foam: str = None
-    foam_bows: tuple = (13, 3.6)
-    ripple: str = None
     shadow: str = None
 
 
@@ -71,7 +67,7 @@ class Place:
     materials: dict
     shore: Edge
     cliff: Edge
-    shallows: tuple                     # light, dark, waves on light, waves on dark
+    shallows: tuple                     # light, dark
     traces: str
     path: Callable
 
@@ -105,15 +101,13 @@ POOLS = (
     'C47 71 33 69 20 70C7 70 2 65 2 53C1 41 3 30 2 19C2 7 8 2 20 2Z',
     'M19 2C33 3 47 1 60 2C72 2 78 7 78 19C77 31 79 42 78 53C78 65 73 70 61 70'
     'C46 69 33 71 19 70C7 70 2 65 2 54C3 41 1 31 2 19C2 7 7 2 19 2Z')
-WAVES = (
-    'M14 22C24 17 32 25 42 20C50 16 58 23 66 19M20 50C30 45 38 53 48 48C54 45 60 49 64 47',
-    'M12 40C22 35 30 43 40 38C48 34 58 41 68 36M30 17C38 13 44 19 52 15M24 58C32 54 40 60 48 56')
 
 
-def shallows(light, dark, waves_on_light, waves_on_dark):
+def shallows(light, dark):
+    """Squares seen through the water."""
     for i in (0, 1):
-        yield f'shallow-light-{i + 1}', fill(POOLS[i], light) + stroke(WAVES[i], waves_on_light, 2.4, .8)
-        yield f'shallow-dark-{i + 1}', fill(POOLS[i], dark) + stroke(WAVES[i], waves_on_dark, 2.4, .8)
+        yield f'shallow-light-{i + 1}', fill(POOLS[i], light, .62) + stroke('M10 12C14 8 20 7 28 7', light, 2.4, .9)
+        yield f'shallow-dark-{i + 1}', fill(POOLS[i], dark, .55) + stroke('M10 12C14 8 20 7 28 7', light, 2.4, .5)
 
 
 def traces(colour):
@@ -134,7 +128,7 @@ def coast(kind, e):
     """The lines along which the land ends around a corner of four squares, as runs of knots."""
     (x, y), k = MIDDLE, e.kerb
     r = 16 if k else 22                                             # of corners that stand out
-    i = DEEP / 2 - e.face.height - k                                # of corners in the land: the side just fits in
+    i = 8 if not k else DEEP / 2 - e.face.height - k                # of corners in the land: the side just fits in
     west, east, north, south = x - k, x + k, y - k, y + k           # where land ends that lies on the other side
     left, right = (lambda ny, at=at: Knot(at, south if ny > 0 else north, 0, ny) for at in (0, WIDE))
     above, below = (lambda nx, at=at: Knot(east if nx > 0 else west, at, nx, 0) for at in (0, DEEP))
@@ -174,21 +168,16 @@ def foot(run, height):
 
 
 def edge(kind, e):
-    """Water, foam, side and rim of the land around one corner."""
+    """Side and rim of the land around one corner."""
     ground = sides = rims = ''
     hollow = kind.count('1') == 3 or kind in ('1001', '0110')
     for run in coast(kind, e):
         base, side = foot(run, e.face.height), facing_child(run)
-        for reach, colour in e.water:
-            outer = [knot.moved(out=reach) for knot in base]
-            ground += fill(between(outer, base) if hollow else fringe(outer, reach * 1.4, 1.2, base), colour)
-        if e.ripple: ground += stroke(along([knot.moved(out=14) for knot in base]), e.ripple, 1.8, round_ends=False)
         if e.shadow:
             lee = [knot for knot in base if knot.nx * 8 + knot.ny * 6 > 0]
             if len(lee) > 1: ground += fill(between(lee, [knot.moved(8, 6) for knot in lee]), e.shadow, .2)
 
         if len(side) > 1: sides = face(side, e.face) + sides
-        if e.foam: sides += fill(fringe([knot.moved(out=3) for knot in base], *e.foam_bows, base), e.foam)
 
         if e.kerb or hollow:
             first, last = run[0].moved(out=-e.kerb), run[-1].moved(out=-e.kerb)
@@ -328,48 +317,45 @@ PLACES = {
         shore=Edge(
             Face(15, [(0, '#d39a5f'), (8, '#b97f4d')], lip='#fff6da',
                  stones=[(17, 10, 6, 3, '#f0cf9a'), (34, 12, 3, 2.4, '#f0cf9a'), (52, 6, 4, 2.6, '#f0cf9a'), (66, 11, 3, 2.4, '#f0cf9a')]),
-            land='#f4d59b', rim='#dba968', water=[(19, '#a9e2d4'), (12.5, '#c6eee0')], foam='#fffdf4', ripple='#e9f8ef'),
+            land='#f4d59b', rim='#dba968'),
         cliff=Edge(
             Face(28, [(0, '#c9a78f'), (7, '#b39a94'), (20, '#8d7480')], lip='#fff6da', brim='#e9bf80', brim_bows=(13, 2.2),
                  stones=[(14, 9, 11, 5, '#c4aca2'), (30, 18, 8, 4, '#a58d8c'), (50, 8, 8, 4, '#c4aca2'), (66, 17, 12, 5, '#a58d8c')]),
             land='#f6dba5', kerb=5, shadow='#5a3046'),
-        shallows=('#c9efe0', '#9fe0d0', '#fffdf4', '#dff6ec'), traces='#c98f55',
+        shallows=('#c9efe0', '#9fe0d0'), traces='#c98f55',
         path=stepping_stones('#dccbbd', '#a08a86')),
     'meadow': Place(
         materials={'grass': GRASS},
         shore=Edge(
             Face(15, [(0, '#bd8557'), (9, '#96624a')], lip='#fff6da', brim='#86b05a', brim_bows=(8, 3.4),
                  stones=[(12, 11, 7, 3.6, '#e8c79a'), (38, 9, 4, 2.6, '#d9ab7c'), (56, 12, 6, 3, '#e8c79a'), (72, 9, 3, 2.4, '#d9ab7c')]),
-            land='#c3d886', rim='#86ab52', water=[(19, '#93d3c6'), (12.5, '#b9e6d6')],
-            foam='#fffdf4', foam_bows=(15, 2.8), ripple='#def3e8'),
+            land='#c3d886', rim='#86ab52'),
         cliff=Edge(
             Face(28, [(0, '#c58d5d'), (10, '#ad7650'), (20, '#8f5a45')], lip='#eaf3b8', brim='#86b05a', brim_bows=(8, 4.2),
                  stones=[(14, 13, 9, 4.4, '#e0b98c'), (32, 23, 7, 3.6, '#b5825e'), (50, 14, 5, 3, '#d9ab7c'), (67, 20, 10, 4, '#c99668')]),
             land='#bdd67e', kerb=5, shadow='#5a3046'),
-        shallows=('#b5e3cf', '#8fd0bd', '#f4fbe8', '#cfeedd'), traces='#7d9a4a',
+        shallows=('#b5e3cf', '#8fd0bd'), traces='#7d9a4a',
         path=trodden('#e8ca97', '#a98f55', grit('#f7e6c4', '#c29a6a'))),
     'castle': Place(
         materials={'stone': STONE},
         shore=Edge(
             Face(15, [(0, '#c4b2a9'), (9, '#a08c8c')], lip='#faf3ea', joints='#8d7480'),
-            land='#e2d5ca', rim='#b5a29b', water=[(19, '#86bfb8'), (12.5, '#a9d6cb')],
-            foam='#eef7ec', foam_bows=(16, 1.6), ripple='#cbe8dd'),
+            land='#e2d5ca', rim='#b5a29b'),
         cliff=Edge(
             Face(28, [(0, '#cdbcb2'), (10, '#b7a4a0'), (20, '#97828a')], lip='#faf3ea', joints='#8d7480'),
             land='#e6dad0', kerb=5, shadow='#5a3046'),
-        shallows=('#b9dfd2', '#93c8bd', '#f2faf0', '#d2ebe0'), traces='#a58f8a',
+        shallows=('#b9dfd2', '#93c8bd'), traces='#a58f8a',
         path=trodden('#f4ece2', '#b9a69e', inlay('#c9a9a4', '#e6d3c8'))),
     'snow': Place(
         materials={'snow': SNOW},
         shore=Edge(
             Face(15, [(0, '#dbe7ee'), (6, '#b3cfe2'), (11, '#8fb3cf')], lip='#fdfcf6', brim='#f8f8f4', brim_bows=(16, 3)),
-            land='#e6edf0', rim='#b9cede', water=[(19, '#9ccbdd'), (12.5, '#c4e2ec')],
-            foam='#fbfbf6', foam_bows=(20, 3), ripple='#e2f1f5'),
+            land='#e6edf0', rim='#b9cede'),
         cliff=Edge(
             Face(28, [(0, '#bccbdb'), (12, '#9fb0c9'), (21, '#8293b3')], lip='#fdfcf6', brim='#f8f8f4', brim_bows=(16, 6),
                  stones=[(16, 18, 10, 4, '#d3dfe9'), (34, 23, 6, 3, '#a9bad0'), (52, 15, 7, 3.4, '#d3dfe9'), (68, 22, 9, 3.8, '#a9bad0')]),
             land='#eaf0f2', kerb=5, shadow='#4a4a7c'),
-        shallows=('#d3e9f1', '#b4d6e5', '#fbfbf6', '#dceef4'), traces='#9db6cb',
+        shallows=('#d3e9f1', '#b4d6e5'), traces='#9db6cb',
         path=trodden('#dfe9f0', '#aec5d8', footprints('#b3c8d9')))}
 
 

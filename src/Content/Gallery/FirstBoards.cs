@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Pawnhollow.Content;
 
 /// <summary>A board from a few lines of text, with everything that makes it look alive.</summary>
@@ -16,6 +18,10 @@ public sealed class FirstBoards : SceneTemplate
         ..r.........
         """;
 
+    /// <summary>The beach on which the board lies, with the sea behind it.</summary>
+    private static readonly Vector2[] Beach = [new(-9, 1.6f), new(-3, 1.9f), new(0.4f, 1.1f), new(6, 0.9f), new(11, 4), new(12.6f, 4.6f),
+        new(14, 5.3f), new(22, 5.8f), new(22, -9), new(-9, -9)];
+
     public override void Install(Container services)
     {
         BoardServices.Install(services);
@@ -24,7 +30,7 @@ public sealed class FirstBoards : SceneTemplate
 
     public override void Build(Scene scene)
     {
-        var plan = Legend.Read("Beach", Drawing) with { Rules = "World" };
+        var plan = Legend.Read("Beach", Drawing) with { Rules = "World", Land = [Beach] };
         scene.Add(CameraSystem.MakeCamera(scene));
         scene.Add(BoardCameras.Around(plan.Navigation));
         scene.Add(new Thing("Around", new Surroundings("beach") { Next = "lighthouse" }));

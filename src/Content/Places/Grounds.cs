@@ -16,13 +16,12 @@ public static class Grounds
         ["snow"] = ["snow"],
     };
 
-    /// <summary>Shallow water, a little darker than that on the shore itself.</summary>
-    private static readonly Dictionary<string, SKColor> Surf = new()
+    private static readonly Dictionary<string, Shore> Shores = new()
     {
-        ["beach"] = new(0x8f, 0xd8, 0xcc),
-        ["meadow"] = new(0x7f, 0xc9, 0xbd),
-        ["castle"] = new(0x78, 0xb6, 0xb0),
-        ["snow"] = new(0x8b, 0xc0, 0xd6),
+        ["beach"] = Shore("beach", "fffdf4", "c6eee0", "8fd8cc", "e9f8ef", "e3b67a", "f5d79d", "fce7b9", "edc489"),
+        ["meadow"] = Shore("meadow", "fffdf4", "b9e6d6", "7fc9bd", "def3e8", "a9c66c", "c6da85", "dcebA0", "b4cf74"),
+        ["castle"] = Shore("castle", "eef7ec", "a9d6cb", "78b6b0", "cbe8dd", "b9a79d", "dccfc3", "efe5db", "cfc0b5"),
+        ["snow"] = Shore("snow", "fbfbf6", "c4e2ec", "8bc0d6", "e2f1f5", "c3d6e4", "e9f0f3", "fbfbf6", "dbe7ee"),
     };
 
     /// <summary>The places, which are folders below assets/art.</summary>
@@ -35,8 +34,8 @@ public static class Grounds
     {
         foreach (var (place, land) in Land)
         {
-            foreach (var ground in land) Add(Squares(place, ground, 4) with { Edges = place + "/tiles#", Surf = Surf[place] });
-            Add(Squares(place, "shallow", 2));
+            foreach (var ground in land) Add(Squares(place, ground, 4) with { Edges = place + "/tiles#", Shore = Shores[place] });
+            Add(Squares(place, "shallow", 2) with { IsWater = true });
             Add(new BoardTile($"{place}/water"));
             Add(new BoardRuleTile($"{place}/path", Joined($"{place}/tiles#path-")));
             foreach (var trace in (string[])["steps", "track"]) Add(new BoardRandomTile($"{place}/{trace}", $"{place}/tiles#{trace}"));
@@ -55,6 +54,12 @@ public static class Grounds
         var (left, right, above, below) = (Sign(signs[0]), Sign(signs[1]), Sign(signs[2]), Sign(signs[3]));
         return new TilingRule($".{above}. {left}{right} .{below}.", name + signs);
     })];
+
+    private static Shore Shore(string place, params string[] colours)
+    {
+        var found = Array.ConvertAll(colours, SKColor.Parse);
+        return new Shore(place + "/land#", found[0], found[1], found[2], found[3], found[4], found[5], found[6], found[7]);
+    }
 
     private static char Sign(char sign) => sign == '1' ? '+' : '-';
 

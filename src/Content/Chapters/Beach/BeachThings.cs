@@ -9,6 +9,16 @@ public static class BeachThings
     /// <summary>From the drawing of a character to units of the world.</summary>
     private const float PuppetSize = 0.45f / Units.PixelsPerUnit;
 
+    /// <summary>Above the edges of boards, and below the mist before the horizon.</summary>
+    private static readonly int SceneryOrder = BoardLayer.Edges.SortingOrder + 1;
+
+    /// <summary>What can stand on land without squares, by the place to which it belongs.</summary>
+    private static readonly (string Place, string[] Things)[] SceneryOf =
+    [
+        ("beach", ["palm-1", "palm-2", "sandcastle", "parasol", "ball", "shells", "sea-grass", "rock-2"]),
+        ("meadow", ["tree-1", "tree-2", "bush-1", "bush-2", "tulips-1", "tulips-2"]),
+    ];
+
     public static void Install(Catalogue content)
     {
         content.Add<ThingTemplate>("beach/octopus", placement => Octopus(placement.Plan.Cells));
@@ -23,9 +33,24 @@ public static class BeachThings
         content.Add<ThingTemplate>("beach/bucket", Bucket);
         content.Add<ThingTemplate>("beach/tall-grass", _ => TallGrass());
         content.Add<ThingTemplate>("beach/gate", Gate);
-        foreach (var thing in (string[])["boat", "reef", "starfish", "sea-grass", "driftwood", "flag-day", "flag-night"])
+        foreach (var thing in (string[])["boat", "reef", "starfish", "sea-grass", "driftwood", "flag-day", "flag-night", "buoy"])
             content.Add<ThingTemplate>($"beach/{thing}", placement => Decoration($"beach/things/{thing}", placement.Plan));
+        foreach (var (place, things) in SceneryOf)
+        {
+            foreach (var thing in things)
+                content.Add<ThingTemplate>($"scenery/{place}/{thing}", placement => Scenery($"{place}/things/{thing}", placement.Plan));
+        }
     }
+
+    /// <summary>Stands on land on which nobody can go, and is painted with the ground.</summary>
+    private static Thing Scenery(string picture, ThingPlan plan) => new(picture)
+    {
+        new Thing("Picture", new Sprite(picture) { Order = SceneryOrder, Still = true })
+        {
+            Position = plan.Offset,
+            Scale = new Vector2(plan.Settings.Float("size", 1)),
+        },
+    };
 
     /// <summary>It sits in a pool of two by two squares.</summary>
     private static Thing Octopus(IReadOnlyList<Cell> pool) => new("Octopus", new BoardObjectRenderer(), new TuneKeeper { Pool = pool })

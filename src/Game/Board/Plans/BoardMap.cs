@@ -8,6 +8,7 @@ namespace Pawnhollow;
 /// layer Navigation has a tile there, or without such a layer, when the ground's tile is not marked as walkable = false.
 /// </summary>
 /// <remarks>
+/// A polygon without a class is land without squares, such as a beach around a board.
 /// Objects with a class are things. Their property "path" points to a line, whose corners are their waypoints, and
 /// "senses" to a rectangle, whose cells they watch.
 /// </remarks>
@@ -34,6 +35,8 @@ public static class BoardMap
             Edge = Setting(() => ReadEdge(group), BoardEdge.Shore),
             Rules = group.Properties.Text("rules"),
             Layers = [.. tiles.Where(layer => layer.Name != "Navigation")],
+            Land = [.. own.OfType<MapObjects>().SelectMany(layer => layer.Objects)
+                .Where(one => one is { Closed: true, Class: "" }).Select(one => one.Points)],
             Navigation = [.. Navigation(tiles)],
             Things = [.. own.OfType<MapObjects>().SelectMany(layer => layer.Objects
                 .Where(one => one.Class.Length > 0).Select(one => ReadThing(layer, one, objects)))],

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Pawnhollow;
 
 /// <summary>
@@ -24,6 +26,9 @@ public sealed record BoardPlan(string Name)
 
     /// <summary>What is painted, lowest layer first.</summary>
     public IReadOnlyList<MapTiles> Layers { get; init; } = [];
+
+    /// <summary>Land without squares that lies around them: the points round each piece of it.</summary>
+    public IReadOnlyList<IReadOnlyList<Vector2>> Land { get; init; } = [];
 
     /// <summary>The cells on which pieces may stand.</summary>
     public IReadOnlyCollection<Cell> Navigation { get; init; } = [];

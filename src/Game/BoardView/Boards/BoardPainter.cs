@@ -11,6 +11,7 @@ internal sealed class BoardPainter(Catalogue content)
     {
         // Nobody sees from a cave how the land outside goes on.
         board.Coast = plan.Interior ? new Coast() : outside;
+        foreach (var land in plan.Land) board.Coast.Add(land);
         foreach (var painted in plan.Layers)
         {
             var layer = AddLayer(board, BoardLayer.Named(painted.Name), layers);

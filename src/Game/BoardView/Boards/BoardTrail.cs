@@ -1,9 +1,8 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// The boards of a chapter in the order in which one walks over them. One sees that of the child's piece with all that is on it, the
-/// ground of those before and after it through tracing paper, and none of the others. Where the child has been, also friends
-/// shine through the paper.
+/// The boards of a chapter in the order in which one walks over them. One sees that of the child's piece with all that is on it, and the
+/// ground of the others through tracing paper. Where the child has been not long ago, also friends shine through the paper.
 /// </summary>
 [Stored("BoardTrail")]
 public sealed class BoardTrail : Component
@@ -76,8 +75,8 @@ public sealed class BoardTrail : Component
         StopRoutines();
         for (var i = 0; i < stretches.Length; i++)
         {
-            var ground = IsSeenFromAfar || Math.Abs(i - current) <= 2 ? 1 : 0;
-            stretches[i].Show(this, ground, i == current || IsSeenFromAfar && i <= Reached ? 1 : 0, seconds);
+            var isNear = IsSeenFromAfar || Math.Abs(i - current) <= 2;
+            stretches[i].Show(this, isNear ? 1 : 0, i == current || IsSeenFromAfar && i <= Reached ? 1 : 0, seconds);
         }
     }
 
@@ -89,7 +88,7 @@ public sealed class BoardTrail : Component
 
         private readonly BoardRenderer[] renderers;
         private bool isKnown;
-        private float ground = 1;
+        private float nearness = 1;
         private float life = 1;
 
         public Stretch(Board board)
@@ -105,36 +104,32 @@ public sealed class BoardTrail : Component
         public TracingPaper Paper { get; }
 
         /// <param name="owner">To whom the work belongs.</param>
-        /// <param name="toGround">How much of the ground is to be seen, from 0 to 1.</param>
+        /// <param name="toNearness">From 0 to 1. On boards that are far away nothing shines through the paper.</param>
         /// <param name="toLife">How much of it is in play; the rest lies under paper.</param>
         /// <param name="seconds">How long that takes.</param>
-        public void Show(BoardTrail owner, float toGround, float toLife, double seconds)
+        public void Show(BoardTrail owner, float toNearness, float toLife, double seconds)
         {
-            var (fromGround, fromLife) = (ground, life);
-            if (seconds == 0) Set(toGround, toLife);
-            else if (fromGround != toGround || fromLife != toLife)
+            var (fromNearness, fromLife) = (nearness, life);
+            if (seconds == 0) Set(toNearness, toLife);
+            else if (fromNearness != toNearness || fromLife != toLife)
             {
                 _ = owner.Run(async () => await Tween(seconds, Ease.QuadInOut,
-                    t => Set(fromGround + (toGround - fromGround) * t, fromLife + (toLife - fromLife) * t)));
+                    t => Set(fromNearness + (toNearness - fromNearness) * t, fromLife + (toLife - fromLife) * t)));
             }
         }
 
         private static IEnumerable<Board> WithInner(Board board) => board.SubBoards.SelectMany(WithInner).Prepend(board);
 
-        private void Set(float nextGround, float nextLife)
+        private void Set(float nextNearness, float nextLife)
         {
-            (ground, life) = (nextGround, nextLife);
+            (nearness, life) = (nextNearness, nextLife);
             isKnown |= life == 1;
-            Paper.Opacity = ground * (1 - life);
-            var things = isKnown ? ground * float.Lerp(Shine, 1, life) : life;
-            foreach (var renderer in renderers)
+            Paper.Opacity = 1 - life;
+            var things = isKnown ? nearness * float.Lerp(Shine, 1, life) : life;
+            foreach (var layer in renderers.SelectMany(renderer => renderer.Layers))
             {
-                renderer.EdgeAlpha = ground;
-                foreach (var layer in renderer.Layers)
-                {
-                    layer.Alpha = layer.Layer == BoardLayer.Ground || layer.Layer == BoardLayer.GroundOver ? ground
-                        : layer.Layer == BoardLayer.Pieces ? things : life;
-                }
+                if (layer.Layer == BoardLayer.Ground || layer.Layer == BoardLayer.GroundOver) continue;
+                layer.Alpha = layer.Layer == BoardLayer.Pieces ? things : life;
             }
         }
     }

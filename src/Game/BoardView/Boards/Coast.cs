@@ -1,3 +1,4 @@
+using System.Numerics;
 using SkiaSharp;
 
 namespace Pawnhollow;
@@ -8,10 +9,16 @@ namespace Pawnhollow;
 /// </summary>
 internal sealed class Coast
 {
-    /// <summary>How far the ground of a board can be seen from the side, in units.</summary>
-    private const float SideHeight = 15 / Units.PixelsPerUnit;
+    /// <summary>How far the ground of a board can be seen from the side, in pixels.</summary>
+    private const float SideHeight = 15;
 
-    private const float CornerRadius = 22 / Units.PixelsPerUnit;
+    private const float CornerRadius = 22;
+
+    /// <summary>How far the beach reaches beyond the squares.</summary>
+    private const float BankWidth = 44;
+
+    /// <summary>Narrower bays are filled with sand.</summary>
+    private const float BayWidth = 90;
 
     /// <summary>Below the edges, which it comes out of.</summary>
     private const int FootOrder = -70;
@@ -22,8 +29,12 @@ internal sealed class Coast
     private readonly Dictionary<Cell, BoardRenderer> corners = [];
     private readonly List<BoardLayerRenderer> grounds = [];
     private readonly List<Thing> feet = [];
+    private readonly List<IReadOnlyList<Vector2>> plain = [];
 
     public void Add(BoardLayerRenderer ground) => grounds.Add(ground);
+
+    /// <summary>Adds land without squares, given by the points round it.</summary>
+    public void Add(IReadOnlyList<Vector2> land) => plain.Add(land);
 
     /// <summary>Draws all edges of a board.</summary>
     public void Draw(BoardRenderer board)
@@ -85,8 +96,10 @@ internal sealed class Coast
     /// <summary>What lies at the foot of the land: shallow water that comes and goes, or a shadow.</summary>
     private void DrawFeet()
     {
-        // Each board has surf of its own, so that it can be hidden alone. Where two of them meet, it lies below the ground of the other.
-        foreach (var land in LandWith(BoardEdge.Shore).GroupBy(cell => Land(cell)!.Value.Board)) DrawSurf([.. land]);
+        foreach (var land in LandWith(BoardEdge.Shore).GroupBy(cell => Land(cell)!.Value.Ground.Shore))
+        {
+            if (land.Key is { } shore) DrawShore(shore, [.. land]);
+        }
         var sheets = LandWith(BoardEdge.Front);
         if (sheets.Count == 0) return;
         var shadow = new LandShadow { Order = FootOrder };
@@ -94,25 +107,39 @@ internal sealed class Coast
         PutBelow(Land(sheets.First())!.Value.Board, "Shadow", shadow);
     }
 
-    private void DrawSurf(HashSet<Cell> land)
+    private void DrawShore(Shore shore, HashSet<Cell> cells)
     {
-        foreach (var (line, cell) in Outline.Around(land, CornerRadius, SideHeight))
+        var boards = Outline.Of(cells, CornerRadius, SideHeight);
+        var line = new Shoreline(shore, boards, [MakeBank(boards, cells), .. plain.Select(Outline.Through)]) { Order = FootOrder };
+        var board = Land(cells.First())!.Value.Board;
+        using var calm = Outline.Widen(line.Land, Shoreline.Reach - 4);
+        foreach (var edge in Outline.Along(calm))
         {
-            var (board, ground) = Land(cell)!.Value;
-            if (ground.Surf == SKColors.Empty) continue;
             var waves = new Waves
             {
-                Line = line,
-                Segments = (int)(line.Length * 10),
-                Waviness = line.Length,
-                MinimalThickness = 0.24f,
-                RayLength = 0.16f,
+                Line = edge,
+                Segments = (int)(edge.Length * 10),
+                Waviness = edge.Length,
+                RayLength = 0.22f,
                 TimeScale = 0.3f,
-                Colour = ground.Surf,
-                OuterColour = ground.Surf,
+                Colour = shore.Surf,
+                OuterColour = shore.Surf,
             };
-            PutBelow(board, "Surf", new Mesh { Order = FootOrder }, waves);
+            PutBelow(board, "Surf", new Mesh { Order = FootOrder - 1 }, waves);
         }
+        PutBelow(board, "Shoreline", line);
+    }
+
+    /// <summary>The beach on which the squares lie. Pools stay open, and so does the water through which one can go.</summary>
+    private SKPath MakeBank(SKPath boards, HashSet<Cell> cells)
+    {
+        using var wide = Outline.Widen(boards, BankWidth + BayWidth / 2);
+        using var bank = Outline.Widen(wide, -BayWidth / 2);
+        using var pools = Outline.Of(Outline.Holes(cells), CornerRadius, 0);
+        using var shallows = Outline.Of(grounds.SelectMany(ground => ground.Tiles.Where(tile => tile.Value.IsWater).Select(tile => tile.Key)), CornerRadius, 0);
+        using var open = Outline.Widen(shallows, 2 * BankWidth);
+        using var dry = bank.Op(pools, SKPathOp.Difference) ?? new SKPath(bank);
+        return dry.Op(open, SKPathOp.Difference) ?? new SKPath(dry);
     }
 
     private void PutBelow(BoardRenderer board, string name, Visual visual, params Component[] others)

@@ -1,46 +1,145 @@
+using System.Numerics;
+using SkiaSharp;
+
 namespace Pawnhollow;
 
-/// <summary>Follows the edges of land round its squares, with the land on the right. A lake has an outline of its own.</summary>
+/// <summary>The shape of land, in pixels of the drawings, and lines that follow its edge.</summary>
 public static class Outline
 {
-    /// <summary>From the lower left corner of a square: where each of its sides begins, where it leads, and who must not be land there.</summary>
-    private static readonly (Cell Start, Cell Way, Cell Outside)[] Sides =
-    [
-        (new(0, 0), new(0, 1), new(-1, 0)), (new(0, 1), new(1, 0), new(0, 1)),
-        (new(1, 1), new(0, -1), new(1, 0)), (new(1, 0), new(-1, 0), new(0, -1)),
-    ];
+    private const float Depth = Units.CellDepth * Units.PixelsPerUnit;
 
-    /// <summary>One closed line for each piece of land, and a square that lies on it.</summary>
-    /// <param name="land">The squares.</param>
+    /// <summary>Between two points of a line that follows an edge.</summary>
+    private const float Step = 8;
+
+    /// <summary>So many points on each side of one are asked where it should lie, so that the line has no kinks.</summary>
+    private const int Softness = 3;
+
+    /// <summary>No line is longer, so that those out of sight can rest.</summary>
+    private const int MostPoints = 160;
+
+    private static readonly Cell[] Sides = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
+
+    /// <summary>These squares as one shape with round corners.</summary>
+    /// <param name="cells">The squares.</param>
     /// <param name="radius">Of the corners.</param>
-    /// <param name="depth">How much lower the land ends where it faces the child.</param>
-    public static IEnumerable<(Line Line, Cell Cell)> Around(IReadOnlySet<Cell> land, float radius, float depth)
+    /// <param name="foot">How much lower the land stands than its squares lie.</param>
+    public static SKPath Of(IEnumerable<Cell> cells, float radius, float foot)
     {
-        var ways = new Dictionary<(Cell Corner, Cell Way), Cell>();
-        foreach (var cell in land)
+        using var squares = new SKPath.OpBuilder();
+        foreach (var cell in cells)
         {
-            foreach (var (start, way, outside) in Sides)
+            using var one = new SKPathBuilder();
+            one.AddRect(SKRect.Create(cell.X * Units.PixelsPerUnit, -(cell.Y + 1) * Depth, Units.PixelsPerUnit, Depth + foot));
+            using var square = one.Detach();
+            squares.Add(square, SKPathOp.Union);
+        }
+        using var joined = new SKPath();
+        if (!squares.Resolve(joined)) return new SKPath();
+        using var round = SKPathEffect.CreateCorner(radius);
+        using var paint = new SKPaint { PathEffect = round };
+        return paint.GetFillPath(joined) ?? new SKPath();
+    }
+
+    /// <summary>A soft shape near these points of the world: the middles of its sides lie on it.</summary>
+    public static SKPath Through(IReadOnlyList<Vector2> points)
+    {
+        var places = points.Select(point => new SKPoint(point.X * Units.PixelsPerUnit, -point.Y * Units.PixelsPerUnit)).ToArray();
+        using var shape = new SKPathBuilder();
+        shape.MoveTo(Middle(places[^1], places[0]));
+        for (var i = 0; i < places.Length; i++) shape.QuadTo(places[i], Middle(places[i], places[(i + 1) % places.Length]));
+        shape.Close();
+        return shape.Detach();
+    }
+
+    /// <summary>The shape with a margin all round; a negative one makes it smaller.</summary>
+    public static SKPath Widen(SKPath shape, float margin)
+    {
+        using var pen = new SKPaint { Style = SKPaintStyle.Stroke, StrokeWidth = 2 * MathF.Abs(margin), StrokeJoin = SKStrokeJoin.Round };
+        using var rim = pen.GetFillPath(shape);
+        return (rim is null ? null : shape.Op(rim, margin > 0 ? SKPathOp.Union : SKPathOp.Difference)) ?? new SKPath(shape);
+    }
+
+    /// <summary>Rounds every corner to at least this radius. What is much smaller goes.</summary>
+    public static SKPath Soften(SKPath shape, float radius)
+    {
+        using var full = Widen(shape, radius);
+        using var thin = Widen(full, -2 * radius);
+        return Widen(thin, radius);
+    }
+
+    /// <summary>The squares that others close in on all sides, such as a pool.</summary>
+    public static IEnumerable<Cell> Holes(IReadOnlySet<Cell> cells)
+    {
+        var (left, right) = (cells.Min(cell => cell.X) - 1, cells.Max(cell => cell.X) + 1);
+        var (low, high) = (cells.Min(cell => cell.Y) - 1, cells.Max(cell => cell.Y) + 1);
+        var outside = new HashSet<Cell> { new(left, low) };
+        var open = new Queue<Cell>(outside);
+        while (open.TryDequeue(out var cell))
+        {
+            foreach (var side in Sides)
             {
-                if (!land.Contains(cell + outside)) ways[(cell + start, way)] = cell;
+                var next = cell + side;
+                if (next.X >= left && next.X <= right && next.Y >= low && next.Y <= high && !cells.Contains(next) && outside.Add(next)) open.Enqueue(next);
             }
         }
-        while (ways.Count > 0)
+        for (var y = low; y <= high; y++)
         {
-            var points = new List<AnchorPoint>();
-            var ((corner, way), square) = ways.First();
-            while (ways.Remove((corner, way)))
+            for (var x = left; x <= right; x++)
             {
-                corner += way;
-                // Where two squares touch, the line stays with the one that it follows.
-                var next = Array.Find([new(way.Y, -way.X), way, new(-way.Y, way.X)], turn => ways.ContainsKey((corner, turn)));
-                var isLower = way.X < 0 || next.X < 0;
-                // In a bay the corner is rounder, so that what follows the line further out doesn't cross itself.
-                var isBay = next == new Cell(-way.Y, way.X);
-                var place = corner.Corner - new System.Numerics.Vector2(0, isLower ? depth : 0);
-                if (next != way) points.Add(new AnchorPoint(place, (isBay ? 1.6f : 1) * radius * MathF.Sqrt(2)));
-                way = next;
+                if (!outside.Contains(new(x, y)) && !cells.Contains(new(x, y))) yield return new(x, y);
             }
-            yield return (new Line(points, true), square);
         }
+    }
+
+    /// <summary>Lines along the edges of a shape, in units of the world, with the shape on their right. Each begins where another ends.</summary>
+    public static IEnumerable<Line> Along(SKPath shape)
+    {
+        using var measure = new SKPathMeasure(shape, true);
+        do
+        {
+            var count = (int)(measure.Length / Step);
+            if (count < 4 * Softness) continue;
+            var places = new Vector2[count];
+            for (var i = 0; i < count; i++)
+            {
+                var place = measure.GetPosition(measure.Length * i / count);
+                places[i] = new Vector2(place.X, -place.Y) / Units.PixelsPerUnit;
+            }
+            places = [.. places.Select((_, i) => Soften(places, i))];
+            if (!IsOnRight(shape, places)) Array.Reverse(places);
+            var pieces = count / MostPoints + 1;
+            for (var piece = 0; piece < pieces; piece++)
+            {
+                var (start, end) = (count * piece / pieces, count * (piece + 1) / pieces);
+                yield return new Line([.. Enumerable.Range(start, end - start + 1).Select(i => new AnchorPoint(places[i % count]))]);
+            }
+        }
+        while (measure.NextContour());
+    }
+
+    private static SKPoint Middle(SKPoint a, SKPoint b) => new((a.X + b.X) / 2, (a.Y + b.Y) / 2);
+
+    private static Vector2 Soften(Vector2[] places, int index)
+    {
+        var (sum, weights) = (Vector2.Zero, 0);
+        for (var i = -Softness; i <= Softness; i++)
+        {
+            var weight = Softness + 1 - Math.Abs(i);
+            sum += places[(index + i + places.Length) % places.Length] * weight;
+            weights += weight;
+        }
+        return sum / weights;
+    }
+
+    private static bool IsOnRight(SKPath shape, Vector2[] places)
+    {
+        var inside = 0;
+        for (var i = 0; i < places.Length; i++)
+        {
+            var way = Vector2.Normalize(places[(i + 1) % places.Length] - places[i]);
+            var right = (places[i] + new Vector2(way.Y, -way.X) * 0.1f) * Units.PixelsPerUnit;
+            inside += shape.Contains(right.X, -right.Y) ? 1 : -1;
+        }
+        return inside > 0;
     }
 }

@@ -16,6 +16,7 @@ public sealed class Waves : Component
 
     private Vector2[] places = [];
     private Vector2[] normals = [];
+    private float hills;
     private float time;
     private bool isSeen;
 
@@ -54,6 +55,8 @@ public sealed class Waves : Component
             places[Rows * i] = point - normal * ExternalDecal;
             normals[i] = normal;
         }
+        for (var i = 1; i < samples - 1; i++) normals[i] = Vector2.Normalize(normals[i - 1] + normals[i] + normals[i + 1]);
+        hills = Waviness / Line.Length;
         Breathe();
         mesh.InViewChanged += inView => isSeen = inView;
         mesh.SetTriangles([.. Enumerable.Range(0, Segments).SelectMany(i => Quad(i, 0).Concat(Quad(i, 1)))]);
@@ -71,7 +74,7 @@ public sealed class Waves : Component
     {
         for (var i = 0; i < normals.Length; i++)
         {
-            var width = MinimalThickness + RayLength * SwellAt((float)i / normals.Length);
+            var width = MinimalThickness + RayLength * SwellAt(places[Rows * i]);
             places[Rows * i + 1] = places[Rows * i] + normals[i] * width;
             places[Rows * i + 2] = places[Rows * i] + normals[i] * (width + Softness);
         }
@@ -85,10 +88,6 @@ public sealed class Waves : Component
         return [here, here + 1, next + 1, here, next + 1, next];
     }
 
-    /// <summary>From 0 to 1. On a closed line the end goes over into the beginning.</summary>
-    private float SwellAt(float share)
-    {
-        var swell = Noise.At(time, share * Waviness);
-        return Line.IsClosed ? float.Lerp(swell, Noise.At(time, (share - 1) * Waviness), share) : swell;
-    }
+    /// <summary>From 0 to 1. It only depends on the place, so that lines which meet go on in each other.</summary>
+    private float SwellAt(Vector2 place) => Noise.At(place.X * hills + time, place.Y * hills + time / 2);
 }

@@ -16,7 +16,7 @@ internal sealed class Expanse(string place, bool isLand) : Visual
     private const float SwayTime = 5;
 
     /// <summary>After so many pixels the pictures begin again.</summary>
-    private static readonly SKSize Repeat = new(640, 720);
+    internal static readonly SKSize Repeat = new(640, 720);
 
     /// <summary>Of each picture the stripes in which there is something: where its waves run. The rest is never touched.</summary>
     private readonly Dictionary<Picture, SKRect[]> stripes = [];
@@ -40,7 +40,7 @@ internal sealed class Expanse(string place, bool isLand) : Visual
     }
 
     /// <summary>Its colour, without waves and marks.</summary>
-    internal void DrawDepth(SKCanvas canvas, SKRect window)
+    private void DrawDepth(SKCanvas canvas, SKRect window)
     {
         var picture = Find(isLand ? "land#land-depth" : "water#water-depth");
         var scale = window.Height / Repeat.Height;

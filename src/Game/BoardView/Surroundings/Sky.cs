@@ -80,12 +80,19 @@ internal sealed class Sky(string place) : Visual
         for (var x = -width / 2; x < width / 2; x += Sheet.Width) DrawAt(canvas, "sky", x);
         DrawAt(canvas, "sun", -Sheet.Width / 2);
         foreach (var (name, speed) in Clouds) DrawRound(canvas, name, (float)Game.Clock.Time * speed, width);
+        DrawHills(canvas, width, -window.MidX * Distance / scale);
         if (shown is not null)
         {
             canvas.Translate(0, (1 - Interpolation.Interpolate(0, 1, height, 1, Ease.QuadInOut)) * Height);
             DrawRound(canvas, shown, -window.MidX * Distance / scale, width, float.Lerp(Smallest, 1, nearness));
         }
         canvas.Restore();
+    }
+
+    /// <summary>The coast or the hills that one sees everywhere on the horizon; their two ends fit together.</summary>
+    private void DrawHills(SKCanvas canvas, float width, float drift)
+    {
+        for (var x = -width / 2 + (drift % Sheet.Width - Sheet.Width) % Sheet.Width; x < width / 2; x += Sheet.Width) DrawAt(canvas, "hills", x);
     }
 
     /// <summary>Draws what goes sideways: what leaves the window on one side comes back on the other.</summary>

@@ -37,10 +37,10 @@ public sealed class Surroundings(string place) : Component
 
     protected override void Created()
     {
-        var expanse = new Expanse(place, OnLand) { Order = ExpanseOrder };
-        Thing.Add(new Thing("Expanse", expanse));
-        Thing.Add(new Thing("Haze", new Haze(expanse) { Order = HazeOrder }));
+        Thing.Add(new Thing("Expanse", new Expanse(place, OnLand) { Order = ExpanseOrder }));
+        Thing.Add(new Thing("Haze", new Haze(place) { Order = HazeOrder }));
         Thing.Add(new Thing("Sky", sky));
+        Thing.Add(new Thing("Foreground", new Foreground(place) { Layer = "Gameplay", Order = SideOrder - 1 }));
         Thing.Add(new Thing("Light", new Sunlight { Layer = "UI", Order = SideOrder }));
     }
 

@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Pawnhollow;
 
 /// <summary>A tile with which boards are painted. It chooses its picture by where it lies and by what lies around it.</summary>
@@ -14,8 +12,11 @@ public record BoardTile(string Name)
     /// </summary>
     public string? Edges { get; init; }
 
-    /// <summary>The colour of the shallow water that comes and goes at its shore.</summary>
-    public SKColor Surf { get; init; }
+    /// <summary>How its land ends at the water.</summary>
+    public Shore? Shore { get; init; }
+
+    /// <summary>Whether it is water through which one can go.</summary>
+    public bool IsWater { get; init; }
 
     /// <summary>Whether it must be drawn anew when a tile beside it changes.</summary>
     public virtual bool MindsNeighbours => false;
