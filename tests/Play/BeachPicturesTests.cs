@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Pictures of the nine boards of the first chapter as the child first sees them: out/pictures/beach-*.png.</summary>
+/// <summary>Pictures of the nine boards of the first chapter as the child first sees them: out/pictures/place-*.png.</summary>
 public sealed class BeachPicturesTests : IDisposable
 {
     /// <summary>The first square of each board, from the lower left corner of the map.</summary>
@@ -25,7 +25,7 @@ public sealed class BeachPicturesTests : IDisposable
                 king.UpdatePositionFromCell();
             });
             game.Wait(4);
-            game.Save($"beach-{number + 1}");
+            game.Save($"place-{number + 1}");
         }
         game.ExpectNoFailures();
     }
