@@ -19,6 +19,9 @@ public static class Belongings
         "spinning-top", "spiral-shell", "starfish",
     ];
 
+    /// <summary>The pieces in the order in which the child meets them, by their letters.</summary>
+    private const string Meetings = "krpnbq";
+
     public static void Install(Catalogue content)
     {
         var coins = Add(new ItemType(Coins) { Multiplicity = 999 });
@@ -33,6 +36,7 @@ public static class Belongings
             Id = kind.Key,
             Body = $"pieces/{kind.Value}",
             RendererTemplate = $"pieces/{kind.Value}",
+            Meeting = Meetings.IndexOf(kind.Key, StringComparison.Ordinal),
         })];
         var ways = new CardCategory("ways");
 
@@ -51,6 +55,7 @@ public static class Belongings
                 Category = ways,
                 Order = order,
                 Piece = piece,
+                Meeting = piece.Meeting,
             })),
             .. new[] { "royal", "gardener", "pirate", "stargazer" }.Select(name => Lying(new Outfit($"outfit-{name}", outfits)
             {

@@ -3,13 +3,14 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// The bar with the child's chess pieces, a seat for each kind. It follows the inventory by itself; those who are plugged in decide
-/// what a touch means.
+/// The bar with the child's chess pieces, a seat for each kind. Those that the child has sit side by side, and the empty seats behind
+/// them. It follows the inventory by itself; those who are plugged in decide what a touch means.
 /// </summary>
 public sealed class ChessPieceMenuView : Element
 {
     private const float SeatWidth = 86;
     private const float Side = 18;
+    private const double MovingUp = 0.3;
 
     private readonly List<ChessPieceView> chessPieceViews;
     private readonly List<IChessPieceMenuViewController> controllers = [];
@@ -17,18 +18,24 @@ public sealed class ChessPieceMenuView : Element
 
     [Inject(Optional = true)] private readonly InventorySystem? inventorySystem = null;
 
+    /// <summary>Where each of them sits, from the left.</summary>
+    private readonly int[] seats;
+
+    private int arranged;
+
     /// <param name="chessPieceType">The kind of items that are chess pieces.</param>
     /// <param name="views">The seats, from left to right.</param>
     public ChessPieceMenuView(ItemType chessPieceType, params IEnumerable<ChessPieceView> views) : base("Pieces")
     {
         ChessPieceType = chessPieceType;
         chessPieceViews = [.. views];
+        seats = [.. Enumerable.Range(0, chessPieceViews.Count)];
         this.Sized(2 * Side + SeatWidth * chessPieceViews.Count, 78);
         Add(new Image("bar-ground").Fill());
         foreach (var view in chessPieceViews)
         {
             view.Menu = this;
-            Add(view.Sized(SeatWidth, 100).At(Anchor.BottomLeft, Side + SeatWidth * chessPieceViews.IndexOf(view), 0));
+            Add(Place(view.Sized(SeatWidth, 100), chessPieceViews.IndexOf(view)));
         }
     }
 
@@ -73,6 +80,7 @@ public sealed class ChessPieceMenuView : Element
     /// <summary>Shows at once what the child has.</summary>
     public void Refresh()
     {
+        Arrange();
         foreach (var (view, amount) in Amounts())
         {
             view.Visible = amount > 0;
@@ -89,6 +97,7 @@ public sealed class ChessPieceMenuView : Element
 
     protected override void Step()
     {
+        Arrange();
         foreach (var (view, amount) in Amounts())
         {
             if (amount == view.Amount || changes.GetValueOrDefault(view) is { IsRunning: true }) continue;
@@ -96,12 +105,40 @@ public sealed class ChessPieceMenuView : Element
         }
     }
 
-    private IEnumerable<(ChessPieceView View, int Amount)> Amounts()
+    private static ChessPieceView Place(ChessPieceView view, int seat) => view.At(Anchor.BottomLeft, Side + SeatWidth * seat, 0);
+
+    /// <summary>Whoever is still on its way flies to the seat in which it will stay.</summary>
+    private void Arrange()
+    {
+        var owned = 0;
+        foreach (var (view, piece) in Pieces())
+        {
+            if (inventorySystem!.Inventory.Count(piece) > 0) owned |= 1 << chessPieceViews.IndexOf(view);
+        }
+        if (owned == arranged) return;
+        arranged = owned;
+        var seat = 0;
+        foreach (var view in chessPieceViews.OrderBy(view => (owned >> chessPieceViews.IndexOf(view) & 1) == 0))
+        {
+            ref var place = ref seats[chessPieceViews.IndexOf(view)];
+            var way = SeatWidth * (place - seat);
+            Place(view, place = seat++);
+            if (view.Visible && way != 0) _ = view.Run(() => MoveUp(view, way));
+        }
+    }
+
+    private static async Task MoveUp(ChessPieceView view, float way) =>
+        await RealTween(MovingUp, Ease.SineInOut, t => view.Shift = new Vector2(way * (1 - t), 0));
+
+    private IEnumerable<(ChessPieceView View, int Amount)> Amounts() =>
+        Pieces().Select(one => (one.View, inventorySystem!.GetSeenAmount(one.Piece)));
+
+    private IEnumerable<(ChessPieceView View, ChessPiece Piece)> Pieces()
     {
         if (inventorySystem is null || !inventorySystem.Inventory.ContainsLayer(ChessPieceType)) yield break;
         foreach (var piece in inventorySystem.Inventory.GetLayer(ChessPieceType).Items.OfType<ChessPiece>())
         {
-            if (GetChessPieceView(piece.Id) is { } view) yield return (view, inventorySystem.GetSeenAmount(piece));
+            if (GetChessPieceView(piece.Id) is { } view) yield return (view, piece);
         }
     }
 }

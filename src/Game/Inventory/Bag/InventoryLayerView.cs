@@ -3,7 +3,6 @@ namespace Pawnhollow;
 /// <summary>A page of the bag with the places of one kind of items. More rows than fit into it can be scrolled.</summary>
 public sealed class InventoryLayerView : Group
 {
-    private const int FewestRows = 2;
     private const float Gap = 14;
 
     /// <summary>So far the golden ring reaches beyond a place.</summary>
@@ -11,7 +10,7 @@ public sealed class InventoryLayerView : Group
 
     private readonly Handlers<InventoryLayerView> slotSelected = new();
     private readonly Dictionary<Slot, InventorySlotView> slots = [];
-    private readonly Grid grid = new Grid(gap: Gap).Padded(Ring, Ring).Aligned(Anchor.Top);
+    private readonly Grid grid = new Grid(gap: Gap).Padded(Ring, Ring).Aligned(Anchor.Middle);
 
     public InventoryLayerView(ItemType itemType) : base(itemType.Name)
     {
@@ -48,7 +47,7 @@ public sealed class InventoryLayerView : Group
     {
         var free = next is null ? Slot.NotFound : layer.FindAvailableSlot(next);
         var last = layer.InventoryItems.Where(entry => entry.Amount > 0).Select(entry => entry.Position.Y).Append(free.Y).Max();
-        var rows = Math.Max(last + 1, FewestRows);
+        var rows = Math.Max(last + 1, 1);
         grid.Columns = layer.Slots.X;
         for (var i = slots.Count; i < rows * grid.Columns; i++) AddSlot(new Slot(i % grid.Columns, i / grid.Columns));
         var items = layer.InventoryItems.ToDictionary(entry => entry.Position);

@@ -91,8 +91,13 @@ public sealed class InventorySlotView : Control
 
         void DrawLocked(SKCanvas canvas, SKRect box, float opacity)
         {
-            if (Item is Card) content.Get<Picture>(Item.Body + "-back").Draw(canvas, box, SKColors.White, opacity);
-            else Item!.DrawShape(content, canvas, box, opacity);
+            if (Item is not Card)
+            {
+                // Nothing hides the shape: a child shall guess who comes.
+                Item!.DrawShape(content, canvas, box, opacity);
+                return;
+            }
+            content.Get<Picture>(Item.Body + "-back").Draw(canvas, box, SKColors.White, opacity);
             var padlock = Kit("sign-locked");
             padlock.Draw(canvas, SKRect.Create(box.MidX - 27, box.MidY - 34, 54, 68), SKColors.White, opacity);
         }

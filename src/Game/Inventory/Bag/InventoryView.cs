@@ -50,7 +50,8 @@ public sealed class InventoryView : Group
         var layer = SelectedLayer;
         if (!changed.Remove(layer.ItemType) || !inventorySystem.Inventory.ContainsLayer(layer.ItemType)) return;
         var owned = inventorySystem.Inventory.GetLayer(layer.ItemType);
-        layer.Refresh(owned, itemDatabase.Items.FirstOrDefault(item => owned.Supports(item) && owned.GetItemAmount(item) <= 0));
+        var missing = itemDatabase.Items.Where(item => owned.Supports(item) && owned.GetItemAmount(item) <= 0);
+        layer.Refresh(owned, missing.MinBy(item => item.Meeting));
     }
 
     protected override void Created()

@@ -42,6 +42,9 @@ public class Item(string name, ItemType itemType) : ILocalizable
     /// <summary>Makes the object that lies on a board; an item without one can't lie there.</summary>
     public Func<Thing>? ItemTemplate { get => field ?? ItemType.ItemTemplate; set; }
 
+    /// <summary>When the child meets it, beside others of its kind. The bag shows the shape of the earliest that is missing.</summary>
+    public int Meeting { get; init; }
+
     public virtual IEnumerable<LocalizedField> LocalizedFields { get; } = [new(nameof(Label), $"{name}.label")];
 
     public override string ToString() => Name;
