@@ -15,6 +15,7 @@ public sealed class BuildingTests : IDisposable
         using var game = Start();
         var build = new BuildEnv(game);
         Assert.Equal(("1.5", "True", null, null, true), (build.BuildVersion, build.GetPref("flag"), build.GetPref("none"), build.BundleId, build.IsDevelopment));
+        Assert.Throws<KeyNotFoundException>(() => build.GetPref("colour"));
         File.WriteAllText(Path.Combine(folder, "BuildEnv.json"), "[1");
         build.Refresh();
         Assert.Null(build.BuildVersion);

@@ -39,6 +39,25 @@ public sealed class SavingTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    [Theory]
+    [InlineData("""{"saveEntities":[]}""", """{"saveEntities":[]}""")]
+    [InlineData("""{}""", """{"saveEntities":[]}""")]
+    [InlineData("""{"saveEntities":["a","1","b","{\"d\":\"\\\\\"}","a","3","c"]}""", """{"saveEntities":["a","3","b","{\"d\":\"\\\\\"}"]}""")]
+    public void ASaveIsAListOfIdentifiersAndRecords(string text, string expected) =>
+        Assert.Equal(expected, FieldJsonSerializer.Plain.Serialize(FieldJsonSerializer.Plain.Deserialize<Save>(text)));
+
+    [Fact]
+    public void SavesOnlyTheChosenMembersWhereThereIsAChoice()
+    {
+        var jail = new Jail { Count = 3 };
+        var saver = new Saver("a") { SavedFields = [new(jail, nameof(Jail.Count)), new(jail, "isWon")] };
+        game.Add(new Thing("Jail", jail, saver));
+        Assert.Equal("""{"name":"Jail","version":"","active":true,"fields":[{"c":"BoardJail","f":"count","d":"3"},{"c":"BoardJail","f":"isWon","d":"False"}]}""", saver.Save());
+        Assert.True(saver.ContainsField(jail, "count") && saver.ContainsField(jail, nameof(Jail.IsWon)));
+        Assert.False(saver.ContainsField(jail, "price"));
+        Assert.Throws<InvalidOperationException>(() => new SaveableField(jail, "colour"));
+    }
+
     [Fact]
     public void OneThatFailsKeepsItsRecordAndTheOthersAreSaved()
     {

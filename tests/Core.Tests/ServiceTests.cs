@@ -83,6 +83,15 @@ public sealed class ServiceTests
     }
 
     [Fact]
+    public void ACollectionHoldsNothingTwice()
+    {
+        var hats = new AssetCollection<string>("hats") { "crown" };
+        Assert.Equal("Item crown is already contained by asset collection hats", Assert.Throws<ArgumentException>(() => hats.Add("crown")).Message);
+        Assert.True(hats.Remove("crown"));
+        Assert.Empty(hats);
+    }
+
+    [Fact]
     public void AResultIsOneOrTheOther()
     {
         Result<int, IOException> good = 3;

@@ -233,6 +233,8 @@ public sealed class StorageTests : IDisposable
         Assert.Empty(new DataPersistence(preferences, "First").GetAllKeys());
         Assert.False(first.HasKey("a"));
         Assert.Equal("4", second.GetString("a"));
+        new DataPersistence(preferences).SetString("c", "5");
+        Assert.Equal(("5", "c"), (preferences.Get("c"), preferences.Get("KEYS_DATA")));
     }
 
     private static Save World(int jails)

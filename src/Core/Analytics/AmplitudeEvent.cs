@@ -1,7 +1,8 @@
 namespace Pawnhollow.Core;
 
 /// <summary>Something that happened in the game, with the time in milliseconds since 1970 and what was known of the user then.</summary>
-public sealed record AmplitudeEvent(string EventType, IReadOnlyDictionary<string, object>? EventProperties, AmplitudeUserState UserState, long Time)
+public sealed record AmplitudeEvent(
+    string EventType, IReadOnlyDictionary<string, object>? EventProperties, AmplitudeUserState UserState, long Time)
 {
     /// <summary>The members under which the service takes it. It has always got the properties and the kind twice.</summary>
     internal Dictionary<string, object?> UploadForm()

@@ -54,7 +54,8 @@ public sealed class AmplitudeWebAnalytics(
         events.Enqueue(new AmplitudeEvent(eventName, plain, userState, DateTimeOffset.UtcNow.ToUnixTimeMilliseconds()));
         unsentEventStorer.Save(events);
         eventsSinceUpload++;
-        if (eventsSinceUpload < (hasUploaded ? settings.MinEventPerBatch : Math.Min(settings.MinEventPerBatch, EventsBeforeFirstUpload))) return;
+        var enough = hasUploaded ? settings.MinEventPerBatch : Math.Min(settings.MinEventPerBatch, EventsBeforeFirstUpload);
+        if (eventsSinceUpload < enough) return;
         eventsSinceUpload = 0;
         hasUploaded = true;
         Upload();
@@ -118,5 +119,6 @@ public sealed class AmplitudeWebAnalytics(
     }
 
     /// <summary>The same in every run, other than the hash that the language gives to a text.</summary>
-    private static int StableHash(string text) => text.Aggregate(unchecked((int)2166136261), (hash, sign) => unchecked((hash ^ sign) * 16777619));
+    private static int StableHash(string text) =>
+        text.Aggregate(unchecked((int)2166136261), (hash, sign) => unchecked((hash ^ sign) * 16777619));
 }

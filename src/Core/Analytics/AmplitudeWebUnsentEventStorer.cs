@@ -5,7 +5,8 @@ public sealed class AmplitudeWebUnsentEventStorer(IFullDataStorage dataStorage)
 {
     private const string Key = "amplitudeQueue";
 
-    public void Save(IEnumerable<AmplitudeEvent> events) => dataStorage.Set(Key, new UnsentEvents { Events = [.. events.Select(UnsentEvent.From)] });
+    public void Save(IEnumerable<AmplitudeEvent> events) =>
+        dataStorage.Set(Key, new UnsentEvents { Events = [.. events.Select(UnsentEvent.From)] });
 
     /// <summary>What was stored, without those that can't be read.</summary>
     public List<AmplitudeEvent> GetUnsentEvents()

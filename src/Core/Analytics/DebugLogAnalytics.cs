@@ -8,8 +8,11 @@ public sealed class DebugLogAnalytics(Log log) : IAnalytics
 
     public void LogEvent(string eventName) => log.Info($"Analytics Event: {eventName}");
 
-    public void LogEvent(string eventName, IReadOnlyDictionary<string, object> properties) =>
-        log.Info($"Analytics Event: {eventName} with properties {string.Join(" ", properties.Select(one => $"[{one.Key}] = {one.Value},"))}");
+    public void LogEvent(string eventName, IReadOnlyDictionary<string, object> properties)
+    {
+        var all = string.Join(" ", properties.Select(one => $"[{one.Key}] = {one.Value},"));
+        log.Info($"Analytics Event: {eventName} with properties {all}");
+    }
 
     public void SetUserProperty(string propertyName, string value) => log.Info($"User property: {propertyName} = {value}");
 

@@ -29,7 +29,8 @@ internal static class PropertyText
         return FormattableString.Invariant($"{property.Key};{Kinds.First(kind => kind.Value == value.GetType()).Key};{value}");
     }
 
-    public static KeyValuePair<string, object> Read(string? text) => text?.Split(';', 3) is [var key, var kind, var value] && Kinds.TryGetValue(kind, out var type)
-        ? new(key, Convert.ChangeType(value, type, CultureInfo.InvariantCulture))
-        : throw new FormatException("A stored property has no kind of value that is known.");
+    public static KeyValuePair<string, object> Read(string? text) =>
+        text?.Split(';', 3) is [var key, var kind, var value] && Kinds.TryGetValue(kind, out var type)
+            ? new(key, Convert.ChangeType(value, type, CultureInfo.InvariantCulture))
+            : throw new FormatException("A stored property has no kind of value that is known.");
 }

@@ -29,8 +29,10 @@ public sealed class AppInfo(BuildEnv build, Game game)
     /// <summary>The value that the link gives to a parameter, whose name may be in any case. Null when it names none.</summary>
     public string? ExtractLaunchParameter(string parameterName) => Find(parameterName)?.Groups[1].Value;
 
-    private Match? Find(string name) =>
-        Regex.Match(LaunchUrl ?? "", $"[?&]{Regex.Escape(name)}=([^=?&#]*)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant) is { Success: true } match
-            ? match
-            : null;
+    private Match? Find(string name)
+    {
+        var pattern = $"[?&]{Regex.Escape(name)}=([^=?&#]*)";
+        var match = Regex.Match(LaunchUrl ?? "", pattern, RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+        return match.Success ? match : null;
+    }
 }

@@ -35,7 +35,9 @@ public sealed class BuildEnv
     public bool IsDevelopment => BuildProductId?.Contains("dev", StringComparison.OrdinalIgnoreCase) ?? false;
 
     /// <summary>The text of a value, which may be null. Fails when the build has not written it.</summary>
-    public string? GetPref(string key) => values.ContainsKey(key) ? Find(key) : throw new KeyNotFoundException($"{path} does not tell \"{key}\".");
+    public string? GetPref(string key) => values.ContainsKey(key)
+        ? Find(key)
+        : throw new KeyNotFoundException($"{path} does not tell \"{key}\".");
 
     /// <summary>Reads the file anew.</summary>
     public void Refresh()

@@ -49,7 +49,8 @@ public sealed class DeviceInfo(Game game)
     {
         try
         {
-            var line = File.Exists(path) ? File.ReadLines(path).FirstOrDefault(line => line.StartsWith(start, StringComparison.Ordinal)) : null;
+            if (!File.Exists(path)) return null;
+            var line = File.ReadLines(path).FirstOrDefault(line => line.StartsWith(start, StringComparison.Ordinal));
             return start.Length > 0 ? line?[(line.IndexOf(':') + 1)..].Trim() : line?.Trim();
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

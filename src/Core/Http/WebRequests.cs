@@ -11,7 +11,8 @@ public sealed class WebRequests : IDisposable
     /// Waits for the answer in the game's own way. Fails with a <see cref="WebRequestException"/> when there is none or when its
     /// status is an error. The progress is that of sending, from 0 to 1.
     /// </summary>
-    public async Task<WebAnswer> Send(HttpRequestMessage request, double timeout = 10, IProgress<float>? progress = null, CancellationToken token = default)
+    public async Task<WebAnswer> Send(
+        HttpRequestMessage request, double timeout = 10, IProgress<float>? progress = null, CancellationToken token = default)
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(token);
         if (timeout > 0) end.CancelAfter(TimeSpan.FromSeconds(timeout));
@@ -46,7 +47,8 @@ public sealed class WebRequests : IDisposable
             var answer = await WebAnswer.Read(response, end);
             return answer.StatusCode < 400
                 ? answer
-                : throw new WebRequestException(WebFailure.Protocol, answer.StatusCode, $"HTTP/{response.Version} {answer.StatusCode} {response.ReasonPhrase}")
+                : throw new WebRequestException(
+                    WebFailure.Protocol, answer.StatusCode, $"HTTP/{response.Version} {answer.StatusCode} {response.ReasonPhrase}")
                 {
                     Body = answer.Text,
                 };
@@ -58,7 +60,8 @@ public sealed class WebRequests : IDisposable
         catch (HttpRequestException exception)
         {
             var unusable = exception.HttpRequestError is HttpRequestError.InvalidResponse or HttpRequestError.ConfigurationLimitExceeded;
-            throw new WebRequestException(unusable ? WebFailure.DataProcessing : WebFailure.Connection, (int)(exception.StatusCode ?? 0), exception.Message, exception);
+            var failure = unusable ? WebFailure.DataProcessing : WebFailure.Connection;
+            throw new WebRequestException(failure, (int)(exception.StatusCode ?? 0), exception.Message, exception);
         }
     }
 }

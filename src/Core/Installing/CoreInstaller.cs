@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Binds what every game has of this room: the log's file, the build and the device, serializers, HTTP, sleep and awakening.</summary>
+/// <summary>Binds what every game has of this room: the file of the log, build and device, serializers, HTTP, sleep.</summary>
 public sealed class CoreInstaller : Installer
 {
     [Inject] private readonly DataFolder folder = null!;

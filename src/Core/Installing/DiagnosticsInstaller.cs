@@ -1,7 +1,8 @@
 namespace Pawnhollow.Core;
 
 /// <summary>Binds what sends reports. A report builder that is bound already is kept.</summary>
-public sealed class DiagnosticsInstaller(DiagnosticsReporterSettings settings, DiagnosticsFolderSettings? folder = null) : Installer<IDiagnosticsReporter>
+public sealed class DiagnosticsInstaller(DiagnosticsReporterSettings settings, DiagnosticsFolderSettings? folder = null)
+    : Installer<IDiagnosticsReporter>
 {
     protected override void InstallBindings(Container container)
     {

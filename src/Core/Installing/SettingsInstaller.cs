@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Binds every part of a copy of the settings, so that a change while playing reaches all services, but not the original.</summary>
+/// <summary>Binds each part of a copy of the settings. A change while playing reaches all services, but not the original.</summary>
 public sealed class SettingsInstaller(MasterSettings masterSettings) : Installer
 {
     protected override void InstallBindings(Container container)

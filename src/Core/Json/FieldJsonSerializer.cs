@@ -29,7 +29,8 @@ public sealed class FieldJsonSerializer : ISerializer<string>
     public string Serialize(object? value, bool indented)
     {
         using var text = new StringWriter(CultureInfo.InvariantCulture);
-        using var writer = new JsonTextWriter(text) { Formatting = indented ? Formatting.Indented : Formatting.None, ArrayPool = CharPool.Shared };
+        using var writer = new JsonTextWriter(text) { ArrayPool = CharPool.Shared };
+        if (indented) writer.Formatting = Formatting.Indented;
         json.Serialize(writer, value);
         return text.ToString();
     }
@@ -104,7 +105,11 @@ public sealed class FieldJsonSerializer : ISerializer<string>
         if (value is not JToken) types.NameOf(value.GetType());
     }
 
-    private static JsonTextReader Reader(string text) => new(new StringReader(text)) { DateParseHandling = DateParseHandling.None, ArrayPool = CharPool.Shared };
+    private static JsonTextReader Reader(string text) => new(new StringReader(text))
+    {
+        DateParseHandling = DateParseHandling.None,
+        ArrayPool = CharPool.Shared,
+    };
 
     private JsonSerializer Create() => JsonSerializer.Create(new JsonSerializerSettings
     {

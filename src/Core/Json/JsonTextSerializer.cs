@@ -30,7 +30,8 @@ public sealed class JsonTextSerializer(StoredTypes types, Log log) : ISerializer
 
     public void Serialize(object? value, TextWriter writer)
     {
-        using var target = new JsonTextWriter(writer) { CloseOutput = false, Formatting = IndentSerialization ? Formatting.Indented : Formatting.None };
+        using var target = new JsonTextWriter(writer) { CloseOutput = false };
+        if (IndentSerialization) target.Formatting = Formatting.Indented;
         json.Serialize(target, value);
     }
 

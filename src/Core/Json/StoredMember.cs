@@ -47,7 +47,7 @@ public sealed class StoredMember
 
     /// <summary>The name under which a class is stored: its own mark, or that of the nearest base type, or what it is called.</summary>
     public static string NameOf(Type type) =>
-        Line(type).Reverse().Select(one => one.GetCustomAttribute<StoredAttribute>()?.Name).FirstOrDefault(name => name is not null) ?? type.Name;
+        Line(type).Reverse().Select(one => one.GetCustomAttribute<StoredAttribute>()?.Name).OfType<string>().FirstOrDefault(type.Name);
 
     /// <summary>Whether it is called so in the file or in the code.</summary>
     public bool IsNamed(string name) => name == Name || name == Member.Name;

@@ -13,6 +13,7 @@ internal static class UnreadableJson
             JsonSerializationException { Path.Length: > 0 } member => $" in \"{member.Path}\"",
             _ => "",
         };
-        return new UnreadableDataException($"A text{(length is null ? "" : $" of {length} characters")} can't be read as {type.Name}: {exception.GetType().Name}{place}.");
+        var size = length is null ? "" : $" of {length} characters";
+        return new UnreadableDataException($"A text{size} can't be read as {type.Name}: {exception.GetType().Name}{place}.");
     }
 }

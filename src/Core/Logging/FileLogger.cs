@@ -17,7 +17,7 @@ public sealed class FileLogger : ILogAppender
     {
         FilePath = Path.GetFullPath(settings.FilePath);
         maxSize = settings.MaxSize;
-        if (!Path.HasExtension(FilePath)) throw new ArgumentException("file path must contain an extension", nameof(settings));
+        if (!Path.HasExtension(FilePath)) throw new ArgumentException("file path must contain an extension");
         previousPath = Path.ChangeExtension(FilePath, null) + "-prev" + Path.GetExtension(FilePath);
     }
 
@@ -26,7 +26,8 @@ public sealed class FileLogger : ILogAppender
     /// <summary>A line that can't be written is lost: there is nobody left to tell.</summary>
     public void Log(LogEntry entry)
     {
-        var trace = entry.Kind is LogKind.Log or LogKind.Exception && entry.StackTrace.Length > 0 ? $"\nStackTrace: {entry.StackTrace}" : "";
+        var hasTrace = entry.Kind is LogKind.Log or LogKind.Exception && entry.StackTrace.Length > 0;
+        var trace = hasTrace ? $"\nStackTrace: {entry.StackTrace}" : "";
         var time = DateTime.UtcNow.ToString("yyyy-MM-ddTHH:mm:ss.FFFZ", CultureInfo.InvariantCulture);
         var bytes = Encoding.UTF8.GetBytes($"[{time}] {entry.Kind}: {entry.Message}{trace}\n\n");
         lock (gate)

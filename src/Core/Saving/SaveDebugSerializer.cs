@@ -5,7 +5,8 @@ namespace Pawnhollow.Core;
 /// <summary>Keeps a save in a file of its own that people can read, for work on boards without a profile.</summary>
 public sealed class SaveDebugSerializer(DataFolder folder, string saveAssetPath) : ISaveSerializer
 {
-    public void Serialize(Save save) => folder.WriteSoon(saveAssetPath, Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(save, true)));
+    public void Serialize(Save save) =>
+        folder.WriteSoon(saveAssetPath, Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(save, true)));
 
     public Save Deserialize()
     {

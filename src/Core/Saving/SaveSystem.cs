@@ -42,7 +42,8 @@ public sealed class SaveSystem : Component
     {
         if (!IsWorking) return;
         save = persister.Deserialize();
-        var loaded = savers.Where(saver => saver.LoadPolicy.HasFlag(LoadPolicy.OnRequest) && save.ContainsSaveEntity(saver.SaveGuid)).ToArray();
+        var loaded = savers.Where(saver => saver.LoadPolicy.HasFlag(LoadPolicy.OnRequest) && save.ContainsSaveEntity(saver.SaveGuid))
+            .ToArray();
         unloaded.UnionWith(loaded);
         foreach (var saver in loaded)
         {

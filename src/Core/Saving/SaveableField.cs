@@ -38,7 +38,7 @@ public sealed class SaveableField
         var value => FieldJsonSerializer.Plain.Serialize(value),
     });
 
-    /// <summary>Fails with a <see cref="FormatException"/> or <see cref="UnreadableDataException"/>; the member then keeps its value.</summary>
+    /// <summary>Fails when the text is no such value; the member then keeps the one it has.</summary>
     public void Load(SaveDataField stored)
     {
         var text = stored.Value ?? "";

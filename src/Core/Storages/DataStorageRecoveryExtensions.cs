@@ -34,10 +34,12 @@ public static class DataStorageRecoveryExtensions
         storage.HasKey(key) ? storage.GetSafe(key, activator, onRecovered) : activator();
 
     /// <summary>True when the value is the stored one, false when it is new.</summary>
-    public static bool TryGetSafe<T>(this IFullDataStorage storage, string key, out T value, Action<string, T>? onRecovery = null) where T : new() =>
+    public static bool TryGetSafe<T>(this IFullDataStorage storage, string key, out T value, Action<string, T>? onRecovery = null)
+        where T : new() =>
         storage.TryGetSafe(key, out value, () => new T(), onRecovery);
 
-    public static bool TryGetSafe<T>(this IFullDataStorage storage, string key, out T value, Func<T> activator, Action<string, T>? onRecovery)
+    public static bool TryGetSafe<T>(
+        this IFullDataStorage storage, string key, out T value, Func<T> activator, Action<string, T>? onRecovery)
     {
         var recovered = false;
         value = storage.GetSafe(key, activator, (name, made) =>

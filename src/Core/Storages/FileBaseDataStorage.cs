@@ -50,7 +50,8 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
             if (!unsaved.Contains(key)) model.Data[key] = stored;
             return stored;
         }
-        throw new InvalidCastException($"{this} holds a {value.GetType().Name} under \"{key}\", also in its file, where a {typeof(T).Name} should be.");
+        throw new InvalidCastException(
+            $"{this} holds a {value.GetType().Name} under \"{key}\", also in its file, where a {typeof(T).Name} should be.");
     }
 
     public string GetString(string key, string otherwise = "") =>

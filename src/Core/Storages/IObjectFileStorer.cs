@@ -3,7 +3,7 @@ namespace Pawnhollow.Core;
 /// <summary>Keeps one object in one file.</summary>
 public interface IObjectFileStorer
 {
-    /// <summary>Returns when the file is safe; the one before is still there when this fails. Hands out the text that was written.</summary>
+    /// <summary>Returns when the file is safe; the one before is still there when this fails. Tells the written text.</summary>
     void SaveObject<T>(T value, Action<string>? written = null);
 
     /// <summary>Writes away from the frame.</summary>

@@ -77,14 +77,16 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
         var copy = bytes.Length > 0 ? folder.KeepCopy(name) : "nothing";
         var lost = new List<string>();
         var isTorn = true;
-        var found = serializer is FieldJsonSerializer json ? json.Salvage<T>(Encoding.UTF8.GetString(bytes), lost.Add, out isTorn) : default;
+        var text = Encoding.UTF8.GetString(bytes);
+        var found = serializer is FieldJsonSerializer json ? json.Salvage<T>(text, lost.Add, out isTorn) : default;
         if (isTorn && Last<T>() is { } last && (found is null || serializer.Serialize(found).Length < serializer.Serialize(last).Length))
         {
             log.Warn($"{Path} is damaged and was kept as {copy}. {exception.Message} It is again as it was when it was last read.");
             return last;
         }
-        if (found is null) throw bytes.Length == 0 ? exception : new UnreadableDataException($"{Path} can't be read and was kept as {copy}. {exception.Message}");
-        log.Warn($"{Path} is damaged and was kept as {copy}. {exception.Message} Lost: {string.Join("; ", lost.Take(10))}. The rest was read.");
+        if (found is null && bytes.Length == 0) throw exception;
+        if (found is null) throw new UnreadableDataException($"{Path} can't be read and was kept as {copy}. {exception.Message}");
+        log.Warn($"{Path} is damaged and was kept as {copy}. {exception.Message} Lost is only: {string.Join("; ", lost.Take(10))}.");
         return found;
     }
 

@@ -16,7 +16,7 @@ public class AssetCollection<T>(string name) : ICollection<T> where T : class
 
     public void Add(T item)
     {
-        if (items.Contains(item)) throw new ArgumentException($"Item {item} is already contained by asset collection {name}", nameof(item));
+        if (items.Contains(item)) throw new ArgumentException($"Item {item} is already contained by asset collection {name}");
         items.Add(item);
     }
 

@@ -6,7 +6,8 @@ namespace Pawnhollow.Core;
 public static class ReflectionUtils
 {
     public static Type[] GetAllTypesImplementing(IEnumerable<Assembly> assemblies, Type requiredInterface) => requiredInterface.IsInterface
-        ? [.. assemblies.SelectMany(assembly => assembly.GetTypes()).Where(type => type.IsClass && type.GetInterfaces().Contains(requiredInterface))]
+        ? [.. assemblies.SelectMany(assembly => assembly.GetTypes())
+            .Where(type => type.IsClass && type.GetInterfaces().Contains(requiredInterface))]
         : throw new ArgumentException($"The given type '{requiredInterface.Name}' is not an interface.", nameof(requiredInterface));
 
     public static Type[] GetAllTypesExtendingGeneric(IEnumerable<Assembly> assemblies, Type openGeneric) =>

@@ -5,7 +5,7 @@ namespace Pawnhollow.Core;
 /// <summary>Questions about a type and the types that it is built on.</summary>
 public static class TypeUtils
 {
-    /// <summary>Whether one type is built on another, at whatever distance. No type is built on itself, and being an object does not count.</summary>
+    /// <summary>Whether one type is built on another, however far away. None is built on itself, and object does not count.</summary>
     public static bool Extends(Type type, Type baseType) => BaseTypes(type).Contains(baseType);
 
     /// <summary>The same for a generic type, whatever it is filled with.</summary>
@@ -15,7 +15,8 @@ public static class TypeUtils
     public static FieldInfo? GetField(Type type, string name, BindingFlags flags, bool searchBaseTypes = false, Type? topType = null) =>
         Line(type, searchBaseTypes, topType).Select(one => one.GetField(name, flags)).FirstOrDefault(field => field is not null);
 
-    public static PropertyInfo? GetProperty(Type type, string name, BindingFlags flags, bool searchBaseTypes = false, Type? topType = null) =>
+    public static PropertyInfo? GetProperty(
+        Type type, string name, BindingFlags flags, bool searchBaseTypes = false, Type? topType = null) =>
         Line(type, searchBaseTypes, topType).Select(one => one.GetProperty(name, flags)).FirstOrDefault(property => property is not null);
 
     private static IEnumerable<Type> BaseTypes(Type type)

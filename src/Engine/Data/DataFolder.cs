@@ -75,7 +75,7 @@ public sealed class DataFolder : IDisposable
 
     /// <summary>The names of all files in a folder here and below it, without those that this class needs for itself.</summary>
     public IEnumerable<string> Names(string folder = "") => !Directory.Exists(PathOf(folder)) ? [] :
-        Directory.EnumerateFiles(PathOf(folder), "*", new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true, AttributesToSkip = 0 })
+        Directory.EnumerateFiles(PathOf(folder), "*", new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = 0 })
             .Select(path => System.IO.Path.GetRelativePath(Path, path).Replace('\\', '/'))
             .Where(name => name != Guard && !name.EndsWith(Unfinished, StringComparison.Ordinal));
 

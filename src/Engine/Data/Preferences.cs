@@ -21,7 +21,8 @@ public sealed class Preferences
         }
         catch (Exception exception) when (exception is JsonException or InvalidOperationException)
         {
-            log.Warn($"{FileName} is damaged and was kept as {folder.KeepCopy(FileName)}. {texts.Count} preferences were read. {exception.Message}");
+            var copy = folder.KeepCopy(FileName);
+            log.Warn($"{FileName} is damaged and was kept as {copy}. {texts.Count} preferences were read. {exception.Message}");
         }
     }
 

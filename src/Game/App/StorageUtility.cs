@@ -23,7 +23,8 @@ public static class StorageUtility
     public static string GetProfileSavePath(string profileId)
     {
         var name = Uri.EscapeDataString(profileId);
-        if (name.Length > LongestName) name = $"{name[..LongestName]}-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(profileId)))}";
-        return $"data/profile_{name}.json";
+        if (name.Length <= LongestName) return $"data/profile_{name}.json";
+        var hash = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(profileId)));
+        return $"data/profile_{name[..LongestName]}-{hash}.json";
     }
 }
