@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pawnhollow.Content;
+using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
@@ -51,5 +52,73 @@ public sealed class WorldMapTests : IDisposable
         game.Tap(new Cell(4, 3));
         game.Until(() => Cell.At(king.WorldPosition) == new Cell(4, 3));
         game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void Signs_stand_where_their_places_are_and_those_that_matter_in_front()
+    {
+        var scene = game.Load(nameof(FirstMap));
+        game.Step(2);
+        // One that lies farther away is behind its equals.
+        game.Do(() => scene.Add(new Thing("Far", new MapBeacon(WorldMap.Next)) { Position = new(5, 6) }));
+        game.Tap("map");
+        game.Wait(1);
+        var viewer = scene.Services.Get<MapBeaconViewer>();
+        var signs = scene.All<MapBeacon>().OrderBy(beacon => viewer.GetIcon(beacon).Thing.Index).ToArray();
+        Assert.Equal([WorldMap.Closed, WorldMap.Visited, WorldMap.Next, WorldMap.Next, WorldMap.Here], signs.Select(sign => sign.BeaconType));
+        Assert.Equal("Far", signs[2].Thing.Name);
+        game.Do(() => signs[2].Thing.Position = new(6, 5));
+        game.Step();
+        Assert.All(signs, sign => Assert.InRange(
+            Vector2.Distance(sign.Thing.WorldPosition + new Vector2(0, sign.BeaconType.Height), viewer.GetIcon(sign).WorldPosition), 0, 0.01f));
+        var icon = viewer.GetIcon(signs[2]);
+        game.Do(() => signs[2].Thing.Active = false);
+        game.Step();
+        Assert.False(icon.IsAlive);
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void What_rested_before_the_map_opened_rests_on_afterwards()
+    {
+        var scene = game.Load(nameof(FirstMap));
+        Particles[] fountains = [Fountain(), Fountain()];
+        game.Do(() =>
+        {
+            foreach (var fountain in fountains) scene.Find<Board>()!.Thing.Add(new Thing("Fountain", fountain));
+        });
+        game.Wait(0.5);
+        game.Do(fountains[1].Pause);
+        game.Tap("map");
+        game.Wait(1);
+        Assert.Equal([true, true], fountains.Select(fountain => fountain.IsPaused));
+        game.Tap("close map");
+        game.Step(3);
+        Assert.Equal([true, true], fountains.Select(fountain => fountain.IsPaused));
+        game.Wait(1);
+        Assert.Equal([false, true], fountains.Select(fountain => fountain.IsPaused));
+
+        static Particles Fountain() => new("effects/spark") { Rate = 5 };
+    }
+
+    /// <summary>The view is 16 units wide and 9 high. Where a map is smaller than that, the order of the sides decides.</summary>
+    [Theory]
+    [InlineData(20, 10, 3, -2, 3, -2)]
+    [InlineData(20, 10, 15, 9, 12, 5.5)]
+    [InlineData(20, 10, -15, -9, -12, -5.5)]
+    [InlineData(2, 2, 0, 0, 6, -2.5)]
+    [InlineData(2, 2, 100, -100, -6, 2.5)]
+    public void The_view_stays_inside_the_map(float halfWidth, float halfHeight, float x, float y, float seenX, float seenY)
+    {
+        var map = new MapCamera { CameraBounds = new SKRect(-halfWidth, -halfHeight, halfWidth, halfHeight) };
+        var still = new MapCamera { CameraBounds = map.CameraBounds, DragX = false, DragY = false };
+        var scene = game.Load(nameof(FirstMap));
+        game.Do(() =>
+        {
+            scene.Add(new Thing("Map", new VirtualCamera(), map));
+            scene.Add(new Thing("Still map", new VirtualCamera(), still) { Position = new(1, 2) });
+        });
+        Assert.Equal(new Vector2(seenX, seenY), map.ClampInBounds(new(x, y)));
+        Assert.Equal(new Vector2(1, 2), still.ClampInBounds(new(x, y)));
     }
 }

@@ -23,6 +23,9 @@ public sealed class WorldMap
     /// <summary>The sea that one sees round the squares, in units.</summary>
     private const float Sea = 4;
 
+    /// <summary>What the sky and its haze hide of the farthest squares, in units.</summary>
+    private const float Sky = 2;
+
     private readonly MapView map;
     private readonly View view;
 
@@ -60,6 +63,7 @@ public sealed class WorldMap
             cells.Max(cell => cell.X) + 1, (cells.Max(cell => cell.Y) + 1) * Units.CellDepth);
         // A low map lies in the middle of the window, which it must fill.
         bounds.Inflate(Sea, Math.Max(Sea, Height + MapCamera.SoftEdge - bounds.Height / 2));
+        bounds.Bottom += Sky;
         return new Thing("Map camera", new VirtualCamera { OrthographicSize = Height, Cells = cells.ToHashSet() }, new MapCamera { CameraBounds = bounds });
     }
 
