@@ -98,6 +98,27 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
         Assert.All(offsets, offset => Assert.InRange(offset, 0, 1));
     }
 
+    [Theory]
+    [InlineData(0, true, true)]
+    [InlineData(1, true, false)]
+    [InlineData(1, false, false)]
+    public void Particles_rest_while_nobody_can_see_them(float radius, bool stops, bool alwaysPlays)
+    {
+        var (near, _) = Load();
+        var fireflies = new Particles("effects/spark") { Rate = 20, Life = 0.5f };
+        var camera = game.Add(new Thing("Camera", new Camera()));
+        game.Do(() => near.Thing.Add(new Thing("Fireflies", fireflies, new BoardParticleSystemRenderer { CullingRadius = radius, CullingStop = stops })));
+        game.Wait(1);
+        Assert.True(fireflies.IsPlaying);
+        camera.Position = new(30, 0);
+        game.Wait(1);
+        Assert.Equal((alwaysPlays, !stops && !alwaysPlays), (fireflies.IsPlaying, fireflies.IsPaused));
+        camera.Position = default;
+        game.Wait(1);
+        Assert.True(fireflies.IsPlaying);
+        game.ExpectNoFailures();
+    }
+
     private (Board Near, Board Far) Load()
     {
         var scene = game.Load(this);
