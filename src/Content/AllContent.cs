@@ -19,6 +19,7 @@ public static class AllContent
         Grounds.Install(game.Content);
         ChessPieces.Install(game.Content);
         BoardThings.Install(game.Content);
+        BoardWays.Install(game.Content);
         Belongings.Install(game.Content);
         Traders.Install(game.Content);
         BoardRules.Install(game.Content);

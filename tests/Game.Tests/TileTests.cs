@@ -36,6 +36,31 @@ public sealed class TileTests
         new TilingRule(".+. -- .+.", Pictures(2)[1]))
     { DefaultPicture = Pictures(3)[2] }, neighbours, picture, turn);
 
+    /// <summary>Boards that touch share their turns of light and dark, unless one of them has swapped them.</summary>
+    [Theory]
+    [InlineData(false, "light dark light dark")]
+    [InlineData(true, "light dark dark light")]
+    public void LightAndDarkSquaresGoOnFromBoardToBoard(bool negative, string expected)
+    {
+        using var game = new TestGame();
+        foreach (var name in (string[])["sand", "hidden"])
+            game.Game.Content.Add<BoardTile>(name, new BoardCellTile(name, ["beach/tiles#sand-light-1"], ["beach/tiles#sand-dark-1"]));
+        var map = TiledMap.Parse("one.tmx", $"""
+            <map orientation="orthogonal" width="4" height="1" tilewidth="80" tileheight="72">
+              <tileset firstgid="1" name="beach"><tile id="0" class="sand"/><tile id="1" class="hidden"/></tileset>
+              <group name="Beach" class="Board"><layer name="Ground"><data encoding="csv">1,1,0,0</data></layer>
+                <layer name="Secret" visible="0"><data encoding="csv">2,2,0,0</data></layer>
+                <group name="Hill" class="Board"><properties><property name="negativeGround" value="{(negative ? "true" : "false")}"/></properties>
+                  <layer name="Ground"><data encoding="csv">0,0,1,1</data></layer></group></group>
+            </map>
+            """);
+        game.Add(BoardBuilder.Build(game.Game.Content, BoardMap.Read(map)).Single());
+        var maps = game.Game.Scenes.Home.All<BoardLayerRenderer>().Select(layer => layer.Map).Where(tiles => tiles.Count > 0).ToArray();
+        var seen = maps.Where(tiles => tiles.Enabled).SelectMany(tiles => tiles.Cells.Select(cell => (cell.X, tiles[cell]!.Picture.Name))).Order();
+        Assert.Equal(expected, string.Join(' ', seen.Select(square => square.Name.Split('-')[1])));
+        Assert.Equal(3, maps.Length);
+    }
+
     private static string[] Pictures(int count) => [.. Enumerable.Range(0, count).Select(number => $"beach/tiles#path-{Convert.ToString(number, 2).PadLeft(4, '0')}")];
 
     private static void Check(BoardTile tile, string neighbours, int picture, int turn)

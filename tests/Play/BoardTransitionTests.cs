@@ -35,7 +35,6 @@ public sealed class BoardTransitionTests : SceneTemplate, IDisposable
     {
         BoardServices.Install(services);
         CameraSystem.Install(services);
-        BoardTransitionFadeSystem.Install(services);
     }
 
     public override void Build(Scene scene)
@@ -43,7 +42,6 @@ public sealed class BoardTransitionTests : SceneTemplate, IDisposable
         var beach = Legend("beach/sand").Read("Beach", "K..c...\n...v...\n..t....") with { Rules = "World" };
         var hall = Legend("beach/stone").Read("Hall", hallDrawing, new Cell(20, 0)) with { Rules = "World", Interior = true };
         scene.Add(CameraSystem.MakeCamera(scene));
-        scene.Add(new Thing("Fade", scene.Services.Get<BoardTransitionFadeSystem>()));
         scene.Add(BoardCameras.Around(beach.Navigation, "Beach"));
         scene.Add(BoardCameras.Around(hall.Navigation, "Hall"));
         scene.Add(new Thing("Around", new Surroundings("beach")));

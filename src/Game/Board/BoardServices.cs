@@ -9,5 +9,6 @@ public static class BoardServices
         services.Bind<BoardPieceEnemySystem>();
         services.Bind<BoardManager>();
         services.Bind<Horizon>();
+        services.Bind(new BoardTransitionFadeSystem());
     }
 }

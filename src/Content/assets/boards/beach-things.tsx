@@ -38,4 +38,6 @@
  <tile id="34" class="beach/flag-night"/>
  <tile id="35" class="black p"/>
  <tile id="36" class="Promotion"/>
+ <tile id="37" class="beach/passage"/>
+ <tile id="38" class="beach/way-on"/>
 </tileset>

@@ -3,9 +3,10 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// Reads the boards of a map. Each is a group layer of the class Board with the properties composite, navigable, interior
-/// rules and edge ("shore", "cliff" or "front"); a group inside it is a board inside it. Its tile layers are what is painted. Cells count for play when the
-/// layer Navigation has a tile there, or without such a layer, when the ground's tile is not marked as walkable = false.
+/// Reads the boards of a map. Each is a group layer of the class Board with the properties composite, navigable, interior, rules, edge
+/// ("shore", "cliff" or "front") and negativeGround, which swaps light and dark squares; a group inside it is a board inside it. Its tile
+/// layers are what is painted. Cells count for play when the layer Navigation has a tile there, or without such a layer, when the ground's
+/// tile is not marked as walkable = false.
 /// </summary>
 /// <remarks>
 /// A polygon without a class is land without squares, such as a beach around a board.
@@ -32,6 +33,7 @@ public static class BoardMap
             Composite = Setting(() => group.Properties.Flag("composite"), false),
             Navigable = Setting(() => group.Properties.Flag("navigable", true), true),
             Interior = Setting(() => group.Properties.Flag("interior"), false),
+            NegativeGround = Setting(() => group.Properties.Flag("negativeGround"), false),
             Edge = Setting(() => ReadEdge(group), BoardEdge.Shore),
             Rules = group.Properties.Text("rules"),
             Layers = [.. tiles.Where(layer => layer.Name != "Navigation")],

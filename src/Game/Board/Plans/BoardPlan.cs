@@ -21,6 +21,9 @@ public sealed record BoardPlan(string Name)
     /// <summary>How its land ends.</summary>
     public BoardEdge Edge { get; init; }
 
+    /// <summary>Light and dark squares have changed places.</summary>
+    public bool NegativeGround { get; init; }
+
     /// <summary>The name of its rules of play; a board without any is played by the board around it.</summary>
     public string Rules { get; init; } = "";
 

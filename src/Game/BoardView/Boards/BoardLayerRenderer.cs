@@ -22,6 +22,17 @@ public sealed class BoardLayerRenderer(BoardRenderer board, BoardLayer layer) : 
     /// <summary>In the order in which they came.</summary>
     public IReadOnlyList<BoardObjectRenderer> ObjectRenderers => objects;
 
+    /// <summary>Whether one sees its tiles. What stands on it is seen in any case.</summary>
+    public bool Visible
+    {
+        get;
+        set
+        {
+            field = value;
+            if (isCreated) Map.Enabled = value;
+        }
+    } = true;
+
     /// <summary>From 0, unseen, to 1; for its tiles and everything on it.</summary>
     public float Alpha
     {
@@ -77,6 +88,7 @@ public sealed class BoardLayerRenderer(BoardRenderer board, BoardLayer layer) : 
         Map.Order = layer.OrderAt(board.Height);
         Map.Layer = layer.SortingLayer;
         Map.Opacity = Alpha;
+        Map.Enabled = Visible;
         foreach (var cell in tiles.Keys) Draw(cell);
     }
 

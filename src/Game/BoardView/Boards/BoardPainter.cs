@@ -15,6 +15,7 @@ internal sealed class BoardPainter(Catalogue content)
         foreach (var painted in plan.Layers)
         {
             var layer = AddLayer(board, BoardLayer.Named(painted.Name), layers);
+            layer.Visible = painted.Visible;
             foreach (var (cell, tile) in painted.Cells)
             {
                 if (tile.Class.Length == 0) continue;

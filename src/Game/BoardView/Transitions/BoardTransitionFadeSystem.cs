@@ -17,14 +17,6 @@ public sealed class BoardTransitionFadeSystem : Component
 
     private Canvas Canvas { get; }
 
-    /// <summary>Binds one for a scene, which then adds it on an object of its own.</summary>
-    public static BoardTransitionFadeSystem Install(Container services)
-    {
-        var system = new BoardTransitionFadeSystem();
-        services.Bind(system);
-        return system;
-    }
-
     public async Task HideScreen(SKColor colour, double duration)
     {
         cover.Colour = colour;

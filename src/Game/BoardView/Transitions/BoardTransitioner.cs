@@ -17,6 +17,12 @@ public sealed class BoardTransitioner : BoardPieceInteractor
     /// <summary>Enters the board to which that one belongs for play.</summary>
     public bool UseSelfBoard { get; init; } = true;
 
+    protected override void Created()
+    {
+        // Only a scene with such ways needs it.
+        if (!fade.IsAlive) Thing.Scene.Add(new Thing("Fade", fade));
+    }
+
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
         if (fade.IsBusy) return;

@@ -1,0 +1,33 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Gates that stand open: behind a passage lies another board, or another end of the same one, behind a way on the next part of the world.</summary>
+public static class BoardWays
+{
+    /// <summary>The piece goes along as what it is, and sees only the board on which it is.</summary>
+    private static readonly BoardTransition Through = new() { KeepCurrentPlayer = true, ActiveLayerTo = true };
+
+    public static void Install(Catalogue content)
+    {
+        foreach (var place in Grounds.Places)
+        {
+            content.Add<ThingTemplate>($"{place}/passage", placement => Gate(place, Passage(placement)));
+            content.Add<ThingTemplate>($"{place}/way-on", _ => Gate(place, new BoardWorldTransitioner()));
+        }
+    }
+
+    /// <summary>Its setting "to" points to the passage at the other end.</summary>
+    private static BoardTransitioner Passage(Placement placement)
+    {
+        var passage = new BoardTransitioner { Transition = Through };
+        placement.Link("to", other => (passage.BoardToEnter, passage.NewPosition) = (other.FindAbove<Board>()!, other.Get<BoardPiece>().Cell));
+        return passage;
+    }
+
+    private static Thing Gate(string place, BoardPieceInteractor way) =>
+        new("Gate", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer(), way)
+        {
+            Standing.Body(new Puppet($"{place}/things/gate"), new Animator(new AnimatorState("Open", "opened"))),
+        };
+}
