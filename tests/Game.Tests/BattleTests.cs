@@ -39,7 +39,7 @@ public sealed class BattleTests
 
         game.Restart();
         Assert.True(Rules(game).IsWon && game.Find("Arena").Composite);
-        Assert.Equal(["k_player"], game.Board.GetPieces().Select(piece => piece.Thing.Name));
+        Assert.Equal(["k_player", "Prize"], game.Board.GetPieces().Select(piece => piece.Thing.Name).Order());
         game.Game.ExpectNoFailures();
     }
 

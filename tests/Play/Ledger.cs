@@ -47,7 +47,8 @@ public sealed class Ledger : Component, IDisposable
 
     private void Note()
     {
-        var state = child.IsAway ? before : child.Everything;
+        // Each time the child begins as the king.
+        var state = child.IsAway ? before : child.Everything.Replace("r_player", "k_player");
         var news = state == before ? "" : '\t' + state.Replace('\n', '\r');
         file.Write(string.Create(CultureInfo.InvariantCulture, $"{Environment.TickCount64}\t{Played}{news}\n"));
         before = state;

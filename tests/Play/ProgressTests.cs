@@ -1,4 +1,5 @@
 using Newtonsoft.Json.Linq;
+using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
@@ -57,6 +58,81 @@ public sealed class ProgressTests : IDisposable
         }
         using var again = new BeachPlayer(folder);
         Assert.Equal((BeachPlayer.At("8,16"), 1), (again.Leader.Cell, again.Count("coin")));
+    }
+
+    /// <summary>A save in between would hold a victory without its prize, for ever.</summary>
+    [Theory]
+    [InlineData("12,2", "crown", "12,1-15,1 15,1-15,2 15,2-16,2")]
+    [InlineData("19,2", "heart", "19,3-20,3 20,3-20,4 20,4-23,4")]
+    public void EverySaveHoldsAVictoryAndItsPrizeOrNeither(string field, string prize, string moves)
+    {
+        using var child = new BeachPlayer(folder);
+        var saves = new List<(bool IsWon, bool HasPrize)>();
+        child.Begin(field.Replace("2,2", "1,2").Replace("19,", "18,"));
+        child.Enter(field);
+        var battle = child.Battle!;
+        child.Game.Game.Services.Get<IDataStorageManager>().DataModelChanged += _ => saves.Add((battle.IsWon, child.Count(prize) == 1));
+        child.Fight(moves);
+        Assert.Contains((true, true), saves);
+        Assert.All(saves, save => Assert.Equal(save.IsWon, save.HasPrize));
+    }
+
+    [Fact]
+    public void EverySaveHoldsWhatWasPaidAndWhatItOpenedOrNeither()
+    {
+        using var child = new BeachPlayer(folder);
+        var coins = child.Scene.All<BoardPieceItem>().Where(item => item.Item!.Name == "coin").ToArray();
+        var (door, jail) = (child.Scene.All<BoardDoor>().First(one => one is not BoardJail), child.Scene.Find<BoardJail>()!);
+        var saves = new HashSet<(int Coins, int Owned, bool Door, bool Jail, int Rooks)>();
+        child.Game.Game.Services.Get<IDataStorageManager>().DataModelChanged +=
+            _ => saves.Add((coins.Count(coin => coin.Picked), child.Count("coin"), door.Open, jail.Open, child.Count("rook")));
+        child.Begin("18,9");
+        child.Walk("17,9 16,8 15,7 15,8 15,9 14,9 13,9 12,8 12,9 11,9 10,9");
+        Assert.Contains(saves, save => save.Jail);
+        Assert.All(saves, save => Assert.Equal(
+            (save.Coins - (save.Door ? 3 : 0) - (save.Jail ? 2 : 0), save.Jail ? 1 : 0), (save.Owned, save.Rooks)));
+    }
+
+    [Fact]
+    public void WhoTrapsTheKingGetsTheCrownToo()
+    {
+        using var child = new BeachPlayer(folder);
+        child.Begin("11,2");
+        child.Enter("12,2");
+        var king = child.Battle!.GetSide(false).Single(piece => piece.PieceName == "k");
+        child.Game.Do(() =>
+        {
+            king.Cell = BeachPlayer.At("12,3");
+            king.UpdatePositionFromCell();
+        });
+        child.Fight("12,1-12,3");
+        child.EndCelebration();
+        Assert.Equal(1, child.Count("crown"));
+        child.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void CoinsIntoWhichTheOthersTurnedAreStillThereTheNextTime()
+    {
+        using (var child = new BeachPlayer(folder))
+        {
+            child.Begin("11,2");
+            child.Enter("12,2");
+            child.Fight("12,1-15,1 15,1-15,2 15,2-16,2");
+        }
+        for (var coins = 0; coins < 2; coins++)
+        {
+            using var again = new BeachPlayer(folder);
+            var left = again.Scene.All<BoardPieceItem>().Where(item => item.Thing.Find<Saver>() is null).ToArray();
+            Assert.Equal(1 - coins, left.Length);
+            if (left is [var coin])
+            {
+                var place = Cell.At(coin.Thing.WorldPosition);
+                for (var steps = 0; steps < 9 && again.Leader.Cell != place; steps++) again.Step(place);
+            }
+            Assert.Equal(1, again.Count("coin"));
+            again.Game.ExpectNoFailures();
+        }
     }
 
     private JToken ReadStatus() => JObject.Parse(File.ReadAllText(Path.Combine(folder, "data", "profile_auto.json")))["dataValues"]![0]!;

@@ -67,7 +67,7 @@ public static class BattleThings
     /// <summary>It belongs to the other side and never moves. Who takes it wins.</summary>
     private static Thing Crown(Item? item) => new("Crown",
         new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
-        new BoardObjectRenderer(), new BoardPieceItem { Item = item })
+        new BoardObjectRenderer(), new BoardPieceItem { Item = item, IsPrize = true })
     {
         Standing.Body(new Sprite("items/crown")),
     };

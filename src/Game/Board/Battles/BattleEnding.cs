@@ -5,6 +5,12 @@ namespace Pawnhollow;
 /// <summary>Brings the child back from a battle into the world.</summary>
 internal sealed class BattleEnding(BattleRuler battle, BattleField field, BoardPieceItemSystem? items)
 {
+    /// <summary>Into what enemies turn, and where. There is nothing yet while they still stand.</summary>
+    private readonly Dictionary<Cell, BoardPieceItem?> spoils = [];
+
+    /// <summary>Where something lies that the child has yet to pick up, or will lie in a moment.</summary>
+    public IEnumerable<Cell> Spoils => spoils.Where(one => one.Value is not { Picked: true }).Select(one => one.Key);
+
     /// <summary>The board from which the child came.</summary>
     private Board World => battle.World;
 
@@ -30,10 +36,26 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, BoardP
         await leader.Walk(last.From);
     }
 
+    /// <summary>From the victory on, the child can rely on what the enemies leave.</summary>
+    public void PromiseItems()
+    {
+        if (battle.IsFinalBattle) return;
+        foreach (var enemy in field.GetSide(false)) spoils[enemy.Cell] = null;
+    }
+
+    /// <summary>Lays into the world what enemies turn into.</summary>
+    public void DropItem(Cell cell)
+    {
+        if (battle.Settings.ItemEnemies is not { } item || items is null) return;
+        var spawned = items.Spawn(item, World, cell);
+        spoils[cell] = spawned;
+        if (spawned.BoardPiece is { } piece) World.AddPiece(piece);
+    }
+
     private async Task TurnEnemiesIntoItems()
     {
         await Hide(field.GetSide(false), 0.25);
-        if (!battle.IsFinalBattle) DropItems();
+        foreach (var cell in Spoils.Where(cell => spoils[cell] is null).ToArray()) DropItem(cell);
     }
 
     /// <summary>It leaps there from where it fought, while the others go to rest. A piece that was lost pops up.</summary>
@@ -59,17 +81,6 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, BoardP
         (leader.Thing.Scale, leader.Thing.Active, own.Thing.Active) = (Vector2.One, true, false);
         if (own.Cell == leader.Cell) leader.UpdatePositionFromCell();
         else await leader.Leap(leader.Cell, 0.9f, Mood.Happy);
-    }
-
-    private void DropItems()
-    {
-        if (battle.Settings.ItemEnemies is not { } item || items is null) return;
-        foreach (var enemy in field.GetSide(false))
-        {
-            if (items.Spawn(item, World, enemy.Cell).BoardPiece is not { } piece) continue;
-            piece.Cell = enemy.Cell;
-            World.AddPiece(piece);
-        }
     }
 
     private static Task Hide(IEnumerable<BoardPiece> pieces, double seconds) =>

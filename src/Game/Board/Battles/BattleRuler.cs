@@ -27,6 +27,9 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     private BoardPieceInteractorManager walks = null!;
     private bool isWonNow;
 
+    /// <summary>Where something still lies that the other side has left.</summary>
+    [Stored("items")] private List<Vector2> leftItems = [];
+
     /// <summary>The child has just won. It is celebrated only now, but nobody can take it away again.</summary>
     public event Action BattleWon
     {
@@ -85,12 +88,11 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     /// <inheritdoc cref="BattleField.GetSide"/>
     public List<BoardPiece> GetSide(bool player) => field.GetSide(player);
 
-    public void OnBeforeSave()
-    {
-    }
+    public void OnBeforeSave() => leftItems = [.. ending.Spoils.Select(cell => cell.Centre)];
 
     public void OnAfterLoad()
     {
+        foreach (var place in leftItems) ending.DropItem(Cell.At(place));
         if (!IsOver) return;
         field.Close();
         // Who was saved here stood on a part of the world.
@@ -215,6 +217,9 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     private async Task Win()
     {
         IsWon = isWonNow = true;
+        // Together with the victory, so that no save holds only one of the two.
+        foreach (var prize in BattleBoard.Thing.AllBelow<BoardPieceItem>(true).Where(item => item.IsPrize).ToArray()) prize.Pick(BattleBoard);
+        ending.PromiseItems();
         battleWon.Raise();
         if (PlayerUI is not null) PlayerUI.Active = false;
         if (BattleType != BattleMode.Hunt) await Rejoice();

@@ -29,6 +29,8 @@ public sealed class RabbitRescue : Component
     public async Task EndHuntBattle(BattleRuler battle)
     {
         if (battle.BattleBoard.Thing.Descendant("rabbit")?.Find<BoardPiece>() is not { } rabbit) return;
+        // The heart is the child's at once, wherever it goes while the others hug.
+        var hasHeart = SpawnHearthItem is { } gift && items?.AddInventoryItem(gift, 1) == true;
         if (AudioEventHug is not null) audio?.PlayAtCamera(AudioEventHug);
         rabbit.Thing.Active = true;
         rabbit.Thing.Scale = Vector2.One;
@@ -38,8 +40,7 @@ public sealed class RabbitRescue : Component
         await Hug(rabbit, battle.GetSide(true).Find(piece => piece.Cell == rabbit.Cell));
         await LoseBandage(rabbit.Thing);
         rabbit.Mood = Mood.Happy;
-        if (SpawnHearthItem is { } heart && items is not null)
-            _ = items.Run(() => items.SpawnAndPickUp(heart, rabbit.Cell));
+        if (hasHeart) _ = items!.Run(() => items.Bring(SpawnHearthItem!, rabbit.Cell));
         // It leaves the battle, and the child needn't wait until it is out of sight.
         rabbit.Thing.MoveTo(battle.World.Thing);
         _ = rabbit.Run(() => RunHome(rabbit));

@@ -11,6 +11,9 @@ public sealed class BoardPieceItem : BoardPieceInteractor
     /// <summary>Somebody has it already.</summary>
     [Stored("picked")] public bool Picked { get; set; }
 
+    /// <summary>Belongs to whoever wins the battle on its board, however that is won, and can't be taken before.</summary>
+    public bool IsPrize { get; init; }
+
     /// <summary>Takes it from the child again, since it was found in a move that does not count.</summary>
     public void PutBack()
     {
@@ -22,13 +25,13 @@ public sealed class BoardPieceItem : BoardPieceInteractor
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
         await base.OnEnter(piece, board);
-        Pick(board);
+        if (!IsPrize) Pick(board);
     }
 
     public override async Task OnEaten(BoardPiece piece, Board board)
     {
         await base.OnEaten(piece, board);
-        Pick(board);
+        if (!IsPrize) Pick(board);
     }
 
     /// <summary>Gives it to the child and takes it off the board. What the child can't carry stays where it is.</summary>

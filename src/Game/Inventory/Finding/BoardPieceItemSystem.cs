@@ -78,6 +78,9 @@ public class BoardPieceItemSystem : Component
     /// <summary>An item pops up on a cell and comes to the child.</summary>
     public Task SpawnAndPickUp(Item item, Cell cell) => SpawnAndPickUp(item, cell.Centre + Standing.Feet);
 
+    /// <summary>The same for an item that is the child's already.</summary>
+    public Task Bring(Item item, Cell cell) => SpawnAndPickUp(item, cell.Centre + Standing.Feet, owned: inventorySystem.Expect(item, 1));
+
     /// <summary>Items come out of a place, one after the other, and fly to the child.</summary>
     /// <param name="item">What it is.</param>
     /// <param name="place">Where their feet are.</param>
