@@ -216,6 +216,17 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
+    public void TheGeneralFormHoldsHiddenMembersToo()
+    {
+        var json = new JsonTextSerializer(new StoredTypes(), log);
+        var text = json.Serialize(new Account("1"));
+        Assert.Equal("""{"uuid":"1","email":null,"Email":null}""", text);
+        Assert.Equal("2", json.Deserialize<Account>(text.Replace("1", "2"))!.Uuid);
+        var save = World(2);
+        Assert.Equal(save.Entities, json.Deserialize<Save>(json.Serialize(save))!.Entities);
+    }
+
+    [Fact]
     public void PreferenceStoragesShareAStoreButNotTheirKeys()
     {
         var preferences = new Preferences(folder, log);
@@ -248,6 +259,20 @@ public sealed class StorageTests : IDisposable
 
     private FileBaseDataStorage Storage() =>
         new(new ObjectFileStorer(new FieldJsonSerializer(new StoredTypes().Add<Status>()), folder, "data/app.json", log), log);
+
+    private sealed class Account(string uuid)
+    {
+        private readonly string uuid = uuid;
+        private string? email;
+
+        private Account() : this("")
+        {
+        }
+
+        public string Uuid => uuid;
+
+        public string? Email { get => email; set => email = value; }
+    }
 
     private sealed class Box
     {

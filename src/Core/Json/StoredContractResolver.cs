@@ -13,15 +13,19 @@ internal sealed class StoredContractResolver(StoredTypes types) : DefaultContrac
 {
     private readonly ConditionalWeakTable<object, Dictionary<string, object>> unknown = [];
 
+    /// <summary>Lets objects that are written in another form hear when that is the case.</summary>
+    public static void CallForm(JsonObjectContract contract)
+    {
+        if (!typeof(IStoredForm).IsAssignableFrom(contract.UnderlyingType)) return;
+        contract.OnSerializingCallbacks.Add((target, _) => ((IStoredForm)target).BeforeWriting());
+        contract.OnDeserializedCallbacks.Add((target, _) => ((IStoredForm)target).AfterReading());
+    }
+
     protected override JsonObjectContract CreateObjectContract(Type objectType)
     {
         var contract = base.CreateObjectContract(objectType);
         if (objectType.IsValueType) return contract;
-        if (typeof(IStoredForm).IsAssignableFrom(objectType))
-        {
-            contract.OnSerializingCallbacks.Add((target, _) => ((IStoredForm)target).BeforeWriting());
-            contract.OnDeserializedCallbacks.Add((target, _) => ((IStoredForm)target).AfterReading());
-        }
+        CallForm(contract);
         contract.ExtensionDataSetter = (target, name, value) => unknown.GetOrCreateValue(target)[name] = value!;
         contract.ExtensionDataGetter = target => unknown.TryGetValue(target, out var members)
             ? members.Select(member => new KeyValuePair<object, object>(member.Key, member.Value))

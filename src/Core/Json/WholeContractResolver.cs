@@ -6,7 +6,8 @@ using Newtonsoft.Json.Serialization;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Takes all members of an object, hidden ones too, but not what the compiler adds behind a property. A stored name counts here too.
+/// Takes all members of an object, hidden ones too, but neither what the compiler adds behind a property nor what is only worked out
+/// when it is read. A stored name counts here too.
 /// </summary>
 internal sealed class WholeContractResolver : DefaultContractResolver
 {
@@ -20,6 +21,13 @@ internal sealed class WholeContractResolver : DefaultContractResolver
             .Where(member => !member.IsDefined(typeof(CompilerGeneratedAttribute)) && member is not PropertyInfo { CanWrite: false }
                 && (member as PropertyInfo)?.GetIndexParameters() is null or { Length: 0 })
             .DistinctBy(member => member.Name)];
+    }
+
+    protected override JsonObjectContract CreateObjectContract(Type objectType)
+    {
+        var contract = base.CreateObjectContract(objectType);
+        StoredContractResolver.CallForm(contract);
+        return contract;
     }
 
     protected override JsonProperty CreateProperty(MemberInfo member, MemberSerialization memberSerialization)
