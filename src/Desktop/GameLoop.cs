@@ -11,6 +11,9 @@ internal sealed class GameLoop(Window window, Game game)
     /// <summary>A window that nobody can see needs few frames.</summary>
     private const double UnseenFrame = 0.1;
 
+    /// <summary>Until there is a scene nobody sees a frame, and the next one may bring it.</summary>
+    private const double FirstFrames = 0.002;
+
     private const int MostFailedFrames = 100;
 
     private readonly Stopwatch sinceFrame = Stopwatch.StartNew();
@@ -39,7 +42,7 @@ internal sealed class GameLoop(Window window, Game game)
             window.Listen();
             Step();
             // A card with a screen waits by itself; without one the frames would follow each other without a breath.
-            var left = (window.IsSeen ? window.FrameTime : UnseenFrame) - Stopwatch.GetElapsedTime(start).TotalSeconds;
+            var left = (game.Scenes.Loaded.Count == 0 ? FirstFrames : window.IsSeen ? window.FrameTime : UnseenFrame) - Stopwatch.GetElapsedTime(start).TotalSeconds;
             if (left > 0) SDL3.SDL_DelayPrecise((ulong)(left * 1e9));
         }
         window.Close();

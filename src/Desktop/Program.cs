@@ -5,6 +5,15 @@ using SkiaSharp;
 
 var ground = new SKColor(0xf9, 0xdf, 0xae);
 var options = new StartOptions(args);
+var made = new Lazy<Game>(() => new Game(new GameSettings
+{
+    DataFolder = options.DataFolder,
+    CacheFolder = options.CacheFolder,
+    Arguments = options.Others,
+    Parts = [ShowFailures, AllContent.Install, Begin],
+}));
+// The game is built while the window opens.
+if (!options.OnlyFirstFrame) _ = Task.Run(() => made.Value);
 using var window = new Window("Pawnhollow", new SKSizeI(1280, 720), options.Painter);
 // Something is there at once; the pictures are loaded behind it.
 window.Fill(ground);
@@ -12,13 +21,7 @@ if (options.OnlyFirstFrame) return StartTime.Print();
 
 try
 {
-    using var game = new Game(new GameSettings
-    {
-        DataFolder = options.DataFolder,
-        CacheFolder = options.CacheFolder,
-        Arguments = options.Others,
-        Parts = [ShowFailures, AllContent.Install, Begin],
-    });
+    using var game = made.Value;
     new GameLoop(window, game).Run();
     return 0;
 }

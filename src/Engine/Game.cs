@@ -207,6 +207,7 @@ public sealed class Game : IDisposable
     private SynchronizationContext? Enter()
     {
         var before = SynchronizationContext.Current;
+        Waits.EnterMainThread();
         SynchronizationContext.SetSynchronizationContext(Waits.Root.Context);
         return before;
     }

@@ -5,7 +5,8 @@ namespace Pawnhollow.Core;
 /// <summary>Sends requests over HTTP while the game goes on, and tells the ways of failing apart.</summary>
 public sealed class WebRequests : IDisposable
 {
-    private readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = 64 << 20 };
+    /// <summary>Made for the first request, since the game starts without any.</summary>
+    private readonly Lazy<HttpClient> client = new(() => new HttpClient { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = 64 << 20 });
 
     /// <summary>
     /// Waits for the answer in the game's own way. Fails with a <see cref="WebRequestException"/> when there is none or when its
@@ -37,13 +38,16 @@ public sealed class WebRequests : IDisposable
         return result;
     }
 
-    public void Dispose() => client.Dispose();
+    public void Dispose()
+    {
+        if (client.IsValueCreated) client.Value.Dispose();
+    }
 
     private async Task<WebAnswer> Ask(HttpRequestMessage request, CancellationToken token, CancellationToken end)
     {
         try
         {
-            using var response = await client.SendAsync(request, end);
+            using var response = await client.Value.SendAsync(request, end);
             var answer = await WebAnswer.Read(response, end);
             return answer.StatusCode < 400
                 ? answer

@@ -74,5 +74,16 @@ public sealed class Preferences
         if (others > 0) throw new JsonException($"{others} of them are no texts.");
     }
 
-    private void Write() => folder.WriteSoon(FileName, JsonSerializer.SerializeToUtf8Bytes(texts));
+    private void Write()
+    {
+        // Word by word: getting a serialiser ready would take longer than all else that happens here at the first start.
+        var stream = new MemoryStream();
+        using (var writer = new Utf8JsonWriter(stream))
+        {
+            writer.WriteStartObject();
+            foreach (var (key, text) in texts) writer.WriteString(key, text);
+            writer.WriteEndObject();
+        }
+        folder.WriteSoon(FileName, stream.ToArray());
+    }
 }

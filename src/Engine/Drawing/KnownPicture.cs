@@ -19,6 +19,9 @@ internal sealed record KnownPicture
     /// <summary>What is painted, as Skia writes it down.</summary>
     public byte[] Shapes { get; init; } = [];
 
+    /// <summary>The drawing has no such group, as a control has none for a state in which it looks as at rest.</summary>
+    public bool IsMissing => Shapes.Length == 0;
+
     public static KnownPicture Read(BinaryReader reader) => new()
     {
         Version = reader.ReadInt64(),

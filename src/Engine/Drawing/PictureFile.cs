@@ -30,7 +30,8 @@ internal sealed partial class PictureFile
     /// <summary>What a group, or the whole drawing, says that it covers; null when only its shapes can tell.</summary>
     public SKRect? Bounds(string? group) => group is null
         ? Numbers(null, "viewBox") is [var x, var y, var width, var height] ? SKRect.Create(x, y, width, height) : null
-        : Numbers(group, "data-canvas") is [var right, var bottom] ? new SKRect(0, 0, right, bottom) : null;
+        : Numbers(group, "data-canvas") is [var right, var bottom] ? new SKRect(0, 0, right, bottom)
+        : Numbers(group, "data-reach") is [var left, var top, var wide, var high] ? SKRect.Create(left, top, wide, high) : null;
 
     /// <summary>Numbers that the drawing tells about a group, such as "data-pivot"; null when it does not.</summary>
     public float[]? Numbers(string? group, string attribute) => (group is null ? root : named[group]).Attribute(attribute)?.Value

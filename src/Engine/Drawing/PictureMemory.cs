@@ -31,6 +31,14 @@ internal sealed class PictureMemory(string? path, Log log)
         hasNews = true;
     }
 
+    /// <summary>Asked for again, it needs no look into the file.</summary>
+    public void KeepMissing(string name, long version)
+    {
+        if (path is null) return;
+        known.Value[name] = new KnownPicture { Version = version };
+        hasNews = true;
+    }
+
     /// <summary>Writes down what is new, from any thread. Another game may do the same at this moment: the last one is right too.</summary>
     public void Save()
     {

@@ -103,9 +103,14 @@ public sealed class Pictures
         try
         {
             var version = VersionOf(PathOf(fileName)) + (colours is null ? 0 : VersionOf(PathOfPalette(colours)));
-            if (memory.Find(name, version) is { } known) return new Picture(name, Brush, () => SKPicture.Deserialize(known.Shapes), known);
+            if (memory.Find(name, version) is { } known)
+                return known.IsMissing ? null : new Picture(name, Brush, () => SKPicture.Deserialize(known.Shapes), known);
             var file = File(fileName);
-            if (group is not null && !file.Has(group)) return null;
+            if (group is not null && !file.Has(group))
+            {
+                memory.KeepMissing(name, version);
+                return null;
+            }
             var palette = colours is null ? null : FindPalette(colours);
             var made = new KnownPicture
             {

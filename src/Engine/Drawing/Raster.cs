@@ -89,9 +89,10 @@ internal sealed class Raster : IDisposable
     {
         var found = new List<(int Top, int Bottom)>();
         var rows = pixels.GetPixelSpan();
-        for (var y = 0; y < pixels.Height; y++)
+        var (height, length, width) = (pixels.Height, pixels.RowBytes, pixels.Width * pixels.BytesPerPixel);
+        for (var y = 0; y < height; y++)
         {
-            if (!rows.Slice(y * pixels.RowBytes, pixels.Width * pixels.BytesPerPixel).ContainsAnyExcept((byte)0)) continue;
+            if (!rows.Slice(y * length, width).ContainsAnyExcept((byte)0)) continue;
             if (found is [.., var last] && y - last.Bottom < Gap) found[^1] = (last.Top, y + 1);
             else found.Add((y, y + 1));
         }

@@ -9,7 +9,7 @@ internal sealed class Waits
     private const int PatienceAfterStop = 100;
 
     private readonly Clock clock;
-    private readonly Thread mainThread = Thread.CurrentThread;
+    private Thread mainThread = Thread.CurrentThread;
     private readonly Stack<PendingWait> free = new();
     private readonly List<Routine> routines = [];
     private readonly List<WaitTicket> several = [];
@@ -37,6 +37,9 @@ internal sealed class Waits
     public bool WorksInLine { get; init; }
 
     public bool IsMainThread => Thread.CurrentThread == mainThread;
+
+    /// <summary>The main thread is the one in which somebody turns the handle, not the one that built the game.</summary>
+    public void EnterMainThread() => mainThread = Thread.CurrentThread;
 
     public ValueTask Frame(CancellationToken token) => Begin(WaitKind.Frame, token, out _);
 
