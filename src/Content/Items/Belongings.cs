@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pawnhollow.Core;
 using SkiaSharp;
 
@@ -84,7 +85,7 @@ public static class Belongings
             item.ItemTemplate = () => Lie(item);
             content.Add<ThingTemplate>($"items/{item.Name}", placement =>
             {
-                var thing = Lie(item);
+                var thing = Lie(item, placement.Plan.Settings.Float("aside"));
                 thing.Add(new Saver(placement.StoredName) { SaveActiveSelf = true });
                 return thing;
             });
@@ -110,9 +111,12 @@ public static class Belongings
     public static IReadOnlyList<Item> Mandatory(Catalogue content) =>
         [content.Get<Item>("king"), content.Get<Item>("card-king"), content.Get<Item>("outfit-royal")];
 
-    private static Thing Lie(Item item)
+    /// <param name="item">What lies there.</param>
+    /// <param name="aside">How many pixels to the right of the middle, where something else lies in the same square.</param>
+    private static Thing Lie(Item item, float aside = 0)
     {
         var body = Standing.Body(new Sprite($"items/{item.Name}") { Origin = item.Foot });
+        body.Position += new Vector2(aside / Units.PixelsPerUnit, 0);
         body.Scale = new(item.Size);
         return new Thing(item.Name, new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true },
             new BoardObjectRenderer(), new BoardPieceItem { Item = item }) { body };

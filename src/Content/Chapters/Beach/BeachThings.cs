@@ -31,7 +31,7 @@ public static class BeachThings
         content.Add<ThingTemplate>("beach/castle-wall", CastleWall);
         content.Add<ThingTemplate>("beach/bottle", Bottle);
         content.Add<ThingTemplate>("beach/bucket", Bucket);
-        content.Add<ThingTemplate>("beach/tall-grass", _ => TallGrass());
+        content.Add<ThingTemplate>("beach/tall-grass", TallGrass);
         content.Add<ThingTemplate>("beach/gate", Gate);
         foreach (var thing in (string[])["boat", "reef", "starfish", "sea-grass", "driftwood", "flag-day", "flag-night", "buoy"])
             content.Add<ThingTemplate>($"beach/{thing}", placement => Decoration($"beach/things/{thing}", placement.Plan));
@@ -179,7 +179,11 @@ public static class BeachThings
         new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true }, new BoardObjectRenderer(),
         new BoardPieceItem { Item = placement.Content.Get<Item>("rabbit-picture") }, Gone(placement))
     {
-        new Thing("Body", new Puppet("beach/things/bottle"), new Animator()) { Position = Standing.Feet + new Vector2(0.2f, -0.05f) },
+        new Thing("Body", new Puppet("beach/things/bottle"), new Animator())
+        {
+            Position = Standing.Feet + new Vector2(0.18f, -0.03f),
+            Scale = new Vector2(0.75f),
+        },
     };
 
     /// <summary>Its settings "on" and "tower" point to the jail and to a piece of the wall.</summary>
@@ -191,11 +195,13 @@ public static class BeachThings
         return new Thing("Bucket", bucket, new Puppet("beach/things/bucket"), new Animator(new AnimatorState("On the head")));
     }
 
-    private static Thing TallGrass() => new("Grass",
-        new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(), new RustlingGrass())
+    /// <summary>They stand two squares apart, and every other one is seen in a mirror.</summary>
+    private static Thing TallGrass(Placement placement)
     {
-        Standing.Body(new Puppet("beach/things/tall-grass"), new Animator()),
-    };
+        var body = Standing.Body(new Puppet("beach/things/tall-grass"), new Animator());
+        if ((placement.Plan.Cell.X + placement.Plan.Cell.Y) / 2 % 2 != 0) body.Scale = new Vector2(-1, 1);
+        return new Thing("Grass", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(), new RustlingGrass()) { body };
+    }
 
     /// <summary>Its setting "hunt" names the board at whose end the rabbit runs home, and comes out behind the gate.</summary>
     private static Thing Gate(Placement placement)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using SkiaSharp;
 
 namespace Pawnhollow.Content;
@@ -24,6 +25,7 @@ public sealed class LightBeams : Component
     ];
 
     private readonly TileMap light = new() { Order = Order };
+    private readonly List<Particles> dust = [];
 
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Self] private readonly BoardPiece piece = null!;
@@ -45,11 +47,12 @@ public sealed class LightBeams : Component
         var seen = visitor is { } place && Notices(place) ? Look() : [];
         if (lit.Count + seen.Count == 0) return;
         if (lit.Count == 0) _ = Run(async () => await Tween(BrighteningTime, t => light.Opacity = Brightness * t));
+        Darken();
         lit = seen;
-        light.Clear();
         foreach (var (step, beam, end) in Ways)
         {
             var strength = 1f;
+            if (lit.Contains(piece.Cell + step)) AddDust(step);
             for (var cell = piece.Cell + step; lit.Contains(cell); cell += step, strength *= Reach)
             {
                 var picture = Game.Content.Get<Picture>($"{Place}/beams#beam-{(lit.Contains(cell + step) ? beam : end)}");
@@ -60,9 +63,37 @@ public sealed class LightBeams : Component
 
     protected override void SwitchedOff()
     {
-        light.Clear();
+        Darken();
         lit = [];
         last = null;
+    }
+
+    private void Darken()
+    {
+        light.Clear();
+        foreach (var one in dust) one.Alive()?.Stop();
+        dust.Clear();
+    }
+
+    /// <summary>It floats slowly in the light that goes this way.</summary>
+    private void AddDust(Cell step)
+    {
+        var end = piece.Cell + step;
+        while (lit.Contains(end + step)) end += step;
+        var (from, to) = ((piece.Cell + step).Centre, end.Centre);
+        var area = Vector2.Abs(to - from) + new Vector2(0.6f);
+        var one = new Particles("effects/glow")
+        {
+            Order = Order + 1,
+            Area = area,
+            Rate = MathF.Max(area.X, area.Y),
+            Life = (2, 3.5f),
+            Speed = (0.02f, 0.08f),
+            Size = (0.06f, 0.11f),
+            StartsFull = true,
+        };
+        Thing.Scene.Add(new Thing("Dust", one) { Position = (from + to) / 2 });
+        dust.Add(one);
     }
 
     private HashSet<Cell> Look() => Thing.FindAbove<Board>()?.Self is { } board ? [.. piece.ComputeMoves(board).Where(Notices)] : [];

@@ -107,18 +107,23 @@ public sealed class Swimmer : Component
         await pawn.Get<Animator>().Play("Wave");
     }
 
+    /// <summary>To both sides and behind it, so that one sees who comes up.</summary>
     private void Splash(int drops)
     {
         Game.Sounds.PlayAt(Thing.WorldPosition, "splash", drops > 10 ? 1 : 0.4f);
-        Thing.Scene.Burst(Thing.WorldPosition, new Particles("effects/drop", "effects/foam")
+        foreach (var direction in (Between[])[(20, 60), (120, 160)])
         {
-            Order = Order + 1,
-            Burst = drops,
-            Speed = (1.2f, 2.8f),
-            Direction = (50, 130),
-            Pull = new(0, -6),
-            Life = (0.5f, 0.9f),
-        });
+            Thing.Scene.Burst(Thing.WorldPosition, new Particles("effects/drop", "effects/foam")
+            {
+                Order = Order - 1,
+                Burst = drops / 2,
+                Speed = (1.2f, 2.8f),
+                Direction = direction,
+                Pull = new(0, -6),
+                Life = (0.5f, 0.9f),
+                Size = (0.4f, 0.6f),
+            });
+        }
     }
 
     private static Thing Pawn()
