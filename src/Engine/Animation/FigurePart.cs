@@ -9,7 +9,11 @@ internal sealed class FigurePart(string name, int index, Vector2? pin)
     /// <summary>Empty space around each picture, so that its edge stays smooth when it turns.</summary>
     private const float Margin = 2;
 
+    /// <summary>Parts that cover fewer pixels, such as eyes, would lose their light and their dark between those of the screen.</summary>
+    private const float Small = 3000;
+
     private Rasters? pixels;
+    private float area;
 
     public string Name => name;
 
@@ -38,8 +42,12 @@ internal sealed class FigurePart(string name, int index, Vector2? pin)
         return new Matrix3x2(a, b, c, d, point.X + pose.X - a * point.X - c * point.Y, point.Y + pose.Y - b * point.X - d * point.Y);
     }
 
-    /// <summary>Its pixels for a size.</summary>
-    public Raster At(float scale, Brush brush) => (pixels ??= Paint()).For(new Vector2(scale), brush);
+    /// <summary>Its pixels for a size. Small parts that aren't at rest get finer ones, so that faces stay clear while a piece breathes.</summary>
+    public Raster At(float scale, bool isAtRest, Brush brush)
+    {
+        pixels ??= Paint();
+        return pixels.For(new Vector2(isAtRest || area * scale * scale > Small ? scale : 2 * scale), brush);
+    }
 
     /// <summary>Frees the pixels that nobody has looked at since that frame.</summary>
     public void Sweep(long frame) => pixels?.Sweep(frame);
@@ -49,6 +57,7 @@ internal sealed class FigurePart(string name, int index, Vector2? pin)
         var bounds = Pictures[0].Bounds;
         foreach (var picture in Pictures.Skip(1)) bounds.Union(picture.Bounds);
         bounds.Inflate(Margin, Margin);
+        area = bounds.Width * bounds.Height;
         using var recorder = new SKPictureRecorder();
         var canvas = recorder.BeginRecording(bounds);
         foreach (var picture in Pictures) canvas.DrawPicture(picture.Shapes);
