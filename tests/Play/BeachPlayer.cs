@@ -82,6 +82,9 @@ public sealed class BeachPlayer : IDisposable
     private bool IsSomethingOpen =>
         Scene.Find<PlayMenu>()!.IsOpen || IsCelebrating || Scene.Services.Get<InventoryMenuView>().Visible;
 
+    /// <summary>While it moves to another board, the next square may still lie under a counter.</summary>
+    private CameraDirector View => Scene.Find<CameraDirector>()!;
+
     /// <summary>Those that nobody has answered yet.</summary>
     private IEnumerable<Vector2> Taps => Scene.Find<BoardController>()!.Moves;
 
@@ -173,7 +176,7 @@ public sealed class BeachPlayer : IDisposable
         EndCelebration();
         var start = Game.Game.Clock.Time;
         Game.Tap(cell);
-        Game.Until(() => !Taps.Any() && World.PlayerTurn, what: $"the turn after {cell}");
+        Game.Until(() => !Taps.Any() && World.PlayerTurn && !View.IsBlending, what: $"the turn after {cell}");
         LastWait = Game.Game.Clock.Time - start;
     }
 

@@ -6,6 +6,7 @@ public static class BoardMarkers
     private static readonly BoardLayer[] Ground = [new("Pieces")];
 
     public static readonly BoardObjectTile Selected = Flat("selected", -1);
+    public static readonly BoardObjectTile Take = Flat("take", -2);
     public static readonly BoardObjectTile Selectable = Flat("selected#selected-ring", -1);
 
     private static readonly BoardObjectTile Go = Flat("go", -2);
@@ -13,7 +14,7 @@ public static class BoardMarkers
     /// <summary>The same flower again, so that one sees it whole whatever lies on the square.</summary>
     private static readonly BoardObjectTile GoOver = Flat("go", 1);
 
-    private static readonly BoardObjectTile Take = Flat("take", -2);
+    private static readonly BoardObjectTile GoRound = Flat("go-round", -2);
     private static readonly BoardObjectTile WayOn = Flat("way-on", -2);
     private static readonly BoardObjectTile Danger = Flat("danger", -2);
     private static readonly BoardObjectTile Stalk = Turning("stalk", -3);
@@ -23,7 +24,7 @@ public static class BoardMarkers
 
     /// <summary>What a scene with boards loads before it is seen.</summary>
     public static readonly IReadOnlyList<string> Pictures =
-        [.. new[] { Selected, Selectable, Go, GoOver, Take, WayOn, Danger, Stalk, StalkDotted, Arrow, ArrowOver }.Select(tile => tile.Name)];
+        [.. new[] { Selected, Selectable, Go, GoOver, GoRound, Take, WayOn, Danger, Stalk, StalkDotted, Arrow, ArrowOver }.Select(tile => tile.Name)];
 
     /// <summary>Where a pawn can go. It takes elsewhere, which arrows show.</summary>
     private static readonly PawnMovesHighlight Pawn = new()
@@ -46,21 +47,10 @@ public static class BoardMarkers
     private static readonly KnightMovesHighlight Knight = new() { FreeCell = Go, Link = Stalk, AttackableCell = Take };
 
     /// <summary>Where the child's own piece can go, whatever it is just now.</summary>
-    public static readonly BoardHighlighter Leader = new HighlighterLeader
-    {
-        PawnMoves = Pawn,
-        KnightMoves = Knight,
-        FreeCell = Go,
-        FreeCellOver = GoOver,
-        Link = Stalk,
-        AttackableCell = Take,
-        NewBoard = WayOn,
-        SpotAtPrey = false,
-        Lead = 0,
-        LinksSteps = false,
-        LiftAbove = 0.125f,
-        SizeRoundItems = 1.4f,
-    };
+    public static readonly BoardHighlighter Leader = Ways(Selected);
+
+    /// <summary>The same for a piece in a battle, where the child chooses among several.</summary>
+    public static readonly BoardHighlighter Fighter = Ways(null);
 
     /// <summary>Where somebody could catch the child's piece.</summary>
     public static readonly BoardHighlighter Enemy = new GenericHighlight { FreeCell = Danger, AttackPattern = true };
@@ -72,4 +62,21 @@ public static class BoardMarkers
 
     private static BoardObjectTile Turning(string name, int order) =>
         new($"markers/{name}") { PreferredLayers = Ground, SortingOrderOffset = order };
+
+    private static HighlighterLeader Ways(BoardObjectTile? own) => new()
+    {
+        PawnMoves = Pawn,
+        KnightMoves = Knight,
+        Own = own,
+        FreeCell = Go,
+        FreeCellOver = GoOver,
+        FreeCellRound = GoRound,
+        Link = Stalk,
+        AttackableCell = Take,
+        NewBoard = WayOn,
+        SpotAtPrey = false,
+        Lead = 0,
+        LinksSteps = false,
+        LiftAbove = 0.23f,
+    };
 }

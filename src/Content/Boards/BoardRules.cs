@@ -13,7 +13,7 @@ public static class BoardRules
     {
         BattleMovePawnUp = ChessRules.PawnUp,
         BattleMovePawnDown = ChessRules.PawnDown,
-        HighlightPlayer = BoardMarkers.Leader,
+        HighlightPlayer = BoardMarkers.Fighter,
         HighlightIA = BoardMarkers.Rival,
         PauseBeforeBanner = 0,
         PauseBeforeFirstMove = 0,
@@ -81,7 +81,7 @@ public static class BoardRules
                 { "BubbleCheckMateSentence", "Battle.CheckMate" },
                 { "BubblePatSentence", "Battle.StaleMate" },
             },
-            new BattleSelection { SelectedTile = BoardMarkers.Selected },
+            new BattleSelection { SelectedTile = BoardMarkers.Selected, CheckTile = BoardMarkers.Take },
             new BattlePieceSelector { Tile = BoardMarkers.Selectable },
             new BoardPiecePopper { AudioPop = Sound("pop") },
             new ThreatWatch { PlayerTeam = ChessPieces.BlackTeam, EverybodyTakes = mode != BattleMode.Hunt },

@@ -5,16 +5,19 @@ namespace Pawnhollow.Content;
 /// <summary>Small things that fly up and are forgotten.</summary>
 public static class Effects
 {
+    /// <summary>Nothing flies before the faces of those who cheer.</summary>
+    private const int BehindPieces = -1;
+
     private static readonly string[] Papers =
         ["effects/confetti-coral", "effects/confetti-gold", "effects/confetti-green", "effects/confetti-cream"];
 
     /// <summary>It flies up where somebody has just won.</summary>
     public static Thing Fountain() => new("Confetti", new Particles(Papers)
     {
-        Layer = "Gameplay",
+        Order = BehindPieces,
         Burst = 90,
         Area = new(4, 1),
-        Size = (1, 1.6f),
+        Size = (0.7f, 1.1f),
         Speed = (2, 5),
         Direction = (40, 140),
         Pull = new(0, -5),
@@ -27,10 +30,10 @@ public static class Effects
     /// <param name="area">Where it begins.</param>
     public static Thing Shower(Vector2 area) => new("Confetti", new Particles(Papers)
     {
-        Layer = "Gameplay",
+        Order = BehindPieces,
         Burst = 160,
         Area = area,
-        Size = (1, 1.6f),
+        Size = (0.7f, 1.1f),
         Speed = (1, 3),
         Direction = (250, 290),
         Pull = new(0, -2),

@@ -15,7 +15,7 @@ public sealed class WonScreen : Group
     private const float BetweenCrowns = 130;
     private const float TrayEnds = 40;
     private const float CrownHeight = 10;
-    private const float NewCrownSize = 1.58f;
+    private const float NewCrownSize = 1.3f;
 
     private const double HillTime = 0.5;
     private const double CrownTime = 0.8;

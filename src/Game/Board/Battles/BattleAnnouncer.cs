@@ -82,7 +82,7 @@ public sealed class BattleAnnouncer : Component
     {
         speech?.Stop();
         speech = null;
-        bubble.Alive()?.Thing.Destroy();
+        if (bubble.Alive() is { } said) _ = said.Run(said.Leave);
         bubble = null;
     }
 
@@ -102,7 +102,7 @@ public sealed class BattleAnnouncer : Component
         return speech = Run(async () =>
         {
             await Seconds(ReadingTime);
-            bubble.Alive()?.Thing.Destroy();
+            if (bubble.Alive() is { } said) await said.Leave();
         });
     }
 

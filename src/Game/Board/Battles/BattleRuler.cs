@@ -146,6 +146,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         piecePopper.StopRoutines();
         announcer.HideBubble();
         selection.Clear();
+        selection.ShowCheck(null);
         if (PlayerUI is not null) PlayerUI.Active = false;
         if (!isWonNow) Play(Settings.BattleLostAudio);
         // Whatever goes wrong from here on, the child gets back to where it came from.
@@ -207,6 +208,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
             return;
         }
         Play(Settings.MoveAudio);
+        selection.ShowCheck(null);
         LastPieceCaught = await walks.UpdateInteractors(piece, piece.Cell, to);
         if (LastPieceCaught.Alive() is { } prey) prey.Thing.Active = false;
         LastPlayerPosition = to.Centre;
@@ -244,12 +246,17 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     {
         var pieces = GetSide(true);
         if (pieces.Find(IsKing) is { } king) king.Mood = Mood.Calm;
-        await announcer.CheckKingState(await subRuler.GetKingState(BattleBoard), Settings, false);
+        var state = await subRuler.GetKingState(BattleBoard);
+        ShowCheck(state);
+        await announcer.CheckKingState(state, Settings, false);
         var move = await subRuler.IA(BattleBoard);
         foreach (var caught in pieces.Where(piece => piece.IsAlive && !BattleBoard.ContainsPiece(piece))) caught.Thing.Active = false;
         if (move is not null) await Enter(move);
         await LookAtPlayer();
     }
+
+    private void ShowCheck(ChessPieceBattleState? state) =>
+        selection.ShowCheck(state is { State: KingState.Check or KingState.CheckMate } ? state.Piece.Source : null);
 
     /// <summary>Lets things react on which the other side has stepped, such as a promotion square.</summary>
     private async Task Enter(BoardMove move)
@@ -265,6 +272,9 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         var pieces = GetSide(true).Select(board.Find).OfType<BoardPieceSimulator>().ToArray();
         var king = Array.Find(pieces, piece => piece.PieceName == "k");
         var state = king is null ? null : PieceAnalysis.ComputePieceState(king, board);
+        ShowCheck(state);
+        // Nothing hides where the child can go.
+        if (state is not { State: KingState.Check or KingState.CheckMate }) announcer.HideBubble();
         await announcer.CheckKingState(state, Settings, true);
         if (pieces.Length > 0 && state?.State != KingState.CheckMate)
         {

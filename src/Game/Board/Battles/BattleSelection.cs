@@ -10,9 +10,13 @@ public sealed class BattleSelection : Component
     private BattleRuler battle = null!;
     private MarkerPool pool = null!;
     private BoardSpriteRenderer? marker;
+    private BoardSpriteRenderer? danger;
 
     /// <summary>Lies below the chosen piece.</summary>
     public BoardObjectTile? SelectedTile { get; init; }
+
+    /// <summary>Lies below a king that is in check.</summary>
+    public BoardObjectTile? CheckTile { get; init; }
 
     /// <summary>The piece with which the child is about to move.</summary>
     public BoardPiece? Selected { get; private set; }
@@ -57,6 +61,13 @@ public sealed class BattleSelection : Component
     {
         if (marker is not null) pool.Hide(battle.BattleBoard, marker);
         marker = null;
+    }
+
+    /// <summary>Marks the king that is in check, until it is none.</summary>
+    public void ShowCheck(BoardPiece? king)
+    {
+        if (danger is not null) pool.Hide(battle.BattleBoard, danger);
+        danger = king is null || CheckTile is null ? null : pool.Show(battle.BattleBoard, CheckTile, king.Cell.Centre);
     }
 
     /// <summary>Marks where it can go, but for moves that would leave its own king in check.</summary>

@@ -95,6 +95,7 @@ public sealed class HuntSubRules : BattleSubRuler
         await Seconds(TimeShowMove);
         piece.Mood = Mood.Calm;
         Battle.Selection.Clear();
+        Battle.Selection.ShowCheck(null);
         if (MoveAudio is not null) audio?.PlayAtCamera(MoveAudio);
         var prey = await ChessUtils.MovePieces(piece, board, move.From, move.To);
         if (king is not null) king.Mood = Mood.Calm;

@@ -58,9 +58,8 @@ public abstract class BoardHighlighter
 
     private protected bool HasSpot(MarkedCell cell) => SpotAtPrey || cell.Prey is null;
 
-    private protected void AddSpot(
-        List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, SKColor color, float angle, float size = 1) =>
-        Add(markers, tile, place, new Vector2(SpotRadius * size), color, angle);
+    private protected void AddSpot(List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, SKColor color, float angle) =>
+        Add(markers, tile, place, new Vector2(SpotRadius), color, angle);
 
     private protected void AddLink(List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, float length, SKColor color, float angle) =>
         Add(markers, tile, place, new Vector2(length, LinkWidth), color, angle);

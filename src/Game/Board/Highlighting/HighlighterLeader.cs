@@ -19,15 +19,22 @@ public sealed class HighlighterLeader : BoardHighlighter
     /// <summary>How much higher the spot behind the piece lies, in units, so that its head doesn't hide it.</summary>
     public float LiftAbove { get; init; }
 
-    /// <summary>How much larger the spot is round something that lies there to be picked up, and would hide it.</summary>
-    public float SizeRoundItems { get; init; } = 1;
+    /// <summary>In place of the spot, round something that lies there to be picked up, and would hide it.</summary>
+    public BoardObjectTile? FreeCellRound { get; init; }
+
+    /// <summary>Below the piece itself: it is its turn.</summary>
+    public BoardObjectTile? Own { get; init; }
 
     public override IReadOnlyList<BoardHighlightInfo> ComputeCells(
         BoardPiece piece, Board board, bool hideFreeCells = false, IReadOnlySet<Cell>? forbidden = null)
     {
-        if (piece.PieceName == "p") return PawnMoves.ComputeCells(piece, board, false, forbidden);
-        if (piece.PieceName == "n") return KnightMoves.ComputeCells(piece, board, false, forbidden);
         var markers = new List<BoardHighlightInfo>();
+        AddSpot(markers, Own, piece.Cell.Centre, SpotColor, 0);
+        if (piece.PieceName is "p" or "n")
+        {
+            BoardHighlighter own = piece.PieceName == "p" ? PawnMoves : KnightMoves;
+            return [.. markers, .. own.ComputeCells(piece, board, false, forbidden)];
+        }
         var cells = Reach(piece, board, AttackPattern, forbidden);
         var hasWay = LinksSteps || cells.Exists(cell => !cell.IsBeside);
         foreach (var cell in cells)
@@ -39,7 +46,7 @@ public sealed class HighlighterLeader : BoardHighlighter
                 : cell.Before(cell.IsNextAbove ? -LiftAbove : Lead);
             if (!hideFreeCells)
             {
-                if (!cell.IsOutside && HasSpot(cell)) AddSpot(markers, FreeCell, spot, SpotColor, cell.Angle, cell.HasItem ? SizeRoundItems : 1);
+                if (!cell.IsOutside && HasSpot(cell)) AddSpot(markers, cell.HasItem ? FreeCellRound ?? FreeCell : FreeCell, spot, SpotColor, cell.Angle);
                 if (hasWay) AddLink(markers, Link, cell.IsDiagonal ? spot : cell.Place, cell.StepLength, LinkColor, cell.Angle);
             }
             AddPrey(markers, cell);

@@ -50,6 +50,13 @@ public sealed class ChessPieceBubble : Component
 
     protected override void Started() => _ = Run(async () => await Tween(0.25, Ease.BackOut, t => Thing.Scale = new Vector2(t)));
 
+    /// <summary>Shrinks into the head of the piece, and is gone.</summary>
+    public async Task Leave()
+    {
+        await Tween(0.12, Ease.QuadIn, t => Thing.Scale = new Vector2(1 - t));
+        Thing.Destroy();
+    }
+
     /// <summary>The paper is as wide as what stands on it. The tip of its tail lies at the place of the object.</summary>
     private void Arrange()
     {
