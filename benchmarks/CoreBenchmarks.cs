@@ -80,5 +80,7 @@ public static class CoreBenchmarks
         public override void Flush(Stream stream)
         {
         }
+
+        public override void Replace(string from, string to) => File.Move(from, to, true);
     }
 }

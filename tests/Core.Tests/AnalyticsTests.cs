@@ -91,6 +91,26 @@ public sealed class AnalyticsTests : IDisposable
         Assert.Empty(server.Requests);
     }
 
+    [Theory]
+    [InlineData("pawnhollow-dev", "Ada")]
+    [InlineData("pawnhollow", "***")]
+    public void TheLogOfAFamilyNamesNoChild(string product, string shown)
+    {
+        File.WriteAllText(Path.Combine(folder, "BuildEnv.json"), $$"""{"BUILD_PRODUCT_ID":"{{product}}"}""");
+        using var game = new Game(new GameSettings { DataFolder = Path.Combine(folder, "data"), AssetsFolder = folder });
+        var lines = new List<string>();
+        var log = new Log();
+        log.Written += entry => lines.Add(entry.Message);
+        var analytics = new DebugLogAnalytics(log, new BuildEnv(game));
+        analytics.Initialize("key", "Pawnhollow");
+        analytics.LogEvent("Select Profile", new Dictionary<string, object> { ["profile_name"] = "Ada", ["crowns"] = 3 });
+        analytics.LogEvent("Start", new Dictionary<string, object>());
+        analytics.SetUserId("Ada");
+        Assert.Equal(["Set API Key : ***; Set Project Name : Pawnhollow",
+            $"Analytics Event: Select Profile with properties [profile_name] = {shown}, [crowns] = 3,",
+            "Analytics Event: Start with properties ", $"Set user ID : {shown}"], lines);
+    }
+
     [Fact]
     public void AnEventThatCantBeReadIsLeftOut()
     {
