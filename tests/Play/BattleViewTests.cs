@@ -49,6 +49,16 @@ public sealed class BattleViewTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    [Theory, InlineData("Catch me!", false), InlineData("Attrape-moi si tu peux !", true)]
+    public void ATitleHasRoomOnItsSign(string title, bool isSmall)
+    {
+        var banner = king.Thing.Scene.Find<BattleFlagView>()!;
+        game.Do(() => banner.Title = title);
+        var text = banner.Thing.FindBelow<WorldText>(true)!;
+        Assert.InRange(text.Bounds.Width * text.Thing.Scale.X, 1, 228.1f);
+        Assert.Equal(isSmall, text.Thing.Scale.X < 1);
+    }
+
     private void Walk(params Cell[] way)
     {
         foreach (var cell in way)

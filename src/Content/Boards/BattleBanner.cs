@@ -26,7 +26,7 @@ public static class BattleBanner
     }, new Localizer { { "BattleText", "Battle.Title" }, { "HuntText", "Battle.HuntTitle" }, { "MatchText", "Battle.MatchTitle" } })
     {
         new Thing("Battle view", new BattleView()),
-        new Thing("Banner", new BattleFlagView { VerticalOffset = 0 })
+        new Thing("Banner", new BattleFlagView { VerticalOffset = 0, TitleWidth = 228 })
         {
             Cloth("battle/banner", 0),
             Cloth("battle/flag", 1),

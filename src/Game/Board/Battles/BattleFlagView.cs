@@ -16,9 +16,14 @@ public sealed class BattleFlagView : View
         set
         {
             field = value;
-            if (titleText is not null) titleText.Text = value;
+            if (titleText is null) return;
+            titleText.Text = value;
+            titleText.Thing.Scale = new Vector2(MathF.Min(1, TitleWidth / titleText.Bounds.Width));
         }
     } = "";
+
+    /// <summary>The room for the title, in pixels. A longer one gets smaller letters.</summary>
+    public float TitleWidth { get; init; } = float.PositiveInfinity;
 
     /// <summary>How far below the edge it hangs, in units.</summary>
     public float VerticalOffset { get; init; } = 5;

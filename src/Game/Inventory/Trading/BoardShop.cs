@@ -6,6 +6,7 @@ namespace Pawnhollow;
 [Stored("BoardShop")]
 public sealed class BoardShop : BoardTrader
 {
+    [Self] private readonly BoardObjectRenderer renderer = null!;
     [Child] private readonly Seller seller = null!;
     [Inject(Optional = true)] private readonly ShopMenuView? menu = null;
 
@@ -16,7 +17,10 @@ public sealed class BoardShop : BoardTrader
     {
         if (Offers.Count > 0 && menu is not null)
         {
+            // He stands behind that counter now.
+            renderer.Alpha = 0;
             await menu.Open(Offers);
+            renderer.Alpha = 1;
             return;
         }
         seller.Trade();

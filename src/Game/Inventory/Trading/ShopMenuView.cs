@@ -12,12 +12,15 @@ public sealed class ShopMenuView : Group
     private const float BetweenGoods = 260;
     private const double ChoosingTime = 0.2;
 
-    private static readonly SKColor Haze = new(0xff, 0xea, 0xc0, 77);
+    /// <summary>How far the button to pay can go to either side, so that it stays below the counter.</summary>
+    private const float PayingReach = 242;
+
+    private static readonly SKColor Haze = new(0xff, 0xea, 0xc0, 150);
 
     private readonly Group sheet = new("Shop");
     private readonly Group goods = new("Goods");
     private readonly Group till = new Group("Till").Sized(0, 0).At(Anchor.Middle, 0, 70);
-    private readonly Image tray = new Image("tray").Sized(204, 78);
+    private readonly Image tray = new Image("tray").Sized(198, 78);
     private readonly Button pay;
     private readonly Handlers<bool> visibleChanged = new();
     private readonly Seller seller;
@@ -31,8 +34,8 @@ public sealed class ShopMenuView : Group
     public ShopMenuView(Thing seller) : base("Shop screen")
     {
         this.seller = seller.Get<Seller>();
-        pay = new Button("answer-gold", clicked: () => _ = Run(Pay), name: "pay").Sized(306, 104).At(Anchor.Middle)
-            .Holding(tray.At(Anchor.Left, 18, 3), new Image("interface/icons#swap-ink").Sized(58, 58).At(Anchor.Right, 14, 3));
+        pay = new Button("answer-gold", clicked: () => _ = Run(Pay), name: "pay").Sized(290, 104).At(Anchor.Middle)
+            .Holding(tray.At(Anchor.Left, 14, 3), new Image("interface/icons#swap-ink").Sized(54, 54).At(Anchor.Right, 12, 3));
         Add(haze = new Cover(Close) { Colour = Haze });
         Add(sheet.Holding(
             new Group("Stall")
@@ -47,9 +50,9 @@ public sealed class ShopMenuView : Group
                     upright: foot => foot.At(Anchor.Middle, 0, -330)),
                 till,
             }.Sized(0, 0).For(
-                wide: stall => Place(stall, 0, 1),
-                square: stall => Place(stall, -44, 0.9f),
-                upright: stall => Place(stall, -170, 0.84f)),
+                wide: stall => Place(stall, 24, 0, 1),
+                square: stall => Place(stall, 0, -44, 0.9f),
+                upright: stall => Place(stall, 0, -170, 0.84f)),
             new Button(icon: "close", clicked: Close).At(Anchor.TopRight, 36, 36)).With(new KeyTaker(Key.Escape, Close)));
         haze.Thing.Active = sheet.Thing.Active = false;
     }
@@ -90,10 +93,10 @@ public sealed class ShopMenuView : Group
         if (Visible && !Goods.Any(good => good.Trader.Trading)) Visible = false;
     }
 
-    private static Element Place(Group stall, float y, float size)
+    private static Element Place(Group stall, float x, float y, float size)
     {
         stall.Thing.Scale = new Vector2(size);
-        return stall.At(Anchor.Middle, 0, y);
+        return stall.At(Anchor.Middle, x, y);
     }
 
     private void Choose(ShopGoodView? good)
@@ -106,7 +109,7 @@ public sealed class ShopMenuView : Group
         if (good is null) return;
         var isLong = good.Offer.Payments.Sum(payment => payment.Amount) > 5;
         tray.Add(price = new PriceView(good.Offer.Payments, isLong ? 24 : 30).At(Anchor.Middle, 0, 3));
-        var (from, to) = (pay.AnchoredPosition, good.AnchoredPosition with { Y = 0 });
+        var (from, to) = (pay.AnchoredPosition, new Vector2(Math.Clamp(good.AnchoredPosition.X, -PayingReach, PayingReach), 0));
         _ = pay.Run(async () => await RealTween(ChoosingTime, Ease.QuadOut, t => pay.AnchoredPosition = from + (to - from) * t));
     }
 
