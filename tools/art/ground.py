@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Draws the ground of each place: squares, shores, cliffs, paths and front edges.
+"""Draws the ground of each place: squares, shores, cliffs and paths.
 
   ground.py [PLACE...]     writes src/Content/assets/art/PLACE/tiles.svg
 
@@ -9,9 +9,9 @@ All places hold the same pictures under the same names, in cells of 100 x 92 wit
   steps, track                            lie on a square
   path-LRAB                               lies on a square: 1 where the path goes on to the left, right, above, below
   shore-ABCD, cliff-ABCD                  lie on the corner between four squares, 40 left and 36 above it: A B are the
-                                          upper squares, C D the lower ones, 1 is land. A shore goes down to the water,
-                                          a cliff to lower land
-  front-left, -middle, -right             hang under the lowest squares of a board that lies on land; the game draws its shadow"""
+                                          upper squares, C D the lower ones, 1 is land. A shore goes down to the beach
+                                          around, a cliff to lower land
+  GROUND-shore-ABCD                       the same where the squares are made of something else than usual"""
 import math
 import os
 import sys
@@ -56,8 +56,7 @@ class Face:
 class Edge:
     """How the land ends: its side, what lies at its foot, and the rim of its squares."""
     face: Face
-    land: str                           # fills round corners and the kerb
-    rim: str = None                     # a band along the back and the sides
+    land: str                           # of the kerb, and of the ground beyond round corners
     kerb: int = 0                       # how far the land reaches beyond its squares
     shadow: str = None
 
@@ -70,6 +69,7 @@ class Place:
     shallows: tuple                     # light, dark
     traces: str
     path: Callable
+    shores: dict = field(default_factory=dict)      # of other materials
 
 
 # ---------------------------------------------------------------- squares
@@ -127,8 +127,8 @@ def arc(x, y, radius, start, end, out):
 def coast(kind, e):
     """The lines along which the land ends around a corner of four squares, as runs of knots."""
     (x, y), k = MIDDLE, e.kerb
-    r = 16 if k else 22                                             # of corners that stand out
-    i = 8 if not k else DEEP / 2 - e.face.height - k                # of corners in the land: the side just fits in
+    r = 16 if k else 12                                             # of corners that stand out
+    i = DEEP / 2 - e.face.height - k if k else 1                    # of corners in the land: the side just fits in
     west, east, north, south = x - k, x + k, y - k, y + k           # where land ends that lies on the other side
     left, right = (lambda ny, at=at: Knot(at, south if ny > 0 else north, 0, ny) for at in (0, WIDE))
     above, below = (lambda nx, at=at: Knot(east if nx > 0 else west, at, nx, 0) for at in (0, DEEP))
@@ -170,7 +170,6 @@ def foot(run, height):
 def edge(kind, e):
     """Side and rim of the land around one corner."""
     ground = sides = rims = ''
-    hollow = kind.count('1') == 3 or kind in ('1001', '0110')
     for run in coast(kind, e):
         base, side = foot(run, e.face.height), facing_child(run)
         if e.shadow:
@@ -179,12 +178,9 @@ def edge(kind, e):
 
         if len(side) > 1: sides = face(side, e.face) + sides
 
-        if e.kerb or hollow:
+        if e.kerb or kind in ('0010', '0001'):
             first, last = run[0].moved(out=-e.kerb), run[-1].moved(out=-e.kerb)
             rims = fill(along(run) + path('L', last.place, 'L', MIDDLE, 'L', first.place, 'Z'), e.land) + rims
-        back = [knot for knot in run if knot.ny < .6]
-        if e.rim and len(back) > 1:
-            rims += fill(between(back, [knot.moved(out=-6 * (1 - max(0, knot.ny) / .6)) for knot in back]), e.rim, .5)
         lit = [knot.moved(out=-1.2) for knot in run if knot.ny > .55]
         if len(lit) > 1: rims += stroke(along(lit), e.face.lip, 2.4)
     return ground + sides + rims
@@ -212,24 +208,6 @@ def courses(left, right, y, height):
         lines += ''.join(path('M', x, top + 2, 'V', low - 2) for x in ((13, 40, 67) if row % 2 else (0, 27, 53)) if left <= x < right)
         if row < rows - 1: lines += path('M', left, low, 'H', right)
     return lines
-
-
-def fronts(f):
-    """The same side under a board that lies on land, with its outer corners rounded."""
-    height, r = 20, 12
-    right_corner = path('V', height - r, 'C', WIDE, height - r * .4, WIDE - r * .6, height, WIDE - r, height)
-    left_corner = path('H', r, 'C', r * .4, height, 0, height - r * .4, 0, height - r, 'Z')
-    for name, a, b in (('left', 0, WIDE + .5), ('middle', -.5, WIDE + .5), ('right', -.5, WIDE)):
-        shape = (path('M', a, 0, 'H', b) + (right_corner if b == WIDE else path('V', height))
-                 + (left_corner if a == 0 else path('H', a, 'Z')))
-        top = [Knot(a, 0, 0, 1), Knot(b, 0, 0, 1)]
-        upper = [fill(path('M', a, 0, 'H', b, 'V', end, 'H', a, 'Z'), colour) for (_, colour), (end, _) in zip(f.layers, f.layers[1:])]
-        yield f'front-{name}', (
-            fill(shape, f.layers[-1][1]) + ''.join(upper[::-1])
-            + ''.join(fill(pebble(x, depth, w, h), colour) for x, depth, w, h, colour in f.stones)
-            + (stroke(courses(a, b, 0, height), f.joints, 1.8, .7) if f.joints else '')
-            + (fill(fringe(top, *f.brim_bows, top), f.brim) if f.brim else '')
-            + stroke(path('M', r if a == 0 else a, 1, 'H', WIDE - r if b == WIDE else b), f.lip, 2.4))
 
 
 # ---------------------------------------------------------------- paths
@@ -307,8 +285,8 @@ GRASS = Material('#d6e294', '#a8c76d', '#b3cf79', '#e7f0b6', ('#c3d582', '#93b65
 STONE = Material('#ece1d6', '#c9b8af', '#d3c4bb', '#f6eee6', ('#dccec2', '#b5a29b'), ('#cbbab0', '#ddd0c6'),
                  (cracks('M66 8C64 14 67 20 65 26'), None, cracks('M14 44C16 50 13 56 15 62M58 66C62 64 66 65 70 63'),
                   cracks('M20 8C19 14 22 18 20 24')))
-SHELL_STONE = replace(STONE, light='#efdfd0', dark='#c9a898', dark_sheen='#d5b8a9', lower_line='#faf0e4',
-                      marks=('#e2cbb9', '#b48f80'), dots=('#d3b5a2', '#dfc6b7'))
+SHELL_STONE = replace(STONE, light='#eee1d3', dark='#c8b2a7', dark_sheen='#d3c0b5', lower_line='#faf0e4',
+                      marks=('#dfccbd', '#b39a8f'), dots=('#cfb8a9', '#dccbbf'))
 SNOW = Material('#f2f3f2', '#cfdde8', '#dae6ee', '#fbfaf4', ('#dfe8ee', '#b9cede'), ('#cddbe6', '#eaf1f4'))
 
 PLACES = {
@@ -317,19 +295,20 @@ PLACES = {
         shore=Edge(
             Face(15, [(0, '#d39a5f'), (8, '#b97f4d')], lip='#fff6da',
                  stones=[(17, 10, 6, 3, '#f0cf9a'), (34, 12, 3, 2.4, '#f0cf9a'), (52, 6, 4, 2.6, '#f0cf9a'), (66, 11, 3, 2.4, '#f0cf9a')]),
-            land='#f4d59b', rim='#dba968'),
+            land='#f5d79d'),
         cliff=Edge(
             Face(28, [(0, '#c9a78f'), (7, '#b39a94'), (20, '#8d7480')], lip='#fff6da', brim='#e9bf80', brim_bows=(13, 2.2),
                  stones=[(14, 9, 11, 5, '#c4aca2'), (30, 18, 8, 4, '#a58d8c'), (50, 8, 8, 4, '#c4aca2'), (66, 17, 12, 5, '#a58d8c')]),
             land='#f6dba5', kerb=5, shadow='#5a3046'),
         shallows=('#c9efe0', '#9fe0d0'), traces='#c98f55',
-        path=stepping_stones('#dccbbd', '#a08a86')),
+        path=stepping_stones('#dccbbd', '#a08a86'),
+        shores={'stone': Edge(Face(15, [(0, '#b9a29a'), (8, '#9a838a')], lip='#faf0e6', joints='#8d7480'), land='#f5d79d')}),
     'meadow': Place(
         materials={'grass': GRASS},
         shore=Edge(
             Face(15, [(0, '#bd8557'), (9, '#96624a')], lip='#fff6da', brim='#86b05a', brim_bows=(8, 3.4),
                  stones=[(12, 11, 7, 3.6, '#e8c79a'), (38, 9, 4, 2.6, '#d9ab7c'), (56, 12, 6, 3, '#e8c79a'), (72, 9, 3, 2.4, '#d9ab7c')]),
-            land='#c3d886', rim='#86ab52'),
+            land='#c6da85'),
         cliff=Edge(
             Face(28, [(0, '#c58d5d'), (10, '#ad7650'), (20, '#8f5a45')], lip='#eaf3b8', brim='#86b05a', brim_bows=(8, 4.2),
                  stones=[(14, 13, 9, 4.4, '#e0b98c'), (32, 23, 7, 3.6, '#b5825e'), (50, 14, 5, 3, '#d9ab7c'), (67, 20, 10, 4, '#c99668')]),
@@ -340,7 +319,7 @@ PLACES = {
         materials={'stone': STONE},
         shore=Edge(
             Face(15, [(0, '#c4b2a9'), (9, '#a08c8c')], lip='#faf3ea', joints='#8d7480'),
-            land='#e2d5ca', rim='#b5a29b'),
+            land='#dccfc3'),
         cliff=Edge(
             Face(28, [(0, '#cdbcb2'), (10, '#b7a4a0'), (20, '#97828a')], lip='#faf3ea', joints='#8d7480'),
             land='#e6dad0', kerb=5, shadow='#5a3046'),
@@ -350,7 +329,7 @@ PLACES = {
         materials={'snow': SNOW},
         shore=Edge(
             Face(15, [(0, '#dbe7ee'), (6, '#b3cfe2'), (11, '#8fb3cf')], lip='#fdfcf6', brim='#f8f8f4', brim_bows=(16, 3)),
-            land='#e6edf0', rim='#b9cede'),
+            land='#e9f0f3'),
         cliff=Edge(
             Face(28, [(0, '#bccbdb'), (12, '#9fb0c9'), (21, '#8293b3')], lip='#fdfcf6', brim='#f8f8f4', brim_bows=(16, 6),
                  stones=[(16, 18, 10, 4, '#d3dfe9'), (34, 23, 6, 3, '#a9bad0'), (52, 15, 7, 3.4, '#d3dfe9'), (68, 22, 9, 3.8, '#a9bad0')]),
@@ -359,13 +338,18 @@ PLACES = {
         path=trodden('#dfe9f0', '#aec5d8', footprints('#b3c8d9')))}
 
 
+# Where the side of the land is seen, or a round corner. Nothing lies along the other edges.
+SHORES = '0001', '0010', '0100', '0110', '1000', '1001', '1100', '1101', '1110'
+
+
 def tiles(place):
     found = [square for name, material in place.materials.items() for square in squares(name, material)]
     found += [*shallows(*place.shallows), *traces(place.traces)]
     found += [(f'path-{i:04b}', place.path(f'{i:04b}')) for i in range(16)]
-    found += [(f'shore-{i:04b}', edge(f'{i:04b}', place.shore)) for i in range(1, 15)]
+    found += [(f'shore-{kind}', edge(kind, place.shore)) for kind in SHORES]
     found += [(f'cliff-{i:04b}', edge(f'{i:04b}', place.cliff)) for i in range(1, 15)]
-    return found + [*fronts(place.shore.face)]
+    for name, shore in place.shores.items(): found += [(f'{name}-shore-{kind}', edge(kind, shore)) for kind in SHORES]
+    return found
 
 
 if __name__ == '__main__':

@@ -8,13 +8,13 @@ public sealed class GroundGallery(string place, BoardEdge edge) : SceneTemplate
 {
     /// <summary>Every way in which four squares can meet, and in which paths and walls go on.</summary>
     private const string Drawing = """
-        ===.=.,,,###,#
-        ===.=.,~,###,#
-        ===.=.,,,###,#
-        .......~,,,,,,
-        ===.=.~,~###,#
-        ......,,,,,,,,
-        ttssts.~~:::::
+        ===.=..,###,#,
+        ===.=..,###,#,
+        ===.=..,###,#,
+        .###...,,,,,,,
+        =.~.~~~~,~,~,#
+        ...~..~,,,~,,,
+        ===.st~:::::::
         """;
 
     public GroundGallery() : this(Grounds.Places.First(), BoardEdge.Shore)

@@ -18,10 +18,10 @@ public static class Grounds
 
     private static readonly Dictionary<string, Shore> Shores = new()
     {
-        ["beach"] = Shore("beach", "fffdf4", "c6eee0", "8fd8cc", "e9f8ef", "e3b67a", "f5d79d", "fce7b9", "edc489"),
-        ["meadow"] = Shore("meadow", "fffdf4", "b9e6d6", "7fc9bd", "def3e8", "a9c66c", "c6da85", "dcebA0", "b4cf74"),
-        ["castle"] = Shore("castle", "eef7ec", "a9d6cb", "78b6b0", "cbe8dd", "b9a79d", "dccfc3", "efe5db", "cfc0b5"),
-        ["snow"] = Shore("snow", "fbfbf6", "c4e2ec", "8bc0d6", "e2f1f5", "c3d6e4", "e9f0f3", "fbfbf6", "dbe7ee"),
+        ["beach"] = Shore("beach", "fffdf4", "c6eee0", "8fd8cc", "e9f8ef", "ebc88f", "f5d79d", "fce7b9", "edc489"),
+        ["meadow"] = Shore("meadow", "fffdf4", "b9e6d6", "7fc9bd", "def3e8", "b7d078", "c6da85", "dcebA0", "b4cf74"),
+        ["castle"] = Shore("castle", "eef7ec", "a9d6cb", "78b6b0", "cbe8dd", "cabbb0", "dccfc3", "efe5db", "cfc0b5"),
+        ["snow"] = Shore("snow", "fbfbf6", "c4e2ec", "8bc0d6", "e2f1f5", "d3e1ea", "e9f0f3", "fbfbf6", "dbe7ee"),
     };
 
     /// <summary>The places, which are folders below assets/art.</summary>
@@ -34,7 +34,15 @@ public static class Grounds
     {
         foreach (var (place, land) in Land)
         {
-            foreach (var ground in land) Add(Squares(place, ground, 4) with { Edges = place + "/tiles#", Shore = Shores[place] });
+            foreach (var ground in land)
+            {
+                Add(Squares(place, ground, 4) with
+                {
+                    Edges = place + "/tiles#",
+                    ShoreNames = ground == land[0] ? "shore-" : ground + "-shore-",
+                    Shore = Shores[place],
+                });
+            }
             Add(Squares(place, "shallow", 2) with { IsWater = true });
             Add(new BoardTile($"{place}/water"));
             Add(new BoardRuleTile($"{place}/path", Joined($"{place}/tiles#path-")));

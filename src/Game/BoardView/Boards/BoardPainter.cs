@@ -25,7 +25,6 @@ internal sealed class BoardPainter(Catalogue content)
             if (layer.Layer == BoardLayer.Ground) board.Coast.Add(layer);
         }
         layers.Add(new Thing(BoardLayer.Edges.Name, board.Edges) { Position = new(-0.5f, 0.5f * Units.CellDepth) });
-        layers.Add(new Thing("Fronts", board.Fronts));
     }
 
     /// <summary>The container of a layer; the board gets one when it has none yet.</summary>

@@ -38,9 +38,6 @@ public sealed class BoardRenderer : Component
     /// <summary>The shores or cliffs around its land, on the corners of the squares.</summary>
     internal TileMap Edges { get; } = new() { Order = BoardLayer.Edges.SortingOrder };
 
-    /// <summary>What hangs below its lowest squares.</summary>
-    internal TileMap Fronts { get; } = new() { Order = BoardLayer.Edges.SortingOrder };
-
     /// <summary>The water or the shadow at the foot of its land.</summary>
     internal List<Visual> Feet { get; } = [];
 
@@ -50,7 +47,7 @@ public sealed class BoardRenderer : Component
         get;
         set
         {
-            field = Edges.Opacity = Fronts.Opacity = value;
+            field = Edges.Opacity = value;
             foreach (var foot in Feet) foot.Opacity = value;
         }
     } = 1;
@@ -98,7 +95,7 @@ public sealed class BoardRenderer : Component
     {
         Board.PieceAdded += joined => Join(joined.Piece);
         Board.PieceRemoved += left => Leave(left.Piece);
-        Edges.Order = Fronts.Order = BoardLayer.Edges.OrderAt(Height);
+        Edges.Order = BoardLayer.Edges.OrderAt(Height);
         foreach (var layer in layers)
         {
             foreach (var one in layer.Thing.AllBelow<BoardObjectRenderer>(true))

@@ -84,7 +84,7 @@ public sealed class BoardTrail : Component
     private sealed class Stretch
     {
         /// <summary>How much of all that stands on a board shines through the paper.</summary>
-        private const float Shine = 0.7f;
+        private const float Shine = 0.85f;
 
         private readonly BoardRenderer[] renderers;
         private bool isKnown;

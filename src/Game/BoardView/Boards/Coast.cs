@@ -12,10 +12,13 @@ internal sealed class Coast
     /// <summary>How far the ground of a board can be seen from the side, in pixels.</summary>
     private const float SideHeight = 15;
 
-    private const float CornerRadius = 22;
+    private const float CornerRadius = 12;
 
     /// <summary>How far the beach reaches beyond the squares.</summary>
     private const float BankWidth = 44;
+
+    /// <summary>How much wider a pond is than the squares through which one can go.</summary>
+    private const float PondWidth = 12;
 
     /// <summary>Narrower bays are filled with sand.</summary>
     private const float BayWidth = 90;
@@ -59,59 +62,47 @@ internal sealed class Coast
     private void DrawAround(Cell cell)
     {
         foreach (var step in Around) DrawCorner(cell - step);
-        DrawFront(cell);
-        DrawFront(cell + new Cell(0, 1));
     }
 
     private void DrawCorner(Cell corner)
     {
         var squares = Array.ConvertAll(Around, step => Land(corner + step));
-        var first = Array.Find(squares, square => square is { Board.Edge: not BoardEdge.Front });
+        // Where two kinds of ground meet, the usual one of the place goes before.
+        var first = squares.Where(square => square is not null).MinBy(square => square!.Value.Ground.ShoreNames.Length);
         if (corners.Remove(corner, out var before) && before != first?.Board) before.Edges[corner] = null;
         if (first is not var (board, ground)) return;
         corners[corner] = board;
         var shape = string.Concat(squares.Select(square => square is null ? '0' : '1'));
-        board.Edges[corner] = shape == "1111" ? null : Picture(board, ground, $"{(board.Edge == BoardEdge.Cliff ? "cliff" : "shore")}-{shape}");
+        board.Edges[corner] = board.Edge == BoardEdge.Cliff
+            ? shape == "1111" ? null : Picture(board, ground, "cliff-" + shape)
+            : HasShore(shape) ? Picture(board, ground, ground.ShoreNames + shape) : null;
     }
 
-    /// <summary>The side of a board that lies on land; it hangs below its lowest squares.</summary>
-    private void DrawFront(Cell cell)
-    {
-        if (!HasFront(cell, out var board, out var ground)) return;
-        // It is round only where nothing goes on beside it.
-        var (left, right) = (GoesOn(-1), GoesOn(1));
-        board.Fronts[cell - new Cell(0, 1)] = Picture(board, ground, left == right ? "front-middle" : left ? "front-right" : "front-left");
-
-        bool GoesOn(int side) => HasFront(cell + new Cell(side, 0), out _, out _) || Land(cell + new Cell(side, -1)) is not null;
-    }
-
-    private bool HasFront(Cell cell, out BoardRenderer board, out BoardTile ground)
-    {
-        (board, ground) = Land(cell) ?? (null!, null!);
-        return board is { Edge: BoardEdge.Front } && Land(cell - new Cell(0, 1)) is null;
-    }
+    /// <summary>Whether one sees the side of the land there, or a round corner.</summary>
+    private static bool HasShore(string shape) => shape is "0010" or "0001" || shape[0] > shape[2] || shape[1] > shape[3];
 
     private static Tile Picture(BoardRenderer board, BoardTile ground, string name) => new(board.Game.Content.Get<Picture>(ground.Edges + name));
 
-    /// <summary>What lies at the foot of the land: shallow water that comes and goes, or a shadow.</summary>
+    /// <summary>The beach around the squares, with the water that comes and goes there.</summary>
     private void DrawFeet()
     {
-        foreach (var land in LandWith(BoardEdge.Shore).GroupBy(cell => Land(cell)!.Value.Ground.Shore))
-        {
-            if (land.Key is { } shore) DrawShore(shore, [.. land]);
-        }
-        var sheets = LandWith(BoardEdge.Front);
-        if (sheets.Count == 0) return;
-        var shadow = new LandShadow { Order = FootOrder };
-        shadow.Cover(sheets);
-        PutBelow(Land(sheets.First())!.Value.Board, "Shadow", shadow);
+        var lands = grounds.Where(ground => ground.Board.Edge != BoardEdge.Cliff)
+            .SelectMany(ground => ground.Tiles.Where(tile => tile.Value.Shore is not null)
+                .Select(tile => (Look: (Shore: tile.Value.Shore!, OnLand: ground.Board.Edge == BoardEdge.Front), Cell: tile.Key)))
+            .GroupBy(tile => tile.Look, tile => tile.Cell);
+        foreach (var land in lands) DrawShore(land.Key.Shore, land.Key.OnLand, [.. land]);
     }
 
-    private void DrawShore(Shore shore, HashSet<Cell> cells)
+    private void DrawShore(Shore shore, bool onLand, HashSet<Cell> cells)
     {
         var boards = Outline.Of(cells, CornerRadius, SideHeight);
-        var line = new Shoreline(shore, boards, [MakeBank(boards, cells), .. plain.Select(Outline.Through)]) { Order = FootOrder };
+        using var fords = Outline.Of(grounds.SelectMany(ground => ground.Tiles.Where(tile => tile.Value.IsWater).Select(tile => tile.Key)), CornerRadius, 0);
+        var bank = onLand ? Outline.Widen(boards, BankWidth) : MakeBank(boards, fords, cells);
+        var line = new Shoreline(shore, boards, [bank, .. plain.Select(Outline.Through)]) { Order = FootOrder };
+        if (onLand) line.Ponds = Outline.Widen(fords, PondWidth);
         var board = Land(cells.First())!.Value.Board;
+        PutBelow(board, "Shoreline", line);
+        if (onLand) return;
         using var calm = Outline.Widen(line.Land, Shoreline.Reach - 4);
         foreach (var edge in Outline.Along(calm))
         {
@@ -127,17 +118,15 @@ internal sealed class Coast
             };
             PutBelow(board, "Surf", new Mesh { Order = FootOrder - 1 }, waves);
         }
-        PutBelow(board, "Shoreline", line);
     }
 
     /// <summary>The beach on which the squares lie. Pools stay open, and so does the water through which one can go.</summary>
-    private SKPath MakeBank(SKPath boards, HashSet<Cell> cells)
+    private SKPath MakeBank(SKPath boards, SKPath fords, HashSet<Cell> cells)
     {
         using var wide = Outline.Widen(boards, BankWidth + BayWidth / 2);
         using var bank = Outline.Widen(wide, -BayWidth / 2);
         using var pools = Outline.Of(Outline.Holes(cells), CornerRadius, 0);
-        using var shallows = Outline.Of(grounds.SelectMany(ground => ground.Tiles.Where(tile => tile.Value.IsWater).Select(tile => tile.Key)), CornerRadius, 0);
-        using var open = Outline.Widen(shallows, 2 * BankWidth);
+        using var open = Outline.Widen(fords, 2 * BankWidth);
         using var dry = bank.Op(pools, SKPathOp.Difference) ?? new SKPath(bank);
         return dry.Op(open, SKPathOp.Difference) ?? new SKPath(dry);
     }
@@ -150,9 +139,6 @@ internal sealed class Coast
         feet.Add(foot);
         board.Thing.Child("Layers")!.Add(foot);
     }
-
-    private HashSet<Cell> LandWith(BoardEdge edge) => [.. grounds.Where(ground => ground.Board.Edge == edge)
-        .SelectMany(ground => ground.Tiles.Where(tile => tile.Value.Edges is not null).Select(tile => tile.Key))];
 
     private (BoardRenderer Board, BoardTile Ground)? Land(Cell cell)
     {

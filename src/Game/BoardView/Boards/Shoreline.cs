@@ -18,10 +18,12 @@ internal sealed class Shoreline : Visual
 
     private const float BowDistance = 16;
 
-    private const float WetWidth = 7;
+    private const float WetWidth = 9;
 
     /// <summary>Of every bend of the shore, at least.</summary>
     private const float Softness = 24;
+
+    private const float CrestWidth = 3;
 
     private const float DuneSoftness = 50;
 
@@ -61,6 +63,9 @@ internal sealed class Shoreline : Visual
         Still = true;
     }
 
+    /// <summary>The water in it, when other land lies around; null when it lies in the water.</summary>
+    public SKPath? Ponds { get; set; }
+
     /// <summary>All land, with and without squares.</summary>
     public SKPath Land => all;
 
@@ -68,20 +73,39 @@ internal sealed class Shoreline : Visual
 
     protected override void Draw(SKCanvas canvas)
     {
-        Ring(canvas, all, Reach, shore.Shallow);
-        DrawRipples(canvas);
-        using var paint = new SKPaint { IsAntialias = true, Color = shore.Foam };
-        // In the bays, foam fills the corners that the squares leave free.
-        canvas.DrawPath(boards, paint);
-        using (var foam = MakeFoam()) canvas.DrawPath(foam, paint);
-        DrawPlain(canvas);
+        if (Ponds is not null) Ring(canvas, all, CrestWidth, shore.Crest);
+        else DrawWater(canvas);
+        DrawLand(canvas);
+        if (Ponds is not null) DrawPonds(canvas, Ponds);
     }
 
     protected override void Destroyed()
     {
         boards.Dispose();
+        Ponds?.Dispose();
         dunes.Dispose();
         all.Dispose();
+    }
+
+    private void DrawWater(SKCanvas canvas)
+    {
+        Ring(canvas, all, Reach, shore.Shallow);
+        DrawRipples(canvas);
+        using var paint = new SKPaint { IsAntialias = true, Color = shore.Foam };
+        using var foam = MakeFoam();
+        canvas.DrawPath(foam, paint);
+    }
+
+    private void DrawPonds(SKCanvas canvas, SKPath ponds)
+    {
+        Ring(canvas, ponds, WetWidth / 2, shore.Wet);
+        using var paint = new SKPaint { IsAntialias = true, Color = shore.Surf };
+        canvas.DrawPath(ponds, paint);
+        canvas.Save();
+        canvas.ClipPath(ponds, SKClipOperation.Intersect, true);
+        Ring(canvas, ponds, WetWidth, shore.Shallow);
+        Ring(canvas, ponds, WetWidth / 3, shore.Foam);
+        canvas.Restore();
     }
 
     private static void Ring(SKCanvas canvas, SKPath around, float reach, SKColor colour)
@@ -134,7 +158,7 @@ internal sealed class Shoreline : Visual
         return bows.Detach();
     }
 
-    private void DrawPlain(SKCanvas canvas)
+    private void DrawLand(SKCanvas canvas)
     {
         canvas.Save();
         canvas.ClipPath(all, SKClipOperation.Intersect, true);
@@ -149,7 +173,7 @@ internal sealed class Shoreline : Visual
     {
         canvas.DrawColor(shore.Flat);
         // The dunes lie on the flat land like another sheet of paper.
-        Ring(canvas, dunes, 3, shore.Crest);
+        Ring(canvas, dunes, CrestWidth, shore.Crest);
         using var paint = new SKPaint { IsAntialias = true, Color = shore.Dune };
         canvas.DrawPath(dunes, paint);
         var marks = Game.Content.Get<Picture>(shore.Land + "land-marks");
@@ -164,6 +188,6 @@ internal sealed class Shoreline : Visual
                 canvas.Restore();
             }
         }
-        Ring(canvas, all, WetWidth, shore.Wet);
+        if (Ponds is null) Ring(canvas, all, WetWidth, shore.Wet);
     }
 }

@@ -5,7 +5,7 @@ namespace Pawnhollow;
 /// <summary>Lies over the squares of a board that rests for now.</summary>
 internal sealed class TracingPaper : Visual
 {
-    private static readonly SKColor Colour = new(0xff, 0xf3, 0xd8, 0x88);
+    private static readonly SKColor Colour = new(0xff, 0xf3, 0xd8, 0x58);
 
     private readonly SKPath shape;
 

@@ -51,7 +51,7 @@ public sealed class Waves : Component
         normals = new Vector2[samples];
         for (var i = 0; i < samples; i++)
         {
-            var (point, normal) = Line.GetPointOnLine((float)i / samples);
+            var (point, normal) = Line.GetPointOnLine((float)i / Segments);
             places[Rows * i] = point - normal * ExternalDecal;
             normals[i] = normal;
         }

@@ -12,6 +12,9 @@ public record BoardTile(string Name)
     /// </summary>
     public string? Edges { get; init; }
 
+    /// <summary>How the names of its shores begin on that sheet.</summary>
+    public string ShoreNames { get; init; } = "shore-";
+
     /// <summary>How its land ends at the water.</summary>
     public Shore? Shore { get; init; }
 
