@@ -1,0 +1,106 @@
+using System.Numerics;
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>How pieces walk, take each other and look round.</summary>
+public sealed class PieceAnimatorTests : SceneTemplate, IDisposable
+{
+    private readonly TestGame game = new(AllContent.Install);
+    private string drawing = "";
+
+    public void Dispose() => game.Dispose();
+
+    public override void Install(Container services) => BoardServices.Install(services);
+
+    public override void Build(Scene scene)
+    {
+        var legend = new BoardLegend().Ground('.', "beach/sand").Thing('h', "Rabbit", plan => plan with { Name = "rabbit" });
+        foreach (var piece in "kqrbnp") legend.Thing(piece, $"white {piece}");
+        foreach (var board in BoardBuilder.Build(scene.Game.Content, legend.Read("Beach", drawing))) scene.Add(board);
+    }
+
+    /// <summary>Each kind has its own way of standing when it goes neither left nor right. "l" looks to the left.</summary>
+    [Theory]
+    [InlineData("k", "llrrrrlll", 'r')]
+    [InlineData("p", "llrrrrlll", 'r')]
+    [InlineData("r", "llrrrrrrl", 'r')]
+    [InlineData("n", "lllrrrlll", 'l')]
+    public void Pieces_look_where_they_go(string kind, string clockwiseFromUpperLeft, char still)
+    {
+        var piece = Load(kind)[0];
+        (int X, int Y)[] ways = [(-1, 1), (-1, 2), (0, 1), (1, 1), (1, 0), (1, -1), (0, -1), (-1, -1), (-1, 0)];
+        Assert.Equal(clockwiseFromUpperLeft, string.Concat(ways.Select(way => Look(new Vector2(way.X, way.Y)))));
+        Assert.Equal(still, Look(default));
+
+        char Look(Vector2 way)
+        {
+            game.Do(() => piece.Animator!.LookAt(piece.Thing.WorldPosition + way));
+            return piece.Thing.FindBelow<Puppet>()!.LooksLeft == true ? 'l' : 'r';
+        }
+    }
+
+    [Theory]
+    [InlineData("k", 1)]
+    [InlineData("p", 1)]
+    [InlineData("n", 2)]
+    [InlineData("q", 7)]
+    [InlineData("r", 7)]
+    [InlineData("b", 7)]
+    public void A_walk_ends_on_its_square_in_good_time_and_twice_as_fast_when_asked(string kind, int squares)
+    {
+        var piece = Load(kind + "........")[0];
+        var (from, to) = (piece.Cell.Centre, new Cell(squares, 0).Centre);
+        var slow = Time(() => piece.Animator!.Move(from, to));
+        Assert.Equal(to, piece.Thing.WorldPosition);
+        Assert.InRange(slow, 0.2, 2);
+        game.Wait(1);
+        Assert.InRange(Time(() => piece.Animator!.Move(to, from, 2)), slow * 0.4, slow * 0.6);
+        Assert.Equal(from, piece.Thing.WorldPosition);
+        game.ExpectNoFailures();
+    }
+
+    /// <summary>The taker comes up to the last square before its prey, in front of everybody, until it stands among the others again.</summary>
+    [Theory]
+    [InlineData("r..p", 0)]
+    [InlineData("q..h", 1)]
+    public void Who_is_taken_folds_flat_but_the_rabbit_is_hugged(string board, float left)
+    {
+        var pieces = Load(board);
+        var (taker, prey) = (pieces[0], pieces[1]);
+        var body = taker.Thing.Get<BoardObjectRenderer>();
+        var orders = new List<int>();
+        var places = new List<float>();
+        Task? attack = null;
+        game.Do(() => attack = taker.Animator!.Attack(taker.Cell.Centre, prey.Cell.Centre, prey));
+        for (var time = 0; time < 240; time++)
+        {
+            game.Step();
+            var order = body.Visuals.Max(visual => visual.Order);
+            if (orders.Count == 0 || orders[^1] != order) orders.Add(order);
+            if (attack!.IsCompleted) continue;
+            places.Add(taker.Thing.WorldPosition.X);
+        }
+        Assert.True(attack!.IsCompletedSuccessfully);
+        Assert.Equal([60, 50, 0], orders);
+        Assert.Contains(places, x => x == prey.Cell.Centre.X - 1);
+        Assert.Equal(prey.Cell.Centre, taker.Thing.WorldPosition);
+        Assert.Equal(left, prey.Thing.Scale.Y);
+        game.ExpectNoFailures();
+    }
+
+    private double Time(Func<Task> work)
+    {
+        var start = game.Game.Clock.Time;
+        game.Play(work);
+        return game.Game.Clock.Time - start;
+    }
+
+    private BoardPiece[] Load(string board)
+    {
+        drawing = board;
+        var scene = game.Load(this);
+        game.Step(2);
+        return [.. scene.All<BoardPiece>().OrderBy(piece => piece.Cell.X)];
+    }
+}
