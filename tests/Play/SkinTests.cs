@@ -1,0 +1,59 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A whole team is dressed by the letters of its pieces.</summary>
+public sealed class SkinTests : IDisposable
+{
+    private static readonly ChessTeamSkinner Team = new(new Dictionary<string, PieceSkin>
+    {
+        ["p"] = new() { Outfit = "pirate" },
+        ["r"] = new() { Colours = "night", ShowLimbs = false },
+    })
+    { PawnUp = new() { Outfit = "gardener" } };
+
+    private readonly TestGame game = new(AllContent.Install);
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData("p", false, "pirate", null)]
+    [InlineData("P", true, "gardener", null)]
+    [InlineData("r", true, null, "night")]
+    [InlineData("x", false, "stargazer", null)]
+    public void Each_piece_gets_what_is_there_for_its_kind(string letter, bool up, string? outfit, string? colours)
+    {
+        var puppet = new Puppet("pieces/pawn") { Outfit = "stargazer" };
+        var piece = game.Add(new Thing("Pawn") { new Thing("Body", puppet, new BoardPieceSkinner()) });
+        game.Do(() => Team.SkinPiece(piece, letter, up));
+        Assert.Equal((outfit, colours), (puppet.Outfit, puppet.Colours));
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void Only_the_letters_of_pieces_have_a_skin() => Assert.Null(Team.GetSkin("P"));
+
+    [Fact]
+    public void A_skin_without_limbs_hides_them_until_another_one_is_put_on()
+    {
+        game.Add(new Camera { Size = 0.8f });
+        var skinner = new BoardPieceSkinner();
+        game.Add(new Thing("Rook", new Puppet("pieces/rook"), skinner) { Position = new(0, -0.7f) });
+        var whole = Drawn(new PieceSkin());
+        Assert.InRange(Drawn(new PieceSkin { ShowLimbs = false }), whole / 2, whole * 0.98);
+        Assert.Equal(whole, Drawn(new PieceSkin()));
+
+        int Drawn(PieceSkin skin)
+        {
+            game.Do(() => skinner.ApplySkin(skin));
+            game.Step();
+            using var look = game.Look();
+            var count = 0;
+            for (var y = 0; y < 720; y += 2)
+            {
+                for (var x = 0; x < 1280; x += 2) count += look[x, y].Red > 0 ? 1 : 0;
+            }
+            return count;
+        }
+    }
+}
