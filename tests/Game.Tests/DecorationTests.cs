@@ -51,4 +51,33 @@ public sealed class DecorationTests : IDisposable
             return sizes;
         }
     }
+
+    /// <summary>The band begins a little behind the line, is never narrower than asked, and comes and goes only when it is told to.</summary>
+    [Theory]
+    [InlineData(false, 0, 11)]
+    [InlineData(false, 1, 11)]
+    [InlineData(true, 1, 10)]
+    public void Shallow_water_breathes_along_its_line(bool closed, float speed, int samples)
+    {
+        game.Add(new Camera());
+        var mesh = new Mesh();
+        game.Add(new Thing("Surf", mesh, new Waves
+        {
+            Line = new Line([new(new(0, 0)), new(new(6, 0)), new(new(6, -6))], closed),
+            MinimalThickness = 0.3f,
+            RayLength = 0.5f,
+            ExternalDecal = 0.2f,
+            TimeScale = speed,
+        }));
+        var tops = new List<float>();
+        for (var i = 0; i < 50; i++)
+        {
+            game.Wait(0.1);
+            tops.Add(-mesh.Bounds.Top / Units.PixelsPerUnit);
+        }
+        Assert.Equal(3 * samples, mesh.PointCount);
+        // The outer edge fades within a pixel or two.
+        Assert.All(tops, top => Assert.InRange(top, 0.1f, 0.3f + 0.5f - 0.2f + 0.03f));
+        Assert.Equal(speed > 0, tops.Distinct().Count() > 10);
+    }
 }
