@@ -42,23 +42,59 @@ public sealed class WorldSystemTests : IDisposable
         }
     }
 
+    /// <summary>Whatever grown-ups answer, and when nobody may ask them, the child goes on.</summary>
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void TheNextPartWaitsForTheAnswerOfGrownUps(bool asks, bool fails)
+    {
+        var shop = new AppShop(asks);
+        using var game = Start(2, shop);
+        Continue(game);
+        var end = new BoardWorldTransitionerTriggeringRateApp();
+        game.Do(() => game.Game.Scenes.Active!.Add(new Thing("End", end)));
+        game.Play(() => end.OnEnter(null!, null!));
+        game.Wait(0.5);
+        Assert.Equal(asks ? 0 : 1, Worlds(game).CurrentWorldChunkIndex);
+        game.Do(() => shop.Answer(fails));
+        game.Until(() => game.Game.Scenes.Active?.Name == "Part 1");
+        Assert.Equal(fails ? ["The shop is shut."] : [], game.Failures.Select(failure => failure.Split('\n')[0].Split(": ")[^1]));
+    }
+
     private static WorldSystem Worlds(TestGame game) => game.Game.Services.Get<WorldSystem>();
 
     private static void Continue(TestGame game) => game.Play(() => Worlds(game).Continue().Loaded());
 
-    private TestGame Start(int parts = 2)
+    private TestGame Start(int parts = 2, IRateApp? shop = null)
     {
         var story = new World("Story", [.. Enumerable.Range(0, parts).Select(part => new World.Chunk(new SceneField($"Part {part}")))]);
         return new TestGame(folder, AllContent.Install, game =>
         {
             game.Services.Unbind<WorldSettings>();
             game.Services.Bind(new WorldSettings(story));
+            if (shop is not null) game.Services.Bind(shop).As<IRateApp>();
             for (var part = 0; part < parts; part++)
             {
                 var scene = new Part(story, part);
                 game.Content.Add<SceneTemplate>($"Part {part}", scene);
             }
         });
+    }
+
+    private sealed class AppShop(bool asks) : IRateApp
+    {
+        private readonly TaskCompletionSource<bool> answer = new();
+
+        public bool IsRequestRateAppEnabled => asks;
+
+        public Task<bool> RequestRateApp() => answer.Task;
+
+        public void Answer(bool fails)
+        {
+            if (fails) answer.SetException(new InvalidOperationException("The shop is shut."));
+            else answer.SetResult(true);
+        }
     }
 
     private sealed class Part(World world, int number) : SceneTemplate

@@ -9,7 +9,8 @@ public sealed class RandomBattlesTests
     public void WhateverOneTapsTheGameGoesOn()
     {
         var games = Environment.GetEnvironmentVariable("PAWNHOLLOW_LONG") == "1" ? 100 : 3;
-        Parallel.For(0, games, Play);
+        // The others load pictures meanwhile.
+        Parallel.For(0, games, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, Play);
     }
 
     private static void Play(int seed)
@@ -19,7 +20,7 @@ public sealed class RandomBattlesTests
             Languages.Install, game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content),
             game => Grounds.Install(game.Content),
             game => BoardThings.Install(game.Content), game => BattleThings.Install(game.Content));
-        var scene = game.Load(new FirstBattles());
+        var scene = game.Load(seed % 3 == 2 ? new FirstPromotion() : new FirstBattles());
         var world = scene.Find<LeaderModeRules>()!;
         var battles = scene.All<BattleRuler>().ToArray();
         for (var tap = 0; tap < 200; tap++)
