@@ -130,6 +130,12 @@ public sealed class SavingTests : IDisposable
         // It was asked to save, and has done so afterwards.
         Assert.Equal(2, shelf.Times);
         Assert.Contains("\"f\":\"count\",\"d\":\"2\"", shelf.Save.GetSaveEntityData("second"));
+        // Whatever happens while they are loaded, saving goes on afterwards.
+        asker.Loaded = saves.ClearRuntimeSave;
+        game.Do(saves.Load);
+        game.Do(saves.Save);
+        Assert.Equal(3, shelf.Times);
+        Assert.Equal(2, shelf.Save.Entities.Count);
         game.ExpectNoFailures();
     }
 

@@ -114,16 +114,18 @@ public sealed class SaveSystem : Component
     /// <summary>Loads a saver if the save holds its record. One that can't be read, or not whole, is kept beside the new one.</summary>
     internal void TryLoadEntity(ISaver saver)
     {
-        if (!save.ContainsSaveEntity(saver.SaveGuid)) return;
-        var record = save.GetSaveEntityData(saver.SaveGuid);
-        unloaded.Add(saver);
-        try
+        if (save.ContainsSaveEntity(saver.SaveGuid))
         {
-            saver.Load(record);
-        }
-        catch (Exception exception)
-        {
-            Game.Log.Fail(exception, $"{saver} could not be loaded whole; its record is kept as {KeepAside(saver.SaveGuid, record)}");
+            unloaded.Add(saver);
+            var record = save.GetSaveEntityData(saver.SaveGuid);
+            try
+            {
+                saver.Load(record);
+            }
+            catch (Exception exception)
+            {
+                Game.Log.Fail(exception, $"{saver} could not be loaded whole; its record is kept as {KeepAside(saver.SaveGuid, record)}");
+            }
         }
         Loaded(saver);
     }
