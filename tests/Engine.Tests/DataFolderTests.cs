@@ -54,6 +54,24 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
+    public void OnAFullDiskTheCopyOfTheLastTimeMakesRoom()
+    {
+        using (var folder = new DataFolder(path, log))
+        {
+            folder.Write("save.json", "first"u8);
+            folder.Write(DataFolder.LastOf("save.json"), "first"u8);
+        }
+        using (var folder = new DataFolder(path, log, new SmallDisk(path, 12)))
+        {
+            folder.Write("save.json", "second"u8);
+            Assert.Null(folder.Read(DataFolder.LastOf("save.json")));
+            Assert.Throws<IOException>(() => folder.Write("save.json", "and third"u8));
+            Assert.Equal("second", Text(folder, "save.json"));
+        }
+        Assert.Equal(["in-use", "save.json"], Directory.GetFiles(path).Select(Path.GetFileName).Order());
+    }
+
+    [Fact]
     public void OnlyOneGameAtATimeAndNothingOutsideTheFolder()
     {
         using (var folder = new DataFolder(path, log))
@@ -106,4 +124,15 @@ public sealed class DataFolderTests : IDisposable
     }
 
     private static string Text(DataFolder folder, string name) => Encoding.UTF8.GetString(folder.Read(name)!);
+
+    /// <summary>Holds so many bytes, whatever is written.</summary>
+    private sealed class SmallDisk(string path, int size) : Disk
+    {
+        public override void Write(Stream stream, ReadOnlySpan<byte> bytes)
+        {
+            var free = size - Directory.GetFiles(path).Sum(file => new FileInfo(file).Length);
+            if (bytes.Length > free) throw new IOException("No space left on device", OperatingSystem.IsWindows() ? unchecked((int)0x80070070) : 28);
+            base.Write(stream, bytes);
+        }
+    }
 }

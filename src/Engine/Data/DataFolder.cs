@@ -15,6 +15,10 @@ public sealed class DataFolder : IDisposable
 
     /// <summary>What Linux, macOS and Windows say of a file that another process holds.</summary>
     private static readonly int[] Held = [11, 35, unchecked((int)0x80070020)];
+
+    /// <summary>What they say of a full disk.</summary>
+    private static readonly int[] Full = [28, unchecked((int)0x80070070)];
+
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
     private readonly Log log;
@@ -239,7 +243,16 @@ public sealed class DataFolder : IDisposable
             if (uncopied.Contains(name)) Copy(name);
             uncopied.Remove(name);
         }
-        ReplaceNow(name, bytes);
+        try
+        {
+            ReplaceNow(name, bytes);
+        }
+        catch (IOException exception) when (Full.Contains(exception.HResult) && File.Exists(PathOf(LastOf(name))))
+        {
+            // What was kept beside the file has also kept a place for its next form.
+            File.Delete(PathOf(LastOf(name)));
+            ReplaceNow(name, bytes);
+        }
     }
 
     private string Copy(string name)
@@ -258,11 +271,20 @@ public sealed class DataFolder : IDisposable
     {
         var path = PathOf(name);
         Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
-        using (var stream = disk.Create(path + Unfinished))
+        try
         {
-            disk.Write(stream, bytes);
-            disk.Flush(stream);
+            using (var stream = disk.Create(path + Unfinished))
+            {
+                disk.Write(stream, bytes);
+                disk.Flush(stream);
+            }
+            disk.Replace(path + Unfinished, path);
         }
-        disk.Replace(path + Unfinished, path);
+        catch
+        {
+            // On a full disk it would be in the way of others.
+            File.Delete(path + Unfinished);
+            throw;
+        }
     }
 }
