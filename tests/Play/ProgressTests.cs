@@ -119,10 +119,12 @@ public sealed class ProgressTests : IDisposable
             child.Begin("11,2");
             child.Enter("12,2");
             child.Fight("12,1-15,1 15,1-15,2 15,2-16,2");
+            child.Game.Until(() => child.World.PlayerTurn);
         }
         for (var coins = 0; coins < 2; coins++)
         {
             using var again = new BeachPlayer(folder);
+            if (coins == 0) Assert.Equal(BeachPlayer.At("16,2"), again.Leader.Cell);
             var left = again.Scene.All<BoardPieceItem>().Where(item => item.Thing.Find<Saver>() is null).ToArray();
             Assert.Equal(1 - coins, left.Length);
             if (left is [var coin])

@@ -10,9 +10,9 @@ public sealed class SaveAutoSystem : Component
     [Inject] private readonly PlayerPieceSystem playerSystem = null!;
     [Inject] private readonly SaveSystem saveSystem = null!;
     [Inject(Optional = true)] private readonly IDataStorageManager? storages = null;
+    [Inject(Optional = true)] private readonly BoardTrail? trail = null;
 
     private BattleRuler[] battles = [];
-    private Board? board;
     private double lastSave;
     private bool mustSave;
 
@@ -35,6 +35,7 @@ public sealed class SaveAutoSystem : Component
     {
         inventorySystem.ItemAmounted += OnItemAmounted;
         playerSystem.PlayerValidatedPositionChanged += OnMoved;
+        if (trail is not null) trail.Changed += OnBoardChanged;
         battles = [.. Thing.Scene.All<BattleRuler>(true)];
         foreach (var battle in battles) battle.BattleWon += SaveSoon;
         foreach (var battle in battles) battle.BattleEnded += OnBattleEnded;
@@ -74,10 +75,10 @@ public sealed class SaveAutoSystem : Component
 
     private void OnBattleEnded(bool isWon) => SaveSoon();
 
+    private void OnBoardChanged(Board board) => SaveSoon();
+
     private void OnMoved(BoardPiecePlayer player)
     {
-        var before = board;
-        board = player.Thing.FindAbove<Board>()?.Root.GetContainer(player.BoardPiece.Cell);
-        if (board != before || Game.Clock.Time - lastSave >= AutoSaveInterval) SaveSoon();
+        if (Game.Clock.Time - lastSave >= AutoSaveInterval) SaveSoon();
     }
 }

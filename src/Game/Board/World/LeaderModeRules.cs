@@ -55,6 +55,8 @@ public sealed class LeaderModeRules : BoardRuler
         if (menu is not null) switching = new ChessPieceMenuSwitchController(session.Switcher, menu) { Enabled = true };
         SelectPiece(piece);
         RefreshHints();
+        // It may come back from a battle.
+        Validate(piece.Thing.WorldPosition);
         PlayerTurn = true;
         await Frame();
     }
