@@ -107,6 +107,23 @@ public sealed class BeachTests : IDisposable
         Game.ExpectNoFailures();
     }
 
+    /// <summary>Its face lies over the square behind it, to which the child's piece could also go.</summary>
+    [Fact]
+    public void Whoever_touches_a_face_means_the_one_to_whom_it_belongs()
+    {
+        child.Begin("21,18");
+        TouchFace("20,18");
+        Game.Until(() => child.Leader.Cell == BeachPlayer.At("20,18"));
+        child.Begin("11,2");
+        child.Enter("12,2");
+        TouchFace("15,1");
+        Game.Until(() => !child.Battle!.PlayerTurn, 2);
+        Game.Until(() => child.Battle!.PlayerTurn, 15);
+        Assert.Contains(child.Battle!.GetSide(true), piece => piece.Cell == BeachPlayer.At("15,1"));
+
+        void TouchFace(string place) => Game.TapWorld(BeachPlayer.At(place).Centre + new System.Numerics.Vector2(0, 0.6f));
+    }
+
     [Fact]
     public void A_piece_can_also_be_drawn_to_where_it_shall_go()
     {

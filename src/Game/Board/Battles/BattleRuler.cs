@@ -126,15 +126,15 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     {
         // A tap that comes too early waits for the child's turn.
         if (!PlayerTurn || !session.Moves.TryDequeue(out var point)) return;
-        var cell = Cell.At(point);
-        if (selection.Selected.Alive() is { } piece && ChessUtils.CanMove(piece, BattleBoard, cell))
+        if (selection.Selected.Alive() is { } piece && Cell.At(ChessUtils.Aim(piece, BattleBoard, point)) is var cell
+            && ChessUtils.CanMove(piece, BattleBoard, cell))
         {
             PlayerTurn = false;
             selection.Clear();
             await Move(piece, cell);
             return;
         }
-        var tapped = BattleBoard.GetPiece(cell, type: BoardPieceType.Chess);
+        var tapped = BattleBoard.GetPiece(Cell.At(point), type: BoardPieceType.Chess);
         if (tapped?.Team != Settings.PlayerTeam) tapped = ChessUtils.GetNearestChessPiece(BattleBoard, point, Settings.PlayerTeam);
         if (tapped is not null) selection.SelectPiece(tapped);
     }

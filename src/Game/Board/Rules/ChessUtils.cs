@@ -5,6 +5,9 @@ namespace Pawnhollow;
 /// <summary>What the rules of play ask about chess pieces on a board.</summary>
 public static class ChessUtils
 {
+    /// <summary>How far the faces of pieces rise over the cells behind them, in units.</summary>
+    private const float Face = 0.3f;
+
     /// <summary>The words for the kinds, in the order in which they are looked for in a name, with their letters.</summary>
     private static readonly (ChessPieceEnum Kind, string Letter)[] Kinds =
     [
@@ -39,6 +42,20 @@ public static class ChessUtils
         board.GetPieces(cell).Find(other => other.Eatable && other.Team != piece.Team);
 
     public static bool CanMove(BoardPiece piece, Board board, Cell to) => piece.ComputeMoves(board).Contains(to);
+
+    /// <summary>
+    /// Where a touch leads the piece. Whoever touches the face of somebody who can be taken means that one, though the face lies over the
+    /// cell behind.
+    /// </summary>
+    public static Vector2 Aim(BoardPiece piece, Board board, Vector2 point)
+    {
+        var behind = Cell.At(point);
+        var cell = behind + new Cell(0, -1);
+        if (FindPrey(piece, board, cell) is null || !CanMove(piece, board, cell)) return point;
+        var isFace = point.Y - cell.Centre.Y - Units.CellDepth / 2 < Face
+            || !CanMove(piece, board, behind) && board.GetPiece(behind, true, BoardPieceType.Chess) is null;
+        return isFace ? cell.Centre : point;
+    }
 
     /// <summary>The move that ends nearest to a point; none when the piece can't move.</summary>
     public static Cell? GetShortestAvailableMove(BoardPiece piece, Board board, Vector2 point) =>

@@ -63,7 +63,9 @@ public sealed class LeaderModeRules : BoardRuler
 
     public override async Task Play(BoardController session)
     {
-        if (!session.Moves.TryDequeue(out var point) || !PlayerTurn || leader is null || Cell.At(point) == leader.Cell) return;
+        if (!session.Moves.TryDequeue(out var point) || !PlayerTurn || leader is null) return;
+        point = ChessUtils.Aim(leader, board, point);
+        if (Cell.At(point) == leader.Cell) return;
         if (FindBarrier(leader, Cell.At(point)) is { } barrier)
         {
             leader.Animator?.LookAt(Cell.At(point).Centre);
