@@ -12,6 +12,9 @@ public static class StartBenchmarks
     [Measured("From the start of the program to the title", 1000)]
     public static double Title() => TimeOf("--only-first-scene");
 
+    [Measured("Longest time that a picture stands still from the title to the first board", 50)]
+    public static double FirstWalk() => TimeOf("--only-first-walk");
+
     [Measured("Memory of the program with a board in play", 250, "MB")]
     public static double Memory()
     {

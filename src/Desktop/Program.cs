@@ -58,5 +58,6 @@ void Begin(Game game)
 {
     game.Display.Background = ground;
     if (options.OnlyFirstScene) game.Scenes.SceneLoaded += _ => game.Display.DrawnOver += _ => EndAfterPrinting(game);
+    if (options.OnlyFirstWalk) _ = FirstWalk.Begin(game);
     _ = game.Scenes.Load(options.Scene);
 }

@@ -15,6 +15,7 @@ internal sealed class StartOptions
         if (others.Remove("--draw-on-processor")) Painter = DrawnBy.Processor;
         OnlyFirstFrame = others.Remove("--only-first-frame");
         OnlyFirstScene = others.Remove("--only-first-scene");
+        OnlyFirstWalk = others.Remove("--only-first-walk");
     }
 
     /// <summary>Where saves and settings lie.</summary>
@@ -33,6 +34,9 @@ internal sealed class StartOptions
 
     /// <summary>The same for the first scene, with all that is seen in it.</summary>
     public bool OnlyFirstScene { get; }
+
+    /// <summary>Go from the title into the first board, print for how many milliseconds the picture stood still at most, and end.</summary>
+    public bool OnlyFirstWalk { get; }
 
     /// <summary>What the game itself may want to know, such as the link that opened it.</summary>
     public IReadOnlyList<string> Others => others;

@@ -34,6 +34,7 @@ public sealed class Game : IDisposable
         Scenes = new SceneList(this);
         Services.Bind(Scenes);
         Display = new Display(this);
+        Frames = new Frames(Display.Breathe);
         Services.Bind(Display);
         Input = new Input(this);
         _ = new Fonts(this);
@@ -117,7 +118,7 @@ public sealed class Game : IDisposable
     }
 
     internal Waits Waits { get; }
-    internal Frames Frames { get; } = new();
+    internal Frames Frames { get; }
     internal Kit Kit { get; }
 
     /// <summary>Plays one frame that lasts this long.</summary>

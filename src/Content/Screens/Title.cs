@@ -112,6 +112,8 @@ public sealed class Title : SceneTemplate
             await EndOfFrame();
             await Until(Game.Sounds.Load(["music/title"]));
             Thing.Add(new Thing("Music", new AudioPlayer { Sounds = ["music/title"], Volume = 0.5f }));
+            // The first tap shall answer at once.
+            await Until(Game.Sounds.LoadEffects());
         }
 
         private async Task CallFriends()

@@ -22,6 +22,9 @@ internal sealed class Brush : IDisposable
     /// </summary>
     public bool IsOnPixels { get; private set; } = true;
 
+    /// <summary>Called between the pieces of a long drawing.</summary>
+    public Action Breathe { get; set; } = static () => { };
+
     /// <summary>To be called before anything is drawn on a canvas.</summary>
     public void Begin(SKCanvas canvas, long frame)
     {
@@ -42,6 +45,11 @@ internal sealed class Brush : IDisposable
     /// <summary>Draws a picture with its origin at that of the canvas, whose units are its pixels now.</summary>
     public void Draw(SKCanvas canvas, Raster pixels, SKSamplingOptions sampling, SKColor tint, float opacity)
     {
+        if (!pixels.IsPainted)
+        {
+            _ = pixels.Image;
+            Breathe();
+        }
         var paint = With(tint, opacity);
         var place = card is null ? null : sheet!.Find(pixels);
         var image = place?.Page ?? pixels.Image;

@@ -20,12 +20,16 @@ public sealed class Display
     private readonly List<Visual> visuals = [];
     private readonly List<Visual> visualsNow = [];
     private readonly Handlers<SKCanvas> drawnOver = new();
+    private readonly Curtain curtain;
+    private Canvas? cover;
 
     internal Display(Game game)
     {
         this.game = game;
         Pictures = new Pictures(game);
         painter = new Painter(Pictures.Brush, true);
+        curtain = new Curtain(this, game.Clock);
+        Pictures.Brush.Breathe = curtain.Breathe;
     }
 
     /// <summary>In real pixels.</summary>
@@ -51,6 +55,19 @@ public sealed class Display
 
     /// <summary>Whether the window should be higher than wide; without a word it stays as it is.</summary>
     public bool? Upright { get; set; }
+
+    /// <summary>
+    /// The screen that hides all else just now, such as between two scenes. It is drawn again and again also while something takes
+    /// long behind it, so let it move by <see cref="Now"/>.
+    /// </summary>
+    public Canvas? Cover
+    {
+        get => cover.Alive();
+        set => cover = value;
+    }
+
+    /// <summary>The moment that is drawn, in real seconds. Within a long frame it goes on.</summary>
+    public double Now => curtain.Now;
 
     /// <summary>What lies behind everything.</summary>
     public SKColor Background { get; set; } = SKColors.Black;
@@ -116,6 +133,9 @@ public sealed class Display
         return watch;
     }
 
+    /// <summary>To be called between the pieces of work that takes long, so that a <see cref="Cover"/> in front of it moves on.</summary>
+    public void Breathe() => curtain.Breathe();
+
     internal void Watch(Visual visual)
     {
         if (!visuals.Contains(visual)) visuals.Add(visual);
@@ -133,10 +153,20 @@ public sealed class Display
     /// <summary>Draws the frame, if there is a window, and then tells who came into view or left it.</summary>
     internal void Draw()
     {
+        curtain.Begin();
         if (Surface?.Begin() is { } canvas)
         {
-            Draw(canvas, painter);
-            Surface.End();
+            if (Cover is not null)
+            {
+                Draw(curtain.Aside(canvas), painter);
+                curtain.Show(canvas);
+            }
+            else
+            {
+                curtain.Dispose();
+                Draw(canvas, painter);
+                Surface.End();
+            }
             if (game.Clock.Frame % Patience == 0) Pictures.Sweep(game.Clock.Frame - Patience);
         }
         Look();
@@ -146,7 +176,24 @@ public sealed class Display
     internal void End()
     {
         painter.Dispose();
+        curtain.Dispose();
         Pictures.End();
+    }
+
+    /// <summary>Draws one part of the interface. If it can't be drawn, that is a line in the log, and the others still are.</summary>
+    internal void Draw(SKCanvas canvas, IOverlay overlay)
+    {
+        var depth = canvas.Save();
+        canvas.Scale(CanvasScale);
+        try
+        {
+            overlay.Draw(canvas);
+        }
+        catch (Exception exception)
+        {
+            ((Component)overlay).Log(exception, nameof(Draw));
+        }
+        canvas.RestoreToCount(depth);
     }
 
     /// <summary>Tells who came into view and who left it. Whoever hears of it may begin and end watches.</summary>
@@ -171,17 +218,8 @@ public sealed class Display
         if (Camera is not null) painter.Draw(canvas, Camera.ToPixels, new SKRectI(0, 0, Size.Width, Size.Height), Background);
         foreach (var overlay in painter.Overlays)
         {
-            var depth = canvas.Save();
-            canvas.Scale(CanvasScale);
-            try
-            {
-                overlay.Draw(canvas);
-            }
-            catch (Exception exception)
-            {
-                ((Component)overlay).Log(exception, nameof(Draw));
-            }
-            canvas.RestoreToCount(depth);
+            Draw(canvas, overlay);
+            curtain.Breathe();
         }
         drawnOver.Raise(canvas);
     }

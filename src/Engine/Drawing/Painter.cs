@@ -58,6 +58,7 @@ internal sealed class Painter(Brush brush, bool keepsStill) : IDisposable
             {
                 Draw(canvas, sorted[i++], toPixels, window);
             }
+            brush.Breathe();
         }
         while (stillLayers.Count > used)
         {

@@ -42,6 +42,8 @@ internal sealed class Raster : IDisposable
     /// <summary>The frame in which it was last drawn.</summary>
     public long Used { get; set; }
 
+    public bool IsPainted => image is not null || Place is { IsGone: false };
+
     /// <summary>The pixels in memory, painted when somebody needs them.</summary>
     public SKImage Image => image ??= Paint();
 

@@ -158,6 +158,7 @@ internal sealed class StillLayer(Brush brush) : IDisposable
                 surface.Canvas.Clear(background);
             }
             Painter.Draw(surface.Canvas, one.Visual, toPixels * Matrix3x2.CreateTranslation(-place.Left, -place.Top));
+            brush.Breathe();
         }
         var image = surface?.Snapshot();
         surface?.Dispose();

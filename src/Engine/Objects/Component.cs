@@ -205,6 +205,7 @@ public abstract class Component : ILive
         try
         {
             call();
+            Game.Display.Breathe();
             return true;
         }
         catch (Exception exception)

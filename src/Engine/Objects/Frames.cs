@@ -1,13 +1,14 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>Who takes part in the frames of a game, and the order in which they are called.</summary>
-internal sealed class Frames
+/// <param name="breathe">Called between two of them.</param>
+internal sealed class Frames(Action breathe)
 {
     private readonly List<Component> starting = [];
-    private readonly CallList steps = new(static component => component.CallStep(), "Step");
-    private readonly CallList animations = new(static component => component.CallAnimate(), "Animate");
-    private readonly CallList lateSteps = new(static component => component.CallLateStep(), "LateStep");
-    private readonly CallList fixedSteps = new(static component => component.CallFixedStep(), "FixedStep");
+    private readonly CallList steps = new(static component => component.CallStep(), "Step", breathe);
+    private readonly CallList animations = new(static component => component.CallAnimate(), "Animate", breathe);
+    private readonly CallList lateSteps = new(static component => component.CallLateStep(), "LateStep", breathe);
+    private readonly CallList fixedSteps = new(static component => component.CallFixedStep(), "FixedStep", breathe);
     private readonly List<Thing> dying = [];
 
     public void Add(Component component)
@@ -63,7 +64,7 @@ internal sealed class Frames
     }
 
     /// <summary>Components in the order in which they were switched on. It may change while it is gone through.</summary>
-    private sealed class CallList(Action<Component> call, string name)
+    private sealed class CallList(Action<Component> call, string name, Action breathe)
     {
         private readonly List<Component?> components = [];
         private readonly Dictionary<Component, int> places = new(ReferenceEqualityComparer.Instance);
@@ -98,6 +99,7 @@ internal sealed class Frames
                 {
                     component.Log(exception, name);
                 }
+                breathe();
             }
         }
 

@@ -34,6 +34,7 @@ public sealed class Scene : ILive
     {
         if (!IsAlive) throw new GoneException($"The scene {Name}");
         thing.EnterAtTop(this);
+        Game.Display.Breathe();
         return thing;
     }
 

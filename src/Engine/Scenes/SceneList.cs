@@ -68,12 +68,14 @@ public sealed class SceneList
         await template.Prepare(game, how.Progress ?? new Progress());
         if (how.MayBegin is { } mayBegin && !mayBegin()) await Until(mayBegin);
         if (!how.Additive) MakeRoom(how.Keeps);
+        game.Display.Breathe();
         var scene = new Scene(game, name, new Container(how.Parents.Count > 0 ? how.Parents : [game.Services]));
         try
         {
             how.Install?.Invoke(scene.Services);
             template.Install(scene.Services);
             how.InstallLate?.Invoke(scene.Services);
+            game.Display.Breathe();
             loaded.Add(scene);
             if (!how.Additive || Active is null) Active = scene;
             scene.Begin(template.Build);

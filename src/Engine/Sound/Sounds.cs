@@ -41,6 +41,13 @@ public sealed class Sounds
     /// <summary>Reads sounds on other threads, so that nobody waits when they are first heard.</summary>
     public Task Load(IEnumerable<string> names) => Task.Run(() => Parallel.ForEach(names, name => Find(name)));
 
+    /// <summary>Reads all effects on other threads.</summary>
+    public Task LoadEffects()
+    {
+        var effects = Path.Combine(folder, Effects);
+        return Directory.Exists(effects) ? Load(Directory.GetFiles(effects).Select(Path.GetFileNameWithoutExtension)!) : Task.CompletedTask;
+    }
+
     /// <summary>Null when there is none. A damaged file is a line in the log, and silence.</summary>
     public Sound? Find(string name) => sounds.GetOrAdd(name, _ => new Lazy<Sound?>(() => Read(name))).Value;
 

@@ -57,6 +57,7 @@ public sealed class TransitionScreen : Component
         if (!transition.BlocksTouches && Thing.FindBelow<Shield>() is { } shield) shield.Thing.Active = false;
         State = TransitionScreenState.Intro;
         await transitioner.Intro();
+        transitioner.Hides(true);
         State = TransitionScreenState.IntroComplete;
     }
 
@@ -88,6 +89,7 @@ public sealed class TransitionScreen : Component
     /// <summary>Uncovers the screen at once: nothing came that anybody could look forward to.</summary>
     public async Task Leave()
     {
+        transitioner.Hides(false);
         await transitioner.Outro();
         State = TransitionScreenState.OutroComplete;
     }

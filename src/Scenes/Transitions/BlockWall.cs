@@ -63,7 +63,7 @@ public sealed class BlockWall(IReadOnlyList<string> blocks) : Group("Wall")
     /// <summary>Closes it as far as it is after so many seconds.</summary>
     public void Close(float seconds, Ease ease)
     {
-        waitsSince = Game.Clock.RealTime;
+        waitsSince = Game.Display.Now;
         for (var i = 0; i < closed.Length; i++)
         {
             var before = closed[i];
@@ -86,7 +86,7 @@ public sealed class BlockWall(IReadOnlyList<string> blocks) : Group("Wall")
         canvas.Translate(middle.X, -middle.Y);
         canvas.Scale(unit);
         using var mortar = new SKPaint { Color = Mortar };
-        var waited = (float)(Game.Clock.RealTime - waitsSince);
+        var waited = (float)(Game.Display.Now - waitsSince);
         for (var i = 0; i < closed.Length; i++)
         {
             if (closed[i] <= 0) continue;

@@ -10,6 +10,7 @@ public sealed class BeachChapter : SceneTemplate
     /// <summary>How many boards lead to the lighthouse that one sees on the horizon. Behind them one sees the meadow.</summary>
     private const int BoardsToLighthouse = 7;
 
+    private IReadOnlyList<BoardPlan> plans = null!;
     private BoardTrail trail = null!;
     private Thing banner = null!;
     private PlayScreen screen = null!;
@@ -17,7 +18,9 @@ public sealed class BeachChapter : SceneTemplate
     private WorldContext world = null!;
     private WorldMap map = null!;
 
-    public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load(BoardMarkers.Pictures);
+    public override Task Prepare(Game game, IProgress<float> progress) => Task.WhenAll(
+        game.Display.Pictures.Load([.. BoardMarkers.Pictures, .. Surroundings.FirstSeen("beach")]),
+        Task.Run(() => plans = BoardMap.Read(TiledMap.Load(Path.Combine(game.Settings.AssetsFolder, Map)))));
 
     public override void Install(Container services)
     {
@@ -35,7 +38,6 @@ public sealed class BeachChapter : SceneTemplate
 
     public override void Build(Scene scene)
     {
-        var plans = BoardMap.Read(TiledMap.Load(Path.Combine(scene.Game.Settings.AssetsFolder, Map)));
         scene.Add(progress.Thing);
         scene.Add(new Thing("World", world));
         scene.Add(CameraSystem.MakeCamera(scene));
@@ -44,7 +46,9 @@ public sealed class BeachChapter : SceneTemplate
         scene.Add(new Thing("Sea", new AudioPlayer { Sounds = ["ambience/beach"], Volume = 0.5f }));
         var around = new Surroundings("beach") { Next = "lighthouse" };
         scene.Add(new Thing("Around", around));
+        scene.Game.Display.Breathe();
         var boards = BoardBuilder.Build(scene.Game.Content, plans);
+        scene.Game.Display.Breathe();
         foreach (var board in boards)
         {
             board.Add(new MapDeanimator());

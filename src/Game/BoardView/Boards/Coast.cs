@@ -46,6 +46,7 @@ internal sealed class Coast
         {
             foreach (var cell in ground.Tiles.Keys) DrawAround(cell);
         }
+        board.Game.Display.Breathe();
         if (feet.Count == 0) DrawFeet();
     }
 
@@ -95,15 +96,19 @@ internal sealed class Coast
 
     private void DrawShore(Shore shore, bool onLand, HashSet<Cell> cells)
     {
+        var board = Land(cells.First())!.Value.Board;
+        var display = board.Game.Display;
         var boards = Outline.Of(cells, CornerRadius, SideHeight);
         using var fords = Outline.Of(grounds.SelectMany(ground => ground.Tiles.Where(tile => tile.Value.IsWater).Select(tile => tile.Key)), CornerRadius, 0);
         var bank = onLand ? Outline.Widen(boards, BankWidth) : MakeBank(boards, fords, cells);
+        display.Breathe();
         var line = new Shoreline(shore, boards, [bank, .. plain.Select(Outline.Through)]) { Order = FootOrder };
         if (onLand) line.Ponds = Outline.Widen(fords, PondWidth);
-        var board = Land(cells.First())!.Value.Board;
         PutBelow(board, "Shoreline", line);
         if (onLand) return;
+        display.Breathe();
         using var calm = Outline.Widen(line.Land, Shoreline.Reach - 4);
+        display.Breathe();
         foreach (var edge in Outline.Along(calm))
         {
             var waves = new Waves

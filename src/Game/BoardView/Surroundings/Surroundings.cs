@@ -15,6 +15,13 @@ public sealed class Surroundings(string place) : Component
     private readonly SidePaper[] papers = [new(true), new(false)];
     private readonly Sky sky = new(place) { Order = SkyOrder };
 
+    /// <summary>The large pictures that are seen at once in a place by the water; a scene loads them before it comes.</summary>
+    public static IEnumerable<string> FirstSeen(string place) => new[]
+    {
+        "water#water-depth", "water#water-glints", "water#water-waves-1", "water#water-waves-2", "water#water-waves-3", "land#land-marks",
+        "far#far-sky", "far#far-sun", "far#far-hills", "front#front-ground",
+    }.Select(name => $"{place}/{name}");
+
     /// <summary>Whether the boards lie on land; otherwise water is all around them.</summary>
     public bool OnLand { get; init; }
 

@@ -1,0 +1,72 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Tests;
+
+public sealed class CurtainTests : IDisposable
+{
+    private readonly TestGame game = new();
+    private readonly Screen screen = new();
+
+    public void Dispose()
+    {
+        game.Game.Display.Surface = null;
+        game.Dispose();
+    }
+
+    [Fact]
+    public void What_hides_all_else_moves_on_while_something_takes_long_behind_it()
+    {
+        var cover = game.Add(new Canvas("Cover", 1) { new Pendulum().Fill() });
+        game.Game.Display.Surface = screen;
+        game.Game.Display.Cover = cover;
+        game.Step();
+        screen.Colours.Clear();
+
+        game.Add(new Thing("Slow", new Slow(), new Slow(), new Slow()) { new Thing("Land", new Land()) });
+        Assert.True(screen.Colours.Count >= 3, $"Only {screen.Colours.Count} pictures were seen.");
+        Assert.Equal(screen.Colours.Count, screen.Colours.Distinct().Count());
+        Assert.Equal(screen.Colours.Order(), screen.Colours);
+
+        game.Step();
+        Assert.DoesNotContain(Land.Colour.Red, screen.Colours);
+        game.Game.Display.Cover = null;
+        game.Do(cover.Thing.Destroy);
+        game.Step(2);
+        Assert.Equal(Land.Colour.Red, screen.Colours[^1]);
+        game.ExpectNoFailures();
+    }
+
+    private sealed class Slow : Component
+    {
+        protected override void Created() => Thread.Sleep(40);
+    }
+
+    /// <summary>Lies behind the cover and is redder than that ever gets.</summary>
+    private sealed class Land : Component, IOverlay
+    {
+        public static readonly SKColor Colour = new(255, 0, 0);
+
+        public int Order => 0;
+
+        public void Draw(SKCanvas canvas) => canvas.Clear(Colour);
+    }
+
+    /// <summary>Gets redder with the time that is drawn.</summary>
+    private sealed class Pendulum() : Element("Pendulum")
+    {
+        protected override void Draw(SKCanvas canvas, SKRect box, float opacity) =>
+            canvas.Clear(new SKColor((byte)Math.Min(Game.Display.Now * 200, 250), 0, 0));
+    }
+
+    /// <summary>Remembers how red each picture was that came onto it.</summary>
+    private sealed class Screen : ISurface
+    {
+        private readonly SKBitmap pixels = new(1280, 720);
+
+        public List<byte> Colours { get; } = [];
+
+        public SKCanvas? Begin() => new(pixels);
+
+        public void End() => Colours.Add(pixels.GetPixel(640, 360).Red);
+    }
+}
