@@ -16,6 +16,7 @@ import math
 import os
 import sys
 from dataclasses import dataclass, field, replace
+from random import Random
 from typing import Callable
 
 sys.dont_write_bytecode = True
@@ -237,29 +238,67 @@ def stepping_stones(light, shade):
     return draw
 
 
+def banks(kind, half, reach):
+    """The outline of a path that is so wide. Inner corners are round, and straight sides wander a little."""
+    sides = [(0, -1), (1, 0), (0, 1), (-1, 0)]                      # clockwise: above, right, below, left
+    opened = [i for i, goes_on in enumerate((kind[2], kind[1], kind[3], kind[0])) if goes_on == '1']
+
+    def at(u, along, across):
+        """So far from the middle towards a side, and so far to the right of that way."""
+        return 40 + u[0] * along - u[1] * across, 36 + u[1] * along + u[0] * across
+
+    def bend(u, turn, size):
+        """A quarter of the round end, from its right side on."""
+        v = sides[(sides.index(u) + turn) % 4]
+        return path('C', at(v, -size * .55, size), at(v, -size, size * .55), at(v, -size, 0))
+
+    if not opened: return path('M', at(sides[0], 0, half)) + ''.join(bend(sides[0], turn, half) for turn in range(4)) + 'Z'
+    line = ''
+    for i, following in zip(opened, opened[1:] + opened[:1]):
+        u, v, far = sides[i], sides[following], (36 if i % 2 == 0 else 40) + reach
+        turn = (following - i - 1) % 4                              # how many sides without a way lie between them
+        line += path('L' if line else 'M', at(u, far, half))
+        if turn == 0:
+            line += path('L', at(u, half + 10, half), 'Q', at(u, half, half), at(u, half, half + 10))
+        elif turn == 1:
+            aside = half + (-1.8, 1.6, -1.2, 2)[i]
+            line += path('C', at(u, far * .5, half), at(u, far * .4, aside), at(u, 0, aside),
+                         'C', at(u, -far * .4, aside), at(u, -far * .5, half), at(u, -far, half))
+        else:
+            line += path('L', at(u, 0, half)) + ''.join(bend(u, quarter, half) for quarter in range(turn - 1))
+        line += path('L', at(v, (36 if following % 2 == 0 else 40) + reach, -half))
+    return line + 'Z'
+
+
 def trodden(colour, shade, marks):
-    """A worn way, a little lower than the ground. Its marks lie in the middle, and again towards each side where it goes on."""
-    def draw(kind):
-        low = ''.join(path('M40 36L', end) for end in ends(kind))
-        way = ''.join(path('M41.4 38L', x + 1.4, y + 2) for x, y in (towards(end, 1.1) for end in ends(kind)))      # over the edge: no gap
-        return (stroke(low, shade, 30, round_ends=False) + ellipse(40, 36, 15, 15, shade)
-                + stroke(way, colour, 28, round_ends=False) + ellipse(41.4, 38, 14, 14, colour)
-                + ''.join(marks(*place) for place in [(40, 36)] + [towards(end, .64) for end in ends(kind)]))
-    return draw
+    """A worn way, a little lower than the ground."""
+    return lambda kind: (fill(banks(kind, 15, 0), shade) + fill(banks(kind, 14, 4), colour, moved=(1.4, 2))      # over the edge: no gap
+                         + ''.join(marks(kind)))
 
 
 def grit(light, shade):
-    return lambda x, y: ellipse(x - 5, y + 4, 3, 1.9, shade) + ellipse(x + 6, y - 3, 2.2, 1.4, light) + dots([(x + 2, y + 7)], light, 2)
+    """A few stones, never at the same place."""
+    def draw(kind):
+        places = Random(kind)
+        for place in [(40, 36)] + ends(kind)[::2]:
+            x, y = towards(place, places.uniform(.45, .75))
+            x, y, size = x + places.uniform(-7, 7), y + places.uniform(-6, 7), places.uniform(.8, 1.3)
+            yield ellipse(x, y, 3.2 * size, 2 * size, shade) + dots([(x + places.uniform(6, 9), y - places.uniform(2, 5))], light, 2.6)
+    return draw
 
 
 def inlay(colour, middle):
     """A four-cornered stone with a smaller one in it."""
-    stone = lambda x, y, a, b: path('M', x, y - b, 'L', x + a, y, 'L', x, y + b, 'L', x - a, y, 'Z')
-    return lambda x, y: fill(stone(x + 1, y + 1, 8, 7), colour) + fill(stone(x + 1, y + 1, 3.4, 3), middle)
+    stone = lambda a, b: path('M', 41, 37 - b, 'L', 41 + a, 37, 'L', 41, 37 + b, 'L', 41 - a, 37, 'Z')
+    return lambda kind: [fill(stone(9, 8), colour) + fill(stone(4, 3.6), middle)]
 
 
 def footprints(colour):
-    return lambda x, y: ellipse(x - 5, y - 3, 3.4, 2.1, colour, .8) + ellipse(x + 5, y + 4, 3.4, 2.1, colour, .8)
+    """One foot after the other."""
+    def draw(kind):
+        for x, y in [(40, 36)] + [towards(end, .7) for end in ends(kind)[::2]]:
+            yield ellipse(x - 5, y - 3, 3.4, 2.1, colour, .8) + ellipse(x + 5, y + 5, 3.4, 2.1, colour, .8)
+    return draw
 
 
 # ---------------------------------------------------------------- things on squares
