@@ -54,6 +54,23 @@ public sealed class CameraTests
         film.ExpectNoJerk();
     }
 
+    [Fact]
+    public void It_comes_to_a_battle_and_back_softly()
+    {
+        using var child = new BeachPlayer();
+        child.Begin("10,2");
+        var film = new Film(child.Game, 30);
+        child.Game.Do(() => child.Scene.Find<Board>()!.Touch(BeachPlayer.At("11,2").Centre));
+        film.Run(1);
+        child.Game.Do(() => child.Scene.Find<Board>()!.Touch(BeachPlayer.At("12,2").Centre));
+        film.Run(5);
+        var battle = child.Battle!;
+        child.Game.Do(battle.Leave);
+        film.Run(5);
+        Assert.False(battle.IsFought);
+        film.ExpectNoJerk();
+    }
+
     private static Vector3[] Follow(int frames)
     {
         using var game = new TestGame(AllContent.Install);

@@ -3,5 +3,6 @@ namespace Pawnhollow;
 /// <summary>Shows one of several pictures, always the same one on the same cell.</summary>
 public sealed record BoardRandomTile(string Name, params string[] Pictures) : BoardTile(Name)
 {
-    public override Tile Draw(BoardLayerRenderer layer, Cell cell) => new(layer.Game.Content.Get<Picture>(CellHash.Pick(Pictures, cell)));
+    public override Tile? Draw(BoardLayerRenderer layer, Cell cell) =>
+        Pictures.Length == 0 ? null : new Tile(layer.Game.Content.Get<Picture>(CellHash.Pick(Pictures, cell)));
 }
