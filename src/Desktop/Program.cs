@@ -1,3 +1,4 @@
+using Pawnhollow;
 using Pawnhollow.Content;
 using Pawnhollow.Desktop;
 using Pawnhollow.Engine;
@@ -59,5 +60,6 @@ void Begin(Game game)
     game.Display.Background = ground;
     if (options.OnlyFirstScene) game.Scenes.SceneLoaded += _ => game.Display.DrawnOver += _ => EndAfterPrinting(game);
     if (options.OnlyFirstWalk) _ = FirstWalk.Begin(game);
+    if (options.ShowsGizmos) game.Scenes.SceneLoaded += BoardGizmos.ShowOn;
     _ = game.Scenes.Load(options.Scene);
 }

@@ -13,6 +13,7 @@ internal sealed class StartOptions
         Scene = Take("--scene=") ?? "Title";
         if (others.Remove("--draw-on-card")) Painter = DrawnBy.Card;
         if (others.Remove("--draw-on-processor")) Painter = DrawnBy.Processor;
+        ShowsGizmos = others.Remove("--gizmos");
         OnlyFirstFrame = others.Remove("--only-first-frame");
         OnlyFirstScene = others.Remove("--only-first-scene");
         OnlyFirstWalk = others.Remove("--only-first-walk");
@@ -28,6 +29,9 @@ internal sealed class StartOptions
     public string Scene { get; }
 
     public DrawnBy Painter { get; }
+
+    /// <summary>Draw over the boards where pieces can stand, for those who make them.</summary>
+    public bool ShowsGizmos { get; }
 
     /// <summary>Print after how many milliseconds something was seen, and end.</summary>
     public bool OnlyFirstFrame { get; }

@@ -11,7 +11,7 @@ public sealed class GizmoTests
         var scene = game.Load(nameof(FirstBoards));
         game.Wait(0.5);
         using var before = game.Look();
-        game.Do(() => scene.Find<Board>()!.Thing.Add(new BoardGizmos { BoundsGizmo = true, ZeroCellGizmo = true }));
+        game.Do(() => BoardGizmos.ShowOn(scene));
         game.Step();
         using var after = game.Look();
         game.Save("gizmos");

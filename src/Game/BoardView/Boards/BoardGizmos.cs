@@ -24,6 +24,13 @@ public sealed class BoardGizmos : Component
     /// <summary>Marks the cell 0,0.</summary>
     public bool ZeroCellGizmo { get; set; }
 
+    /// <summary>Shows everything on all boards of a scene.</summary>
+    public static void ShowOn(Scene scene)
+    {
+        foreach (var board in scene.All<Board>().Where(board => board.IsRoot).ToArray())
+            board.Thing.Add(new BoardGizmos { BoundsGizmo = true, ZeroCellGizmo = true });
+    }
+
     protected override void SwitchedOn() => Game.Display.DrawnOver += Draw;
 
     protected override void SwitchedOff() => Game.Display.DrawnOver -= Draw;
