@@ -84,6 +84,23 @@ public sealed class BeachTests : IDisposable
         Game.ExpectNoFailures();
     }
 
+    /// <summary>On the sea, on a rock, on the octopus, and while the king is still walking.</summary>
+    [Fact]
+    public void Every_touch_is_seen_and_heard_at_once()
+    {
+        foreach (var place in new[] { "8,13", "10,16", "8,15", "5,16" })
+        {
+            var heard = Game.Heard.Count();
+            Game.Tap(BeachPlayer.At(place));
+            Game.Wait(0.05);
+            Assert.NotEmpty(child.Scene.Find<TouchRings>()!.Thing.Children);
+            Assert.True(Game.Heard.Count() > heard, $"Nothing is heard at {place}.");
+        }
+        Game.Wait(1);
+        Assert.Empty(child.Scene.Find<TouchRings>()!.Thing.Children);
+        Game.ExpectNoFailures();
+    }
+
     /// <summary>Taken, it slips out from below the rook and giggles, while its king already runs from the check.</summary>
     [Fact]
     public void Whoever_is_taken_takes_leave_and_nobody_waits_for_it()

@@ -66,6 +66,7 @@ public sealed class BeachChapter : SceneTemplate
         scene.Add(new Thing("Trail", trail, new Saver("beach-trail")));
         scene.Add(new Thing("Signs", signs));
         scene.Add(new Thing("Habits", new Habits()));
+        scene.Add(new Thing("Touches", new TouchRings()));
         scene.Add(banner);
     }
 
