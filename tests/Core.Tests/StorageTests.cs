@@ -119,7 +119,7 @@ public sealed class StorageTests : IDisposable
     public void ReadsAndWritesBothFormsOfAStorage()
     {
         folder.Write("data/app.json", """
-            { "dataKeys": ["a", "b", "c"], "dataValues": [ { "$type": "StringWrapper", "wrapped": "x" }, { "wrapped": "y", "$type": "StringWrapper" } ] }
+            { "dataKeys": ["a", "b", "c"], "dataValues": [ { "wrapped": "x" }, { "wrapped": "y", "$type": "StringWrapper" } ] }
             """u8);
         var storage = Storage();
         storage.Load();

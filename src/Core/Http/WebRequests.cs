@@ -6,7 +6,10 @@ namespace Pawnhollow.Core;
 public sealed class WebRequests : IDisposable
 {
     /// <summary>Made for the first request, since the game starts without any.</summary>
-    private readonly Lazy<HttpClient> client = new(() => new HttpClient { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = 64 << 20 });
+    private const int LargestAnswer = 64 << 20;
+
+    private readonly Lazy<HttpClient> client = new(() =>
+        new HttpClient { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = LargestAnswer });
 
     /// <summary>
     /// Waits for the answer in the game's own way. Fails with a <see cref="WebRequestException"/> when there is none or when its

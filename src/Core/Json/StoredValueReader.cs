@@ -19,6 +19,9 @@ internal sealed class StoredValueReader(StoredTypes types) : JsonConverter
     {
         var token = JToken.ReadFrom(reader);
         if (token is not JObject value) return token.Type == JTokenType.Null ? null : token;
+        // Texts are known by their form alone, so that a file can be written by hand.
+        if (value is { Count: 1, First: JProperty { Name: "wrapped", Value: JValue { Value: string text } } })
+            return new StringWrapper { Wrapped = text };
         if (value[TypeName] is not JValue { Value: string name } || types.Find(name) is not { } type) return value;
         value.Remove(TypeName);
         return value.ToObject(type, serializer);
