@@ -79,7 +79,9 @@ public sealed class DataFolderTests : IDisposable
             Assert.Throws<DataFolderInUseException>(() => new DataFolder(path, log));
             Assert.Throws<ArgumentException>(() => folder.Write("../elsewhere", "x"u8));
         }
-        new DataFolder(path, log).Dispose();
+        var odd = Path.Combine(path, "Åse 👑 50% #1");
+        using (var folder = new DataFolder(odd + Path.DirectorySeparatorChar, log)) folder.Write("a", "x"u8);
+        Assert.Equal("x", File.ReadAllText(Path.Combine(odd, "a")));
     }
 
     [Theory]
@@ -94,8 +96,10 @@ public sealed class DataFolderTests : IDisposable
         var preferences = new Preferences(folder, log);
         Assert.Equal(music, preferences.Get("music"));
         preferences.Set("language", "fi");
+        // Half a crown, as a name cut off in the middle may end.
+        preferences.Set("name", "\"Åse\" \ud83d");
         preferences.Flush();
-        Assert.Equal("fi", new Preferences(folder, log).Get("language"));
+        Assert.Equal(("fi", "\"Åse\" \ufffd"), (new Preferences(folder, log).Get("language"), new Preferences(folder, log).Get("name")));
         Assert.Equal(text, File.ReadAllText(Path.Combine(path, "preferences.json.unreadable-1")));
     }
 

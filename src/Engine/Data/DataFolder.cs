@@ -33,7 +33,7 @@ public sealed class DataFolder : IDisposable
 
     public DataFolder(string path, Log log, Disk? disk = null)
     {
-        Path = System.IO.Path.GetFullPath(path);
+        Path = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
         this.log = log;
         this.disk = disk ?? new Disk();
         Directory.CreateDirectory(Path);

@@ -3,59 +3,60 @@ using System.Text.Json;
 namespace Pawnhollow.Engine;
 
 /// <summary>Small texts by key that the whole program shares, such as the language of the last time.</summary>
-public sealed class Preferences
+public sealed class Preferences(DataFolder folder, Log log)
 {
     private const string FileName = "preferences.json";
 
-    private readonly DataFolder folder;
-    private readonly Dictionary<string, string> texts = [];
+    public IReadOnlyCollection<string> Keys => Texts.Keys;
 
-    /// <summary>A damaged file is kept under another name, and what can be read from it counts.</summary>
-    public Preferences(DataFolder folder, Log log)
-    {
-        this.folder = folder;
-        if (folder.Read(FileName) is not { } bytes) return;
-        try
-        {
-            Read(bytes);
-        }
-        catch (Exception exception) when (exception is JsonException or InvalidOperationException)
-        {
-            var copy = folder.KeepCopy(FileName);
-            log.Warn($"{FileName} is damaged and was kept as {copy}. {texts.Count} preferences were read. {exception.Message}");
-        }
-    }
+    /// <summary>Read when somebody first asks. By then the log has its file, and can tell what is wrong with this one.</summary>
+    private Dictionary<string, string> Texts => field ??= Read();
 
-    public IReadOnlyCollection<string> Keys => texts.Keys;
+    public string? Find(string key) => Texts.GetValueOrDefault(key);
 
-    public string? Find(string key) => texts.GetValueOrDefault(key);
+    public string Get(string key, string otherwise = "") => Texts.GetValueOrDefault(key, otherwise);
 
-    public string Get(string key, string otherwise = "") => texts.GetValueOrDefault(key, otherwise);
-
-    public bool Has(string key) => texts.ContainsKey(key);
+    public bool Has(string key) => Texts.ContainsKey(key);
 
     public void Set(string key, string text)
     {
-        if (texts.TryGetValue(key, out var before) && before == text) return;
-        texts[key] = text;
+        if (Texts.TryGetValue(key, out var before) && before == text) return;
+        Texts[key] = text;
         Write();
     }
 
     public void Delete(string key)
     {
-        if (texts.Remove(key)) Write();
+        if (Texts.Remove(key)) Write();
     }
 
     public void DeleteAll()
     {
-        texts.Clear();
+        Texts.Clear();
         Write();
     }
 
     /// <summary>Returns when everything is safe on the disk.</summary>
     public void Flush() => folder.Flush();
 
-    private void Read(ReadOnlySpan<byte> bytes)
+    /// <summary>A damaged file is kept under another name, and what can be read from it counts.</summary>
+    private Dictionary<string, string> Read()
+    {
+        var found = new Dictionary<string, string>();
+        if (folder.Read(FileName) is not { } bytes) return found;
+        try
+        {
+            Read(bytes, found);
+        }
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException)
+        {
+            var copy = folder.KeepCopy(FileName);
+            log.Warn($"{FileName} is damaged and was kept as {copy}. {found.Count} preferences were read. {exception.Message}");
+        }
+        return found;
+    }
+
+    private static void Read(ReadOnlySpan<byte> bytes, Dictionary<string, string> found)
     {
         var reader = new Utf8JsonReader(bytes.StartsWith("\uFEFF"u8) ? bytes[3..] : bytes);
         reader.Read();
@@ -65,7 +66,7 @@ public sealed class Preferences
         {
             var key = reader.GetString()!;
             reader.Read();
-            if (reader.TokenType == JsonTokenType.String) texts[key] = reader.GetString()!;
+            if (reader.TokenType == JsonTokenType.String) found[key] = reader.GetString()!;
             else others++;
             reader.Skip();
         }
@@ -81,7 +82,7 @@ public sealed class Preferences
         using (var writer = new Utf8JsonWriter(stream))
         {
             writer.WriteStartObject();
-            foreach (var (key, text) in texts) writer.WriteString(key, text);
+            foreach (var (key, text) in Texts) writer.WriteString(key, text);
             writer.WriteEndObject();
         }
         folder.WriteSoon(FileName, stream.ToArray());
