@@ -67,14 +67,14 @@ public sealed class BeachSample : SceneTemplate
         return map;
     }
 
-    /// <summary>On every corner between four squares lies the piece of shore that fits them.</summary>
+    /// <summary>On a corner between four squares lies the piece of shore that fits them, where one sees its lower edge.</summary>
     private static TileMap Shore(Catalogue content)
     {
         var map = new TileMap { Order = -9 };
         foreach (var (column, row) in Places(Board[0].Length + 1, Board.Length + 1))
         {
             var kind = string.Concat(new[] { (-1, -1), (0, -1), (-1, 0), (0, 0) }.Select(step => IsLand(column + step.Item1, row + step.Item2) ? '1' : '0'));
-            if (kind is not ("0000" or "1111")) map[new Cell(column, -1 - row)] = new Tile(content.Get<Picture>("beach/tiles#shore-" + kind));
+            if (content.Find<Picture>("beach/tiles#shore-" + kind) is { } shore) map[new Cell(column, -1 - row)] = new Tile(shore);
         }
         return map;
     }
