@@ -142,25 +142,6 @@ public sealed class BeachTests : IDisposable
     }
 
     [Fact]
-    public void A_piece_can_also_be_drawn_to_where_it_shall_go()
-    {
-        Draw("6,16", "7,15");
-        Game.Until(() => child.Leader.Cell == BeachPlayer.At("7,15"));
-        child.Begin("11,2");
-        child.Enter("12,2");
-        Draw("12,1", "15,1");
-        Game.Until(() => !child.Battle!.PlayerTurn, 2);
-        Game.Until(() => child.Battle!.PlayerTurn, 15);
-        Assert.Contains(child.Battle!.GetSide(true), piece => piece.Cell == BeachPlayer.At("15,1"));
-
-        void Draw(string from, string to)
-        {
-            var camera = Game.Game.Display.Camera!;
-            Game.Drag(camera.ToScreen(BeachPlayer.At(from).Centre), camera.ToScreen(BeachPlayer.At(to).Centre));
-        }
-    }
-
-    [Fact]
     public void The_octopus_plays_back_the_tune_of_the_eight_squares_round_its_pool()
     {
         child.Walk("7,16 8,16 8,15 9,14 10,14 11,15 11,16 10,17");

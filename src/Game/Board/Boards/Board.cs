@@ -13,9 +13,6 @@ namespace Pawnhollow;
 /// </remarks>
 public sealed class Board : Component, IBoard
 {
-    /// <summary>In units. A finger that slips a little only taps.</summary>
-    private const float ShortestDrag = 0.5f;
-
     private static readonly HashSet<Cell> NoCells = [];
 
     private readonly List<Board> subBoards = [];
@@ -251,13 +248,7 @@ public sealed class Board : Component, IBoard
     protected override void Created()
     {
         var area = new TouchArea(new Ground(this)) { Order = -1 };
-        var start = Vector2.Zero;
-        area.Pressed += touch =>
-        {
-            start = touch.WorldPosition;
-            Touch(start, touch.Clicks);
-        };
-        area.Released += touch => Drop(start, touch.WorldPosition);
+        area.Pressed += touch => Touch(touch.WorldPosition, touch.Clicks);
         Thing.Add(area);
     }
 
@@ -266,12 +257,6 @@ public sealed class Board : Component, IBoard
     bool IBoard.Holds(IBoardPiece piece) => GetContainer((BoardPiece)piece) is not null;
 
     void IBoard.Look(Cell cell, ref CellOccupants occupants) => Look(cell, Self, ref occupants);
-
-    /// <summary>Many children draw a piece to where it shall go. That counts as a touch there.</summary>
-    private void Drop(Vector2 start, Vector2 end)
-    {
-        if (Vector2.Distance(start, end) > ShortestDrag && GetPieces(Cell.At(start), true).Exists(piece => piece.Selected)) Touch(end);
-    }
 
     private void Look(Cell cell, Board home, ref CellOccupants occupants)
     {
