@@ -124,6 +124,19 @@ public sealed class BeachTests : IDisposable
         Game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void The_rook_can_not_dash_past_the_rabbit_to_the_gate()
+    {
+        Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
+        child.Begin("18,2");
+        child.Become("r");
+        Game.Tap(BeachPlayer.At("25,2"));
+        Game.Until(() => child.Battle is { PlayerTurn: true });
+        child.Fight("19,3-20,3 20,3-20,4 20,4-23,4");
+        child.Walk("24,4 24,2 25,2");
+        Game.ExpectNoFailures();
+    }
+
     /// <summary>Its face lies over the square behind it, to which the child's piece could also go.</summary>
     [Fact]
     public void Whoever_touches_a_face_means_the_one_to_whom_it_belongs()

@@ -36,6 +36,8 @@ internal sealed class WayFinder(BoardPiece walker, Board board) : IBoard
 
     bool IBoard.CanStandOn(Cell cell) => ((IBoard)board).CanStandOn(cell);
 
+    bool IBoard.IsApart(Cell cell) => ((IBoard)board).IsApart(cell);
+
     bool IBoard.Holds(IBoardPiece piece) => true;
 
     void IBoard.Look(Cell cell, ref CellOccupants occupants)

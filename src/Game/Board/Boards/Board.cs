@@ -254,6 +254,8 @@ public sealed class Board : Component, IBoard
 
     bool IBoard.CanStandOn(Cell cell) => IsNavigableCell(cell, true);
 
+    bool IBoard.IsApart(Cell cell) => !Cells.Contains(cell) && IsNavigableCell(cell, true);
+
     bool IBoard.Holds(IBoardPiece piece) => GetContainer((BoardPiece)piece) is not null;
 
     void IBoard.Look(Cell cell, ref CellOccupants occupants) => Look(cell, Self, ref occupants);

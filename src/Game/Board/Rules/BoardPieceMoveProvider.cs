@@ -22,9 +22,14 @@ public sealed class BoardPieceMoveProvider
         foreach (var direction in Directions)
         {
             var step = new Cell(direction.X, direction.Y);
+            var isApart = false;
             for (var length = 1; direction.MaxDirLength <= 0 || length <= direction.MaxDirLength; length++)
             {
-                if (!GoesOn(piece.Cell + step * length, piece, board, direction, moves)) break;
+                var cell = piece.Cell + step * length;
+                // Nobody dashes past a battle.
+                if (isApart && !board.IsApart(cell)) break;
+                isApart = board.IsApart(cell);
+                if (!GoesOn(cell, piece, board, direction, moves)) break;
             }
         }
         foreach (var position in RelativesPositions) GoesOn(piece.Cell + new Cell(position.X, position.Y), piece, board, position, moves);
