@@ -27,6 +27,26 @@ public sealed class WonScreenTests
         game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void ItWaitsUntilTheChildHasClosedTheMap()
+    {
+        using var child = new BeachPlayer();
+        var game = child.Game;
+        game.Do(() => child.Inventory.AddItem(game.Game.Content.Get<Item>("crown"), 1));
+        game.Wait(0.5);
+        game.Tap("map");
+        game.Wait(5);
+        game.Save("won-map");
+        Assert.Null(game.Game.Input.Find("go on from here"));
+        Assert.Null(game.Game.Input.Find("Rest/Menu/menu"));
+        game.Tap("close map");
+        game.Wait(4);
+        game.Tap("go on from here");
+        game.Wait(1);
+        child.Walk("6,15");
+        game.ExpectNoFailures();
+    }
+
     /// <summary>All friends are there, and the flower leads to the map, from which one can go home or play on.</summary>
     [Theory]
     [InlineData(1280, 720)]

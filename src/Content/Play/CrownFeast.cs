@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>Celebrates each new crown, and the end of the chapter, as soon as nothing else goes on any more.</summary>
-public sealed class CrownFeast(WonScreen screen) : Component
+public sealed class CrownFeast(WonScreen screen, Func<bool> isSomethingOpen) : Component
 {
     /// <summary>Seconds in which confetti falls on the boards before they are covered.</summary>
     private const double Joy = 1;
@@ -16,7 +16,7 @@ public sealed class CrownFeast(WonScreen screen) : Component
     private int known;
 
     /// <summary>Whether the child could play on.</summary>
-    private bool IsQuiet => !items.IsPickingItem && Thing.Scene.All<LeaderModeRules>()
+    private bool IsQuiet => !isSomethingOpen() && !screen.IsOpen && !items.IsPickingItem && Thing.Scene.All<LeaderModeRules>()
         .Any(rules => rules.PlayerTurn && rules.Thing.FindAbove<BoardController>()?.CurrentState == BoardController.State.Playing);
 
     public void CelebrateEnd() => _ = Run(() => Celebrate(() => screen.CelebrateEnd(known)));
@@ -45,11 +45,11 @@ public sealed class CrownFeast(WonScreen screen) : Component
 
     private async Task Celebrate(Func<Task> open)
     {
-        await Until(() => IsQuiet && !screen.IsOpen);
+        await Until(() => IsQuiet);
         var hand = Thing.Scene.Find<HelpingHand>();
         if (hand is not null) hand.Enabled = false;
         await Rejoice();
-        await Until(() => IsQuiet && !screen.IsOpen);
+        await Until(() => IsQuiet);
         await open();
         if (hand is not null) hand.Enabled = true;
     }

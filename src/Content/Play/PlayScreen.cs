@@ -25,6 +25,9 @@ public sealed class PlayScreen
     private readonly WonScreen won;
     private readonly CrownFeast feast;
 
+    /// <summary>Who covers everything just now. A new crown can come while the child looks at the map.</summary>
+    private readonly HashSet<object> covers = [];
+
     private PlayScreen(Catalogue content)
     {
         Coins = new InventoryItemCounterView(content.Get<Item>("coin"), "coin-tray", 240, 5)
@@ -65,8 +68,8 @@ public sealed class PlayScreen
         Shop = MakeShop();
         Bag.Opened = Menu.Open;
         won = new WonScreen { Seat = Crowns.PlaceOf };
-        Menu.VisibleChanged += MakeRoom;
-        won.VisibleChanged += MakeRoom;
+        Menu.VisibleChanged += isOpen => MakeRoom(Menu, isOpen);
+        won.VisibleChanged += isOpen => MakeRoom(won, isOpen);
         Shop.VisibleChanged += PlaceBag;
         // It has a button of its own in that corner.
         Shop.VisibleChanged += isOpen => _ = rest.FadeTo(isOpen ? 0 : 1);
@@ -78,7 +81,7 @@ public sealed class PlayScreen
             rest.OpeningKey,
             Helper.Make(),
             new Canvas("Won", InFront + 1) { won }.Thing,
-            new Thing("Feast", feast = new CrownFeast(won)),
+            new Thing("Feast", feast = new CrownFeast(won, () => covers.Count > 0 || rest.IsOpen)),
             new Canvas("Shop", -1) { Shop }.Thing,
             new Canvas("Bag screen", 5) { Menu, newCard }.Thing,
             new Thing("Inventory", new InventorySaver { SaveGuid = "inventory", MandatoryItems = Belongings.Mandatory(content) }),
@@ -149,7 +152,7 @@ public sealed class PlayScreen
         map.Screen.Holding(
             new Button(icon: "home", name: "home from map", clicked: GoHome).At(Anchor.TopLeft, 28, 27),
             MakeCrowns(content).At(Anchor.Top, 0, 28));
-        map.VisibleChanged += MakeRoom;
+        map.VisibleChanged += isOpen => MakeRoom(map, isOpen);
         won.LeadTo(map.Toggle);
     }
 
@@ -163,10 +166,10 @@ public sealed class PlayScreen
 
     private void GoHome() => _ = Canvas.Game.Services.Get<SceneSystem>().LoadScene(nameof(Title));
 
-    /// <summary>For a screen that covers all the others.</summary>
-    private void MakeRoom(bool isOpen)
+    private void MakeRoom(object screen, bool isOpen)
     {
-        foreach (var element in new Element[] { Canvas, rest }) _ = element.FadeTo(isOpen ? 0 : 1);
+        if (!(isOpen ? covers.Add(screen) : covers.Remove(screen))) return;
+        foreach (var element in new Element[] { Canvas, rest }) _ = element.FadeTo(covers.Count > 0 ? 0 : 1);
     }
 
     /// <summary>In a shop the child needs its coins and its bag, and nothing else is in the way.</summary>
