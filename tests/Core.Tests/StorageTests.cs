@@ -78,6 +78,7 @@ public sealed class StorageTests : IDisposable
 
     [Theory]
     [InlineData("emptied", 1, false)]
+    [InlineData("lost", 1, false)]
     [InlineData("zeros", 1, true)]
     [InlineData("half of it", 1, true)]
     [InlineData("the end is missing", 2, true)]
@@ -105,13 +106,14 @@ public sealed class StorageTests : IDisposable
             _ => new byte[bytes.Length],
         });
         if (damage == "both are gone") File.Delete(file + ".last");
+        if (damage == "lost") File.Delete(file);
         var after = Storage();
         if (crowns > 0) after.Load();
         else Assert.Throws<UnreadableDataException>(after.Load);
         Assert.Equal(crowns, after.GetOrCreateSafe<Status>("status").Crowns);
         Assert.Equal(copied, File.Exists(file + ".unreadable-1"));
         folder.Delete("data/app.json");
-        Assert.False(File.Exists(file + ".last"));
+        Assert.Throws<FileNotFoundException>(after.Load);
     }
 
     /// <summary>The texts are written as a person would from the description of the format.</summary>

@@ -23,7 +23,7 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
 
     public T LoadObject<T>()
     {
-        var bytes = folder.Read(name) ?? throw NotFound();
+        if (folder.Read(name) is not { } bytes) return Recall<T>();
         try
         {
             var found = Read<T>(bytes);
@@ -88,6 +88,14 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
         if (found is null) throw new UnreadableDataException($"{Path} can't be read and was kept as {copy}. {exception.Message}");
         log.Warn($"{Path} is damaged and was kept as {copy}. {exception.Message} Lost is only: {string.Join("; ", lost.Take(10))}.");
         return found;
+    }
+
+    /// <summary>Whoever deletes a file in the folder deletes all of it. When only the file itself is gone, the disk has lost it.</summary>
+    private T Recall<T>()
+    {
+        if (Last<T>() is not { } last) throw NotFound();
+        log.Warn($"{Path} is gone. It is again as it was when it was last read.");
+        return last;
     }
 
     private T? Last<T>()
