@@ -36,6 +36,65 @@ public sealed class TileTests
         new TilingRule(".+. -- .+.", Pictures(2)[1]))
     { DefaultPicture = Pictures(3)[2] }, neighbours, picture, turn);
 
+    [Theory]
+    [InlineData("left", 0, false)]
+    [InlineData("right", 0, true)]
+    [InlineData("left right", 2, false)]
+    public void ARuleCanFitAsInAMirror(string neighbours, int picture, bool mirrored)
+    {
+        using var game = new TestGame();
+        var tile = new BoardRuleTile("Rules", new TilingRule("... +- ...", Pictures(1)) { Transform = TilingRule.Fit.MirrorX }) { DefaultPicture = Pictures(3)[2] };
+        var seen = Paint(game, tile, neighbours)[default]!;
+        Assert.Equal((Pictures(15)[picture], mirrored, 0f), (seen.Picture.Name, seen.MirroredX, seen.Turn));
+    }
+
+    /// <summary>Whatever the first rule that fits shows, one that moves is what is seen.</summary>
+    [Fact]
+    public void AMovingPictureIsSeenInPlaceOfAStillOne()
+    {
+        using var game = new TestGame();
+        var map = Paint(game, new BoardRuleTile("Rules", new TilingRule("... .. ...", Pictures(1)),
+            new TilingRule("... .. ...", Pictures(4)[1..]) { Output = TilingRule.Choice.Animation, AnimationSpeed = 4 }), "");
+        var seen = new List<string>();
+        for (var frame = 0; frame < 50; frame++)
+        {
+            var name = map[default]!.Picture.Name;
+            if (seen.Count == 0 || seen[^1] != name) seen.Add(name);
+            game.Step();
+        }
+        Assert.Equal([.. Pictures(4)[1..], Pictures(4)[1]], seen);
+    }
+
+    /// <summary>Chance belongs to the square: it is the same every time, and different elsewhere.</summary>
+    [Fact]
+    public void ChanceGivesEachSquareAPictureOfItsOwn()
+    {
+        const string Field = "left right up down up-left up-right down-left down-right";
+        BoardTile[] tiles =
+        [
+            new BoardRandomTile("Random", Pictures(4)),
+            new BoardRuleTile("Rules", new TilingRule("... .. ...", Pictures(4))
+            {
+                Output = TilingRule.Choice.Random, NoiseScale = 0.7f, RandomTransform = TilingRule.Fit.Rotated,
+            }),
+        ];
+        foreach (var tile in tiles)
+        {
+            var (once, again) = (Looks(tile), Looks(tile));
+            Assert.Equal(once, again);
+            Assert.InRange(once.Distinct().Count(), 2, 9);
+        }
+        using var game = new TestGame();
+        Assert.Null(Paint(game, new BoardRandomTile("Nothing"), "")[default]);
+
+        static string[] Looks(BoardTile tile)
+        {
+            using var game = new TestGame();
+            var map = Paint(game, tile, Field);
+            return [.. map.Cells.OrderBy(cell => (cell.X, cell.Y)).Select(cell => $"{map[cell]!.Picture.Name} {map[cell]!.Turn}")];
+        }
+    }
+
     /// <summary>Boards that touch share their turns of light and dark, unless one of them has swapped them.</summary>
     [Theory]
     [InlineData(false, "light dark light dark")]
@@ -65,7 +124,15 @@ public sealed class TileTests
 
     private static void Check(BoardTile tile, string neighbours, int picture, int turn)
     {
-        using var game = new TestGame(game => game.Content.Add(tile.Name, tile));
+        using var game = new TestGame();
+        var seen = Paint(game, tile, neighbours)[default]!;
+        Assert.Equal((Pictures(15)[picture], turn), (seen.Picture.Name, (int)seen.Turn));
+    }
+
+    /// <summary>A square in the middle with the same tile on some of those around it.</summary>
+    private static TileMap Paint(TestGame game, BoardTile tile, string neighbours)
+    {
+        game.Game.Content.Add(tile.Name, tile);
         var cells = neighbours.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(name => new Cell(
             name.Contains("left") ? -1 : name.Contains("right") ? 1 : 0, name.Contains("up") ? 1 : name.Contains("down") ? -1 : 0));
         var none = new MapProperties("", new Dictionary<string, string>());
@@ -73,7 +140,6 @@ public sealed class TileTests
         var plan = new BoardPlan("Board") { Layers = [new MapTiles("Ground", "", true, none, painted)], Navigation = painted.Keys };
         game.Add(BoardBuilder.Build(game.Game.Content, plan)[0]);
         game.Step();
-        var seen = game.Game.Scenes.Home.Find<BoardRenderer>()!.GetLayerRenderer("Ground")!.Map[default]!;
-        Assert.Equal((Pictures(15)[picture], turn), (seen.Picture.Name, (int)seen.Turn));
+        return game.Game.Scenes.Home.Find<BoardRenderer>()!.GetLayerRenderer("Ground")!.Map;
     }
 }
