@@ -13,17 +13,21 @@ public static class BoardWays
         foreach (var place in Grounds.Places)
         {
             content.Add<ThingTemplate>($"{place}/passage", placement => Gate(place, Passage(placement)));
-            content.Add<ThingTemplate>($"{place}/way-on", _ => Gate(place, new BoardWorldTransitioner()));
+            content.Add<ThingTemplate>($"{place}/way-on", placement => Gate(place, WayOn(placement.Plan.Settings.Flag("review"))));
         }
     }
 
     /// <summary>Its setting "to" points to the passage at the other end.</summary>
     private static BoardTransitioner Passage(Placement placement)
     {
+        if (placement.Plan.Settings.Object("to") == 0) throw new MapException("\"to\" is missing: it points to the passage at the other end.");
         var passage = new BoardTransitioner { Transition = Through };
         placement.Link("to", other => (passage.BoardToEnter, passage.NewPosition) = (other.FindAbove<Board>()!, other.Get<BoardPiece>().Cell));
         return passage;
     }
+
+    private static BoardWorldTransitioner WayOn(bool asksForReview) =>
+        asksForReview ? new BoardWorldTransitionerTriggeringRateApp() : new BoardWorldTransitioner();
 
     private static Thing Gate(string place, BoardPieceInteractor way) =>
         new("Gate", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer(), way)
