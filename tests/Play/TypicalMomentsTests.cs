@@ -10,7 +10,7 @@ public sealed class TypicalMomentsTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Eight_typical_moments()
+    public void On_a_wide_board()
     {
         var scene = game.Load(nameof(FirstBoards));
         var king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
@@ -33,22 +33,25 @@ public sealed class TypicalMomentsTests : IDisposable
         game.Wait(0.8);
         game.Save("moment-5-queen");
 
-        game.Load(nameof(FirstMap));
-        game.Wait(0.6);
-        game.Tap("map");
-        game.Wait(1.2);
-        game.Save("moment-6-map");
-
-        var chapter = game.Load(nameof(BeachChapter));
-        game.Wait(1);
-        game.Save("moment-7-chapter");
-        Assert.NotNull(chapter.Find<BoardPiecePlayer>());
-
-        game.Load(nameof(GroundGallery));
-        game.Tap("place");
-        game.Wait(0.5);
-        game.Save("moment-8-meadow");
         game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void On_the_beach()
+    {
+        using var child = new BeachPlayer();
+        child.Game.Wait(1);
+        child.Game.Save("moment-6-beach");
+        child.Begin("11,2");
+        child.Enter("12,2");
+        child.Game.Wait(0.4);
+        child.Game.Save("moment-7-battle");
+        child.Battle!.Leave();
+        child.Game.Until(() => child.World.PlayerTurn);
+        child.Game.Tap("map");
+        child.Game.Wait(1.5);
+        child.Game.Save("moment-8-map");
+        child.Game.ExpectNoFailures();
     }
 
     private static BoardPiece Standing(Scene scene, int x, int y) => scene.Find<Board>()!.GetPieces(new Cell(x, y), true).Single();
