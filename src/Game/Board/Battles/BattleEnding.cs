@@ -23,17 +23,14 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, BoardP
         field.Close();
     }
 
-    /// <summary>The pieces go back to their start, and the child's own piece to where it came from.</summary>
+    /// <summary>The pieces go back to their start, and at the same time the child's own piece to where it came from.</summary>
     public async Task Lose()
     {
-        await Hide([.. field.GetSide(false), .. field.GetSide(true)], 0.75);
+        await Hide([.. field.GetSide(false), .. field.GetSide(true)], 0.3);
         field.Reset();
         if (battle.IsOver) field.Close();
-        else await All(field.GetSide(false).Select(piece => piece.PopUp(0.75)));
-        if (field.Board.Parent is null || World.Controller?.Switcher is not { CurrentPiece: { } leader, PlayerMoves: [.., var last] } switcher) return;
-        switcher.RemoveMove(last);
-        await leader.PopUp(0.75);
-        await leader.Walk(last.From);
+        var enemies = battle.IsOver ? [] : field.GetSide(false).Select(piece => piece.PopUp(0.6));
+        await All([.. enemies, SendLeaderBack()]);
     }
 
     /// <summary>From the victory on, the child can rely on what the enemies leave.</summary>
@@ -50,6 +47,14 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, BoardP
         var spawned = items.Spawn(item, World, cell);
         spoils[cell] = spawned;
         if (spawned.BoardPiece is { } piece) World.AddPiece(piece);
+    }
+
+    private async Task SendLeaderBack()
+    {
+        if (field.Board.Parent is null || World.Controller?.Switcher is not { CurrentPiece: { } leader, PlayerMoves: [.., var last] } switcher) return;
+        switcher.RemoveMove(last);
+        await leader.PopUp(0.4);
+        await leader.Walk(last.From);
     }
 
     private async Task TurnEnemiesIntoItems()

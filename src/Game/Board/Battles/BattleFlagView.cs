@@ -5,6 +5,9 @@ namespace Pawnhollow;
 /// <summary>A banner at the upper edge of the screen with the title of a battle. It moves along with the camera.</summary>
 public sealed class BattleFlagView : View
 {
+    /// <summary>In a narrower window it gets smaller, so that there is room for the buttons at its sides.</summary>
+    private const float SmallestWindow = 770;
+
     [Child(Optional = true)] private WorldText? titleText = null;
     private bool isDown;
 
@@ -38,8 +41,9 @@ public sealed class BattleFlagView : View
     protected override void LateStep()
     {
         if (Game.Display.Camera is not { } camera) return;
-        // However much the camera shows, the banner is always as large on the screen.
-        var size = camera.Size * 2 * Units.PixelsPerUnit / Units.ReferenceSize.Y;
+        // However much the camera shows, the banner is always as large on the screen, as buttons are.
+        var window = Game.Display.CanvasSize;
+        var size = camera.View.Height * Units.PixelsPerUnit / window.Y * Math.Min(1, window.X / SmallestWindow);
         Thing.Scale = new Vector2(size);
         Thing.WorldPosition = new Vector2(camera.View.MidX, camera.View.Bottom - VerticalOffset * size);
     }
