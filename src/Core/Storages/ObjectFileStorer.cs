@@ -74,19 +74,20 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
     /// <summary>Of a torn file and the one that was last read whole, that counts which holds more.</summary>
     private T Rescue<T>(byte[] bytes, UnreadableDataException exception)
     {
-        var copy = bytes.Length > 0 ? folder.KeepCopy(name) : "nothing";
+        var damage = bytes.Length == 0
+            ? $"{Path} is empty."
+            : $"{Path} is damaged and was kept as {folder.KeepCopy(name)}. {exception.Message}";
         var lost = new List<string>();
         var isTorn = true;
         var text = Encoding.UTF8.GetString(bytes);
         var found = serializer is FieldJsonSerializer json ? json.Salvage<T>(text, lost.Add, out isTorn) : default;
         if (isTorn && Last<T>() is { } last && (found is null || serializer.Serialize(found).Length < serializer.Serialize(last).Length))
         {
-            log.Warn($"{Path} is damaged and was kept as {copy}. {exception.Message} It is again as it was when it was last read.");
+            log.Warn($"{damage} It is again as it was when it was last read.");
             return last;
         }
-        if (found is null && bytes.Length == 0) throw exception;
-        if (found is null) throw new UnreadableDataException($"{Path} can't be read and was kept as {copy}. {exception.Message}");
-        log.Warn($"{Path} is damaged and was kept as {copy}. {exception.Message} Lost is only: {string.Join("; ", lost.Take(10))}.");
+        if (found is null) throw bytes.Length == 0 ? exception : new UnreadableDataException(damage);
+        log.Warn($"{damage} All else was read, without {lost.Count} places: {string.Join("; ", lost.Take(10))}.");
         return found;
     }
 
