@@ -36,4 +36,27 @@ public sealed class PlayMenuTests
         game.Save($"menu-{width}x{height}");
         game.ExpectNoFailures();
     }
+
+    /// <summary>Two fingers, or a quick one, touch both buttons while the controls still fade.</summary>
+    [Theory]
+    [InlineData("map", "Rest/Menu/menu")]
+    [InlineData("map", "bag")]
+    [InlineData("bag", "Rest/Menu/menu")]
+    [InlineData("bag", "map")]
+    [InlineData("Rest/Menu/menu", "map")]
+    public void OnlyOneScreenOpensAtATime(string first, string second)
+    {
+        using var child = new BeachPlayer();
+        var game = child.Game;
+        var place = game.Game.Input.Find(second)!.Value;
+        game.Tap(first);
+        game.Tap(place);
+        game.Wait(1);
+        game.Save($"one-{first.Split('/')[^1]}-{second.Split('/')[^1]}");
+        child.ComeBack();
+        game.Wait(1);
+        Assert.All(["map", "bag", "Rest/Menu/menu"], button => Assert.NotNull(game.Game.Input.Find(button)));
+        child.Step("7,16");
+        game.ExpectNoFailures();
+    }
 }

@@ -169,7 +169,11 @@ public sealed class PlayScreen
     private void MakeRoom(object screen, bool isOpen)
     {
         if (!(isOpen ? covers.Add(screen) : covers.Remove(screen))) return;
-        foreach (var element in new Element[] { Canvas, rest }) _ = element.FadeTo(covers.Count > 0 ? 0 : 1);
+        foreach (var element in new Element[] { Canvas, rest })
+        {
+            element.Touchable = covers.Count == 0;
+            _ = element.FadeTo(covers.Count > 0 ? 0 : 1);
+        }
     }
 
     /// <summary>In a shop the child needs its coins and its bag, and nothing else is in the way.</summary>

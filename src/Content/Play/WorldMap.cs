@@ -34,7 +34,8 @@ public sealed class WorldMap
         var icons = new Group("Beacons").Fill();
         var close = new Button(icon: "close", name: "close map", clicked: () => map!.Close()).At(Anchor.TopRight, 28, 27);
         view = new View { InvisibleOnStart = true };
-        Screen = new Group("Map") { Solid = true }.Fill().With(view, new GroupViewAnimator { Duration = 0.3 });
+        Screen = new Group("Map") { Solid = true }.Fill().With(view, new GroupViewAnimator { Duration = 0.3 },
+            new KeyTaker(Key.Escape, () => map!.Close()));
         Screen.Add(icons);
         Screen.Add(close);
         map = new MapView(view);

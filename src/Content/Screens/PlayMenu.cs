@@ -22,6 +22,8 @@ public sealed class PlayMenu : Group
     [Inject] private readonly SoundSettings settings = null!;
     [Inject] private readonly AudioSystem audio = null!;
 
+    private Routine? movement;
+
     public PlayMenu() : base("Menu")
     {
         leave = new Button(icon: "leave").Twice(Leave);
@@ -49,10 +51,12 @@ public sealed class PlayMenu : Group
     /// <summary>The fight that the child could leave.</summary>
     private BattleRuler? Battle => Game.Scenes.All<BattleRuler>().FirstOrDefault(battle => battle.IsFought);
 
+    /// <summary>Not while another screen covers the button.</summary>
     public void Toggle()
     {
-        StopRoutines();
-        _ = Run(IsOpen && button.StaysDown ? Close : Open);
+        if (!Touchable) return;
+        movement?.Stop();
+        movement = Run(IsOpen && button.StaysDown ? Close : Open);
     }
 
     private async Task Open()
