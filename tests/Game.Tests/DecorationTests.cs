@@ -52,7 +52,7 @@ public sealed class DecorationTests : IDisposable
         }
     }
 
-    /// <summary>The band begins a little behind the line, is never narrower than asked, and comes and goes only when it is told to.</summary>
+    /// <summary>The band begins a little behind the line, is never narrower than asked, and comes and goes only when told to.</summary>
     [Theory]
     [InlineData(false, 0, 11)]
     [InlineData(false, 1, 11)]

@@ -43,7 +43,8 @@ public sealed class TileTests
     public void ARuleCanFitAsInAMirror(string neighbours, int picture, bool mirrored)
     {
         using var game = new TestGame();
-        var tile = new BoardRuleTile("Rules", new TilingRule("... +- ...", Pictures(1)) { Transform = TilingRule.Fit.MirrorX }) { DefaultPicture = Pictures(3)[2] };
+        var rule = new TilingRule("... +- ...", Pictures(1)) { Transform = TilingRule.Fit.MirrorX };
+        var tile = new BoardRuleTile("Rules", rule) { DefaultPicture = Pictures(3)[2] };
         var seen = Paint(game, tile, neighbours)[default]!;
         Assert.Equal((Pictures(15)[picture], mirrored, 0f), (seen.Picture.Name, seen.MirroredX, seen.Turn));
     }
@@ -115,7 +116,8 @@ public sealed class TileTests
             """);
         game.Add(BoardBuilder.Build(game.Game.Content, BoardMap.Read(map)).Single());
         var maps = game.Game.Scenes.Home.All<BoardLayerRenderer>().Select(layer => layer.Map).Where(tiles => tiles.Count > 0).ToArray();
-        var seen = maps.Where(tiles => tiles.Enabled).SelectMany(tiles => tiles.Cells.Select(cell => (cell.X, tiles[cell]!.Picture.Name))).Order();
+        var seen = maps.Where(tiles => tiles.Enabled)
+            .SelectMany(tiles => tiles.Cells.Select(cell => (cell.X, tiles[cell]!.Picture.Name))).Order();
         Assert.Equal(expected, string.Join(' ', seen.Select(square => square.Name.Split('-')[1])));
         Assert.Equal(3, maps.Length);
     }

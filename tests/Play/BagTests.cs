@@ -52,7 +52,7 @@ public sealed class BagTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>Pieces of both sides are dressed, as far as they have something to wear, and the record of the child's progress keeps it.</summary>
+    /// <summary>Both sides are dressed, as far as they have something to wear. The record of the child's progress keeps it.</summary>
     [Theory]
     [InlineData("outfit-pirate", "pirate", "pirate")]
     [InlineData("outfit-gardener", "gardener", null)]

@@ -36,8 +36,10 @@ public sealed class BoardGalleryTests : IDisposable
         game.Wait(25);
         var drawn = scene.All<Puppet>(true).Select(puppet => puppet.Drawing).Distinct().Order();
         var art = Path.Combine(game.Game.Settings.AssetsFolder, "art");
-        var faces = ((string[])["pieces", "people", .. Grounds.Places]).SelectMany(folder => Directory.GetFiles(Path.Combine(art, folder), "*.svg"))
-            .Where(file => File.ReadAllText(file).Contains("-face\"")).Select(file => Path.GetRelativePath(art, file)[..^4].Replace('\\', '/')).Order();
+        var faces = ((string[])["pieces", "people", .. Grounds.Places])
+            .SelectMany(folder => Directory.GetFiles(Path.Combine(art, folder), "*.svg"))
+            .Where(file => File.ReadAllText(file).Contains("-face\""))
+            .Select(file => Path.GetRelativePath(art, file)[..^4].Replace('\\', '/')).Order();
         Assert.Equal(faces, drawn);
         game.ExpectNoFailures();
     }

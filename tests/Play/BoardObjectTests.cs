@@ -15,7 +15,8 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
     public override void Build(Scene scene)
     {
         var legend = new BoardLegend().Ground('.', "beach/sand").Thing('p', "white p").Thing('#', "beach/wall");
-        foreach (var board in BoardBuilder.Build(scene.Game.Content, legend.Read("Near", "p.p.\n.###"), legend.Read("Far", "....", new Cell(0, 3))))
+        var (near, far) = (legend.Read("Near", "p.p.\n.###"), legend.Read("Far", "....", new Cell(0, 3)));
+        foreach (var board in BoardBuilder.Build(scene.Game.Content, near, far))
         {
             board.Z = board.Name == "Far" ? height : 0;
             scene.Add(board);
@@ -86,7 +87,8 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
         });
         Assert.Equal(["0000", "0000"], Walls());
 
-        string[] Walls() => [.. near.Thing.AllBelow<BoardSpriteRenderer>().OrderBy(wall => wall.Thing.Position.X).Select(wall => wall.Body.Picture!.Name[^4..])];
+        string[] Walls() => [.. near.Thing.AllBelow<BoardSpriteRenderer>().OrderBy(wall => wall.Thing.Position.X)
+            .Select(wall => wall.Body.Picture!.Name[^4..])];
     }
 
     [Fact]
@@ -107,7 +109,8 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
         var (near, _) = Load();
         var fireflies = new Particles("effects/spark") { Rate = 20, Life = 0.5f };
         var camera = game.Add(new Thing("Camera", new Camera()));
-        game.Do(() => near.Thing.Add(new Thing("Fireflies", fireflies, new BoardParticleSystemRenderer { CullingRadius = radius, CullingStop = stops })));
+        var renderer = new BoardParticleSystemRenderer { CullingRadius = radius, CullingStop = stops };
+        game.Do(() => near.Thing.Add(new Thing("Fireflies", fireflies, renderer)));
         game.Wait(1);
         Assert.True(fireflies.IsPlaying);
         camera.Position = new(30, 0);

@@ -60,7 +60,7 @@ public sealed class PieceAnimatorTests : SceneTemplate, IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>The taker comes up to the last square before its prey, in front of everybody, until it stands among the others again.</summary>
+    /// <summary>The taker comes up to the last square before its prey, in front of everybody until it has settled.</summary>
     [Theory]
     [InlineData("r..p", 0)]
     [InlineData("q..h", 1)]

@@ -65,12 +65,16 @@ public sealed class WorldMapTests : IDisposable
         game.Wait(1);
         var viewer = scene.Services.Get<MapBeaconViewer>();
         var signs = scene.All<MapBeacon>().OrderBy(beacon => viewer.GetIcon(beacon).Thing.Index).ToArray();
-        Assert.Equal([WorldMap.Closed, WorldMap.Visited, WorldMap.Next, WorldMap.Next, WorldMap.Here], signs.Select(sign => sign.BeaconType));
+        MapBeaconType[] expected = [WorldMap.Closed, WorldMap.Visited, WorldMap.Next, WorldMap.Next, WorldMap.Here];
+        Assert.Equal(expected, signs.Select(sign => sign.BeaconType));
         Assert.Equal("Far", signs[2].Thing.Name);
         game.Do(() => signs[2].Thing.Position = new(6, 5));
         game.Step();
-        Assert.All(signs, sign => Assert.InRange(
-            Vector2.Distance(sign.Thing.WorldPosition + new Vector2(0, sign.BeaconType.Height), viewer.GetIcon(sign).WorldPosition), 0, 0.01f));
+        Assert.All(signs, sign =>
+        {
+            var place = sign.Thing.WorldPosition + new Vector2(0, sign.BeaconType.Height);
+            Assert.InRange(Vector2.Distance(place, viewer.GetIcon(sign).WorldPosition), 0, 0.01f);
+        });
         var icon = viewer.GetIcon(signs[2]);
         game.Do(() => signs[2].Thing.Active = false);
         game.Step();

@@ -2,11 +2,18 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Gates that stand open: behind a passage lies another board, or another end of the same one, behind a way on the next part of the world.</summary>
+/// <summary>
+/// Gates that stand open: behind a passage lies another board, or another end of the same one, behind a way on the next part of the world.
+/// </summary>
 public static class BoardWays
 {
     /// <summary>The piece goes along as what it is, and sees only the board on which it is.</summary>
-    private static readonly BoardTransition Through = new() { KeepCurrentPlayer = true, ActiveLayerTo = true };
+    private static readonly BoardTransition Through = new()
+    {
+        KeepCurrentPlayer = true,
+        ActiveLayerTo = true,
+        Audio = new AudioEvent("effects/gate"),
+    };
 
     public static void Install(Catalogue content)
     {
@@ -20,9 +27,11 @@ public static class BoardWays
     /// <summary>Its setting "to" points to the passage at the other end.</summary>
     private static BoardTransitioner Passage(Placement placement)
     {
-        if (placement.Plan.Settings.Object("to") == 0) throw new MapException("\"to\" is missing: it points to the passage at the other end.");
+        if (placement.Plan.Settings.Object("to") == 0)
+            throw new MapException("\"to\" is missing: it points to the passage at the other end.");
         var passage = new BoardTransitioner { Transition = Through };
-        placement.Link("to", other => (passage.BoardToEnter, passage.NewPosition) = (other.FindAbove<Board>()!, other.Get<BoardPiece>().Cell));
+        placement.Link("to", other =>
+            (passage.BoardToEnter, passage.NewPosition) = (other.FindAbove<Board>()!, other.Get<BoardPiece>().Cell));
         return passage;
     }
 

@@ -4,7 +4,8 @@ namespace Pawnhollow.Content;
 public sealed class FirstPromotion : SceneTemplate
 {
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", false)
-        .Thing('K', "Leader").Thing('#', "beach/rock-1").Thing('M', "black k").Thing('P', "black p").Thing('k', "white k").Thing('+', "Promotion");
+        .Thing('K', "Leader").Thing('#', "beach/rock-1")
+        .Thing('M', "black k").Thing('P', "black p").Thing('k', "white k").Thing('+', "Promotion");
 
     private Thing banner = null!;
 

@@ -65,8 +65,10 @@ public sealed class PieceGallery : SceneTemplate
         var skin = new PieceSkin();
         scene.Add(new Canvas("Controls")
         {
-            new Button(icon: "swap", name: "outfit", clicked: () => Wear(skin with { Outfit = After(outfits, skin.Outfit) })).At(Anchor.TopRight, 28, 28),
-            new Button(icon: "star", name: "side", clicked: () => Wear(skin with { Colours = skin.Colours is null ? "night" : null })).At(Anchor.TopRight, 28, 128),
+            new Button(icon: "swap", name: "outfit", clicked: () => Wear(skin with { Outfit = After(outfits, skin.Outfit) }))
+                .At(Anchor.TopRight, 28, 28),
+            new Button(icon: "star", name: "side", clicked: () => Wear(skin with { Colours = skin.Colours is null ? "night" : null }))
+                .At(Anchor.TopRight, 28, 128),
             new Button(icon: "friend", name: "others", clicked: Turn).At(Anchor.TopRight, 28, 228),
         });
 
@@ -103,13 +105,12 @@ public sealed class PieceGallery : SceneTemplate
     }
 
     /// <summary>Who shows moods with the whole body.</summary>
-    private static IEnumerable<Thing> Row(string drawing, string clips) => Enum.GetValues<Mood>().Select(mood => new Thing($"{drawing} {mood}")
-    {
-        Standing.Puppet(drawing, null, ChessPieceAnimator.States(), new ChessPieceAnimator { Mood = mood }, new BoardPieceSkinner()),
-    }).Append(new Thing($"{drawing} acts")
-    {
-        Standing.Puppet(drawing, null, ChessPieceAnimator.States(), new ChessPieceAnimator(), new BoardPieceSkinner(), new Performer(clips.Split(' '))),
-    });
+    private static IEnumerable<Thing> Row(string drawing, string clips) => Enum.GetValues<Mood>()
+        .Select(mood => new Thing($"{drawing} {mood}") { Dressed(drawing, new ChessPieceAnimator { Mood = mood }) })
+        .Append(new Thing($"{drawing} acts") { Dressed(drawing, new ChessPieceAnimator(), new Performer(clips.Split(' '))) });
+
+    private static Thing Dressed(string drawing, params Component[] components) =>
+        Standing.Puppet(drawing, null, ChessPieceAnimator.States(), [new BoardPieceSkinner(), .. components]);
 
     /// <summary>Who shows moods in the face.</summary>
     private static IEnumerable<Thing> Creature(string drawing, string clips)

@@ -44,7 +44,8 @@ public sealed class CameraDirector : Component
         }
         elapsed += Game.Clock.Delta;
         var view = new Vector3(wanted.Thing.WorldPosition, wanted.Size);
-        if (IsBlending) view = Vector3.Lerp(RunOn(), view, Interpolation.Interpolate(0, 1, (float)elapsed, (float)blend.Seconds, blend.Ease));
+        if (IsBlending)
+            view = Vector3.Lerp(RunOn(), view, Interpolation.Interpolate(0, 1, (float)elapsed, (float)blend.Seconds, blend.Ease));
         var hasJumped = !IsBlending && (wanted.HasJumped || elapsed <= Game.Clock.Delta);
         if (Game.Clock.Delta > 0) speed = hasJumped ? Vector3.Zero : (view - before) / Game.Clock.Delta;
         Thing.WorldPosition = new Vector2(view.X, view.Y);

@@ -61,7 +61,11 @@ public static class BeachThings
     /// <summary>Stands exactly where the designer put it. Its setting "size" makes it smaller or larger.</summary>
     private static Thing Decoration(string picture, ThingPlan plan) => new(picture, new BoardObjectRenderer())
     {
-        new Thing("Body", new Puppet(picture), new Animator()) { Position = plan.Offset, Scale = new Vector2(plan.Settings.Float("size", 1)) },
+        new Thing("Body", new Puppet(picture), new Animator(), new OffsetCycleOnStart())
+        {
+            Position = plan.Offset,
+            Scale = new Vector2(plan.Settings.Float("size", 1)),
+        },
     };
 
     /// <summary>It hangs in a frame, behind whoever stands below it, and rings.</summary>

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>An object of a board that is made of particles, such as a spring or a swarm of fireflies. They rest while nobody can see them.</summary>
+/// <summary>An object of a board that is made of particles, such as a spring or fireflies. They rest while nobody can see them.</summary>
 public sealed class BoardParticleSystemRenderer : BoardObjectRenderer
 {
     private ViewWatch? watch;

@@ -11,8 +11,13 @@ public static class Standing
     /// <summary>The parts of a puppet that lie on the ground.</summary>
     private static readonly string[] Shadow = ["shadow"];
 
-    /// <summary>A picture, or something else that is drawn.</summary>
-    public static Thing Body(params Component[] components) => new("Body", components) { Position = Feet };
+    /// <summary>A picture, or something else that is drawn. What moves begins anywhere in its movement.</summary>
+    public static Thing Body(params Component[] components)
+    {
+        var body = new Thing("Body", components) { Position = Feet };
+        if (body.Find<Animator>() is not null) body.Add(new OffsetCycleOnStart());
+        return body;
+    }
 
     /// <summary>A puppet that one animator moves.</summary>
     /// <param name="drawing">Such as "pieces/king".</param>

@@ -25,6 +25,9 @@ public sealed class BoardPieceOutfitterSystem(Outfit defaultOutfit) : Component
     public void Unregister(BoardPieceOutfitter outfitter) => outfitters.Remove(outfitter);
 
     /// <summary>One that this version of the game doesn't know is the first one again, until the child chooses.</summary>
-    private Outfit LoadOutfit() =>
-        itemDatabase?.Items.OfType<Outfit>().FirstOrDefault(known => known.Name == profileStatusManager.ProfileStatus.CurrentOutfit) ?? defaultOutfit;
+    private Outfit LoadOutfit()
+    {
+        var name = profileStatusManager.ProfileStatus.CurrentOutfit;
+        return itemDatabase?.Items.OfType<Outfit>().FirstOrDefault(known => known.Name == name) ?? defaultOutfit;
+    }
 }
