@@ -87,7 +87,7 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
             return last;
         }
         if (found is null) throw bytes.Length == 0 ? exception : new UnreadableDataException(damage);
-        log.Warn($"{damage} All else was read, without {lost.Count} places: {string.Join("; ", lost.Take(10))}.");
+        log.Warn($"{damage} The rest was read. Lost: {string.Join("; ", lost.Take(10).DefaultIfEmpty("nothing"))}.");
         return found;
     }
 
