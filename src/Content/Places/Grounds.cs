@@ -32,6 +32,7 @@ public static class Grounds
 
     public static void Install(Catalogue content)
     {
+        content.Add("cave", Shore("cave", "c7a9a4", "8fb8c0", "6b8fa8", "c7d8dc", "8a6c7c", "9d7c84", "a88790", "8d6c7c"));
         foreach (var (place, land) in Land)
         {
             foreach (var ground in land)

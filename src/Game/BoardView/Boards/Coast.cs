@@ -34,6 +34,9 @@ internal sealed class Coast
     private readonly List<Thing> feet = [];
     private readonly List<IReadOnlyList<Vector2>> plain = [];
 
+    /// <summary>What lies around the squares in place of the shore of their own place: the floor of a cave.</summary>
+    public Shore? Floor { get; init; }
+
     public void Add(BoardLayerRenderer ground) => grounds.Add(ground);
 
     /// <summary>Adds land without squares, given by the points round it.</summary>
@@ -89,7 +92,7 @@ internal sealed class Coast
     {
         var lands = grounds.Where(ground => ground.Board.Edge != BoardEdge.Cliff)
             .SelectMany(ground => ground.Tiles.Where(tile => tile.Value.Shore is not null)
-                .Select(tile => (Look: (Shore: tile.Value.Shore!, OnLand: ground.Board.Edge == BoardEdge.Front), Cell: tile.Key)))
+                .Select(tile => (Look: (Shore: Floor ?? tile.Value.Shore!, OnLand: Floor is not null || ground.Board.Edge == BoardEdge.Front), Cell: tile.Key)))
             .GroupBy(tile => tile.Look, tile => tile.Cell);
         foreach (var land in lands) DrawShore(land.Key.Shore, land.Key.OnLand, [.. land]);
     }

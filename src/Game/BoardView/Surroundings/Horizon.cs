@@ -1,15 +1,26 @@
 namespace Pawnhollow;
 
-/// <summary>Where the ground ends for the eye, so that nobody is seen standing in the sky.</summary>
+/// <summary>Where the ground ends for the eye, so that nobody is seen standing in the sky or behind the paper in front.</summary>
 public sealed class Horizon
 {
     /// <summary>Within so many units before it everybody fades.</summary>
     private const float Haze = 0.4f;
 
+    /// <summary>Within so many units above the paper in front, too.</summary>
+    private const float Rim = 0.2f;
+
     /// <summary>The y of the horizon in the world, for this place of the camera; null when no sky is seen.</summary>
     public float? Line { get; set; }
 
-    /// <summary>From 1, close to the child, to 0, behind the horizon.</summary>
-    public float NearnessOf(Thing thing) =>
-        Line is { } line ? Math.Clamp((line - thing.WorldPosition.Y - Standing.Feet.Y) / Haze, 0, 1) : 1;
+    /// <summary>The y of the upper edge of the paper in front, for this place of the camera; null when there is none.</summary>
+    public float? Front { get; set; }
+
+    /// <summary>From 1, in full sight, to 0, behind the horizon or the paper in front.</summary>
+    public float NearnessOf(Thing thing)
+    {
+        var feet = thing.WorldPosition.Y + Standing.Feet.Y;
+        var above = Line is { } line ? (line - feet) / Haze : 1;
+        var below = Front is { } front ? (feet - front) / Rim : 1;
+        return Math.Clamp(MathF.Min(above, below), 0, 1);
+    }
 }

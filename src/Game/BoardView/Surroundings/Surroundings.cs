@@ -2,7 +2,7 @@ namespace Pawnhollow;
 
 /// <summary>
 /// Everything round the boards of a place: water or land, the sky with the next land on the horizon, plants in the corners of the
-/// window, and the light over it all.
+/// window, and the light over it all. In a cave one sees rock and crystals in place of them.
 /// </summary>
 /// <param name="place">The folder of the place below assets/art, such as "beach".</param>
 public sealed class Surroundings(string place) : Component
@@ -12,6 +12,10 @@ public sealed class Surroundings(string place) : Component
     private const int SkyOrder = -20;
     private const int SideOrder = 100;
 
+    [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
+
+    private readonly Thing outside = new("Outside");
+    private readonly Thing cave = new("Cave");
     private readonly SidePaper[] papers = [new(true), new(false)];
     private readonly Sky sky = new(place) { Order = SkyOrder };
 
@@ -44,11 +48,16 @@ public sealed class Surroundings(string place) : Component
 
     protected override void Created()
     {
-        Thing.Add(new Thing("Expanse", new Expanse(place, OnLand) { Order = ExpanseOrder }));
-        Thing.Add(new Thing("Haze", new Haze(place) { Order = HazeOrder }));
-        Thing.Add(new Thing("Sky", sky));
-        Thing.Add(new Thing("Foreground", new Foreground(place) { Layer = "Gameplay", Order = SideOrder - 1 }));
-        Thing.Add(new Thing("Light", new Sunlight { Layer = "UI", Order = SideOrder }));
+        outside.Add(new Thing("Expanse", new Expanse(place, OnLand) { Order = ExpanseOrder }));
+        outside.Add(new Thing("Haze", new Haze(place) { Order = HazeOrder }));
+        outside.Add(new Thing("Sky", sky));
+        outside.Add(new Thing("Foreground", new Foreground(place) { Layer = "Gameplay", Order = SideOrder - 1 }));
+        outside.Add(new Thing("Light", new Sunlight { Layer = "UI", Order = SideOrder }));
+        cave.Add(new Thing("Rock", new Cave(false) { Order = ExpanseOrder }));
+        cave.Add(new Thing("Crystals", new Cave(true) { Layer = "Gameplay", Order = SideOrder }));
+        cave.Active = false;
+        Thing.Add(outside);
+        Thing.Add(cave);
     }
 
     protected override void Started()
@@ -60,5 +69,14 @@ public sealed class Surroundings(string place) : Component
             var paper = new Puppet($"{place}/side-{(OnLand ? "land" : "water")}-{side}") { Layer = "Gameplay", Order = SideOrder };
             camera.Thing.Add(new Thing("Paper " + side, paper, new Animator(), corner));
         }
+    }
+
+    protected override void Step()
+    {
+        var isInside = players?.Player.Alive()?.Thing.FindAbove<Board>() is { Interior: true };
+        if (isInside == cave.Active) return;
+        cave.Active = isInside;
+        outside.Active = !isInside;
+        foreach (var paper in papers) paper.Thing.Active = !isInside;
     }
 }
