@@ -35,6 +35,7 @@ public static class BeachThings
         content.Add<ThingTemplate>("beach/gate", Gate);
         foreach (var thing in (string[])["boat", "reef", "starfish", "sea-grass", "driftwood", "flag-day", "flag-night", "buoy"])
             content.Add<ThingTemplate>($"beach/{thing}", placement => Decoration($"beach/things/{thing}", placement.Plan));
+        content.Add<ThingTemplate>("beach/fish", Fish);
         foreach (var (place, things) in SceneryOf)
         {
             foreach (var thing in things)
@@ -51,6 +52,10 @@ public static class BeachThings
             Scale = new Vector2(plan.Settings.Float("size", 1)),
         },
     };
+
+    /// <summary>It is only seen while it leaps, above the shores and below all that stands on the boards.</summary>
+    private static Thing Fish(Placement placement) => new("Fish", new JumpingFish { Place = placement.Plan.Offset },
+        new Puppet("beach/things/fish") { Order = SceneryOrder + 10 }, new Animator());
 
     /// <summary>It sits in a pool of two by two squares.</summary>
     private static Thing Octopus(IReadOnlyList<Cell> pool) => new("Octopus", new BoardObjectRenderer(), new TuneKeeper { Pool = pool })

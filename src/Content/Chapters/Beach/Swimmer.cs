@@ -75,7 +75,7 @@ public sealed class Swimmer : Component
             Thing.Scale = new Vector2(float.Lerp(1, Size, t));
         });
         pawn.Turn = 0;
-        Splash(16);
+        Splash(Thing, Thing.WorldPosition, 16, 1);
         await ComeUp();
     }
 
@@ -100,7 +100,7 @@ public sealed class Swimmer : Component
         place = next;
         Thing.WorldPosition = place.Centre;
         behind.Active = before.Active = true;
-        Splash(6);
+        Splash(Thing, Thing.WorldPosition, 6, 0.4f);
         await Tween(0.35, Ease.BackOut, t => Thing.Scale = Size * new Vector2(1, t));
         Game.Sounds.PlayAt(place.Centre, "hum-pawn", 0.6f);
         isSwimming = true;
@@ -108,12 +108,12 @@ public sealed class Swimmer : Component
     }
 
     /// <summary>To both sides and behind it, so that one sees who comes up.</summary>
-    private void Splash(int drops)
+    internal static void Splash(Thing who, Vector2 place, int drops, float volume)
     {
-        Game.Sounds.PlayAt(Thing.WorldPosition, "splash", drops > 10 ? 1 : 0.4f);
+        who.Game.Sounds.PlayAt(place, "splash", volume);
         foreach (var direction in (Between[])[(20, 60), (120, 160)])
         {
-            Thing.Scene.Burst(Thing.WorldPosition, new Particles("effects/drop", "effects/foam")
+            who.Scene.Burst(place, new Particles("effects/drop", "effects/foam")
             {
                 Order = Order - 1,
                 Burst = drops / 2,

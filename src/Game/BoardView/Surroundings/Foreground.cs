@@ -15,15 +15,27 @@ internal sealed class Foreground(string place) : Visual
     /// <summary>How high it reaches in the middle of the window.</summary>
     private const float Height = 92;
 
+    /// <summary>So many pixels it stays away from the squares of the board in play. Where there is no room for it, it sinks.</summary>
+    private const float Gap = 18;
+
     [Inject(Optional = true)] private readonly Horizon? horizon = null;
+    [Inject(Optional = true)] private readonly CameraSystem? cameras = null;
+
+    private float sunk = -1;
+    private float speed;
 
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
 
     protected override void LateStep()
     {
-        if (horizon is null || Game.Display.Camera is not { } camera) return;
+        if (Game.Display.Camera is not { } camera) return;
         var view = camera.View;
-        horizon.Front = view.Top + Height * MathF.Min(view.Width / Units.ReferenceSize.X, view.Height / Units.ReferenceSize.Y);
+        var scale = MathF.Min(view.Width / Units.ReferenceSize.X, view.Height / Units.ReferenceSize.Y);
+        var wanted = cameras?.Current?.Cells is { } cells ? cells.Where(cell => view.IntersectsWith(Around(cell)))
+            .Select(cell => Height + Gap - (cell.Corner.Y - view.Top) / scale).Append(0).Max() : 0;
+        wanted = MathF.Min(wanted, Sheet.Height);
+        sunk = sunk < 0 ? wanted : Smoothing.Follow(sunk, wanted, ref speed, 0.35f, Game.Clock.Delta);
+        if (horizon is not null) horizon.Front = view.Top + (Height - sunk) * scale;
     }
 
     protected override void SwitchedOff()
@@ -31,12 +43,14 @@ internal sealed class Foreground(string place) : Visual
         if (horizon is not null) horizon.Front = null;
     }
 
+    private static SKRect Around(Cell cell) => SKRect.Create(cell.Corner.X, cell.Corner.Y, 1, Units.CellDepth);
+
     protected override void Draw(SKCanvas canvas)
     {
         var window = canvas.LocalClipBounds;
         var scale = MathF.Min(window.Width / Units.ReferenceSize.X, window.Height / Units.ReferenceSize.Y);
         canvas.Save();
-        canvas.Translate(window.Left, window.Bottom - Sheet.Height * scale);
+        canvas.Translate(window.Left, window.Bottom - (Sheet.Height - MathF.Max(sunk, 0)) * scale);
         canvas.Scale(window.Width / Sheet.Width, scale);
         Game.Content.Get<Picture>($"{place}/front#front-ground").Draw(canvas);
         canvas.Restore();

@@ -1,0 +1,53 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Leaps out of the sea now and then, where nobody can go.</summary>
+public sealed class JumpingFish : Component
+{
+    private const double Airtime = 0.9;
+
+    /// <summary>Of a leap, in units.</summary>
+    private const float Width = 1;
+    private const float Height = 0.8f;
+
+    /// <summary>How many degrees it points upwards as it comes out, and downwards as it goes in.</summary>
+    private const float Steepness = 60;
+
+    /// <summary>Seconds between two leaps.</summary>
+    private const float Shortest = 9;
+    private const float Longest = 24;
+
+    private int leaps;
+
+    /// <summary>Where it comes out of the water, seen from its thing.</summary>
+    public Vector2 Place { get; init; }
+
+    protected override void Created() => Thing.Scale = default;
+
+    protected override void SwitchedOn() => _ = Run(Swim);
+
+    private async Task Swim()
+    {
+        var start = Thing.WorldPosition + Place;
+        while (true)
+        {
+            // Each has times of its own, and leaves the dice of the game alone.
+            await Seconds(float.Lerp(Shortest, Longest, Noise.At(start.X + 0.37f, start.Y + leaps++ * 1.71f)));
+            if (Game.Display.Camera is { } camera && camera.View.Contains(start.X, start.Y)) await Leap(start);
+        }
+    }
+
+    private async Task Leap(Vector2 start)
+    {
+        Thing.Scale = new Vector2(0.7f);
+        Swimmer.Splash(Thing, start, 4, 0.15f);
+        await Tween(Airtime, t =>
+        {
+            Thing.WorldPosition = start + new Vector2(Width * t, Height * 4 * t * (1 - t));
+            Thing.Turn = Steepness * (1 - 2 * t);
+        });
+        Swimmer.Splash(Thing, start + new Vector2(Width, 0), 6, 0.25f);
+        Thing.Scale = default;
+    }
+}
