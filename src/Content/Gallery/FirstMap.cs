@@ -18,7 +18,8 @@ public sealed class FirstMap : SceneTemplate
     /// <summary>A beach on this side of the bay, and its end on the other.</summary>
     private static readonly Vector2[][] Beach =
     [
-        [new(-14, 1), new(-5, 1.4f), new(2, 0), new(9, -0.6f), new(15, 0.6f), new(21, -0.4f), new(28, 0.8f), new(35, 2.6f), new(60, 3), new(60, -20), new(-14, -20)],
+        [new(-14, 1), new(-5, 1.4f), new(2, 0), new(9, -0.6f), new(15, 0.6f), new(21, -0.4f), new(28, 0.8f), new(35, 2.6f),
+            new(60, 3), new(60, -20), new(-14, -20)],
         [new(21, 9.6f), new(25, 7.6f), new(31, 6.9f), new(36, 7.6f), new(60, 6), new(60, 20), new(21, 20)],
     ];
 

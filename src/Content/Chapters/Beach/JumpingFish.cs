@@ -18,12 +18,20 @@ public sealed class JumpingFish : Component
     private const float Shortest = 9;
     private const float Longest = 24;
 
+    private const float Size = 0.7f;
+
+    [Self] private readonly Puppet puppet = null!;
+
     private int leaps;
 
     /// <summary>Where it comes out of the water, seen from its thing.</summary>
     public Vector2 Place { get; init; }
 
-    protected override void Created() => Thing.Scale = default;
+    protected override void Created()
+    {
+        Thing.Scale = new Vector2(Size);
+        puppet.Enabled = false;
+    }
 
     protected override void SwitchedOn() => _ = Run(Swim);
 
@@ -40,7 +48,7 @@ public sealed class JumpingFish : Component
 
     private async Task Leap(Vector2 start)
     {
-        Thing.Scale = new Vector2(0.7f);
+        puppet.Enabled = true;
         Swimmer.Splash(Thing, start, 4, 0.15f);
         await Tween(Airtime, t =>
         {
@@ -48,6 +56,6 @@ public sealed class JumpingFish : Component
             Thing.Turn = Steepness * (1 - 2 * t);
         });
         Swimmer.Splash(Thing, start + new Vector2(Width, 0), 6, 0.25f);
-        Thing.Scale = default;
+        puppet.Enabled = false;
     }
 }

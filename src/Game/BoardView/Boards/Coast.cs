@@ -91,9 +91,8 @@ internal sealed class Coast
     private void DrawFeet()
     {
         var lands = grounds.Where(ground => ground.Board.Edge != BoardEdge.Cliff)
-            .SelectMany(ground => ground.Tiles.Where(tile => tile.Value.Shore is not null)
-                .Select(tile => (Look: (Shore: Floor ?? tile.Value.Shore!, OnLand: Floor is not null || ground.Board.Edge == BoardEdge.Front), Cell: tile.Key)))
-            .GroupBy(tile => tile.Look, tile => tile.Cell);
+            .SelectMany(ground => ground.Tiles.Where(tile => tile.Value.Shore is not null).Select(tile => (ground.Board.Edge, tile.Value.Shore, Cell: tile.Key)))
+            .GroupBy(tile => (Shore: Floor ?? tile.Shore!, OnLand: Floor is not null || tile.Edge == BoardEdge.Front), tile => tile.Cell);
         foreach (var land in lands) DrawShore(land.Key.Shore, land.Key.OnLand, [.. land]);
     }
 
@@ -102,7 +101,8 @@ internal sealed class Coast
         var board = Land(cells.First())!.Value.Board;
         var display = board.Game.Display;
         var boards = Outline.Of(cells, CornerRadius, SideHeight);
-        using var fords = Outline.Of(grounds.SelectMany(ground => ground.Tiles.Where(tile => tile.Value.IsWater).Select(tile => tile.Key)), CornerRadius, 0);
+        var water = grounds.SelectMany(ground => ground.Tiles.Where(tile => tile.Value.IsWater).Select(tile => tile.Key));
+        using var fords = Outline.Of(water, CornerRadius, 0);
         var bank = onLand ? Outline.Widen(boards, BankWidth) : MakeBank(boards, fords, cells);
         display.Breathe();
         var line = new Shoreline(shore, boards, [bank, .. plain.Select(Outline.Through)]) { Order = FootOrder };

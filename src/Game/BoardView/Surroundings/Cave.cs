@@ -2,7 +2,8 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>What one sees inside a cave in place of sea and sky: warm rock behind the squares, or crystals and a lamp before them.</summary>
+/// <summary>What one sees inside a cave in place of sea and sky.</summary>
+/// <param name="isBefore">The crystals and the lamp before the squares; otherwise the warm rock behind them.</param>
 internal sealed class Cave(bool isBefore) : Visual
 {
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
