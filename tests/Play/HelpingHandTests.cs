@@ -59,6 +59,17 @@ public sealed class HelpingHandTests : IDisposable
         }
     }
 
+    [Fact]
+    public void OnTheTitleItTapsOnTheFlower()
+    {
+        var title = Game.Load("Title");
+        Game.Wait(9.2);
+        Game.Save("hand-title");
+        Assert.Equal(1, Hand.Opacity);
+        var way = Hand.Thing.WorldPosition - title.All<Flower>().Single().WorldPosition;
+        Assert.InRange(way.Length(), 0, 1);
+    }
+
     /// <summary>Whoever only touches what the hand shows gets through the chapter.</summary>
     [Fact]
     public void ItKnowsAWayOnFromEverywhere()

@@ -97,11 +97,10 @@ public static class BoardRules
 
     private static Thing Hearts() => new("Hearts", new Particles("effects/heart")
     {
-        Layer = "Gameplay",
-        Order = 60,
-        Rate = 9,
+        Order = Effects.BehindPieces,
+        Rate = 12,
         Duration = 2.5f,
-        Area = new(0.8f, 0.4f),
+        Area = new(1.7f, 0.4f),
         Speed = (0.5f, 1.2f),
         Direction = (60, 120),
         Life = (0.9f, 1.5f),

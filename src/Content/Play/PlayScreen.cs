@@ -244,8 +244,9 @@ public sealed class PlayScreen
         {
             ItemType = content.Get<ItemType>(Belongings.Collectables),
             InventoryButton = Bag,
+            AppearOffset = AboveHeads + new Vector2(0, 0.3f),
             AppearTime = 0.4,
-            AppearScaleFactor = 2,
+            AppearScaleFactor = 1.6f,
             WaitTime = 0.4,
             AudioFound = Sound("find"),
             AudioKey = Sound("key"),

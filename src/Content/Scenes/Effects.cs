@@ -6,7 +6,7 @@ namespace Pawnhollow.Content;
 public static class Effects
 {
     /// <summary>Nothing flies before the faces of those who cheer.</summary>
-    private const int BehindPieces = -1;
+    public const int BehindPieces = -1;
 
     private static readonly string[] Papers =
         ["effects/confetti-coral", "effects/confetti-gold", "effects/confetti-green", "effects/confetti-cream"];

@@ -37,18 +37,20 @@ public sealed class Title : SceneTemplate
         scene.Add(Land());
         scene.Add(new Thing("Opening", new Opening()));
         var settings = game.Services.Get<SoundSettings>();
+        var play = new Flower(() => Play(game)).For(
+            flower => flower.Sized(184, 184).At(Anchor.Middle, 0, -56), upright: flower => flower.Sized(224, 224).At(Anchor.Middle, 0, -15));
         scene.Add(new Canvas("Title")
         {
             new Toggle(icon: "sound", isOn: settings.Any, changed: isOn => settings.Any = isOn).At(Anchor.TopRight, 28, 27),
             new Image("interface/name", "name").For(name => name.Sized(764, 232).At(Anchor.Top, 2, -26),
                 square: name => name.Sized(666, 202).At(Anchor.Top, 2, -22), upright: name => name.Sized(720, 219).At(Anchor.Top, 0, 150)),
-            new Flower(() => Play(game)).For(
-                play => play.Sized(184, 184).At(Anchor.Middle, 0, -56), upright: play => play.Sized(224, 224).At(Anchor.Middle, 0, -15)),
+            play,
             new Label(new BuildEnv(game).BuildVersion ?? "", 22, "version") { FontName = "HollowRound-Medium", Colour = Leaf }
                 .At(Anchor.BottomRight, 30, 20),
             new LanguageMenu(button => button.For(one => one.At(Anchor.TopLeft, 28, 27), square: one => one.At(Anchor.TopLeft, 28, 187),
                 upright: one => one.At(Anchor.TopLeft, 28, 27))),
         });
+        scene.Add(Helper.Make(play));
     }
 
     private static void Play(Game game)

@@ -6,7 +6,9 @@ namespace Pawnhollow;
 /// Brings the hand when a child has touched nothing for a while: it glides to what could be touched next, taps there and leaves. A
 /// touch sends it away at once.
 /// </summary>
-public sealed class HelpingHand(TutoHand hand, WhatNext next) : Component
+/// <param name="hand">The hand itself.</param>
+/// <param name="find">Where in the world something is to be touched, if anywhere.</param>
+public sealed class HelpingHand(TutoHand hand, Func<Vector2?> find) : Component
 {
     private const double FadeInTime = 0.4;
     private const double GlideTime = 0.6;
@@ -19,7 +21,7 @@ public sealed class HelpingHand(TutoHand hand, WhatNext next) : Component
     /// <summary>The finger points up to one side, so that the hand lies below and beside, in degrees from upright.</summary>
     private const float Lean = 58;
 
-    [Inject] private readonly PlayerPieceSystem players = null!;
+    [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
 
     private double touched;
 
@@ -51,7 +53,7 @@ public sealed class HelpingHand(TutoHand hand, WhatNext next) : Component
         await Until(() => Game.Clock.Time - touched >= Patience);
         while (true)
         {
-            if (next.Find() is { } place)
+            if (find() is { } place)
             {
                 var side = Side(place);
                 var towards = Vector2.Transform(new Vector2(0, -1), Matrix3x2.CreateRotation(side * Lean * MathF.PI / 180));
@@ -70,9 +72,9 @@ public sealed class HelpingHand(TutoHand hand, WhatNext next) : Component
     private int Side(Vector2 place)
     {
         const float Room = 2.2f;
-        var view = Game.Display.Camera?.View ?? default;
+        if (Game.Display.Camera is not { View: var view }) return 1;
         if (place.X + Room > view.Right) return -1;
         if (place.X - Room < view.Left) return 1;
-        return players.Player.Alive()?.Thing.WorldPosition.X > place.X + 0.1f ? -1 : 1;
+        return players?.Player.Alive()?.Thing.WorldPosition.X > place.X + 0.1f ? -1 : 1;
     }
 }

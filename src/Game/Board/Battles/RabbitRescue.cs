@@ -8,6 +8,9 @@ public sealed class RabbitRescue : Component
     /// <summary>How near the camera comes: half the height that it shows.</summary>
     private const float CloseUp = 3;
 
+    /// <summary>By then the bandage is off. Nobody waits until the rabbit has rejoiced to the end.</summary>
+    private const double UntilHealed = 1.2;
+
     /// <summary>How far the rabbit runs before it is out of sight.</summary>
     private static readonly Vector2 Home = new(-7, 0);
 
@@ -84,7 +87,11 @@ public sealed class RabbitRescue : Component
     private static async Task LoseBandage(Thing rabbit)
     {
         if (rabbit.Descendant("Bandage") is { } bandage) await FlyOff(bandage);
-        else if (rabbit.FindBelow<Animator>() is { } animator) await animator.Play("Healed");
+        else if (rabbit.FindBelow<Animator>() is { } animator)
+        {
+            _ = animator.Play("Healed");
+            await Seconds(UntilHealed);
+        }
         foreach (var puppet in rabbit.AllBelow<Puppet>()) puppet.Show("bandage", false);
     }
 
