@@ -1,0 +1,62 @@
+using System.Numerics;
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The movements of the hand, as whoever leads it sees them.</summary>
+public sealed class TutoHandTests : IDisposable
+{
+    private readonly TestGame game = new(AllContent.Install);
+    private readonly TutoHand hand = new() { HandIdle = "markers/hand", HandFingerUp = "markers/hand-up", HandFingerDown = "markers/hand-down" };
+    private readonly Sprite sprite = new("markers/hand");
+
+    public TutoHandTests() => game.Add(new Thing("Hand", sprite, hand) { Z = 3 });
+
+    public void Dispose()
+    {
+        game.ExpectNoFailures();
+        game.Dispose();
+    }
+
+    [Fact]
+    public void ATapGoesThroughThreePosesAndEndsAtRest()
+    {
+        var poses = new List<string>();
+        Task? tap = null;
+        game.Do(() => tap = hand.Click());
+        while (!tap!.IsCompleted)
+        {
+            game.Step();
+            if (poses.LastOrDefault() != Pose()) poses.Add(Pose());
+        }
+        Assert.Equal(["markers/hand", "markers/hand-up", "markers/hand-down", "markers/hand"], poses);
+
+        using var stop = new CancellationTokenSource();
+        game.Do(() => tap = hand.Click(stop.Token));
+        game.Wait(0.15);
+        stop.Cancel();
+        game.Wait(0.3);
+        Assert.Equal((true, "markers/hand-up"), (tap.IsCanceled, Pose()));
+    }
+
+    [Fact]
+    public void ItGlidesKeepsItsDepthAndOnlyTheNewestGrowthCounts()
+    {
+        game.Do(hand.Hide);
+        Assert.Equal(0, sprite.Opacity);
+        game.Play(() => hand.Show(true, 0.2));
+        game.Play(() => hand.MoveFromTo(new Vector2(1, 1), new Vector2(4, 2), 0.3, Ease.QuadIn));
+        Assert.Equal((1f, new Vector2(4, 2), 3f), (sprite.Opacity, hand.Thing.WorldPosition, hand.Thing.Z));
+
+        Task? old = null;
+        game.Do(() => old = hand.Scale(5, 2));
+        game.Wait(0.2);
+        game.Play(() => hand.Scale(2, 0.2, from: 1));
+        Assert.True(old!.IsCompletedSuccessfully);
+        game.Wait(3);
+        Assert.Equal(new Vector2(2), hand.Thing.Scale);
+    }
+
+    private string Pose() => new[] { "markers/hand", "markers/hand-up", "markers/hand-down" }
+        .Single(name => game.Game.Content.Get<Picture>(name) == sprite.Picture);
+}
