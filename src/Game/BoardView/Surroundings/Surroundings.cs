@@ -2,7 +2,7 @@ namespace Pawnhollow;
 
 /// <summary>
 /// Everything round the boards of a place: water or land, the sky with the next land on the horizon, plants in the corners of the
-/// window, and the light over it all. In a cave one sees rock and crystals in place of them.
+/// window, and the light on the ground. In a cave one sees rock and crystals in place of them.
 /// </summary>
 /// <param name="place">The folder of the place below assets/art, such as "beach".</param>
 public sealed class Surroundings(string place) : Component
@@ -10,6 +10,9 @@ public sealed class Surroundings(string place) : Component
     private const int ExpanseOrder = -100;
     private const int HazeOrder = -30;
     private const int SkyOrder = -20;
+
+    /// <summary>Below markers and whoever stands there, so that faces stay as clear as they are drawn.</summary>
+    private const int LightOrder = -15;
     private const int SideOrder = 100;
 
     [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
@@ -52,7 +55,7 @@ public sealed class Surroundings(string place) : Component
         outside.Add(new Thing("Haze", new Haze(place) { Order = HazeOrder }));
         outside.Add(new Thing("Sky", sky));
         outside.Add(new Thing("Foreground", new Foreground(place) { Layer = "Gameplay", Order = SideOrder - 1 }));
-        outside.Add(new Thing("Light", new Sunlight { Layer = "UI", Order = SideOrder }));
+        outside.Add(new Thing("Light", new Sunlight { Order = LightOrder }));
         cave.Add(new Thing("Rock", new Cave(false) { Order = ExpanseOrder }));
         cave.Add(new Thing("Crystals", new Cave(true) { Layer = "Gameplay", Order = SideOrder }));
         cave.Active = false;
