@@ -1,0 +1,52 @@
+namespace Pawnhollow.Content;
+
+/// <summary>A gate on the beach leads into a cave and out again at its other end, drawn as a designer does it.</summary>
+public sealed class FirstCave : SceneTemplate
+{
+    private const string Map = """
+        <map orientation="orthogonal" width="18" height="3" tilewidth="80" tileheight="72">
+          <tileset firstgid="1" name="ground"><tile id="0" class="beach/sand"/><tile id="1" class="castle/stone"/></tileset>
+          <group name="Beach" class="Board"><properties><property name="rules" value="World"/></properties>
+            <layer name="Ground"><data encoding="csv">1,1,1,0,1,1,1,0,0,0,0,0,0,0,0,0,0,0,
+        1,1,1,0,1,1,1,0,0,0,0,0,0,0,0,0,0,0,
+        1,1,1,0,1,1,1,0,0,0,0,0,0,0,0,0,0,0</data></layer>
+            <objectgroup name="Pieces">
+              <object id="1" class="Leader" x="0" y="72" width="80" height="72"/>
+              <object id="2" class="beach/passage" x="160" y="0" width="80" height="72">
+                <properties><property name="to" type="object" value="4"/></properties></object>
+              <object id="3" class="beach/passage" x="320" y="0" width="80" height="72">
+                <properties><property name="to" type="object" value="5"/></properties></object>
+            </objectgroup>
+          </group>
+          <group name="Cave" class="Board">
+            <properties><property name="rules" value="World"/><property name="interior" value="true"/></properties>
+            <layer name="Ground"><data encoding="csv">0,0,0,0,0,0,0,0,0,0,0,0,2,2,2,2,2,2,
+        0,0,0,0,0,0,0,0,0,0,0,0,2,2,2,2,2,2,
+        0,0,0,0,0,0,0,0,0,0,0,0,0,2,2,2,2,0</data></layer>
+            <objectgroup name="Pieces">
+              <object id="4" class="beach/passage" x="960" y="0" width="80" height="72">
+                <properties><property name="to" type="object" value="2"/></properties></object>
+              <object id="5" class="beach/passage" x="1360" y="0" width="80" height="72">
+                <properties><property name="to" type="object" value="3"/></properties></object>
+            </objectgroup>
+          </group>
+        </map>
+        """;
+
+    public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load(BoardMarkers.Pictures);
+
+    public override void Install(Container services)
+    {
+        BoardServices.Install(services);
+        CameraSystem.Install(services);
+    }
+
+    public override void Build(Scene scene)
+    {
+        var plans = BoardMap.Read(TiledMap.Parse("first-cave.tmx", Map));
+        scene.Add(CameraSystem.MakeCamera(scene));
+        foreach (var plan in plans) scene.Add(BoardCameras.Around(plan.Navigation, plan.Name));
+        scene.Add(new Thing("Around", new Surroundings("beach") { Next = "lighthouse" }));
+        foreach (var board in BoardBuilder.Build(scene.Game.Content, plans)) scene.Add(board);
+    }
+}
