@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pawnhollow.Content;
 using Pawnhollow.Scenes;
 
@@ -40,6 +41,39 @@ public sealed class WayTests : IDisposable
         Enter(new(17, 2), new(4, 2));
         game.Save("ways-3-other-end");
         Walk(new Cell(5, 1));
+        game.ExpectNoFailures();
+    }
+
+    /// <summary>Also in the middle of the way, and while the screen is covered.</summary>
+    [Fact]
+    public void Whatever_one_taps_the_child_is_seen_and_plays_on()
+    {
+        game.Load(nameof(FirstCave));
+        var random = new Random(1);
+        var seen = new HashSet<string>();
+        for (var tap = 0; tap < (Environment.GetEnvironmentVariable("PAWNHOLLOW_LONG") == "1" ? 5000 : 300); tap++)
+        {
+            Cell[] gates = [.. Scene.All<BoardTransitioner>().Select(gate => Cell.At(gate.Thing.WorldPosition))
+                .Where(gate => Math.Abs(gate.X - King.Cell.X) < 4)];
+            if (gates.Length > 0 && random.Next(3) == 0) game.Tap(random.GetItems(gates, 1)[0]);
+            else game.Tap(new Vector2(random.Next(300, 1000), random.Next(150, 500)));
+            game.Step(random.Next(1, 60));
+            seen.Add($"{King.Cell}");
+        }
+        var fade = Scene.Services.Get<BoardTransitionFadeSystem>();
+        game.Until(() => !fade.IsBusy && Scene.All<LeaderModeRules>().Any(rules => rules.PlayerTurn));
+        game.Wait(2);
+        game.Save("ways-4-wild");
+        Assert.True(game.Game.Display.Camera!.View.Contains(King.Thing.WorldPosition.X, King.Thing.WorldPosition.Y));
+        Assert.Contains(seen, cell => cell.StartsWith("15,"));
+        var before = King.Cell;
+        foreach (var step in (Cell[])[new(1, 0), new(-1, 0), new(0, -1)])
+        {
+            game.Tap(before + step);
+            game.Wait(1);
+            if (King.Cell != before) break;
+        }
+        Assert.NotEqual(before, King.Cell);
         game.ExpectNoFailures();
     }
 
