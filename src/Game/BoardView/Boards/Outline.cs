@@ -134,7 +134,8 @@ public static class Outline
     private static bool IsOnRight(SKPath shape, Vector2[] places)
     {
         var inside = 0;
-        for (var i = 0; i < places.Length; i++)
+        // Some of them are enough to tell.
+        for (var i = 0; i < places.Length; i += 1 + places.Length / 16)
         {
             var way = Vector2.Normalize(places[(i + 1) % places.Length] - places[i]);
             var right = (places[i] + new Vector2(way.Y, -way.X) * 0.1f) * Units.PixelsPerUnit;
