@@ -74,6 +74,7 @@ public static class BoardRules
             new BattleAnnouncer
             {
                 BubbleTemplate = () => new Thing("Bubble", new ChessPieceBubble { Icon = "interface/kit#place-crown@night" }),
+                OwnIcon = "interface/kit#place-crown",
             },
             new Localizer
             {

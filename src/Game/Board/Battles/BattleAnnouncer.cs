@@ -25,6 +25,9 @@ public sealed class BattleAnnouncer : Component
 
     public Func<Thing>? BubbleTemplate { get; init; }
 
+    /// <summary>The picture in the bubble when the child's own king is meant.</summary>
+    public string? OwnIcon { get; init; }
+
     public string BubbleCheckSentence
     {
         get;
@@ -69,14 +72,14 @@ public sealed class BattleAnnouncer : Component
         Play(isMate
             ? byEnemy ? settings.CheckMateEnemyAudio : settings.CheckMateAudio
             : byEnemy ? settings.CheckEnemyAudio : settings.CheckAudio);
-        var said = Say(isMate ? BubbleState.CheckMate : BubbleState.Check, hunter);
+        var said = Say(isMate ? BubbleState.CheckMate : BubbleState.Check, hunter, state.Piece.Source!.Team == settings.PlayerTeam);
         if (isMate) await said.EvenIfStopped();
         else await Seconds(ReactionTime);
         if (hunter.IsAlive) hunter.Mood = Mood.Calm;
     }
 
     /// <summary>The child can't move, though its king is safe.</summary>
-    public async Task ShowStaleMate(BoardPiece piece) => await Say(BubbleState.StaleMate, piece).EvenIfStopped();
+    public async Task ShowStaleMate(BoardPiece piece) => await Say(BubbleState.StaleMate, piece, true).EvenIfStopped();
 
     public void HideBubble()
     {
@@ -86,7 +89,7 @@ public sealed class BattleAnnouncer : Component
         bubble = null;
     }
 
-    private Routine Say(BubbleState state, BoardPiece piece)
+    private Routine Say(BubbleState state, BoardPiece piece, bool isOwn)
     {
         HideBubble();
         bubbleState = state;
@@ -94,9 +97,11 @@ public sealed class BattleAnnouncer : Component
         {
             var thing = BubbleTemplate();
             // Beside the head, which is lower on a pawn. A checkmate stands out.
-            thing.Position = piece.Thing.WorldPosition + new Vector2(0.25f, piece.PieceName == "p" && state != BubbleState.CheckMate ? 0.25f : 0.75f);
-            Thing.Scene.Add(thing);
+            var height = piece.PieceName == "p" && state != BubbleState.CheckMate ? 0.55f : 0.75f;
+            thing.Position = piece.Thing.WorldPosition + new Vector2(0.3f, height);
             bubble = thing.Get<ChessPieceBubble>();
+            if (isOwn && OwnIcon is not null) bubble.Icon = OwnIcon;
+            Thing.Scene.Add(thing);
             RefreshTitle();
         }
         return speech = Run(async () =>

@@ -285,10 +285,8 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
             }
             await announcer.ShowStaleMate((king ?? Game.Random.Pick(pieces)).Source!);
         }
-        else
-        {
-            await Seconds(2);
-        }
+        // A checkmate has been read by now.
+        else if (pieces.Length == 0) await Seconds(1);
         Leave();
     }
 
@@ -313,6 +311,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         await piece.Walk(from);
         piece.Mood = Mood.Calm;
         if (prey is not null) await prey.PopUp(0.5);
+        announcer.HideBubble();
         RefreshKingState(king.Source!);
     }
 

@@ -23,7 +23,7 @@ public sealed class ChessPieceBubble : Component
     private Sprite? picture;
 
     /// <summary>A picture before the words, such as the crown of the king that is in check.</summary>
-    public string? Icon { get; init; }
+    public string? Icon { get; set; }
 
     public string Title
     {
