@@ -4,16 +4,14 @@ namespace Pawnhollow.Tests;
 
 public sealed class BoardViewTests : IDisposable
 {
-    private readonly TestGame game = new(
-        Languages.Install, game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content),
-        game => Grounds.Install(game.Content), game => BoardThings.Install(game.Content));
+    private readonly TestGame game = new(AllContent.Install);
 
     public void Dispose() => game.Dispose();
 
     [Fact]
     public void ABoardFromSomeLinesOfTextIsSeenAndPlayed()
     {
-        var scene = game.Load(new FirstBoards());
+        var scene = game.Load(nameof(FirstBoards));
         game.Wait(0.5);
         game.Save("first-board");
         var king = scene.Find<BoardPiecePlayer>()!.BoardPiece;

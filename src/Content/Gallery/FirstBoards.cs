@@ -22,15 +22,19 @@ public sealed class FirstBoards : SceneTemplate
     private static readonly Vector2[] Beach = [new(-9, 1.6f), new(-3, 1.9f), new(0.4f, 1.1f), new(6, 0.9f), new(11, 4), new(12.6f, 4.6f),
         new(14, 5.3f), new(22, 5.8f), new(22, -9), new(-9, -9)];
 
+    private PlayScreen screen = null!;
+
     public override void Install(Container services)
     {
         BoardServices.Install(services);
         CameraSystem.Install(services);
+        screen = PlayScreen.Install(services);
     }
 
     public override void Build(Scene scene)
     {
         var plan = Legend.Read("Beach", Drawing) with { Rules = "World", Land = [Beach] };
+        scene.Add(screen.Thing);
         scene.Add(CameraSystem.MakeCamera(scene));
         scene.Add(BoardCameras.Around(plan.Navigation));
         scene.Add(new Thing("Around", new Surroundings("beach") { Next = "lighthouse" }));
