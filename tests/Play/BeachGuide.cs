@@ -32,9 +32,10 @@ public sealed class BeachGuide(BeachPlayer child)
         for (; steps > 0 && Leader.Cell != ways.Goal; steps--) Go(Choose());
     }
 
-    /// <summary>Closes what is open, gives up a fight, and waits for the turn.</summary>
+    /// <summary>Closes what is open, gives up a fight, and waits for the turn, in a window in which no button lies over the way.</summary>
     private void Settle()
     {
+        child.Game.Game.Display.Resize(1280, 720);
         child.ComeBack();
         var session = Scene.Find<BoardController>()!;
         child.Game.Until(() => child.Battle is { PlayerTurn: true }

@@ -132,17 +132,20 @@ public sealed class BeachPlayer : IDisposable
         Game.Wait(1);
     }
 
-    /// <summary>Taps somewhere and waits for less than a second: mostly near the king, where most happens.</summary>
+    /// <summary>
+    /// Taps somewhere and waits for less than a second: mostly near the king, where most happens. Now and then it draws over the screen,
+    /// presses Escape or changes the window.
+    /// </summary>
     public void TapWildly(Random random)
     {
         if (IsAway) ComeBack();
-        var size = Game.Game.Display.Size;
-        if (random.Next(3) > 0 && Game.Game.Display.Camera is { } camera)
+        switch (random.Next(40))
         {
-            var way = new Vector2(random.Next(-4, 5), random.Next(-2, 3) * Units.CellDepth);
-            Game.Tap(camera.ToScreen(Leader.Thing.WorldPosition + way));
+            case 0 or 1: Game.Drag(FindPlace(random), FindPlace(random), random.Next(2, 20)); break;
+            case 2: Game.Press(Key.Escape); break;
+            case 3: Game.Game.Display.Resize(random.Next(2) * 560 + 720, random.Next(2) * 560 + 720); break;
+            default: Game.Tap(FindPlace(random)); break;
         }
-        else Game.Tap(new Vector2(random.Next(size.Width), random.Next(size.Height)));
         Game.Step(random.Next(1, 40));
     }
 
@@ -268,6 +271,13 @@ public sealed class BeachPlayer : IDisposable
         Game.Wait(2);
         Game.Tap("go on from here");
         Game.Until(() => !IsCelebrating);
+    }
+
+    private Vector2 FindPlace(Random random)
+    {
+        var size = Game.Game.Display.Size;
+        if (random.Next(3) == 0 || IsAway || Game.Game.Display.Camera is not { } camera) return new Vector2(random.Next(size.Width), random.Next(size.Height));
+        return camera.ToScreen(Leader.Thing.WorldPosition + new Vector2(random.Next(-4, 5), random.Next(-2, 3) * Units.CellDepth));
     }
 
     /// <summary>Waits until a scene is there and nothing covers it any more.</summary>
