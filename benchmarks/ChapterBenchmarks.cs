@@ -27,7 +27,7 @@ public static class ChapterBenchmarks
     }
 
     /// <summary>The median over the boards of the longest frame after the king has come there.</summary>
-    [Measured("Longest frame when another board comes, on the processor", 60)]
+    [Measured("Longest frame when another board comes, on the processor", 50)]
     public static double AnotherBoard()
     {
         using var screen = new MemoryScreen(new SKSizeI(1280, 720));

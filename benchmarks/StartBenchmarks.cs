@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>What the program itself takes, drawn by a software driver in a window that nobody sees.</summary>
+/// <summary>What the program itself takes, in a window that nobody sees. It draws as it would on a machine without a graphics card.</summary>
 public static class StartBenchmarks
 {
     [Measured("From the start of the program to the first frame", 400)]
@@ -12,6 +12,14 @@ public static class StartBenchmarks
     [Measured("From the start of the program to the title", 1000)]
     public static double Title() => TimeOf("--only-first-scene");
 
+    /// <summary>With nothing that an earlier start has left behind.</summary>
+    [Measured("From the start of the program to the title, the first time of all", 1000)]
+    public static double FirstTitle()
+    {
+        using var cache = new TemporaryFolder();
+        return TimeOf("--only-first-scene", "--cache=" + cache.Path);
+    }
+
     [Measured("Longest time that a picture stands still from the title to the first board", 50)]
     public static double FirstWalk() => TimeOf("--only-first-walk");
 
@@ -19,7 +27,7 @@ public static class StartBenchmarks
     public static double Memory()
     {
         using var data = new TemporaryFolder();
-        using var program = Start(data, "--scene=FirstBoards");
+        using var program = Start(data, "--scene=FirstBoards", "--draw-on-card");
         Thread.Sleep(TimeSpan.FromSeconds(6));
         program.Refresh();
         var used = program.WorkingSet64 / 1e6;
@@ -28,23 +36,23 @@ public static class StartBenchmarks
         return used;
     }
 
-    private static double TimeOf(string option)
+    private static double TimeOf(params string[] options)
     {
         using var data = new TemporaryFolder();
-        using var program = Start(data, option);
+        using var program = Start(data, options);
         var printed = program.StandardOutput.ReadToEnd();
         program.WaitForExit();
         return double.Parse(printed.Split(' ')[0], CultureInfo.InvariantCulture);
     }
 
-    private static Process Start(TemporaryFolder data, string option)
+    private static Process Start(TemporaryFolder data, params string[] options)
     {
         // The program itself, not its copy beside the benchmarks: only that one is compiled ahead.
         var here = AppContext.BaseDirectory;
         var room = here.LastIndexOf("benchmarks", StringComparison.Ordinal);
         var program = System.IO.Path.Combine(here[..room], "src", "Desktop", here[(room + "benchmarks/".Length)..], "Pawnhollow.Desktop.dll");
         var cache = System.IO.Path.Combine(AppContext.BaseDirectory, "cache");
-        var start = new ProcessStartInfo("dotnet", [program, "--data=" + data.Path, "--cache=" + cache, "--draw-on-card", option])
+        var start = new ProcessStartInfo("dotnet", [program, "--data=" + data.Path, "--cache=" + cache, .. options])
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,
