@@ -33,6 +33,7 @@ public sealed class SaveSystem : Component
         foreach (var saver in savers.ToArray())
         {
             if (saver.SavePolicy.HasFlag(SavePolicy.OnRequest)) TrySaveEntity(saver);
+            Game.Display.Breathe();
         }
         persister.Serialize(save);
     }

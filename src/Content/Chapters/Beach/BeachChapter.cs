@@ -26,7 +26,9 @@ public sealed class BeachChapter : SceneTemplate
     {
         banner = BattleBanner.Make();
         services.Bind(banner.Get<BattleViewSystem>());
+        services.Get<Display>().Breathe();
         screen = PlayScreen.Install(services);
+        services.Get<Display>().Breathe();
         BoardServices.Install(services);
         CameraSystem.Install(services);
         services.Bind(trail = new BoardTrail());

@@ -8,6 +8,9 @@ internal sealed class Sunlight : Visual
     private const int Columns = 32;
     private const int Rows = 18;
 
+    /// <summary>Painting all pixels in one go would take longer than a frame.</summary>
+    private const int Strips = 4;
+
     private static readonly SKColorF Warm = new(1, 0.953f, 0.753f);
     private static readonly SKColorF Dusk = new(0.541f, 0.29f, 0.353f);
 
@@ -44,7 +47,14 @@ internal sealed class Sunlight : Visual
     private SKImage Paint(SKSizeI size)
     {
         using var surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
-        DrawMesh(surface.Canvas, size);
+        for (var i = 0; i < Strips; i++)
+        {
+            surface.Canvas.Save();
+            surface.Canvas.ClipRect(new SKRect(0, size.Height * i / Strips, size.Width, size.Height * (i + 1) / Strips));
+            DrawMesh(surface.Canvas, size);
+            surface.Canvas.Restore();
+            Game.Display.Breathe();
+        }
         return surface.Snapshot();
     }
 
