@@ -101,6 +101,7 @@ internal sealed class Coast
         var board = Land(cells.First())!.Value.Board;
         var display = board.Game.Display;
         var boards = Outline.Of(cells, CornerRadius, SideHeight);
+        display.Breathe();
         var water = grounds.SelectMany(ground => ground.Tiles.Where(tile => tile.Value.IsWater).Select(tile => tile.Key));
         using var fords = Outline.Of(water, CornerRadius, 0);
         var bank = onLand ? Outline.Widen(boards, BankWidth) : MakeBank(boards, fords, cells);

@@ -39,8 +39,10 @@ internal sealed class Shoreline : Visual
 
     private readonly Shore shore;
     private readonly SKPath boards;
-    private readonly SKPath dunes;
     private readonly SKPath all;
+
+    /// <summary>Found when they are first drawn.</summary>
+    private readonly Lazy<SKPath> dunes;
 
     /// <param name="shore">How it looks.</param>
     /// <param name="boards">The shape of the squares.</param>
@@ -58,8 +60,11 @@ internal sealed class Shoreline : Visual
         if (!union.Resolve(sheets)) sheets.Reset();
         using var joined = boards.Op(sheets, SKPathOp.Union) ?? new SKPath(boards);
         all = Outline.Soften(joined, Softness);
-        using var high = Outline.Widen(all, -FlatWidth);
-        dunes = Outline.Soften(high, DuneSoftness);
+        dunes = new Lazy<SKPath>(() =>
+        {
+            using var high = Outline.Widen(all, -FlatWidth);
+            return Outline.Soften(high, DuneSoftness);
+        });
         Still = true;
     }
 
@@ -83,7 +88,7 @@ internal sealed class Shoreline : Visual
     {
         boards.Dispose();
         Ponds?.Dispose();
-        dunes.Dispose();
+        if (dunes.IsValueCreated) dunes.Value.Dispose();
         all.Dispose();
     }
 
@@ -173,9 +178,9 @@ internal sealed class Shoreline : Visual
     {
         canvas.DrawColor(shore.Flat);
         // The dunes lie on the flat land like another sheet of paper.
-        Ring(canvas, dunes, CrestWidth, shore.Crest);
+        Ring(canvas, dunes.Value, CrestWidth, shore.Crest);
         using var paint = new SKPaint { IsAntialias = true, Color = shore.Dune };
-        canvas.DrawPath(dunes, paint);
+        canvas.DrawPath(dunes.Value, paint);
         var marks = Game.Content.Get<Picture>(shore.Land + "land-marks");
         var seen = canvas.LocalClipBounds;
         for (var y = MathF.Floor(seen.Top / Expanse.Repeat.Height) * Expanse.Repeat.Height; y < seen.Bottom; y += Expanse.Repeat.Height)
