@@ -16,7 +16,7 @@ from shapes import dots, fill, lens, path, sheet, stroke
 
 SIDE = 40.3                     # half a square and a little, so that no gap shows
 ABOVE, BELOW = -62, 10          # the edges of its square
-BACK, FRONT = -54, -16          # where the top of a wall from side to side begins and ends
+BACK, FRONT = -55, -20          # where the top of a wall from side to side begins and ends
 WIDE = 25                       # from the middle to the sides of a wall that comes towards us
 
 
@@ -42,7 +42,7 @@ def piece(kind, w):
     start, end = ABOVE if above and not is_tower else BACK, BELOW + .3 if below else FRONT
     has_row, has_column = left or right, above or below
     drawn = ''
-    if has_column: drawn += fill(path('M', WIDE, start, 'h9V', BELOW if below else end + 4, 'H', WIDE, 'Z'), w.cast, .16)
+    if has_column: drawn += fill(path('M', WIDE, start, 'h10V', BELOW if below else end + 4, 'H', WIDE, 'Z'), w.cast, .16)
     if has_row:
         drawn += fill(path('M', l + 4, 4, 'H', r, 'V', 10, 'H', l + 10, 'Z'), w.cast, .16)
         drawn += fill(path('M', l, FRONT, 'H', r, 'V6C', r * .7, 8, l * .7, 8, l, 6, 'Z'), 'url(#walls-front)') + (w.marks if left and right else '')
@@ -53,13 +53,17 @@ def piece(kind, w):
 
 
 def top(w, row, column):
-    """The upper side of a wall, and the way on it."""
+    """The upper side of a wall, and the way on it, in the shade of its edge."""
     def area(colour, inset):
         line = ''
         if row: line += path('M', row[0], BACK + inset, 'H', row[1], 'V', FRONT - inset, 'H', row[0], 'Z')
         if column: line += path('M', inset - WIDE, column[0], 'H', WIDE - inset, 'V', column[1], 'H', inset - WIDE, 'Z')
         return fill(line, colour)
-    return area(w.top, 3) if w.is_full else area(w.top, 0) + area(w.floor, 5)
+    if w.is_full: return area(w.top, 3)
+    shade = ''
+    if row and not (column and column[0] < BACK): shade += path('M', row[0], BACK + 5, 'H', row[1], 'v6H', row[0], 'Z')
+    if column and not (row and row[0] < -WIDE): shade += path('M', 5 - WIDE, column[0], 'h6V', column[1], 'h-6Z')
+    return area(w.top, 0) + area(w.floor, 5) + (fill(shade, w.cast, .2) if shade else '')
 
 
 def edge(w, left, right, above, below):
@@ -169,7 +173,7 @@ SHELL = (
 
 WALLS = {
     'beach': Wall(
-        front=('#eec78a', '#cf9a5e'), top='#f3d29a', floor='#e2b476',
+        front=('#dca96c', '#bd8550'), top='#f0cd94', floor='#c99a62',
         tower=rook(
             '#b97f4d', '#fff6da', '#8f5a45',
             dots([(-22, -8), (-16, -52), (16, -46), (18, -12), (-26, -30), (10, -56)], '#b97f4d', 3, .5)),

@@ -190,8 +190,8 @@ public static class BeachThings
     {
         new Thing("Body", new Puppet("beach/things/bottle"), new Animator())
         {
-            Position = Standing.Feet + new Vector2(0.18f, -0.03f),
-            Scale = new Vector2(0.75f),
+            Position = Standing.Feet + new Vector2(0.21f, -0.06f),
+            Scale = new Vector2(0.66f),
         },
     };
 
