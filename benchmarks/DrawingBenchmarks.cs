@@ -22,12 +22,24 @@ public static class DrawingBenchmarks
         return Frame(game, screen);
     }
 
-    /// <summary>Tells most when it is run alone: others leave memory behind.</summary>
-    [Measured("Memory of the process with all pictures loaded", 250, "MB")]
-    public static double Memory()
+    [Measured("Memory with all pictures loaded, drawn by the processor", 250, "MB")]
+    public static double MemoryOnProcessor()
     {
         using var game = BusyBoard();
         using var screen = new MemoryScreen(game.Game.Display.Size);
+        return Memory(game, screen);
+    }
+
+    [Measured("Memory with all pictures loaded, drawn by a software driver", 250, "MB")]
+    public static double MemoryOnCard()
+    {
+        using var screen = new CardScreen(new SKSizeI(1280, 720));
+        using var game = BusyBoard();
+        return Memory(game, screen);
+    }
+
+    private static double Memory(BenchmarkGame game, ISurface screen)
+    {
         Frame(game, screen);
         var art = Path.Combine(game.Game.Settings.AssetsFolder, "art");
         // Nobody ever sees the whole sheet of controls.

@@ -36,7 +36,9 @@ internal sealed unsafe class CardSurface : WindowSurface
         if (functions is not null && GRContext.CreateGl(functions) is { } context)
         {
             SDL3.SDL_GL_SetSwapInterval(1);
-            return new CardSurface(window, state, context);
+            var surface = new CardSurface(window, state, context);
+            if (surface.IsPretended) HeapSettings.ReturnLargePieces();
+            return surface;
         }
         SDL3.SDL_GL_DestroyContext(state);
         return null;
@@ -49,7 +51,8 @@ internal sealed unsafe class CardSurface : WindowSurface
 
     public override void End()
     {
-        context.Flush();
+        // A program that draws on the processor would put off its work and pile up the frames in the memory.
+        context.Flush(true, IsPretended);
         SDL3.SDL_GL_SwapWindow(Window);
     }
 

@@ -8,8 +8,10 @@ internal sealed class Brush : IDisposable
     private readonly Dictionary<SKColor, SKColorFilter> tints = [];
     private readonly SKPaint paint = new();
     private SKColor tint = SKColors.White;
-    private GRRecordingContext? card;
+    private GRContext? card;
     private Sheet? sheet;
+    private SKCanvas? lastCanvas;
+    private bool isLastOnCard;
 
     public long Frame { get; private set; }
 
@@ -29,14 +31,14 @@ internal sealed class Brush : IDisposable
     public void Begin(SKCanvas canvas, long frame)
     {
         Frame = frame;
-        card = canvas.Context;
+        card = canvas.Context as GRContext;
         if (card is null) return;
         if (sheet is null || !sheet.IsOn(card))
         {
             sheet?.Dispose();
             sheet = new Sheet(card);
         }
-        sheet.Sweep(frame);
+        sheet.Sweep(frame, canvas.DeviceClipBounds.Size);
     }
 
     /// <summary>To be called before a visual is drawn, with whether it moves.</summary>
@@ -51,6 +53,12 @@ internal sealed class Brush : IDisposable
             Breathe();
         }
         var paint = With(tint, opacity);
+        if (card is not null && !IsOnCard(canvas))
+        {
+            // Fetching pixels back from the card would take far longer than painting them.
+            pixels.Paint(canvas, paint);
+            return;
+        }
         var place = card is null ? null : sheet!.Find(pixels);
         var image = place?.Page ?? pixels.Image;
         if (sampling != SKSamplingOptions.Default || pixels.Stripes.Count == 0)
@@ -75,9 +83,16 @@ internal sealed class Brush : IDisposable
 
     public void Dispose()
     {
+        lastCanvas = null;
         sheet?.Dispose();
         paint.Dispose();
         foreach (var filter in tints.Values) filter.Dispose();
+    }
+
+    private bool IsOnCard(SKCanvas canvas)
+    {
+        if (canvas != lastCanvas) (lastCanvas, isLastOnCard) = (canvas, canvas.Context is not null);
+        return isLastOnCard;
     }
 
     private SKPaint With(SKColor colour, float opacity)

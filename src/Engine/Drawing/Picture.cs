@@ -85,7 +85,10 @@ public sealed class Picture : IDisposable
     internal Raster At(float scale) => rasters.Value.For(new Vector2(scale), brush);
 
     /// <summary>Draws it into pixels of this size before anybody looks at it, from any thread.</summary>
-    internal void Prepare(float scale) => rasters.Value.Prepare(new Vector2(scale));
+    internal void Prepare(float scale, WaitingRoom room)
+    {
+        if (rasters.Value.Prepare(new Vector2(scale)) is { } made) room.Add(rasters.Value, made);
+    }
 
     /// <summary>Frees the pixels that nobody has looked at since that frame.</summary>
     internal void Sweep(long frame)

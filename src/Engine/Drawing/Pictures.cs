@@ -13,6 +13,7 @@ public sealed class Pictures
     private readonly Log log;
     private readonly string folder;
     private readonly PictureMemory memory;
+    private readonly WaitingRoom room = new();
 
     internal Pictures(Game game)
     {
@@ -34,9 +35,10 @@ public sealed class Pictures
     {
         var scale = game.Display.CanvasScale;
         var done = 0;
+        room.Window = (long)game.Display.Size.Width * game.Display.Size.Height;
         return OnOtherThreads(names, name =>
         {
-            Find(name)?.Prepare(scale);
+            Find(name)?.Prepare(scale, room);
             progress?.Report((float)Interlocked.Increment(ref done) / names.Count);
         });
     }
@@ -61,6 +63,8 @@ public sealed class Pictures
     /// <summary>Frees the pixels that nobody has looked at since that frame. They come back when they are needed.</summary>
     internal void Sweep(long frame)
     {
+        // What was taken from them is remembered; they are read again for what is new.
+        files.Clear();
         foreach (var picture in pictures.Values)
         {
             if (picture.IsValueCreated) picture.Value?.Sweep(frame);
@@ -120,7 +124,7 @@ public sealed class Pictures
                 Insets = file.Numbers(group, "data-insets"),
                 Box = file.Numbers(group, "data-box"),
             };
-            return new Picture(name, Brush, () => Shapes(name, file, group, palette, made), made);
+            return new Picture(name, Brush, () => Shapes(name, fileName, group, palette, made), made);
         }
         catch (Exception exception)
         {
@@ -129,11 +133,11 @@ public sealed class Pictures
         }
     }
 
-    private SKPicture Shapes(string name, PictureFile file, string? group, Palette? palette, KnownPicture made)
+    private SKPicture Shapes(string name, string file, string? group, Palette? palette, KnownPicture made)
     {
         try
         {
-            var shapes = file.Shapes(group, palette);
+            var shapes = File(file).Shapes(group, palette);
             memory.Keep(name, made, shapes);
             return shapes;
         }

@@ -71,6 +71,15 @@ internal sealed class Raster : IDisposable
         image = null;
     }
 
+    /// <summary>Paints the drawing itself, on a canvas whose units are the pixels.</summary>
+    public void Paint(SKCanvas canvas, SKPaint paint)
+    {
+        canvas.Save();
+        canvas.Scale(Scale.X, Scale.Y);
+        canvas.DrawPicture(shapes, paint);
+        canvas.Restore();
+    }
+
     public void Dispose()
     {
         Place?.Leave();

@@ -25,15 +25,25 @@ internal sealed class Rasters(SKPicture shapes, SKRect bounds)
         }
     }
 
-    /// <summary>Makes the pixels for a size before they are needed, from any thread.</summary>
-    public void Prepare(Vector2 scale)
+    /// <summary>Makes the pixels for a size before they are needed, from any thread. Null when they are there.</summary>
+    public Raster? Prepare(Vector2 scale)
     {
         lock (rasters)
         {
-            if (rasters.Exists(raster => raster.Fits(scale))) return;
+            if (rasters.Exists(raster => raster.Fits(scale))) return null;
             var made = Make(scale);
             made.Used = long.MaxValue;
             _ = made.Image;
+            return made;
+        }
+    }
+
+    /// <summary>Forgets pixels that were prepared, unless somebody has looked at them since.</summary>
+    public void ForgetUnseen(Raster prepared)
+    {
+        lock (rasters)
+        {
+            if (prepared.Used == long.MaxValue && rasters.Remove(prepared)) prepared.Dispose();
         }
     }
 

@@ -6,23 +6,35 @@ namespace Pawnhollow.Engine;
 /// Keeps the pixels of many pictures together on few large ones on the graphics card. A card draws hundreds of pictures from
 /// one page at once, but stops for a moment whenever it has to look at another.
 /// </summary>
-internal sealed class Sheet(GRRecordingContext card) : IDisposable
+internal sealed class Sheet(GRContext card) : IDisposable
 {
-    private const int Side = 2048;
-    private const int Largest = 512;
+    private const int Largest = 256;
     private const int FewPages = 4;
 
     /// <summary>So many frames at least lie between two times of clearing up.</summary>
     private const int Patience = 3600;
 
+    /// <summary>What the card keeps from frame to frame, such as what was faded, may fill so many windows, and for so many milliseconds.</summary>
+    private const int KeptWindows = 6;
+    private const int KeptTime = 2000;
+
+    private const int FramesBetweenLooks = 100;
+
     private readonly List<SheetPage> pages = [];
     private long lastClear;
+    private long nextLook;
 
     public bool IsOn(GRRecordingContext other) => card.Handle == other.Handle;
 
     /// <summary>To be called between two frames.</summary>
-    public void Sweep(long frame)
+    public void Sweep(long frame, SKSizeI window)
     {
+        if (frame >= nextLook)
+        {
+            nextLook = frame + FramesBetweenLooks;
+            card.SetResourceCacheLimit(4L * window.Width * window.Height * KeptWindows);
+            card.PurgeUnusedResources(KeptTime);
+        }
         pages.RemoveAll(static page => page.IsGone);
         // When there are many, most belong to sizes that nobody sees any more. What is still needed comes back by itself.
         if (frame < lastClear + Patience || pages.Count(static page => !page.IsForOne) <= FewPages) return;
@@ -49,17 +61,16 @@ internal sealed class Sheet(GRRecordingContext card) : IDisposable
 
     private SheetPlace Put(SKImage image)
     {
-        if (image.Width > Largest || image.Height > Largest) return Add(image.Width, image.Height, true).Put(image)!;
+        if (image.Width > Largest || image.Height > Largest)
+        {
+            pages.Add(new SheetPage(card, image));
+            return new SheetPlace(pages[^1], SKRect.Create(image.Width, image.Height));
+        }
         foreach (var page in pages)
         {
             if (!page.IsForOne && page.Put(image) is { } place) return place;
         }
-        return Add(Side, Side, false).Put(image)!;
-    }
-
-    private SheetPage Add(int width, int height, bool isForOne)
-    {
-        pages.Add(new SheetPage(card, width, height, isForOne));
-        return pages[^1];
+        pages.Add(new SheetPage(card));
+        return pages[^1].Put(image)!;
     }
 }

@@ -154,7 +154,7 @@ internal sealed class StillLayer(Brush brush) : IDisposable
             if (surface is null)
             {
                 var info = new SKImageInfo(Side, Side, SKImageInfo.PlatformColorType, background.Alpha == 255 ? SKAlphaType.Opaque : SKAlphaType.Premul);
-                surface = card is null ? SKSurface.Create(info) : SKSurface.Create(card, true, info);
+                surface = card is null ? SKSurface.Create(info) : SKSurface.Create(card, false, info);
                 surface.Canvas.Clear(background);
             }
             Painter.Draw(surface.Canvas, one.Visual, toPixels * Matrix3x2.CreateTranslation(-place.Left, -place.Top));

@@ -1,0 +1,33 @@
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// Pixels that were painted ahead, until somebody sees them. There is room for a few windows full; whoever has waited longest then
+/// leaves, and is painted again if it is seen after all.
+/// </summary>
+internal sealed class WaitingRoom
+{
+    private const int Windows = 8;
+
+    private readonly Queue<(Rasters Rasters, Raster Raster)> waiting = new();
+    private long held;
+
+    /// <summary>The pixels of one window.</summary>
+    public long Window { get; set; }
+
+    /// <summary>Usable from any thread.</summary>
+    public void Add(Rasters rasters, Raster raster)
+    {
+        lock (waiting)
+        {
+            waiting.Enqueue((rasters, raster));
+            held += SizeOf(raster);
+            while (held > Windows * Window && waiting.TryDequeue(out var oldest))
+            {
+                held -= SizeOf(oldest.Raster);
+                oldest.Rasters.ForgetUnseen(oldest.Raster);
+            }
+        }
+    }
+
+    private static long SizeOf(Raster raster) => (long)raster.Width * raster.Height;
+}
