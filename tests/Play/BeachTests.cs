@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
@@ -99,6 +100,24 @@ public sealed class BeachTests : IDisposable
         Game.Wait(1);
         Assert.Empty(child.Scene.Find<TouchRings>()!.Thing.Children);
         Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void Whoever_stands_behind_somebody_leans_out_and_friends_sit_side_by_side()
+    {
+        Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
+        child.Begin("11,2");
+        var field = child.Scene.All<BattleRuler>(true).Select(battle => battle.BattleBoard)
+            .First(board => board.Pieces.Any(piece => piece.PieceName == "p"));
+        var pawn = field.Pieces.Single(piece => piece.PieceName == "p");
+        var king = field.Pieces.Single(piece => piece.PieceName == "k" && piece.Cell == pawn.Cell + new Cell(0, -1));
+        Assert.InRange(Math.Abs(HeadOf(pawn).X - HeadOf(king).X), 0.2, 0.5);
+
+        var bar = child.Scene.Find<ChessPieceMenuView>()!;
+        var way = bar.GetChessPieceView("r")!.ScreenPosition - bar.GetChessPieceView("k")!.ScreenPosition;
+        Assert.Equal(86, way.X, 0.5f);
+
+        static Vector2 HeadOf(BoardPiece piece) => piece.Thing.AllBelow<Puppet>().First(puppet => puppet.Without.Count > 0).PlaceOf("head");
     }
 
     /// <summary>Taken, it slips out from below the rook and giggles, while its king already runs from the check.</summary>
