@@ -29,6 +29,12 @@ public sealed class CurtainTests : IDisposable
 
         game.Step();
         Assert.DoesNotContain(Land.Colour.Red, screen.Colours);
+        var sign = game.Add(new Thing("Sign", new Land { Order = 2 }));
+        game.Step();
+        Assert.Equal(Land.Colour.Red, screen.Colours[^1]);
+        game.Do(sign.DestroyNow);
+        game.Step();
+        Assert.NotEqual(Land.Colour.Red, screen.Colours[^1]);
         game.Game.Display.Cover = null;
         game.Do(cover.Thing.Destroy);
         game.Step(2);
@@ -46,7 +52,7 @@ public sealed class CurtainTests : IDisposable
     {
         public static readonly SKColor Colour = new(255, 0, 0);
 
-        public int Order => 0;
+        public int Order { get; init; }
 
         public void Draw(SKCanvas canvas) => canvas.Clear(Colour);
     }

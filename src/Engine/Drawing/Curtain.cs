@@ -59,7 +59,7 @@ internal sealed class Curtain(Display display, Clock clock) : IDisposable
     {
         isShowing = true;
         canvas.Clear(display.Background);
-        if (display.Cover is { } cover) display.Draw(canvas, cover);
+        display.DrawCover(canvas);
         isShowing = false;
         display.Surface!.End();
         lastPicture = Stopwatch.GetTimestamp();

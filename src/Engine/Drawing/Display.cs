@@ -180,6 +180,19 @@ public sealed class Display
         Pictures.End();
     }
 
+    /// <summary>Draws what hides all else, with all that lies in front of it.</summary>
+    internal void DrawCover(SKCanvas canvas)
+    {
+        if (Cover is not { } hiding) return;
+        Draw(canvas, hiding);
+        var isInFront = false;
+        foreach (var overlay in painter.Overlays)
+        {
+            if (isInFront && overlay.Alive() is not null) Draw(canvas, overlay);
+            isInFront |= overlay == hiding;
+        }
+    }
+
     /// <summary>Draws one part of the interface. If it can't be drawn, that is a line in the log, and the others still are.</summary>
     internal void Draw(SKCanvas canvas, IOverlay overlay)
     {
