@@ -28,7 +28,7 @@ THINGS = [('Leader', 'pieces/king'), ('items/coin', 'items/coin'), ('beach/rock-
           ('beach/reef', 'beach/things/reef'), ('beach/starfish', 'beach/things/starfish'), ('beach/sea-grass', 'beach/things/sea-grass'),
           ('beach/driftwood', 'beach/things/driftwood'), ('beach/flag-day', 'beach/things/flag-day'),
           ('beach/flag-night', 'beach/things/flag-night'), ('black p', 'pieces/pawn'), ('Promotion', 'markers/promotion'), ('beach/passage', 'beach/things/gate'),
-          ('beach/way-on', 'beach/things/gate')]
+          ('beach/way-on', 'beach/things/gate'), ('beach/sand-heap', 'beach/things/sand-heap')]
 
 SCENERY = ([(f'scenery/{place}/{thing}', f'{place}/things/{thing}') for place, things in (
     ('beach', ('palm-1', 'palm-2', 'sandcastle', 'parasol', 'ball', 'shells', 'sea-grass', 'rock-2')),

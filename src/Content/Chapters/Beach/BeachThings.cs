@@ -32,6 +32,7 @@ public static class BeachThings
         content.Add<ThingTemplate>("beach/bottle", Bottle);
         content.Add<ThingTemplate>("beach/bucket", Bucket);
         content.Add<ThingTemplate>("beach/tall-grass", TallGrass);
+        content.Add<ThingTemplate>("beach/sand-heap", _ => BoardThings.InTheWay("beach/things/sand-heap"));
         content.Add<ThingTemplate>("beach/gate", Gate);
         foreach (var thing in (string[])["boat", "reef", "starfish", "sea-grass", "driftwood", "flag-day", "flag-night", "buoy"])
             content.Add<ThingTemplate>($"beach/{thing}", placement => Decoration($"beach/things/{thing}", placement.Plan));

@@ -40,4 +40,5 @@
  <tile id="36" class="Promotion"/>
  <tile id="37" class="beach/passage"/>
  <tile id="38" class="beach/way-on"/>
+ <tile id="39" class="beach/sand-heap"/>
 </tileset>
