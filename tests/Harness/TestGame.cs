@@ -7,7 +7,7 @@ namespace Pawnhollow.Tests;
 /// log can be read; a test that expects no trouble ends with <see cref="ExpectNoFailures"/>.
 /// </summary>
 /// <example><code>
-/// using var game = new TestGame(ChapterOne.Install);
+/// using var game = new TestGame(AllContent.Install);
 /// game.Load("Beach");
 /// game.Tap("play");
 /// game.Until(() => king.Cell == new Cell(2, 2));

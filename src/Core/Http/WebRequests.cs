@@ -5,9 +5,9 @@ namespace Pawnhollow.Core;
 /// <summary>Sends requests over HTTP while the game goes on, and tells the ways of failing apart.</summary>
 public sealed class WebRequests : IDisposable
 {
-    /// <summary>Made for the first request, since the game starts without any.</summary>
     private const int LargestAnswer = 64 << 20;
 
+    /// <summary>Made for the first request, since the game starts without any.</summary>
     private readonly Lazy<HttpClient> client = new(() =>
         new HttpClient { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = LargestAnswer });
 
