@@ -34,13 +34,6 @@ public sealed record Clip(string Name, float Length)
     /// <summary>Whether there is anything to see.</summary>
     internal bool IsEmpty => Parts.Length == 0 && Tracks.Count == 0 && Moods.Length == 0 && Moments.Count == 0;
 
-    /// <summary>Past the end a clip goes on from its loop time, or rests on its last key.</summary>
-    internal float TimeAt(double played)
-    {
-        if (played <= Length) return (float)played;
-        return Loop is { } loop && loop < Length ? (float)(loop + (played - loop) % (Length - loop)) : Length;
-    }
-
     internal string? MoodAt(float time)
     {
         string? mood = null;

@@ -8,8 +8,6 @@ public sealed class ToggleGroup
     /// <summary>Whether a touch on the one that is on may switch it off.</summary>
     public bool MayBeNone { get; set; }
 
-    public bool IsAnyOn => toggles.Exists(toggle => toggle.Value);
-
     public Toggle? Chosen => toggles.Find(toggle => toggle.Value);
 
     public bool Contains(Toggle toggle) => toggles.Contains(toggle);

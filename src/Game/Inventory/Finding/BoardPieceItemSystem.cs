@@ -44,13 +44,6 @@ public class BoardPieceItemSystem : Component
 
     public void Disable(BoardPieceItem pieceItem) => pieceItems.Remove(pieceItem);
 
-    /// <summary>Shows at once what the child has.</summary>
-    public void RefreshCounters()
-    {
-        CoinCounter?.Refresh();
-        CrownCounter?.Refresh();
-    }
-
     /// <summary>Lays an item on a cell. The board does not know of it yet.</summary>
     public BoardPieceItem Spawn(Item item, Board board, Cell cell)
     {
