@@ -54,7 +54,9 @@ public sealed class CrownFeast(WonScreen screen, Func<bool> isSomethingOpen) : C
         if (hand is not null) hand.Enabled = true;
     }
 
-    /// <summary>A crown has just landed in its seat, or the way is at its end. Everybody whom the child has is glad, on the board and in the bar.</summary>
+    /// <summary>
+    /// A crown has just landed in its seat, or the way is at its end. Everybody whom the child has is glad, on the board and in the bar.
+    /// </summary>
     private async Task Rejoice()
     {
         if (Game.Display.Camera is { View: var view })

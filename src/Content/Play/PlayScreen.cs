@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pawnhollow.Core;
 using Pawnhollow.Scenes;
 using SkiaSharp;
@@ -11,16 +10,10 @@ namespace Pawnhollow.Content;
 /// </summary>
 public sealed class PlayScreen
 {
-    private readonly NewCardView newCard = new();
-
     /// <summary>Nothing that flies or hangs over the boards covers the menu.</summary>
     private const int InFront = 20;
 
-    /// <summary>So far up jumps what is found, in units: nobody wears it as a hat.</summary>
-    private static readonly Vector2 AboveHeads = new(0, 1.5f);
-
-    private static readonly AudioEvent[] CoinTune = [.. Enumerable.Range(1, 8).Select(number => Sound($"coin-{number}"))];
-
+    private readonly NewCardView newCard = new();
     private readonly PlayMenu rest = new();
     private readonly WonScreen won;
     private readonly CrownFeast feast;
@@ -37,12 +30,15 @@ public sealed class PlayScreen
             Roll = "place-ten",
             PlaceSize = new SKSize(22, 24),
             Places = 10,
-            Counted = Sound("clink-1"),
+            Counted = new AudioEvent("effects/clink-1"),
         }.Holding(new Image("place-coin").Sized(46, 50).At(Anchor.Left, 17, 3));
         Crowns = MakeCrowns(content);
         Pieces = new ChessPieceMenuView(content.Get<ItemType>(Belongings.Pieces),
             ChessPieces.Seats.Select(letter => (Letter: letter, Kind: ChessPieces.Kinds[letter]))
-                .Select(piece => new ChessPieceView(piece.Letter, $"pieces/{piece.Kind}") { Voice = Sound($"hum-{piece.Kind}") }));
+                .Select(piece => new ChessPieceView(piece.Letter, $"pieces/{piece.Kind}")
+                {
+                    Voice = new AudioEvent($"effects/hum-{piece.Kind}"),
+                }));
         Canvas = new Canvas("Play")
         {
             Coins.At(Anchor.TopLeft, 28, 28),
@@ -60,8 +56,8 @@ public sealed class PlayScreen
             CoinCounter = Coins,
             CrownCounter = Crowns,
             InventoryButton = Bag,
-            AudioGoToPayment = Sound("pay"),
-            AudioCashRegister = Sound("till"),
+            AudioGoToPayment = new AudioEvent("effects/pay"),
+            AudioCashRegister = new AudioEvent("effects/till"),
         };
         Outfits = new BoardPieceOutfitterSystem((Outfit)content.Get<Item>("outfit-royal"));
         Menu = MakeMenu(content);
@@ -74,7 +70,7 @@ public sealed class PlayScreen
         // It has a button of its own in that corner.
         Shop.VisibleChanged += isOpen => _ = rest.FadeTo(isOpen ? 0 : 1);
         new ChessPieceMenuSpawnController(Pieces, ChessPieces.Leader, Spot).Plug();
-        Thing = new Thing("Belongings", [Items, Prices, .. Animators(content)])
+        Thing = new Thing("Belongings", [Items, Prices, .. Arrivals.Make(content, Coins, Crowns, Bag, newCard)])
         {
             Canvas.Thing,
             new Canvas("Rest", InFront) { rest }.Thing,
@@ -138,12 +134,6 @@ public sealed class PlayScreen
         return screen;
     }
 
-    /// <summary>The child has come to the end of the chapter.</summary>
-    public void CelebrateEnd() => feast.CelebrateEnd();
-
-    /// <summary>Beside the coins, whose tray grows with them.</summary>
-    private InventoryItemCounterView PlaceCrowns() => Crowns.At(Anchor.TopLeft, 28 + Coins.Width + 16, 28);
-
     /// <summary>Opens the map by a button. Home lies there too, and the crowns that have been won.</summary>
     public void Add(WorldMap map, Catalogue content)
     {
@@ -156,12 +146,18 @@ public sealed class PlayScreen
         won.LeadTo(map.Toggle);
     }
 
+    /// <summary>The child has come to the end of the chapter.</summary>
+    public void CelebrateEnd() => feast.CelebrateEnd();
+
+    /// <summary>Beside the coins, whose tray grows with them.</summary>
+    private InventoryItemCounterView PlaceCrowns() => Crowns.At(Anchor.TopLeft, 28 + Coins.Width + 16, 28);
+
     private static InventoryItemCounterView MakeCrowns(Catalogue content) => new(content.Get<Item>("crown"), "tray", 262, 0)
     {
         Full = "place-crown",
         Empty = "place-no-crown",
         PlaceSize = new SKSize(40, 28),
-        Counted = Sound("clink-2"),
+        Counted = new AudioEvent("effects/clink-2"),
     };
 
     private void GoHome() => _ = Canvas.Game.Services.Get<SceneSystem>().LoadScene(nameof(Title));
@@ -203,98 +199,6 @@ public sealed class PlayScreen
         return new InventoryMenuView(new InventoryView(viewers.Select(viewer => viewer.ItemType)), new InventoryItemViewer(viewers));
     }
 
-    private IEnumerable<Component> Animators(Catalogue content) =>
-    [
-        new BoardPieceItemCounterAnimator
-        {
-            ItemType = content.Get<ItemType>(Belongings.Coins),
-            Counter = Coins,
-            AppearOffset = AboveHeads,
-            AppearScaleFactor = 1.2f,
-            AppearEase = Ease.ExpoOut,
-            AudioInARow = CoinTune,
-            Explosion = () => Sparks("effects/spark", 8),
-        },
-        new BoardPieceItemCounterAnimator
-        {
-            ItemType = content.Get<ItemType>(Belongings.Crowns),
-            Counter = Crowns,
-            AppearOffset = AboveHeads,
-            AppearTime = 0.5,
-            AppearScaleFactor = 1.3f,
-            WaitTime = 0.5,
-            AudioFound = Alone("crown"),
-            AudioGo = Sound("fly"),
-            AudioThere = Sound("crown-seat"),
-            Explosion = () => Sparks("effects/star", 16),
-        },
-        new BoardPieceItemChessAnimator
-        {
-            ItemType = content.Get<ItemType>(Belongings.Pieces),
-            InventoryButton = Bag,
-            AppearTime = 0.5,
-            AppearScaleFactor = 1.4f,
-            WaitTime = 0.6,
-            AudioFound = Alone("friend"),
-            AudioGo = Sound("fly"),
-            AudioThere = Sound("seat"),
-            Explosion = () => Sparks("effects/confetti-coral", 16),
-        },
-        new BoardPieceItemCollectableAnimator
-        {
-            ItemType = content.Get<ItemType>(Belongings.Collectables),
-            InventoryButton = Bag,
-            AppearOffset = AboveHeads + new Vector2(0, 0.3f),
-            AppearTime = 0.4,
-            AppearScaleFactor = 1.6f,
-            WaitTime = 0.4,
-            AudioFound = Sound("find"),
-            AudioKey = Sound("key"),
-            AudioGo = Sound("fly"),
-            AudioThere = Sound("bag"),
-            Explosion = () => Sparks("effects/petal", 10),
-        },
-        new BoardPieceItemOutfitAnimator
-        {
-            ItemType = content.Get<ItemType>(Belongings.Outfits),
-            InventoryButton = Bag,
-            AppearTime = 0.4,
-            AppearScaleFactor = 2,
-            WaitTime = 0.4,
-            AudioFound = Sound("outfit"),
-            AudioGo = Sound("fly"),
-            AudioThere = Sound("bag"),
-            Explosion = () => Sparks("effects/confetti-gold", 16),
-        },
-        new BoardPieceItemCardAnimator
-        {
-            ItemType = content.Get<ItemType>(Belongings.Cards),
-            NewCardView = newCard,
-            InventoryButton = Bag,
-            AppearTime = 0.3,
-            AudioFound = Sound("card"),
-            AudioGo = Sound("fly"),
-            AudioThere = Sound("bag"),
-        },
-    ];
-
-    private static Thing Sparks(string picture, int count) => new("Sparks", new Particles(picture)
-    {
-        Burst = count,
-        Speed = (1, 3),
-        Life = (0.4f, 0.7f),
-        Pull = new(0, -3),
-        Spin = (-180, 180),
-        Growth = 0.3f,
-        Layer = "UI",
-    });
-
     /// <summary>Lies on the ground below a piece that the child holds.</summary>
     private static Thing Spot() => new("Spot", new Sprite("markers/selected") { Layer = "Gameplay" });
-
-    /// <summary>The music makes room for it.</summary>
-    private static AudioEvent Alone(string name) =>
-        Sound(name) with { AttenuateContext = true, AttenuateContextFactor = 0.4f, AttenuateContextDuration = 0.3 };
-
-    private static AudioEvent Sound(string name) => new("effects/" + name);
 }

@@ -65,7 +65,8 @@ public sealed class WorldMap
         // A low map lies in the middle of the window, which it must fill.
         bounds.Inflate(Sea, Math.Max(Sea, Height + MapCamera.SoftEdge - bounds.Height / 2));
         bounds.Bottom += Sky;
-        return new Thing("Map camera", new VirtualCamera { OrthographicSize = Height, Cells = cells.ToHashSet() }, new MapCamera { CameraBounds = bounds });
+        return new Thing("Map camera", new VirtualCamera { OrthographicSize = Height, Cells = cells.ToHashSet() },
+            new MapCamera { CameraBounds = bounds });
     }
 
     private static MapBeaconType Icon(string name, int priority) => new(() =>

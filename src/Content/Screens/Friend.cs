@@ -40,6 +40,11 @@ public sealed class Friend : Element
 
     public bool IsHere => body.Active;
 
+    /// <summary>Puts its feet at a place of its own in each shape of window, from the middle of the lower edge.</summary>
+    public Friend StandAt((float X, float Y) wide, (float X, float Y) square, (float X, float Y) upright) =>
+        this.For(one => one.At(Anchor.Bottom, wide.X, wide.Y), one => one.At(Anchor.Bottom, square.X, square.Y),
+            one => one.At(Anchor.Bottom, upright.X, upright.Y));
+
     /// <summary>Until somebody calls it nothing is seen of it.</summary>
     public void Appear()
     {

@@ -71,20 +71,15 @@ public sealed class Title : SceneTemplate
         Layer("lawn").For(lawn => Narrowed(lawn.Faded(1), 1), square: lawn => Narrowed(lawn.Faded(1), 0.83f),
             upright: lawn => lawn.Faded(0)),
         Put("lawn-upright", -320, 464).For(lawn => lawn.Faded(0), upright: lawn => lawn.Faded(1)),
-        Stand("rook", 0.74f, (-310, 164), (-228, 161), (-181, 335)),
-        Stand("bishop", 0.74f, (310, 168), (232, 161), (200, 335)),
+        new Friend("rook", 0.74f).StandAt((-310, 164), (-228, 161), (-181, 335)),
+        new Friend("bishop", 0.74f).StandAt((310, 168), (232, 161), (200, 335)),
         Put("stalk", 0, 68).For(stalk => stalk.At(Anchor.Bottom, 0, 68), upright: stalk => stalk.At(Anchor.Bottom, 0, 307)),
-        Stand("pawn", 0.78f, (-404, 74), (-324, 68), (-239, 156)),
-        Stand("king", 0.8f, (-216, 68), (-156, 68), (-93, 153)),
-        Stand("queen", 0.8f, (200, 68), (162, 68), (110, 153)),
-        Stand("knight", 0.78f, (416, 72), (331, 68), (260, 153)),
+        new Friend("pawn", 0.78f).StandAt((-404, 74), (-324, 68), (-239, 156)),
+        new Friend("king", 0.8f).StandAt((-216, 68), (-156, 68), (-93, 153)),
+        new Friend("queen", 0.8f).StandAt((200, 68), (162, 68), (110, 153)),
+        new Friend("knight", 0.78f).StandAt((416, 72), (331, 68), (260, 153)),
         Layer("front").For(front => front.Faded(1), upright: front => front.Faded(0)),
     };
-
-    /// <summary>With its feet at a place of its own in each shape of window, from the middle of the lower edge.</summary>
-    private static Friend Stand(string kind, float size, (float X, float Y) wide, (float X, float Y) square, (float X, float Y) upright) =>
-        new Friend(kind, size).For(one => one.At(Anchor.Bottom, wide.X, wide.Y), one => one.At(Anchor.Bottom, square.X, square.Y),
-            one => one.At(Anchor.Bottom, upright.X, upright.Y));
 
     /// <summary>A picture that was drawn for the whole window.</summary>
     private static Cutout Layer(string name) => Put(name, -Units.ReferenceSize.X / 2, Units.ReferenceSize.Y);

@@ -48,9 +48,9 @@ public sealed class WonScreen : Group
         goOn = new Flower(() => _ = Run(isEnd ? CloseToMap : Close), name: "go on from here");
         friends =
         [
-            Stand(new Friend("rook", 0.92f), (-420, 58), (-380, 50), (-268, 74)),
-            Stand(new Friend("people/rabbit", 1.04f, habit: "ears"), (250, 80), (250, 80), (180, 196)),
-            Stand(new Friend("pawn", 0.92f, "night"), (410, 54), (384, 54), (276, 78)),
+            new Friend("rook", 0.92f).StandAt((-420, 58), (-380, 50), (-268, 74)),
+            new Friend("people/rabbit", 1.04f, habit: "ears").StandAt((250, 80), (250, 80), (180, 196)),
+            new Friend("pawn", 0.92f, "night").StandAt((410, 54), (384, 54), (276, 78)),
         ];
         feast.Holding(
             new Cutout("screens/won#won-hill").For(hill => hill.At(Anchor.Bottom, -640, 720),
@@ -133,10 +133,6 @@ public sealed class WonScreen : Group
             friend.Cheer();
         }
     }
-
-    private static Friend Stand(Friend friend, (float X, float Y) wide, (float X, float Y) square, (float X, float Y) upright) =>
-        friend.For(one => one.At(Anchor.Bottom, wide.X, wide.Y), one => one.At(Anchor.Bottom, square.X, square.Y),
-            one => one.At(Anchor.Bottom, upright.X, upright.Y));
 
     private static Image Placed(Image tray, float x, float y, float size)
     {
