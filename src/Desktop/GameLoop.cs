@@ -42,7 +42,8 @@ internal sealed class GameLoop(Window window, Game game)
             window.Listen();
             Step();
             // A card with a screen waits by itself; without one the frames would follow each other without a breath.
-            var left = (game.Scenes.Loaded.Count == 0 ? FirstFrames : window.IsSeen ? window.FrameTime : UnseenFrame) - Stopwatch.GetElapsedTime(start).TotalSeconds;
+            var frameTime = game.Scenes.Loaded.Count == 0 ? FirstFrames : window.IsSeen ? window.FrameTime : UnseenFrame;
+            var left = frameTime - Stopwatch.GetElapsedTime(start).TotalSeconds;
             if (left > 0) SDL3.SDL_DelayPrecise((ulong)(left * 1e9));
         }
         window.Close();

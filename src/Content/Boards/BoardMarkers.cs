@@ -3,8 +3,6 @@ namespace Pawnhollow.Content;
 /// <summary>What shows on a board where pieces can go: white flowers for a way, a coral blossom below whoever can be taken.</summary>
 public static class BoardMarkers
 {
-    private static readonly BoardLayer[] Ground = [new("Pieces")];
-
     public static readonly BoardObjectTile Selected = Flat("selected", -1);
     public static readonly BoardObjectTile Take = Flat("take", -2);
     public static readonly BoardObjectTile Selectable = Flat("selected#selected-ring", -1);
@@ -61,7 +59,7 @@ public static class BoardMarkers
     private static BoardObjectTile Flat(string name, int order) => Turning(name, order) with { IsUpright = true };
 
     private static BoardObjectTile Turning(string name, int order) =>
-        new($"markers/{name}") { PreferredLayers = Ground, SortingOrderOffset = order };
+        new($"markers/{name}") { PreferredLayers = [BoardLayer.Pieces], SortingOrderOffset = order };
 
     private static HighlighterLeader Ways(BoardObjectTile? own) => new()
     {

@@ -57,7 +57,7 @@ public sealed class TransitionScreen : Component
         if (!transition.BlocksTouches && Thing.FindBelow<Shield>() is { } shield) shield.Thing.Active = false;
         State = TransitionScreenState.Intro;
         await transitioner.Intro();
-        transitioner.Hides(true);
+        transitioner.Hides(all: true);
         State = TransitionScreenState.IntroComplete;
     }
 
@@ -89,7 +89,7 @@ public sealed class TransitionScreen : Component
     /// <summary>Uncovers the screen at once: nothing came that anybody could look forward to.</summary>
     public async Task Leave()
     {
-        transitioner.Hides(false);
+        transitioner.Hides(all: false);
         await transitioner.Outro();
         State = TransitionScreenState.OutroComplete;
     }

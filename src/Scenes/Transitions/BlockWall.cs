@@ -21,6 +21,9 @@ public sealed class BlockWall(IReadOnlyList<string> blocks) : Group("Wall")
     /// <summary>How far the columns sway while they wait, so that nobody takes the wall for a picture that is stuck.</summary>
     private const float Sway = 0.05f;
 
+    /// <summary>Fills the joints of columns that are closed, so that nothing shines through between round corners.</summary>
+    private static readonly SKColor Mortar = new(0x2c, 0x5f, 0x58);
+
     private readonly List<int> lower = [];
     private float[] closed = [];
     private int firstSeen;
@@ -33,9 +36,6 @@ public sealed class BlockWall(IReadOnlyList<string> blocks) : Group("Wall")
 
     /// <summary>The numbers of the lower blocks, from left to right.</summary>
     public IReadOnlyList<int> Lower => lower;
-
-    /// <summary>Fills the joints of columns that are closed, so that nothing shines through between round corners.</summary>
-    public SKColor Mortar { get; set; } = new(0x2c, 0x5f, 0x58);
 
     /// <summary>How long the whole wall takes to close or to open. Columns out of sight keep nobody waiting.</summary>
     public float Duration => lower.Count == 0 ? 0 : (lower.Count - 1 - firstSeen) * Delay + SlideTime;

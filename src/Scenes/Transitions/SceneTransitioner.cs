@@ -13,13 +13,13 @@ public sealed class SceneTransitioner(Game game, string template) : ITransitione
         cover = game.Content.Get<TransitionerTemplate>(template)();
         game.Scenes.Home.Add(cover.Thing);
         await cover.Intro(token);
-        cover.Alive()?.Hides(true);
+        cover.Alive()?.Hides(all: true);
     }
 
     public async Task Outro(CancellationToken token = default)
     {
         if (cover.Alive() is not { } leaving) return;
-        leaving.Hides(false);
+        leaving.Hides(all: false);
         await leaving.Outro(token);
         if (cover == leaving) Dispose();
     }

@@ -27,13 +27,12 @@ internal sealed class Expanse(string place, bool isLand) : Visual
     protected override void Draw(SKCanvas canvas)
     {
         var window = canvas.LocalClipBounds;
+        DrawDepth(canvas, window);
         if (isLand)
         {
-            DrawDepth(canvas, window);
             Cover(canvas, "land#land-marks", window, 0);
             return;
         }
-        DrawDepth(canvas, window);
         Cover(canvas, "water#water-glints", window, 0);
         for (var i = 0; i < Sway.Length; i++)
             Cover(canvas, $"water#water-waves-{i + 1}", window, Sway[i] * MathF.Sin((float)Game.Clock.Time / SwayTime * MathF.Tau + i * 2));

@@ -24,12 +24,12 @@ internal sealed class Sky(string place) : Visual
     /// <summary>The time in which a land comes up from behind the horizon, or goes down.</summary>
     private const float RiseTime = 0.6f;
 
-    [Inject(Optional = true)] private readonly Horizon? horizon = null;
-
     /// <summary>How large a land is that is still far away.</summary>
     private const float Smallest = 0.55f;
 
     private const float GrowingTime = 0.8f;
+
+    [Inject(Optional = true)] private readonly Horizon? horizon = null;
 
     private float nearness = 1;
     private float speed;

@@ -19,7 +19,7 @@ public sealed class Surroundings(string place) : Component
 
     private readonly Thing outside = new("Outside");
     private readonly Thing cave = new("Cave");
-    private readonly SidePaper[] papers = [new(true), new(false)];
+    private readonly SidePaper[] papers = [new(isLeft: true), new(isLeft: false)];
     private readonly Sky sky = new(place) { Order = SkyOrder };
 
     /// <summary>The large pictures that are seen at once in a place by the water; a scene loads them before it comes.</summary>
@@ -56,8 +56,8 @@ public sealed class Surroundings(string place) : Component
         outside.Add(new Thing("Sky", sky));
         outside.Add(new Thing("Foreground", new Foreground(place) { Layer = "Gameplay", Order = SideOrder - 1 }));
         outside.Add(new Thing("Light", new Sunlight { Order = LightOrder }));
-        cave.Add(new Thing("Rock", new Cave(false) { Order = ExpanseOrder }));
-        cave.Add(new Thing("Crystals", new Cave(true) { Layer = "Gameplay", Order = SideOrder }));
+        cave.Add(new Thing("Rock", new Cave(isBefore: false) { Order = ExpanseOrder }));
+        cave.Add(new Thing("Crystals", new Cave(isBefore: true) { Layer = "Gameplay", Order = SideOrder }));
         cave.Active = false;
         Thing.Add(outside);
         Thing.Add(cave);

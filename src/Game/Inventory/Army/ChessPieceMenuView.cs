@@ -16,11 +16,12 @@ public sealed class ChessPieceMenuView : Element
     private readonly List<IChessPieceMenuViewController> controllers = [];
     private readonly Dictionary<ChessPieceView, Routine> changes = [];
 
-    [Inject(Optional = true)] private readonly InventorySystem? inventorySystem = null;
-
     /// <summary>Where each of them sits, from the left.</summary>
     private readonly int[] seats;
 
+    [Inject(Optional = true)] private readonly InventorySystem? inventorySystem = null;
+
+    /// <summary>Who had a piece when the seats were given, a bit for each view.</summary>
     private int arranged;
 
     /// <param name="chessPieceType">The kind of items that are chess pieces.</param>

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Pawnhollow;
 
 /// <summary>
@@ -51,11 +53,11 @@ public sealed class PriceView : Element
         Refit();
     }
 
-    protected override System.Numerics.Vector2 Measure(float? width)
+    protected override Vector2 Measure(float? width)
     {
         var count = Payments.Sum(payment => payment.Amount);
         var (columns, rows) = (Math.Min(count, InRow), (count + InRow - 1) / InRow);
-        return new System.Numerics.Vector2(columns, rows) * (size + size / 7) - new System.Numerics.Vector2(size / 7);
+        return new Vector2(columns, rows) * (size + size / 7) - new Vector2(size / 7);
     }
 
     protected override void Started() => Refresh();
