@@ -29,7 +29,8 @@ public static class AllContent
         // A scene goes by the name of its class.
         foreach (var type in typeof(AllContent).Assembly.GetExportedTypes())
         {
-            if (type.IsSubclassOf(typeof(SceneTemplate)) && type.GetConstructor([]) is not null) game.Content.Add(type.Name, () => (SceneTemplate)Activator.CreateInstance(type)!);
+            if (type.IsSubclassOf(typeof(SceneTemplate)) && type.GetConstructor([]) is not null)
+                game.Content.Add(type.Name, () => (SceneTemplate)Activator.CreateInstance(type)!);
         }
     }
 }

@@ -45,7 +45,11 @@ public static class BattleBanner
         new AnimatorState("Hidden"),
         new("Show", new Clip("Show", 0.58f)
         {
-            Tracks = [Track.Y("", (0, TitleUp), (0.08f, TitleUp, Ease.Linear), (0.34f, TitleDown - 0.075f, Ease.QuadIn), (0.46f, TitleDown + 0.05f, Ease.QuadOut), (0.58f, TitleDown))],
+            Tracks =
+            [
+                Track.Y("", (0, TitleUp), (0.08f, TitleUp, Ease.Linear), (0.34f, TitleDown - 0.075f, Ease.QuadIn),
+                    (0.46f, TitleDown + 0.05f, Ease.QuadOut), (0.58f, TitleDown)),
+            ],
         })
         { On = "Show" },
         new("Hide", new Clip("Hide", 0.26f)

@@ -20,7 +20,12 @@ public static class BattleThings
     {
         var behavior = new BehaviorSpikes();
         return new Thing("Spikes",
-            new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Behaviors = new() { SubBehaviors = settings.Flag("asleep") ? [] : [behavior] } },
+            new BoardPiece
+            {
+                Type = BoardPieceType.Interactive,
+                Walkable = true,
+                Behaviors = new() { SubBehaviors = settings.Flag("asleep") ? [] : [behavior] },
+            },
             new BoardObjectRenderer(), new Spikes { SpikeIsOutOnStart = settings.Flag("out", true) }, behavior, new SpikesInteractors())
         {
             Standing.Body(new Puppet($"{place}/things/spikes"),

@@ -37,11 +37,17 @@ public static class BoardThings
 
     /// <summary>Something that fills its square, so that nobody can stand there.</summary>
     public static Thing InTheWay(string picture) =>
-        new(picture, new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(), new Solid()) { Standing.Body(new Sprite(picture)) };
+        new(picture, new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(), new Solid())
+        {
+            Standing.Body(new Sprite(picture)),
+        };
 
     /// <summary>A piece of a wall, which joins those beside it.</summary>
     private static Thing Wall(BoardObjectTile tile) =>
-        new("Wall", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardSpriteRenderer { Tile = tile }, new Solid()) { Standing.Body(new Sprite(tile.Name)) };
+        new("Wall", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardSpriteRenderer { Tile = tile }, new Solid())
+        {
+            Standing.Body(new Sprite(tile.Name)),
+        };
 
     private static Thing Piece(Catalogue content, string name, params Component[] components)
     {

@@ -10,7 +10,8 @@ public sealed class BeachSample : SceneTemplate
     /// <summary>Land is a point, the octopus lies in the water marked by an O.</summary>
     private static readonly string[] Board = ["~~~~..~~~", "....OO.~~", "....OO...", "...~..~~~"];
 
-    private static readonly (int X, int Y)[] Flowers = [(290, 314), (370, 304), (450, 314), (290, 386), (450, 386), (290, 458), (370, 458), (450, 458)];
+    private static readonly (int X, int Y)[] Flowers =
+        [(290, 314), (370, 304), (450, 314), (290, 386), (450, 386), (290, 458), (370, 458), (450, 458)];
 
     public override void Build(Scene scene)
     {
@@ -46,7 +47,10 @@ public sealed class BeachSample : SceneTemplate
             new Thing("Depth", new Pattern("beach/water#water-depth", water) { Still = true, Order = -30 }),
             new Thing("Glints", new Pattern("beach/water#water-glints", water) { Repeat = new(640, 720), Order = -20 }),
         };
-        sea.Add(new Thing("Sky", new Pattern("beach/far#far-sky", new SKRect(-640, 0, 1920, 360)) { Still = true, Order = -50 }) { Position = At(0, -359) });
+        sea.Add(new Thing("Sky", new Pattern("beach/far#far-sky", new SKRect(-640, 0, 1920, 360)) { Still = true, Order = -50 })
+        {
+            Position = At(0, -359),
+        });
         foreach (var part in new[] { "sun", "cloud-1", "cloud-2", "lighthouse" })
             sea.Add(new Thing(part, new Sprite("beach/far#far-" + part) { Still = true, Order = -40 }) { Position = At(0, -359) });
         for (var i = 1; i <= 3; i++)
@@ -62,7 +66,8 @@ public sealed class BeachSample : SceneTemplate
         {
             if (!IsLand(column, row)) continue;
             var shade = (column + row) % 2 == 0 ? "dark" : "light";
-            map[new Cell(column, -1 - row)] = new Tile(content.Get<Picture>($"beach/tiles#sand-{shade}-{(column * 7 + row * 5 + column * row) % 4 + 1}"));
+            map[new Cell(column, -1 - row)] =
+                new Tile(content.Get<Picture>($"beach/tiles#sand-{shade}-{(column * 7 + row * 5 + column * row) % 4 + 1}"));
         }
         return map;
     }
@@ -73,7 +78,8 @@ public sealed class BeachSample : SceneTemplate
         var map = new TileMap { Order = -9 };
         foreach (var (column, row) in Places(Board[0].Length + 1, Board.Length + 1))
         {
-            var kind = string.Concat(new[] { (-1, -1), (0, -1), (-1, 0), (0, 0) }.Select(step => IsLand(column + step.Item1, row + step.Item2) ? '1' : '0'));
+            var kind = string.Concat(new[] { (-1, -1), (0, -1), (-1, 0), (0, 0) }
+                .Select(step => IsLand(column + step.Item1, row + step.Item2) ? '1' : '0'));
             if (content.Find<Picture>("beach/tiles#shore-" + kind) is { } shore) map[new Cell(column, -1 - row)] = new Tile(shore);
         }
         return map;

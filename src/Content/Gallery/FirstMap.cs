@@ -23,7 +23,8 @@ public sealed class FirstMap : SceneTemplate
         [new(21, 9.6f), new(25, 7.6f), new(31, 6.9f), new(36, 7.6f), new(60, 6), new(60, 20), new(21, 20)],
     ];
 
-    private static readonly (Cell Cell, MapBeaconType Type)[] Places = [(new(10, 2), WorldMap.Visited), (new(20, 4), WorldMap.Next), (new(27, 4), WorldMap.Closed)];
+    private static readonly (Cell Cell, MapBeaconType Type)[] Places =
+        [(new(10, 2), WorldMap.Visited), (new(20, 4), WorldMap.Next), (new(27, 4), WorldMap.Closed)];
 
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", false)
         .Thing('K', "Leader").Thing('n', "white n").Thing('r', "white r").Thing('b', "white b").Thing('#', "beach/rock-1");

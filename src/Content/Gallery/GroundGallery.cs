@@ -31,8 +31,8 @@ public sealed class GroundGallery(string place, BoardEdge edge) : SceneTemplate
     {
         var ground = Grounds.Of(place)[0];
         var other = Grounds.Of(place)[^1];
-        var legend = new BoardLegend().Ground('.', ground).Ground(',', other).Ground('~', place + "/water", false).Ground('=', ground, over: place + "/path")
-            .Ground(':', place + "/shallow").Ground('t', ground, over: place + "/track").Ground('s', ground, over: place + "/steps")
+        var legend = new BoardLegend().Ground('.', ground).Ground(',', other).Ground('~', place + "/water", false)
+            .Ground('=', ground, over: place + "/path").Ground(':', place + "/shallow").Ground('t', ground, over: place + "/track").Ground('s', ground, over: place + "/steps")
             .Thing('#', place + "/wall");
         var plan = legend.Read(place, Drawing) with { Edge = edge };
         scene.Add(CameraSystem.MakeCamera(scene));
@@ -42,10 +42,12 @@ public sealed class GroundGallery(string place, BoardEdge edge) : SceneTemplate
         scene.Add(new Canvas("Controls")
         {
             new Button(icon: "map", name: "place", clicked: () => Show(After(Grounds.Places, place), edge)).At(Anchor.BottomRight, 28, 27),
-            new Button(icon: "swap", name: "edge", clicked: () => Show(place, After(Enum.GetValues<BoardEdge>(), edge))).At(Anchor.BottomRight, 128, 27),
+            new Button(icon: "swap", name: "edge", clicked: () => Show(place, After(Enum.GetValues<BoardEdge>(), edge)))
+                .At(Anchor.BottomRight, 128, 27),
         });
 
-        void Show(string nextPlace, BoardEdge nextEdge) => _ = scene.Game.Scenes.Load(nameof(GroundGallery), new GroundGallery(nextPlace, nextEdge));
+        void Show(string nextPlace, BoardEdge nextEdge) =>
+            _ = scene.Game.Scenes.Load(nameof(GroundGallery), new GroundGallery(nextPlace, nextEdge));
     }
 
     private static T After<T>(IEnumerable<T> all, T one) => all.SkipWhile(other => !Equals(other, one)).Skip(1).DefaultIfEmpty(all.First()).First();

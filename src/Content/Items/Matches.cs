@@ -33,7 +33,8 @@ public static class Matches
                 Body = $"pieces/{rival.Kind}@night",
                 PlayerController = $"Level {level + 1}",
                 Stats = rival.Stats,
-                ItemTemplate = () => new Thing(rival.Kind, new Puppet($"pieces/{rival.Kind}") { Colours = "night" }, new Animator(), new Blinking()),
+                ItemTemplate = () => new Thing(rival.Kind,
+                    new Puppet($"pieces/{rival.Kind}") { Colours = "night" }, new Animator(), new Blinking()),
             }),
             .. Places.Select(place => new BattleArena($"arena-{place.Place}", arenas)
             {

@@ -29,7 +29,8 @@ public static class Transitions
         content.Add<TransitionerTemplate>("fade", () => Screen("Fade", new ViewTransitioner(),
             new Cover { Colour = Paper }.Faded(0).With(new View { InvisibleOnStart = true }, new GroupViewAnimator { Duration = 0.3 })
                 .Holding(new Flower(ring: 168, name: "not yet") { IsBud = true }.At(Anchor.Middle))));
-        content.Add<TransitionerTemplate>("blocks", () => Screen("Blocks", new BlockWallTransitioner(), new BlockWall(Blocks) { Sounds = Notes, Volume = 0.15f }));
+        content.Add<TransitionerTemplate>("blocks", () => Screen("Blocks", new BlockWallTransitioner(),
+            new BlockWall(Blocks) { Sounds = Notes, Volume = 0.15f }));
         new SceneSystemInstaller(Settings).Install(game.Services);
         new TransitionInstaller("fade").Install(game.Services);
         new SceneContextInstaller().Install(game.Services);

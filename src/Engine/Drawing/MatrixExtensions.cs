@@ -17,7 +17,8 @@ internal static class MatrixExtensions
     /// <summary>The upright rectangle around one that may have been turned.</summary>
     public static SKRect Around(this in Matrix3x2 matrix, SKRect rectangle)
     {
-        var (x, y) = (rectangle.MidX * matrix.M11 + rectangle.MidY * matrix.M21 + matrix.M31, rectangle.MidX * matrix.M12 + rectangle.MidY * matrix.M22 + matrix.M32);
+        var x = rectangle.MidX * matrix.M11 + rectangle.MidY * matrix.M21 + matrix.M31;
+        var y = rectangle.MidX * matrix.M12 + rectangle.MidY * matrix.M22 + matrix.M32;
         var width = (MathF.Abs(matrix.M11) * rectangle.Width + MathF.Abs(matrix.M21) * rectangle.Height) / 2;
         var height = (MathF.Abs(matrix.M12) * rectangle.Width + MathF.Abs(matrix.M22) * rectangle.Height) / 2;
         return new SKRect(x - width, y - height, x + width, y + height);

@@ -93,7 +93,8 @@ public sealed class Particles(params string[] pictures) : Visual
                 largest = Math.Max(largest, particle.Size * Math.Max(1, Growth));
             }
             var reach = looks.Max(look => Math.Max(look.Bounds.Width, look.Bounds.Height)) * largest;
-            var all = new SKRect(low.X * Units.PixelsPerUnit, -high.Y * Units.PixelsPerUnit, high.X * Units.PixelsPerUnit, -low.Y * Units.PixelsPerUnit);
+            var all = new SKRect(
+                low.X * Units.PixelsPerUnit, -high.Y * Units.PixelsPerUnit, high.X * Units.PixelsPerUnit, -low.Y * Units.PixelsPerUnit);
             all.Inflate(reach, reach);
             return StayBehind ? ToObject.Around(all) : all;
         }

@@ -54,7 +54,10 @@ public sealed class Pattern : Visual
         }
     }
 
-    /// <summary>How far the picture is pushed to the right and upwards, in widths and heights of itself. What leaves on one side comes back on the other.</summary>
+    /// <summary>
+    /// How far the picture is pushed to the right and upwards, in widths and heights of itself. What leaves on one side comes back on
+    /// the other.
+    /// </summary>
     public Vector2 Offset
     {
         get;

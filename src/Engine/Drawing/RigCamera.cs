@@ -68,7 +68,9 @@ public sealed class RigCamera : Component
     {
         if (Limits is not { } limits) return aim;
         var half = new Vector2(Size * Game.Display.Size.Width / Game.Display.Size.Height, Size);
-        return new Vector2(Between(aim.X, limits.Left + half.X, limits.Right - half.X), Between(aim.Y, limits.Top + half.Y, limits.Bottom - half.Y));
+        return new Vector2(
+            Between(aim.X, limits.Left + half.X, limits.Right - half.X),
+            Between(aim.Y, limits.Top + half.Y, limits.Bottom - half.Y));
     }
 
     private static float Between(float value, float low, float high) => low > high ? (low + high) / 2 : Math.Clamp(value, low, high);

@@ -55,7 +55,8 @@ public sealed class TiledMap
     {
         try
         {
-            return new TiledMap(Path.GetFileName(file), ReadXml(text), readOther ?? (name => throw new FileNotFoundException($"There is no {name}.")));
+            return new TiledMap(Path.GetFileName(file), ReadXml(text), readOther
+                ?? (name => throw new FileNotFoundException($"There is no {name}.")));
         }
         catch (XmlException exception)
         {
@@ -110,7 +111,8 @@ public sealed class TiledMap
     private Dictionary<Cell, MapTile> ReadTiles(XElement layer, string place)
     {
         var data = layer.Element("data") ?? throw Error(place, "it has no tiles");
-        if ((string?)data.Attribute("encoding") != "csv") throw Error(place, "its tiles are not stored as CSV; change the map's format in the editor");
+        if ((string?)data.Attribute("encoding") != "csv")
+            throw Error(place, "its tiles are not stored as CSV; change the map's format in the editor");
         var numbers = data.Value.Split(',', StringSplitOptions.TrimEntries);
         if (numbers.Length != Width * Height) throw Error(place, $"it has {numbers.Length} tiles, but {Width} x {Height} were expected");
         var cells = new Dictionary<Cell, MapTile>();

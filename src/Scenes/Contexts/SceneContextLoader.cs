@@ -8,7 +8,8 @@ public sealed class SceneContextLoader(SceneList registry, SceneContextSettings 
     public SceneList Registry => registry;
 
     /// <remarks>The list of scenes does the work, so it comes to its end although this loader may go with its scene.</remarks>
-    public async Task<ISceneContextLoader> LoadScene(string name, ContextRelationship relationship = ContextRelationship.None, SceneLoad? how = null)
+    public async Task<ISceneContextLoader> LoadScene(
+        string name, ContextRelationship relationship = ContextRelationship.None, SceneLoad? how = null)
     {
         how ??= new SceneLoad();
         var parent = relationship switch

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Sits on the head of the rook in its jail. When that opens, it hops onto the roof, and a tower of the castle crumbles behind them.</summary>
+/// <summary>
+/// Sits on the head of the rook in its jail. When that opens, it hops onto the roof, and a tower of the castle crumbles behind them.
+/// </summary>
 public sealed class FallingBucket : Component
 {
     /// <summary>From the feet of a rook to the back of its head, so that one sees its face.</summary>

@@ -51,7 +51,8 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, BoardP
 
     private async Task SendLeaderBack()
     {
-        if (field.Board.Parent is null || World.Controller?.Switcher is not { CurrentPiece: { } leader, PlayerMoves: [.., var last] } switcher) return;
+        if (field.Board.Parent is null
+            || World.Controller?.Switcher is not { CurrentPiece: { } leader, PlayerMoves: [.., var last] } switcher) return;
         switcher.RemoveMove(last);
         await leader.PopUp(0.4);
         await leader.Walk(last.From);

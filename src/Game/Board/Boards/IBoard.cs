@@ -6,7 +6,9 @@ public interface IBoard
     /// <summary>Whether a piece may stand there, on this board or on one inside it.</summary>
     bool CanStandOn(Cell cell);
 
-    /// <summary>Whether the cell belongs to a board inside this one on which one plays by itself, such as a battle that has yet to be won.</summary>
+    /// <summary>
+    /// Whether the cell belongs to a board inside this one on which one plays by itself, such as a battle that has yet to be won.
+    /// </summary>
     bool IsApart(Cell cell) => false;
 
     /// <summary>Whether the piece takes part here, on this board or on one inside it.</summary>

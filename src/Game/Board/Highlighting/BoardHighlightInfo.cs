@@ -10,4 +10,5 @@ namespace Pawnhollow;
 /// <param name="Color">Multiplied with its own colours.</param>
 /// <param name="Rotation">In degrees, against the clock.</param>
 /// <param name="Blink">Whether it pulses.</param>
-public sealed record BoardHighlightInfo(BoardObjectTile Tile, Vector2 Position, Vector2 Scale, SKColor Color, float Rotation = 0, bool Blink = false);
+public sealed record BoardHighlightInfo(
+    BoardObjectTile Tile, Vector2 Position, Vector2 Scale, SKColor Color, float Rotation = 0, bool Blink = false);

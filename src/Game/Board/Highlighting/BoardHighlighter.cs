@@ -61,7 +61,8 @@ public abstract class BoardHighlighter
     private protected void AddSpot(List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, SKColor color, float angle) =>
         Add(markers, tile, place, new Vector2(SpotRadius), color, angle);
 
-    private protected void AddLink(List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, float length, SKColor color, float angle) =>
+    private protected void AddLink(
+        List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, float length, SKColor color, float angle) =>
         Add(markers, tile, place, new Vector2(length, LinkWidth), color, angle);
 
     private protected void AddNewBoard(List<BoardHighlightInfo> markers, MarkedCell cell)

@@ -46,7 +46,8 @@ public sealed class HighlighterLeader : BoardHighlighter
                 : cell.Before(cell.IsNextAbove ? -LiftAbove : Lead);
             if (!hideFreeCells)
             {
-                if (!cell.IsOutside && HasSpot(cell)) AddSpot(markers, cell.HasItem ? FreeCellRound ?? FreeCell : FreeCell, spot, SpotColor, cell.Angle);
+                if (!cell.IsOutside && HasSpot(cell))
+                    AddSpot(markers, cell.HasItem ? FreeCellRound ?? FreeCell : FreeCell, spot, SpotColor, cell.Angle);
                 if (hasWay) AddLink(markers, Link, cell.IsDiagonal ? spot : cell.Place, cell.StepLength, LinkColor, cell.Angle);
             }
             AddPrey(markers, cell);

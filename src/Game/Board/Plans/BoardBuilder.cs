@@ -59,7 +59,10 @@ public sealed class BoardBuilder(Catalogue content)
         var board = new Board { Composite = plan.Composite, Interior = plan.Interior, Navigation = plan.Navigation };
         var layers = new Thing("Layers");
         var renderer = new BoardRenderer { Edge = plan.Edge, NegativeGround = plan.NegativeGround };
-        var thing = new Thing(plan.Name, board, renderer, new BoardOccluder()) { layers, new Thing("SubBoards"), new Thing("Rulers"), new Thing("Cameras") };
+        var thing = new Thing(plan.Name, board, renderer, new BoardOccluder())
+        {
+            layers, new Thing("SubBoards"), new Thing("Rulers"), new Thing("Cameras"),
+        };
         board.Navigable = plan.Navigable;
         boards[plan.Name] = board;
         painter.Paint(renderer, plan, layers);

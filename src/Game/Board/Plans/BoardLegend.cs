@@ -44,7 +44,8 @@ public sealed class BoardLegend
                 if (sign == ' ') continue;
                 var cell = corner + new Cell(column, rows.Length - 1 - row);
                 if (!letters.TryGetValue(sign, out var letter))
-                    throw new MapException($"{name}: the letter {sign} in column {column}, row {row} has no meaning. Known: {string.Concat(letters.Keys)}");
+                    throw new MapException(
+                        $"{name}: the letter {sign} in column {column}, row {row} has no meaning. Known: {string.Concat(letters.Keys)}");
                 ground[cell] = new MapTile("", 0, letter.Tile, none, false);
                 if (letter.Over is not null) over[cell] = new MapTile("", 0, letter.Over, none, false);
                 if (letter.Walkable) navigation.Add(cell);
@@ -54,7 +55,11 @@ public sealed class BoardLegend
         return new BoardPlan(name)
         {
             Map = name,
-            Layers = [new MapTiles("Ground", "", true, none, ground), .. over.Count > 0 ? [new MapTiles("GroundOver", "", true, none, over)] : Array.Empty<MapTiles>()],
+            Layers =
+            [
+                new MapTiles("Ground", "", true, none, ground),
+                .. over.Count > 0 ? [new MapTiles("GroundOver", "", true, none, over)] : Array.Empty<MapTiles>(),
+            ],
             Navigation = navigation,
             Things = things,
         };

@@ -61,7 +61,8 @@ public static class PieceAnalysis
         return random.Pick([.. moves.Where(move => move.Score == best)]).Move;
     }
 
-    private static ChessPieceBattleState Analyse(BoardPieceSimulator piece, IEnumerable<Cell> moves, BoardSimulator board, BoardPieceSimulator? king)
+    private static ChessPieceBattleState Analyse(
+        BoardPieceSimulator piece, IEnumerable<Cell> moves, BoardSimulator board, BoardPieceSimulator? king)
     {
         var state = new ChessPieceBattleState { Piece = piece };
         state.Hunters.AddRange(PieceIsUnderAttack(piece, board));

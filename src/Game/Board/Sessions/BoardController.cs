@@ -126,7 +126,8 @@ public sealed class BoardController : Component
             if (await Run(() => step(this)).EvenIfStopped()) return;
             // When it was the whole session that was stopped, it ends here.
             await Frame();
-            Game.Log.Error($"{ruler} was stopped in its {step.Method.Name}, while {Switcher.CurrentPiece} played. The turn goes back to the child.");
+            Game.Log.Error(
+                $"{ruler} was stopped in its {step.Method.Name}, while {Switcher.CurrentPiece} played. The turn goes back to the child.");
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {

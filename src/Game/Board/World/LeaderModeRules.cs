@@ -105,11 +105,13 @@ public sealed class LeaderModeRules : BoardRuler
     {
         if (switcher.CurrentPiece.Alive() is null)
         {
-            var player = players.Player ?? throw new MissingReferenceException($"{this} found no piece of the child: one with a BoardPiecePlayer was expected.");
+            var player = players.Player
+                ?? throw new MissingReferenceException($"{this} found no piece of the child: one with a BoardPiecePlayer was expected.");
             switcher.SetCurrentPiece(player.BoardPiece, true);
         }
         var piece = switcher.CurrentPiece!;
-        foreach (var other in Game.Scenes.All<Board>().Where(other => other.Self != board && other.Pieces.Contains(piece))) other.RemovePiece(piece);
+        foreach (var other in Game.Scenes.All<Board>().Where(other => other.Self != board && other.Pieces.Contains(piece)))
+            other.RemovePiece(piece);
         if (!board.ContainsPiece(piece)) board.AddPiece(piece);
         piece.UpdateCellFromPosition();
         piece.Thing.Active = true;

@@ -145,5 +145,6 @@ public sealed class BoardRenderer : Component
     }
 
     private BoardLayerRenderer LayerOf(BoardLayer layer) => GetLayerRenderer(layer.Name)
-        ?? throw new ArgumentException($"layer not found {layer.Name} on the board {Thing.Name}; it has {string.Join(", ", layers.Select(one => one.Layer.Name))}");
+        ?? throw new ArgumentException(
+            $"layer not found {layer.Name} on the board {Thing.Name}; it has {string.Join(", ", layers.Select(one => one.Layer.Name))}");
 }

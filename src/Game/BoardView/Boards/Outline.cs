@@ -79,7 +79,8 @@ public static class Outline
             foreach (var side in Sides)
             {
                 var next = cell + side;
-                if (next.X >= left && next.X <= right && next.Y >= low && next.Y <= high && !cells.Contains(next) && outside.Add(next)) open.Enqueue(next);
+                if (next.X >= left && next.X <= right && next.Y >= low && next.Y <= high && !cells.Contains(next) && outside.Add(next))
+                    open.Enqueue(next);
             }
         }
         for (var y = low; y <= high; y++)

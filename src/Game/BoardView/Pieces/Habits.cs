@@ -15,7 +15,8 @@ public sealed class Habits : Component
             var touches = Game.Input.TouchesBegan;
             await Seconds(Game.Random.Float(Shortest, Longest));
             if (Game.Input.TouchesBegan != touches) continue;
-            var idle = Thing.Scene.All<ChessPieceAnimator>().Where(piece => piece is { Habit: not null, IsResting: true } && IsInView(piece.Thing)).ToArray();
+            var idle = Thing.Scene.All<ChessPieceAnimator>()
+                .Where(piece => piece is { Habit: not null, IsResting: true } && IsInView(piece.Thing)).ToArray();
             if (idle.Length > 0) _ = Game.Random.Pick(idle).ShowHabit();
         }
     }

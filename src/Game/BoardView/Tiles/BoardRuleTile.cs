@@ -13,7 +13,8 @@ public sealed record BoardRuleTile(string Name, params TilingRule[] Rules) : Boa
     public override Tile? Draw(BoardLayerRenderer layer, Cell cell)
     {
         var content = layer.Game.Content;
-        if (Find(layer, cell, false) is not var (rule, found)) return DefaultPicture is null ? null : new Tile(content.Get<Picture>(DefaultPicture));
+        if (Find(layer, cell, false) is not var (rule, found))
+            return DefaultPicture is null ? null : new Tile(content.Get<Picture>(DefaultPicture));
         var lie = rule.Shuffle(cell, found);
         // Whatever the first rule says, a later one that moves is what is seen.
         var seen = Find(layer, cell, true)?.Rule ?? rule;
