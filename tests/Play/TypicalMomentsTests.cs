@@ -25,7 +25,7 @@ public sealed class TypicalMomentsTests : IDisposable
         game.Save("moment-3-threat");
         var prey = Standing(scene, 6, 2);
         game.Tap(new Cell(6, 2));
-        game.Wait(0.62);
+        game.Wait(1.1);
         game.Save("moment-4-capture");
         game.Until(() => !prey.IsAwake);
         game.Wait(1);
