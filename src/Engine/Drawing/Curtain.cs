@@ -10,7 +10,7 @@ namespace Pawnhollow.Engine;
 internal sealed class Curtain(Display display, Clock clock) : IDisposable
 {
     /// <summary>Seconds between two pictures: often enough for the eye, and seldom enough for the work.</summary>
-    private const double Breath = 0.025;
+    private const double Breath = 0.016;
 
     private SKSurface? aside;
     private SKSizeI size;

@@ -80,6 +80,7 @@ internal sealed class Shoreline : Visual
     {
         if (Ponds is not null) Ring(canvas, all, CrestWidth, shore.Crest);
         else DrawWater(canvas);
+        Game.Display.Breathe();
         DrawLand(canvas);
         if (Ponds is not null) DrawPonds(canvas, Ponds);
     }
@@ -177,6 +178,7 @@ internal sealed class Shoreline : Visual
     private void DrawGround(SKCanvas canvas)
     {
         canvas.DrawColor(shore.Flat);
+        Game.Display.Breathe();
         // The dunes lie on the flat land like another sheet of paper.
         Ring(canvas, dunes.Value, CrestWidth, shore.Crest);
         using var paint = new SKPaint { IsAntialias = true, Color = shore.Dune };
