@@ -43,6 +43,8 @@ internal sealed class Shoreline : Visual
 
     /// <summary>Found when they are first drawn.</summary>
     private readonly Lazy<SKPath> dunes;
+    private SKPath? foam;
+    private SKPath? ripples;
 
     /// <param name="shore">How it looks.</param>
     /// <param name="boards">The shape of the squares.</param>
@@ -89,6 +91,8 @@ internal sealed class Shoreline : Visual
     {
         boards.Dispose();
         Ponds?.Dispose();
+        foam?.Dispose();
+        ripples?.Dispose();
         if (dunes.IsValueCreated) dunes.Value.Dispose();
         all.Dispose();
     }
@@ -98,8 +102,7 @@ internal sealed class Shoreline : Visual
         Ring(canvas, all, Reach, shore.Shallow);
         DrawRipples(canvas);
         using var paint = new SKPaint { IsAntialias = true, Color = shore.Foam };
-        using var foam = MakeFoam();
-        canvas.DrawPath(foam, paint);
+        canvas.DrawPath(foam ??= MakeFoam(), paint);
     }
 
     private void DrawPonds(SKCanvas canvas, SKPath ponds)
@@ -130,7 +133,7 @@ internal sealed class Shoreline : Visual
     /// <summary>Loose lines in the shallow water.</summary>
     private void DrawRipples(SKCanvas canvas)
     {
-        using var line = Outline.Widen(all, RippleReach);
+        ripples ??= Outline.Widen(all, RippleReach);
         using var dashes = SKPathEffect.CreateDash(RippleDashes, 0);
         using var pen = new SKPaint
         {
@@ -141,7 +144,7 @@ internal sealed class Shoreline : Visual
             Color = shore.Ripple,
             PathEffect = dashes,
         };
-        canvas.DrawPath(line, pen);
+        canvas.DrawPath(ripples, pen);
     }
 
     /// <summary>Round bows side by side, half of each below the land. None is as large as the next.</summary>

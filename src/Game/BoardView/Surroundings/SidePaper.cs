@@ -14,8 +14,11 @@ internal sealed class SidePaper(bool isLeft) : Component
     /// <summary>So few pixels of it are not seen.</summary>
     private const float Hair = 12;
 
-    /// <summary>Whoever stands on a square is seen up to so many pixels above its lower edge.</summary>
-    private static readonly float[] Seen = [0, 36, 72, 110];
+    /// <summary>So many pixels it stays away from the squares of the board in play.</summary>
+    private const float Gap = 14;
+
+    /// <summary>Of a square one sees the side below it, and whoever stands on it: so many pixels above its lower edge.</summary>
+    private static readonly float[] Seen = [-15, 0, 36, 72, 110];
 
     /// <summary>How far it reaches into the window with its palm, in pixels, at heights above the lower edge.</summary>
     private readonly (float Height, float Width)[] outline = isLeft
@@ -68,7 +71,7 @@ internal sealed class SidePaper(bool isLeft) : Component
         var most = 0f;
         foreach (var cell in cells)
         {
-            var room = (isLeft ? cell.Corner.X - corner.X : corner.X - cell.Corner.X - 1) / scale;
+            var room = (isLeft ? cell.Corner.X - corner.X : corner.X - cell.Corner.X - 1) / scale - Gap;
             foreach (var above in Seen)
             {
                 var height = (cell.Corner.Y - corner.Y + above / Units.PixelsPerUnit) / scale;
