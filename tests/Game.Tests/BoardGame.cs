@@ -54,9 +54,8 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
 
     public override void Install(Container services)
     {
-        banner = BattleBanner.Make();
+        banner = BattleBanner.Install(services);
         BoardServices.Install(services);
-        services.Bind(banner.Get<BattleViewSystem>());
     }
 
     public override void Build(Scene scene)

@@ -8,8 +8,7 @@ public sealed class RandomPlayTests
     [Fact]
     public void WhateverOneTapsTheGameGoesOn()
     {
-        var games = Environment.GetEnvironmentVariable("PAWNHOLLOW_LONG") == "1" ? 500 : 10;
-        Parallel.For(0, games, seed => Play(seed));
+        Parallel.For(0, LongRun.IsWanted ? 500 : 10, game => Play(LongRun.FirstSeed + game));
     }
 
     private static void Play(int seed)

@@ -10,8 +10,15 @@ public static class BattleBanner
     private const float TitleDown = -76 / Units.PixelsPerUnit;
     private const float TitleUp = 114 / Units.PixelsPerUnit;
 
-    /// <summary>With the <see cref="BattleViewSystem"/> that a scene with battles binds.</summary>
-    public static Thing Make() => new("Battle views", new BattleViewSystem
+    /// <summary>Binds the <see cref="BattleViewSystem"/>, and gives the object that the scene then adds.</summary>
+    public static Thing Install(Container services)
+    {
+        var banner = Make();
+        services.Bind(banner.Get<BattleViewSystem>());
+        return banner;
+    }
+
+    private static Thing Make() => new("Battle views", new BattleViewSystem
     {
         BattleAnimationDuration = 0.2,
         BattleFlagAnimationDuration = 2.4,

@@ -13,8 +13,7 @@ public sealed class FirstPromotion : SceneTemplate
 
     public override void Install(Container services)
     {
-        banner = BattleBanner.Make();
-        services.Bind(banner.Get<BattleViewSystem>());
+        banner = BattleBanner.Install(services);
         BoardServices.Install(services);
         CameraSystem.Install(services);
     }

@@ -24,8 +24,7 @@ public sealed class BeachChapter : SceneTemplate
 
     public override void Install(Container services)
     {
-        banner = BattleBanner.Make();
-        services.Bind(banner.Get<BattleViewSystem>());
+        banner = BattleBanner.Install(services);
         services.Get<Display>().Breathe();
         screen = PlayScreen.Install(services);
         services.Get<Display>().Breathe();
