@@ -16,12 +16,12 @@ public sealed class WorldSystemTests : IDisposable
         using (var game = Start())
         {
             Continue(game);
-            Assert.Equal("Part 0", game.Game.Scenes.Active!.Name);
+            Assert.Equal("Stretch 0", game.Game.Scenes.Active!.Name);
             var first = game.Game.Scenes.Active.Services.Get<WorldContext>();
             game.Wait(0.5);
             Assert.InRange(first.ElapsedTime, 0.4f, 0.7f);
             game.Play(() => game.Game.Scenes.Active.Find<BoardWorldTransitioner>()!.OnEnter(null!, null!));
-            game.Until(() => game.Game.Scenes.Active?.Name == "Part 1");
+            game.Until(() => game.Game.Scenes.Active?.Name == "Stretch 1");
             Assert.Equal(1, first.FinishedCount);
             Assert.Throws<ArgumentException>(() => game.Do(() => _ = Worlds(game).LoadWorld(Worlds(game).Worlds[0], 1)));
             Assert.Equal("CurrentWorld Story Index 1", Worlds(game).ToString());
@@ -30,14 +30,14 @@ public sealed class WorldSystemTests : IDisposable
         using (var game = Start())
         {
             Continue(game);
-            Assert.Equal("Part 1", game.Game.Scenes.Active!.Name);
+            Assert.Equal("Stretch 1", game.Game.Scenes.Active!.Name);
             game.ExpectNoFailures();
         }
         // A later version of the game has fewer parts.
         using (var game = Start(1))
         {
             Continue(game);
-            Assert.Equal("Part 0", game.Game.Scenes.Active!.Name);
+            Assert.Equal("Stretch 0", game.Game.Scenes.Active!.Name);
             Assert.Contains("1 Story", Assert.Single(game.Failures));
         }
     }
@@ -58,7 +58,7 @@ public sealed class WorldSystemTests : IDisposable
         game.Wait(0.5);
         Assert.Equal(asks ? 0 : 1, Worlds(game).CurrentWorldChunkIndex);
         game.Do(() => shop.Answer(fails));
-        game.Until(() => game.Game.Scenes.Active?.Name == "Part 1");
+        game.Until(() => game.Game.Scenes.Active?.Name == "Stretch 1");
         Assert.Equal(fails ? ["The shop is shut."] : [], game.Failures.Select(failure => failure.Split('\n')[0].Split(": ")[^1]));
     }
 
@@ -68,7 +68,7 @@ public sealed class WorldSystemTests : IDisposable
 
     private TestGame Start(int parts = 2, IRateApp? shop = null)
     {
-        var story = new World("Story", [.. Enumerable.Range(0, parts).Select(part => new World.Chunk(new SceneField($"Part {part}")))]);
+        var story = new World("Story", [.. Enumerable.Range(0, parts).Select(part => new World.Chunk(new SceneField($"Stretch {part}")))]);
         return new TestGame(folder, AllContent.Install, game =>
         {
             game.Services.Unbind<WorldSettings>();
@@ -76,8 +76,8 @@ public sealed class WorldSystemTests : IDisposable
             if (shop is not null) game.Services.Bind(shop).As<IRateApp>();
             for (var part = 0; part < parts; part++)
             {
-                var scene = new Part(story, part);
-                game.Content.Add<SceneTemplate>($"Part {part}", scene);
+                var scene = new Stretch(story, part);
+                game.Content.Add<SceneTemplate>($"Stretch {part}", scene);
             }
         });
     }
@@ -97,7 +97,7 @@ public sealed class WorldSystemTests : IDisposable
         }
     }
 
-    private sealed class Part(World world, int number) : SceneTemplate
+    private sealed class Stretch(World world, int number) : SceneTemplate
     {
         public override void Install(Container services) => WorldContext.Install(services, world, number);
 

@@ -7,14 +7,14 @@ namespace Pawnhollow.Tests;
 /// <summary>Gates that stand open lead to other boards and to the next part of the world.</summary>
 public sealed class WayTests : IDisposable
 {
-    private static readonly World Story = new("Story", [new(new SceneField("Part 0")), new(new SceneField("Part 1"))]);
+    private static readonly World Story = new("Story", [new(new SceneField("Stretch 0")), new(new SceneField("Stretch 1"))]);
 
     private readonly TestGame game = new(AllContent.Install, game =>
     {
         game.Services.Unbind<WorldSettings>();
         game.Services.Bind(new WorldSettings(Story));
-        game.Content.Add<SceneTemplate>("Part 0", new Part(0));
-        game.Content.Add<SceneTemplate>("Part 1", new Part(1));
+        game.Content.Add<SceneTemplate>("Stretch 0", new Stretch(0));
+        game.Content.Add<SceneTemplate>("Stretch 1", new Stretch(1));
     });
 
     private Scene Scene => game.Game.Scenes.Active!;
@@ -83,7 +83,7 @@ public sealed class WayTests : IDisposable
         game.Play(() => game.Game.Services.Get<WorldSystem>().Continue().Loaded());
         game.Wait(1);
         Walk(new(1, 0), new(2, 0));
-        game.UntilOutside(() => Scene.Name == "Part 1");
+        game.UntilOutside(() => Scene.Name == "Stretch 1");
         game.ExpectNoFailures();
     }
 
@@ -105,7 +105,7 @@ public sealed class WayTests : IDisposable
         game.Wait(2);
     }
 
-    private sealed class Part(int number) : SceneTemplate
+    private sealed class Stretch(int number) : SceneTemplate
     {
         public override void Install(Container services)
         {
