@@ -25,7 +25,7 @@ public static class BattleBenchmarks
             while (!rules.PlayerTurn) Step();
             turns.Add(longest);
             longest = 0;
-            var moves = rules.GetSide(true).SelectMany(piece => piece.ComputeMoves(board).Select(to => (From: piece.Cell, To: to))).ToArray();
+            var moves = rules.GetSide(player: true).SelectMany(piece => piece.ComputeMoves(board).Select(to => (From: piece.Cell, To: to))).ToArray();
             var (from, to) = moves[random.Next(moves.Length)];
             Tap(from);
             Tap(to);

@@ -41,7 +41,7 @@ public static class WorldViewBenchmarks
 
     private sealed class World : SceneTemplate
     {
-        private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", false)
+        private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
             .Ground('=', "beach/sand", over: "beach/path").Ground(':', "beach/shallow")
             .Thing('k', "white k").Thing('q', "white q").Thing('r', "white r").Thing('b', "white b").Thing('n', "white n").Thing('p', "white p")
             .Thing('K', "black k").Thing('Q', "black q").Thing('R', "black r").Thing('B', "black b").Thing('N', "black n").Thing('P', "black p")

@@ -246,7 +246,7 @@ public sealed class BattleTests
         WaitForTurn(game);
     }
 
-    private static BattleRuler Rules(BoardGame game) => game.Find("Arena").Thing.FindBelow<BattleRuler>(true)!;
+    private static BattleRuler Rules(BoardGame game) => game.Find("Arena").Thing.FindBelow<BattleRuler>(asleepToo: true)!;
 
     private static BoardPiece Find(BoardGame game, string team, string name) =>
         game.Find("Arena").Pieces.Single(piece => piece.PieceName == name && piece.Team == team);

@@ -33,14 +33,14 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
 
     public Board Board => Scene.Find<Board>()!;
 
-    public BoardPiece Leader => Scene.Find<BoardPiecePlayer>(true)!.BoardPiece;
+    public BoardPiece Leader => Scene.Find<BoardPiecePlayer>(asleepToo: true)!.BoardPiece;
 
     public static BoardPlan Read(string drawing, string rules = "", string name = "Beach", Cell corner = default) =>
         Legend.Read(name, drawing.Replace('/', '\n'), corner) with { Rules = rules };
 
     public Board Find(string name) => Scene.All<Board>().First(board => board.Thing.Name == name);
 
-    public BoardPiece PieceAt(int x, int y) => Board.GetPieces(new Cell(x, y), true).Single();
+    public BoardPiece PieceAt(int x, int y) => Board.GetPieces(new Cell(x, y), includeSubBoards: true).Single();
 
     /// <summary>Touches the board on which the cell lies.</summary>
     public void Tap(int x, int y) => Game.Do(() => (Board.GetContainer(new Cell(x, y)) ?? Board).Touch(new Cell(x, y).Centre));

@@ -23,7 +23,7 @@ public sealed class BoardTests
         Assert.Equal([0, 1, 2, 4, 5], beach.Cells.Select(cell => cell.X));
         Assert.Empty(pier.Cells);
         Assert.Equal(["a", "b"], beach.GetPieces().Select(piece => piece.Thing.Name));
-        Assert.Equal(3, beach.GetPieces(true).Count);
+        Assert.Equal(3, beach.GetPieces(includeSubBoards: true).Count);
         Assert.Equal((beach, cave), (pier.Self, cave.Self));
 
         pier.Composite = false;

@@ -45,7 +45,7 @@ public sealed class RandomPlayTests
     {
         if (game.Scene.All<BattleRuler>().FirstOrDefault(one => one.PlayerTurn && one.BattleBoard.Controller!.CurrentState == BoardController.State.Playing) is not { } battle)
             return null;
-        var moves = battle.GetSide(true).SelectMany(piece => piece.ComputeMoves(battle.BattleBoard).Select(to => (piece.Cell, to))).ToArray();
+        var moves = battle.GetSide(player: true).SelectMany(piece => piece.ComputeMoves(battle.BattleBoard).Select(to => (piece.Cell, to))).ToArray();
         var captures = moves.Where(move => battle.BattleBoard.GetPiece(move.to, type: BoardPieceType.Chess) is not null).ToArray();
         if (captures.Length > 0) moves = captures;
         return moves.Length == 0 ? null : moves[random.Next(moves.Length)];

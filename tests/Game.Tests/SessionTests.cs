@@ -138,7 +138,7 @@ public sealed class SessionTests
         public override Task SetUp(BoardController session)
         {
             steps.Add("set up");
-            session.Switcher.SetCurrentPiece(session.Board.Pieces.First(piece => piece.Team == "player"), false);
+            session.Switcher.SetCurrentPiece(session.Board.Pieces.First(piece => piece.Team == "player"), configure: false);
             return Task.CompletedTask;
         }
 

@@ -54,7 +54,7 @@ public sealed class BattleViewTests : IDisposable
     {
         var banner = king.Thing.Scene.Find<BattleFlagView>()!;
         game.Do(() => banner.Title = title);
-        var text = banner.Thing.FindBelow<WorldText>(true)!;
+        var text = banner.Thing.FindBelow<WorldText>(asleepToo: true)!;
         Assert.InRange(text.Bounds.Width * text.Thing.Scale.X, 1, 228.1f);
         Assert.Equal(isSmall, text.Thing.Scale.X < 1);
     }

@@ -57,7 +57,7 @@ public sealed class BeachPlayer : IDisposable
     public bool IsAway => Game.Game.Scenes.Active != Scene;
 
     /// <summary>The state of all that is saved, as it would be saved now.</summary>
-    public string Everything => string.Join('\n', Scene.All<SaverBase>(true).Select(saver => $"{saver.SaveGuid}: {saver.Save()}"));
+    public string Everything => string.Join('\n', Scene.All<SaverBase>(asleepToo: true).Select(saver => $"{saver.SaveGuid}: {saver.Save()}"));
 
     public TestGame Game { get; }
 
@@ -66,7 +66,7 @@ public sealed class BeachPlayer : IDisposable
     /// <summary>How many seconds the child's last step took until the next one could begin.</summary>
     public double LastWait { get; private set; }
 
-    public BoardPiece Leader => Scene.Find<BoardPiecePlayer>(true)!.BoardPiece;
+    public BoardPiece Leader => Scene.Find<BoardPiecePlayer>(asleepToo: true)!.BoardPiece;
 
     public LeaderModeRules World => Scene.Find<LeaderModeRules>()!;
 

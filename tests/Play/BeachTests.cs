@@ -69,7 +69,7 @@ public sealed class BeachTests : IDisposable
         child.Walk("4,3 5,3 6,2 7,2 8,2 9,2 10,2 11,2");
         // The rook is lost, then the battle is left, then won.
         LoseRook();
-        Assert.Single(child.Battle!.GetSide(true));
+        Assert.Single(child.Battle!.GetSide(player: true));
         Game.Save("beach-bad-battle");
         child.Leave();
         Assert.Equal(BeachPlayer.At("11,2"), child.Leader.Cell);
@@ -107,7 +107,7 @@ public sealed class BeachTests : IDisposable
     {
         Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
         child.Begin("11,2");
-        var field = child.Scene.All<BattleRuler>(true).Select(battle => battle.BattleBoard)
+        var field = child.Scene.All<BattleRuler>(asleepToo: true).Select(battle => battle.BattleBoard)
             .First(board => board.Pieces.Any(piece => piece.PieceName == "p"));
         var pawn = field.Pieces.Single(piece => piece.PieceName == "p");
         var king = field.Pieces.Single(piece => piece.PieceName == "k" && piece.Cell == pawn.Cell + new Cell(0, -1));
@@ -134,7 +134,7 @@ public sealed class BeachTests : IDisposable
         Game.Wait(0.4);
         Game.Save("beach-farewell");
         var taken = child.Scene.All<Farewell>().Single();
-        var rook = child.Battle!.GetSide(true).Single(piece => piece.PieceName == "r");
+        var rook = child.Battle!.GetSide(player: true).Single(piece => piece.PieceName == "r");
         Assert.InRange(rook.Thing.WorldPosition.X - taken.Thing.WorldPosition.X, 0.6, 1);
         Game.Until(() => child.Battle!.PlayerTurn);
         Assert.InRange(Game.Game.Clock.Time - check, 0, 1.6);
@@ -168,7 +168,7 @@ public sealed class BeachTests : IDisposable
         TouchFace("15,1");
         Game.Until(() => !child.Battle!.PlayerTurn, 2);
         Game.Until(() => child.Battle!.PlayerTurn, 15);
-        Assert.Contains(child.Battle!.GetSide(true), piece => piece.Cell == BeachPlayer.At("15,1"));
+        Assert.Contains(child.Battle!.GetSide(player: true), piece => piece.Cell == BeachPlayer.At("15,1"));
 
         void TouchFace(string place) => Game.TapWorld(BeachPlayer.At(place).Centre + new System.Numerics.Vector2(0, 0.6f));
     }
@@ -251,7 +251,7 @@ public sealed class BeachTests : IDisposable
         {
             child.Enter("12,2");
             child.Fight("12,1-14,1 14,1-14,2");
-            if (child.Battle!.GetSide(true).Count == 1) return;
+            if (child.Battle!.GetSide(player: true).Count == 1) return;
             child.Leave();
         }
     }

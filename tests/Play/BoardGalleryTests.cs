@@ -34,7 +34,7 @@ public sealed class BoardGalleryTests : IDisposable
         }
         // Whoever has a face is there, and all have shown all they can.
         game.Wait(25);
-        var drawn = scene.All<Puppet>(true).Select(puppet => puppet.Drawing).Distinct().Order();
+        var drawn = scene.All<Puppet>(asleepToo: true).Select(puppet => puppet.Drawing).Distinct().Order();
         var art = Path.Combine(game.Game.Settings.AssetsFolder, "art");
         var faces = ((string[])["pieces", "people", .. Grounds.Places])
             .SelectMany(folder => Directory.GetFiles(Path.Combine(art, folder), "*.svg"))

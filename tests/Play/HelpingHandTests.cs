@@ -75,7 +75,7 @@ public sealed class HelpingHandTests : IDisposable
     public void ItKnowsAWayOnFromEverywhere()
     {
         var next = Game.Game.Scenes.All<WhatNext>().Single();
-        var battles = Game.Game.Scenes.All<BattleRuler>(true).ToArray();
+        var battles = Game.Game.Scenes.All<BattleRuler>(asleepToo: true).ToArray();
         for (var touches = 0; touches < 200 && !IsDone(); touches++)
         {
             child.EndCelebration();

@@ -99,7 +99,7 @@ public sealed class ProgressTests : IDisposable
         using var child = new BeachPlayer(folder);
         child.Begin("11,2");
         child.Enter("12,2");
-        var king = child.Battle!.GetSide(false).Single(piece => piece.PieceName == "k");
+        var king = child.Battle!.GetSide(player: false).Single(piece => piece.PieceName == "k");
         child.Game.Do(() =>
         {
             king.Cell = BeachPlayer.At("12,3");

@@ -17,7 +17,7 @@ public sealed class PromotionTests
         game.Until(() => ruler.IsFought && ruler.PlayerTurn, 20);
         game.Save("promotion-1-before");
         Assert.Equal("k p", Army());
-        var pawn = ruler.GetSide(true).Single(piece => piece.PieceName == "p");
+        var pawn = ruler.GetSide(player: true).Single(piece => piece.PieceName == "p");
         game.Tap(pawn.Cell);
         game.Step(5);
         game.Tap(new Cell(4, 3));
@@ -35,6 +35,6 @@ public sealed class PromotionTests
         Assert.Equal("k p", Army());
         game.ExpectNoFailures();
 
-        string Army() => string.Join(' ', ruler.GetSide(true).Select(piece => piece.PieceName).Order());
+        string Army() => string.Join(' ', ruler.GetSide(player: true).Select(piece => piece.PieceName).Order());
     }
 }

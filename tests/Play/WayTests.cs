@@ -19,7 +19,7 @@ public sealed class WayTests : IDisposable
 
     private Scene Scene => game.Game.Scenes.Active!;
 
-    private BoardPiece King => Scene.Find<BoardPiecePlayer>(true)!.BoardPiece;
+    private BoardPiece King => Scene.Find<BoardPiecePlayer>(asleepToo: true)!.BoardPiece;
 
     public void Dispose() => game.Dispose();
 

@@ -108,7 +108,7 @@ public sealed class ContentCheck : ISurface, IDisposable
                 for (var i = 0; i < frames; i++) game.Step(FrameTime);
                 game.InMainThread(() =>
                 {
-                    foreach (var component in game.Scenes.All<Component>(true)) LookAt(component);
+                    foreach (var component in game.Scenes.All<Component>(asleepToo: true)) LookAt(component);
                 });
             });
         }

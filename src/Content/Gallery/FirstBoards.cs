@@ -5,7 +5,7 @@ namespace Pawnhollow.Content;
 /// <summary>A board from a few lines of text, with everything that makes it look alive.</summary>
 public sealed class FirstBoards : SceneTemplate
 {
-    private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", false)
+    private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
         .Thing('K', "Leader").Thing('p', "white p").Thing('q', "white q").Thing('n', "white n").Thing('r', "white r").Thing('b', "white b")
         .Thing('#', "beach/rock-1");
 

@@ -26,7 +26,7 @@ public sealed class FirstMap : SceneTemplate
     private static readonly (Cell Cell, MapBeaconType Type)[] Places =
         [(new(10, 2), WorldMap.Visited), (new(20, 4), WorldMap.Next), (new(27, 4), WorldMap.Closed)];
 
-    private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", false)
+    private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
         .Thing('K', "Leader").Thing('n', "white n").Thing('r', "white r").Thing('b', "white b").Thing('#', "beach/rock-1");
 
     private WorldMap map = null!;

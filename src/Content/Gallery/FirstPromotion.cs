@@ -3,7 +3,7 @@ namespace Pawnhollow.Content;
 /// <summary>A battle in which a pawn is two squares away from becoming a queen.</summary>
 public sealed class FirstPromotion : SceneTemplate
 {
-    private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", false)
+    private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
         .Thing('K', "Leader").Thing('#', "beach/rock-1")
         .Thing('M', "black k").Thing('P', "black p").Thing('k', "white k").Thing('+', "Promotion");
 

@@ -3,7 +3,7 @@ namespace Pawnhollow.Content;
 /// <summary>A sandcastle with a door to pay and a friend to free, and some things to find.</summary>
 public sealed class FirstTrades : SceneTemplate
 {
-    private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", false)
+    private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
         .Thing('K', "Leader").Thing('W', "beach/rock-1").Thing('o', "items/coin").Thing('C', "items/crown").Thing('y', "items/key")
         .Thing('c', "items/card-rook").Thing('f', "items/outfit-pirate")
         .Thing('D', "beach/door", plan => plan.With("price", "3 coins")).Thing('$', "beach/price-3")

@@ -31,7 +31,7 @@ public sealed class GroundGallery(string place, BoardEdge edge) : SceneTemplate
     {
         var ground = Grounds.Of(place)[0];
         var other = Grounds.Of(place)[^1];
-        var legend = new BoardLegend().Ground('.', ground).Ground(',', other).Ground('~', place + "/water", false)
+        var legend = new BoardLegend().Ground('.', ground).Ground(',', other).Ground('~', place + "/water", walkable: false)
             .Ground('=', ground, over: place + "/path").Ground(':', place + "/shallow").Ground('t', ground, over: place + "/track").Ground('s', ground, over: place + "/steps")
             .Thing('#', place + "/wall");
         var plan = legend.Read(place, Drawing) with { Edge = edge };

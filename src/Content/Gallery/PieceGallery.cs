@@ -76,7 +76,7 @@ public sealed class PieceGallery : SceneTemplate
         {
             skin = next;
             scene.Game.Display.Background = next.Colours is null ? Day : Night;
-            foreach (var skinner in scene.All<BoardPieceSkinner>(true)) skinner.ApplySkin(next);
+            foreach (var skinner in scene.All<BoardPieceSkinner>(asleepToo: true)) skinner.ApplySkin(next);
         }
 
         void Turn()

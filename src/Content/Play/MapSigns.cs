@@ -30,7 +30,7 @@ public sealed class MapSigns : Component
     }
 
     private static bool HasWonCrown(Board board) =>
-        board.Thing.AllBelow<BattleRuler>(true).Any(battle => battle is { BattleType: BattleMode.Battle, IsWon: true });
+        board.Thing.AllBelow<BattleRuler>(asleepToo: true).Any(battle => battle is { BattleType: BattleMode.Battle, IsWon: true });
 
     /// <summary>The square nearest to the middle of a board, which itself may lie in the sea.</summary>
     private static Vector2 MiddleOf(Board board)

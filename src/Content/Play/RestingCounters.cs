@@ -19,7 +19,7 @@ public sealed class RestingCounters(PlayScreen screen) : Component
     private bool IsFighting => IsBarEmpty
         || Array.Exists(battles, battle => battle.BattleBoard.Controller is { CurrentState: BoardController.State.SettingUp });
 
-    protected override void Started() => battles = [.. Thing.Scene.All<BattleRuler>(true)];
+    protected override void Started() => battles = [.. Thing.Scene.All<BattleRuler>(asleepToo: true)];
 
     protected override void Step()
     {

@@ -15,7 +15,7 @@ public sealed class TouchRings : Component
 
     protected override void Started()
     {
-        boards = [.. Thing.Scene.All<Board>(true)];
+        boards = [.. Thing.Scene.All<Board>(asleepToo: true)];
         foreach (var board in boards) board.CellTouched += Spread;
     }
 

@@ -36,7 +36,7 @@ public sealed class SaveAutoSystem : Component
         inventorySystem.ItemAmounted += OnItemAmounted;
         playerSystem.PlayerValidatedPositionChanged += OnMoved;
         if (trail is not null) trail.Changed += OnBoardChanged;
-        battles = [.. Thing.Scene.All<BattleRuler>(true)];
+        battles = [.. Thing.Scene.All<BattleRuler>(asleepToo: true)];
         foreach (var battle in battles) battle.BattleWon += SaveSoon;
         foreach (var battle in battles) battle.BattleEnded += OnBattleEnded;
         SaveSoon();

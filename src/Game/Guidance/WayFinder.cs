@@ -5,14 +5,15 @@ internal sealed class WayFinder(BoardPiece walker, Board board) : IBoard
 {
     private readonly HashSet<Cell> avoided =
     [
-        .. board.GetPieces(true).Where(piece => piece.Uninviting).Select(piece => piece.Cell),
+        .. board.GetPieces(includeSubBoards: true).Where(piece => piece.Uninviting).Select(piece => piece.Cell),
         .. Hunters(walker, board).SelectMany(hunter => hunter.ComputeMoves(board)),
     ];
 
     /// <summary>Those who would catch it.</summary>
-    public static IEnumerable<BoardPiece> Hunters(BoardPiece walker, Board board) => board.GetPieces(true, BoardPieceType.Chess)
-        .Where(piece => piece.Team != walker.Team)
-        .Where(piece => piece.Behaviors.SubBehaviors.Exists(one => one is BehaviorAggressive or BehaviorLookout));
+    public static IEnumerable<BoardPiece> Hunters(BoardPiece walker, Board board) =>
+        board.GetPieces(includeSubBoards: true, BoardPieceType.Chess)
+            .Where(piece => piece.Team != walker.Team)
+            .Where(piece => piece.Behaviors.SubBehaviors.Exists(one => one is BehaviorAggressive or BehaviorLookout));
 
     /// <summary>The first step of the shortest way to one of the cells that count; none when there is no way.</summary>
     public Cell? FindFirstStep(Func<Cell, bool> isGoal, IReadOnlyList<BoardPieceMoveProvider>? rules = null)

@@ -26,8 +26,8 @@ public sealed class WhatNext : Component
 
     protected override void Started()
     {
-        battles = [.. Thing.Scene.All<BattleRuler>(true)];
-        spots = [.. Thing.Scene.All<BoardTradingSpot>(true)];
+        battles = [.. Thing.Scene.All<BattleRuler>(asleepToo: true)];
+        spots = [.. Thing.Scene.All<BoardTradingSpot>(asleepToo: true)];
     }
 
     /// <summary>To the next board or to whoever bars the way there, if need be as another piece; else to what is worth having.</summary>
@@ -63,7 +63,7 @@ public sealed class WhatNext : Component
         var board = new BoardSimulator(battle.BattleBoard);
         var king = board.GetKing(battle.Settings.PlayerTeam);
         var selected = battle.Selection.Selected.Alive();
-        var moves = battle.GetSide(true).Select(board.Find).OfType<BoardPieceSimulator>()
+        var moves = battle.GetSide(player: true).Select(board.Find).OfType<BoardPieceSimulator>()
             .SelectMany(piece => PieceAnalysis.ComputePieceState(piece, board, king).AvailableMoves
                 .Select(to => (Piece: piece, To: to, Worth: 2 * Worth(piece, to, board) + (piece.Source == selected ? 1 : 0)))).ToArray();
         if (moves.Length == 0) return null;

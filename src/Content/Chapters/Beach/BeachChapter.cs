@@ -60,7 +60,7 @@ public sealed class BeachChapter : SceneTemplate
         foreach (var battle in trail.Boards.SelectMany(board => board.SubBoards)) battle.Thing.Child("Cameras")!.Add(ViewOfFight(battle));
         trail.Changed += board => Pass(around, trail.Boards.ToList().IndexOf(board));
         trail.Changed += BringSwimmers;
-        foreach (var gate in boards.SelectMany(board => board.AllBelow<KnockingGate>(true))) gate.Reached += screen.CelebrateEnd;
+        foreach (var gate in boards.SelectMany(board => board.AllBelow<KnockingGate>(asleepToo: true))) gate.Reached += screen.CelebrateEnd;
         var signs = AddMap(scene);
         scene.Add(screen.Thing);
         scene.Add(new Thing("Counters", new RestingCounters(screen)));
@@ -107,7 +107,7 @@ public sealed class BeachChapter : SceneTemplate
     private void BringSwimmers(Board first)
     {
         trail.Changed -= BringSwimmers;
-        foreach (var sleeper in first.Thing.Scene.All<Sleeper>(true).Where(sleeper => !sleeper.Thing.Active).ToArray())
+        foreach (var sleeper in first.Thing.Scene.All<Sleeper>(asleepToo: true).Where(sleeper => !sleeper.Thing.Active).ToArray())
             first.Thing.Scene.Add(Swimmer.Make(default, sleeper.Water, true));
     }
 

@@ -89,7 +89,7 @@ public static class BeachThings
     private static Thing Sleeper(Placement placement)
     {
         var body = Standing.Puppet("pieces/pawn", "night", new Animator(new AnimatorState("Idle", "idle")));
-        foreach (var puppet in body.AllBelow<Puppet>(true)) puppet.Show("lids");
+        foreach (var puppet in body.AllBelow<Puppet>(asleepToo: true)) puppet.Show("lids");
         body.Find<Blinking>()?.Remove();
         // It hangs on the nose, before the face.
         var head = body.Child("Body")!;
@@ -224,7 +224,7 @@ public static class BeachThings
             Scale = new Vector2(0.6f),
         };
         var gate = new KnockingGate { Friend = rabbit };
-        placement.LinkBoard("hunt", board => gate.Hunt = board.Thing.Child("Rulers")?.FindBelow<BattleRuler>(true));
+        placement.LinkBoard("hunt", board => gate.Hunt = board.Thing.Child("Rulers")?.FindBelow<BattleRuler>(asleepToo: true));
         var body = new Thing("Body", new SortingGroup(), new Animator(new AnimatorState("Shut")))
         {
             new Thing("Behind", new Puppet("beach/things/gate") { Only = ["shadow", "frame", "view"] }),

@@ -79,7 +79,7 @@ public sealed class BattleAnnouncer : Component
     }
 
     /// <summary>The child can't move, though its king is safe.</summary>
-    public async Task ShowStaleMate(BoardPiece piece) => await Say(BubbleState.StaleMate, piece, true).EvenIfStopped();
+    public async Task ShowStaleMate(BoardPiece piece) => await Say(BubbleState.StaleMate, piece, isOwn: true).EvenIfStopped();
 
     public void HideBubble()
     {

@@ -26,10 +26,10 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, BoardP
     /// <summary>The pieces go back to their start, and at the same time the child's own piece to where it came from.</summary>
     public async Task Lose()
     {
-        await Hide([.. field.GetSide(false), .. field.GetSide(true)], 0.3);
+        await Hide([.. field.GetSide(player: false), .. field.GetSide(player: true)], 0.3);
         field.Reset();
         if (battle.IsOver) field.Close();
-        var enemies = battle.IsOver ? [] : field.GetSide(false).Select(piece => piece.PopUp(0.6));
+        var enemies = battle.IsOver ? [] : field.GetSide(player: false).Select(piece => piece.PopUp(0.6));
         await All([.. enemies, SendLeaderBack()]);
     }
 
@@ -37,7 +37,7 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, BoardP
     public void PromiseItems()
     {
         if (battle.IsFinalBattle) return;
-        foreach (var enemy in field.GetSide(false)) spoils[enemy.Cell] = null;
+        foreach (var enemy in field.GetSide(player: false)) spoils[enemy.Cell] = null;
     }
 
     /// <summary>Lays into the world what enemies turn into.</summary>
@@ -60,14 +60,14 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, BoardP
 
     private async Task TurnEnemiesIntoItems()
     {
-        await Hide(field.GetSide(false), 0.25);
+        await Hide(field.GetSide(player: false), 0.25);
         foreach (var cell in Spoils.Where(cell => spoils[cell] is null).ToArray()) DropItem(cell);
     }
 
     /// <summary>It leaps there from where it fought, while the others go to rest. A piece that was lost pops up.</summary>
     private async Task BringLeaderBack()
     {
-        var pieces = field.GetSide(true);
+        var pieces = field.GetSide(player: true);
         var leader = World.Controller?.Switcher.CurrentPiece;
         var own = leader is null ? null : pieces.Find(piece => piece.IsAwake && piece.PieceName == leader.PieceName);
         var resting = Hide(pieces.Where(piece => piece != own), 0.3);

@@ -49,7 +49,7 @@ internal sealed class BattleField
 
     public void HidePlayer()
     {
-        foreach (var piece in GetSide(true)) piece.Thing.Active = false;
+        foreach (var piece in GetSide(player: true)) piece.Thing.Active = false;
     }
 
     /// <summary>Makes it a part of the world, where nobody fights any more.</summary>

@@ -68,7 +68,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     public Vector2 LastPlayerPosition { get; set; }
 
     /// <summary>The view of this battle: the first one below "Cameras".</summary>
-    public VirtualCamera? Camera => BattleBoard.Thing.Child("Cameras")?.FindBelow<VirtualCamera>(true);
+    public VirtualCamera? Camera => BattleBoard.Thing.Child("Cameras")?.FindBelow<VirtualCamera>(asleepToo: true);
 
     /// <summary>Whether there is nothing left to fight for, but for who challenges again.</summary>
     public bool IsOver => IsWon || IsFinalBattle;
@@ -115,7 +115,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         await Seconds(Settings.PauseBeforeBanner);
         if (battleView is not null) await battleView.DisplayBattleFlag(BattleType);
         music?.Begin(BattleType == BattleMode.Hunt ? Settings.HuntMusic : Settings.BattleMusic);
-        await piecePopper.PopPieces(GetSide(true), World.Controller?.Switcher.CurrentPiece);
+        await piecePopper.PopPieces(GetSide(player: true), World.Controller?.Switcher.CurrentPiece);
         if (menu is not null) _ = menu.Run(() => menu.ShowActivePieces(false));
         if (PlayerUI is not null) PlayerUI.Active = true;
         await Seconds(Settings.PauseBeforeFirstMove);
@@ -163,7 +163,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     protected internal override void TakeTurnBack(BoardController session)
     {
         if (session.CurrentState == BoardController.State.SettingDown) return;
-        foreach (var piece in GetSide(true).Concat(GetSide(false)))
+        foreach (var piece in GetSide(player: true).Concat(GetSide(player: false)))
         {
             piece.Thing.Active = true;
             piece.Thing.Scale = Vector2.One;
@@ -185,7 +185,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     private void GiveTurn()
     {
         PlayerTurn = true;
-        var pieces = GetSide(true);
+        var pieces = GetSide(player: true);
         selection.ShowSelectablePieces(pieces);
         if (Settings.ChoosesForPlayer && FindPromising(pieces) is { } promising) selection.SelectPiece(promising);
     }
@@ -220,7 +220,8 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     {
         IsWon = isWonNow = true;
         // Together with the victory, so that no save holds only one of the two.
-        foreach (var prize in BattleBoard.Thing.AllBelow<BoardPieceItem>(true).Where(item => item.IsPrize).ToArray()) prize.Pick(BattleBoard);
+        foreach (var prize in BattleBoard.Thing.AllBelow<BoardPieceItem>(asleepToo: true).Where(item => item.IsPrize).ToArray())
+            prize.Pick(BattleBoard);
         ending.PromiseItems();
         battleWon.Raise();
         if (PlayerUI is not null) PlayerUI.Active = false;
@@ -232,7 +233,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     private async Task Rejoice()
     {
         Play(Settings.BattleWonAudio);
-        foreach (var piece in GetSide(true)) piece.Mood = Mood.Happy;
+        foreach (var piece in GetSide(player: true)) piece.Mood = Mood.Happy;
         if (Settings.Confetti?.Invoke() is { } confetti)
         {
             confetti.Position = LastPlayerPosition;
@@ -244,11 +245,11 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     /// <summary>The turn of the other side, and what it means for the child.</summary>
     private async Task UpdateBoard()
     {
-        var pieces = GetSide(true);
+        var pieces = GetSide(player: true);
         if (pieces.Find(IsKing) is { } king) king.Mood = Mood.Calm;
         var state = await subRuler.GetKingState(BattleBoard);
         ShowCheck(state);
-        await announcer.CheckKingState(state, Settings, false);
+        await announcer.CheckKingState(state, Settings, byEnemy: false);
         var move = await subRuler.IA(BattleBoard);
         foreach (var caught in pieces.Where(piece => piece.IsAlive && !BattleBoard.ContainsPiece(piece))) caught.Thing.Active = false;
         if (move is not null) await Enter(move);
@@ -269,13 +270,13 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     private async Task LookAtPlayer()
     {
         var board = new BoardSimulator(BattleBoard);
-        var pieces = GetSide(true).Select(board.Find).OfType<BoardPieceSimulator>().ToArray();
+        var pieces = GetSide(player: true).Select(board.Find).OfType<BoardPieceSimulator>().ToArray();
         var king = Array.Find(pieces, piece => piece.PieceName == "k");
         var state = king is null ? null : PieceAnalysis.ComputePieceState(king, board);
         ShowCheck(state);
         // Nothing hides where the child can go.
         if (state is not { State: KingState.Check or KingState.CheckMate }) announcer.HideBubble();
-        await announcer.CheckKingState(state, Settings, true);
+        await announcer.CheckKingState(state, Settings, byEnemy: true);
         if (pieces.Length > 0 && state?.State != KingState.CheckMate)
         {
             if (pieces.Any(piece => PieceAnalysis.ComputePieceState(piece, board, king).AvailableMoves.Count > 0))
@@ -307,7 +308,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         var board = new BoardSimulator(BattleBoard);
         var king = board.GetKing(Settings.PlayerTeam)!;
         piece.Mood = Mood.Angry;
-        await announcer.CheckKingState(PieceAnalysis.ComputePieceState(king, board), Settings, false);
+        await announcer.CheckKingState(PieceAnalysis.ComputePieceState(king, board), Settings, byEnemy: false);
         await piece.Walk(from);
         piece.Mood = Mood.Calm;
         if (prey is not null) await prey.PopUp(0.5);

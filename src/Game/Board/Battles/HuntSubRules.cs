@@ -25,7 +25,7 @@ public sealed class HuntSubRules : BattleSubRuler
         randomizer = new ChessSortedListRandomizer(Game.Random, listSize, randomSize);
 
     public override bool MatchIsOver(Board board) =>
-        Battle.GetSide(false).Count == 0 || Battle.LastPieceCaught is { } caught && caught.Team != Battle.Settings.PlayerTeam
+        Battle.GetSide(player: false).Count == 0 || Battle.LastPieceCaught is { } caught && caught.Team != Battle.Settings.PlayerTeam
             && (caught.PieceName == "k" || caught.Thing.Name.Contains("Crown", StringComparison.Ordinal));
 
     public override Task EndMatch(Board board) =>
@@ -39,7 +39,7 @@ public sealed class HuntSubRules : BattleSubRuler
 
     public override async Task<BoardMove?> IA(Board board)
     {
-        var pieces = Battle.GetSide(false);
+        var pieces = Battle.GetSide(player: false);
         if (pieces is [{ Thing.Name: "rabbit", Behaviors.SubBehaviors.Count: > 0 } rabbit])
         {
             await rabbit.TakeTurn(board);

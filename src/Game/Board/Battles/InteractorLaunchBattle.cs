@@ -21,14 +21,15 @@ public sealed class InteractorLaunchBattle : BoardPieceInteractor
     {
         // Without anybody to play there, the child stays in the world.
         if (BattleBoard is not { Controller: { } controller } battle) return;
-        if (battle.Thing.Child("Rulers")?.FindBelow<BattleRuler>(true) is { } ruler) ruler.LastPlayerPosition = piece.Thing.WorldPosition;
-        ResetVemlorState(true, false);
+        if (battle.Thing.Child("Rulers")?.FindBelow<BattleRuler>(asleepToo: true) is { } ruler)
+            ruler.LastPlayerPosition = piece.Thing.WorldPosition;
+        ResetVemlorState(start: true, back: false);
         if (battleView is not null) await battleView.DisplayBattle(true);
         await Seconds(WaitDuration);
         battle.Composite = false;
         board.Controller?.SetDownPlaySession();
         controller.LaunchSession();
-        ResetVemlorState(false, true);
+        ResetVemlorState(start: false, back: true);
     }
 
     private void ResetVemlorState(bool start, bool back)

@@ -31,7 +31,7 @@ public sealed class InteractorPromotion : BoardPieceInteractor
             Thing.Scene.Add(particles);
         }
         piece.Configure(PieceConfPromotion);
-        if (piece.Thing.FindBelow<BoardPieceOutfitter>(true) is { } outfitter) outfitter.Refresh();
+        if (piece.Thing.FindBelow<BoardPieceOutfitter>(asleepToo: true) is { } outfitter) outfitter.Refresh();
         else TeamSkinner?.SkinPiece(piece.Thing, piece.PieceName);
         _ = piece.Thing.FindBelow<Animator>()?.Play("appear");
         await Frame();

@@ -40,7 +40,7 @@ public sealed class RabbitRescue : Component
         var hearts = RabbitHugExplosion?.Invoke();
         if (hearts is not null) rabbit.Thing.Add(hearts);
         if (battle.Camera is { } camera) _ = camera.Run(() => ComeClose(camera, rabbit.Thing.WorldPosition));
-        await Hug(rabbit, battle.GetSide(true).Find(piece => piece.Cell == rabbit.Cell));
+        await Hug(rabbit, battle.GetSide(player: true).Find(piece => piece.Cell == rabbit.Cell));
         await LoseBandage(rabbit.Thing);
         rabbit.Mood = Mood.Happy;
         if (hasHeart) _ = items!.Run(() => items.Bring(SpawnHearthItem!, rabbit.Cell));

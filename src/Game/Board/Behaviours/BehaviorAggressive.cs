@@ -17,6 +17,6 @@ public sealed class BehaviorAggressive : BoardPieceBehavior
     }
 
     private BoardPiece? FindPrey(BoardPiece piece, Board board) => piece.ComputeMoves(board)
-        .Select(cell => board.GetPiece(cell, true, ChessPieceType))
+        .Select(cell => board.GetPiece(cell, includeSubBoards: true, ChessPieceType))
         .FirstOrDefault(other => other is { Eatable: true } && other.Team != piece.Team);
 }

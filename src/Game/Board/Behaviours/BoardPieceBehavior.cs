@@ -13,7 +13,7 @@ public abstract class BoardPieceBehavior : Component
 
     /// <summary>The cells to which the piece may go without meeting anybody.</summary>
     protected List<Cell> FreeMoves(BoardPiece piece, Board board) =>
-        piece.ComputeMoves(board).FindAll(cell => board.GetPiece(cell, true, ChessPieceType) is null);
+        piece.ComputeMoves(board).FindAll(cell => board.GetPiece(cell, includeSubBoards: true, ChessPieceType) is null);
 
     /// <summary>Walks to a cell where nobody is in the way.</summary>
     protected static async Task<BoardMove> Walk(BoardPiece piece, Board board, Cell to)

@@ -158,14 +158,14 @@ public sealed class Board : Component, IBoard
     /// <summary>Takes a piece off this board or a part of it. Its object stays where it is.</summary>
     public void RemovePiece(BoardPiece piece)
     {
-        if (GetContainer(piece, false) is not { } container)
+        if (GetContainer(piece, includeSubBoards: false) is not { } container)
             throw new ArgumentException($"The piece '{piece.Thing.Name}' is not contained in the board '{Thing.Name}'");
         container.pieces.Remove(piece);
         pieceRemoved.Raise(new PieceOnBoard(container, piece));
     }
 
     /// <summary>Whether the piece stands on this board or on a part of it.</summary>
-    public bool ContainsPiece(BoardPiece piece) => GetContainer(piece, false) is not null;
+    public bool ContainsPiece(BoardPiece piece) => GetContainer(piece, includeSubBoards: false) is not null;
 
     /// <summary>The board whose own piece it is.</summary>
     public Board? GetContainer(BoardPiece piece, bool includeSubBoards = true)
@@ -190,7 +190,8 @@ public sealed class Board : Component, IBoard
     }
 
     public bool ContainsCell(Cell cell, bool includeSubBoards = false) =>
-        Cells.Contains(cell) || includeSubBoards && subBoards.Exists(board => !board.Composite && board.ContainsCell(cell, true));
+        Cells.Contains(cell)
+        || includeSubBoards && subBoards.Exists(board => !board.Composite && board.ContainsCell(cell, includeSubBoards: true));
 
     /// <summary>Whether a piece may stand on the cell.</summary>
     public bool IsNavigableCell(Cell cell, bool includeSubBoards = false)
@@ -199,7 +200,7 @@ public sealed class Board : Component, IBoard
         if (!includeSubBoards) return false;
         foreach (var board in subBoards)
         {
-            if (board.IsNavigableCell(cell, true)) return true;
+            if (board.IsNavigableCell(cell, includeSubBoards: true)) return true;
         }
         return false;
     }
@@ -252,9 +253,9 @@ public sealed class Board : Component, IBoard
         Thing.Add(area);
     }
 
-    bool IBoard.CanStandOn(Cell cell) => IsNavigableCell(cell, true);
+    bool IBoard.CanStandOn(Cell cell) => IsNavigableCell(cell, includeSubBoards: true);
 
-    bool IBoard.IsApart(Cell cell) => !Cells.Contains(cell) && IsNavigableCell(cell, true);
+    bool IBoard.IsApart(Cell cell) => !Cells.Contains(cell) && IsNavigableCell(cell, includeSubBoards: true);
 
     bool IBoard.Holds(IBoardPiece piece) => GetContainer((BoardPiece)piece) is not null;
 

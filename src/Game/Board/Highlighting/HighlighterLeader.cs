@@ -33,7 +33,7 @@ public sealed class HighlighterLeader : BoardHighlighter
         if (piece.PieceName is "p" or "n")
         {
             BoardHighlighter own = piece.PieceName == "p" ? PawnMoves : KnightMoves;
-            return [.. markers, .. own.ComputeCells(piece, board, false, forbidden)];
+            return [.. markers, .. own.ComputeCells(piece, board, hideFreeCells: false, forbidden)];
         }
         var cells = Reach(piece, board, AttackPattern, forbidden);
         var hasWay = LinksSteps || cells.Exists(cell => !cell.IsBeside);

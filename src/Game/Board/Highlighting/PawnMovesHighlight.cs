@@ -31,12 +31,12 @@ public sealed class PawnMovesHighlight : BoardHighlighter
         if (MovePattern)
         {
             var look = new Look(FreeCell, FreeCellOver, SpotColor, Link, LinkColor);
-            foreach (var cell in Reach(piece, board, false, forbidden)) Mark(markers, cell, 0.5f, look);
+            foreach (var cell in Reach(piece, board, attacks: false, forbidden)) Mark(markers, cell, 0.5f, look);
         }
         if (AttackPattern)
         {
             var look = new Look(Arrow, ArrowOver, AtkSpotColor, Link, AtkLinkColor);
-            foreach (var cell in Reach(piece, board, true, forbidden))
+            foreach (var cell in Reach(piece, board, attacks: true, forbidden))
             {
                 if (cell.IsEatable) Mark(markers, cell, 0.5f, look);
                 else Mark(markers, cell, 0.1f, UseDottedLinks ? look with { Link = LinkDotted } : look);

@@ -14,7 +14,7 @@ public sealed class BoardPieceInteractorManager(Board board)
         var neighbours = board.GetPieces();
         if (board.Controller?.Switcher.CurrentPiece is { } leader) neighbours.Remove(leader);
         var walk = new Walk(piece, board, neighbours, from);
-        await walk.Exit(from, false);
+        await walk.Exit(from, passing: false);
         var way = CellsBetween(from, to);
         var move = ChessUtils.MovePieces(piece, board, from, to);
         while (!move.IsCompleted)
@@ -25,7 +25,7 @@ public sealed class BoardPieceInteractorManager(Board board)
         }
         var prey = await move;
         while (way.Count > 0) await walk.Cross(way.Dequeue());
-        await walk.Enter(to, false);
+        await walk.Enter(to, passing: false);
         return prey;
     }
 
@@ -65,9 +65,9 @@ public sealed class BoardPieceInteractorManager(Board board)
             var from = current;
             current = to;
             _ = piece.Run(() => ExitSensor(from, to));
-            _ = piece.Run(() => Exit(from, true));
+            _ = piece.Run(() => Exit(from, passing: true));
             _ = piece.Run(() => EnterSensor(from, to));
-            _ = piece.Run(() => Enter(to, true));
+            _ = piece.Run(() => Enter(to, passing: true));
         }
 
         /// <summary>Goes on to the next cell and waits for everybody.</summary>
@@ -76,9 +76,9 @@ public sealed class BoardPieceInteractorManager(Board board)
             var from = current;
             current = to;
             await ExitSensor(from, to);
-            await Exit(from, true);
+            await Exit(from, passing: true);
             await EnterSensor(from, to);
-            await Enter(to, true);
+            await Enter(to, passing: true);
         }
 
         /// <param name="passing">Only those react over which a piece can pass; otherwise everybody on the cell.</param>

@@ -64,7 +64,7 @@ public sealed class BoardPiece : Component, IBoardPiece
     public IReadOnlyList<BoardPieceMoveProvider> AttackProviders { get; set; } = [];
 
     /// <summary>What shows its moves and moods.</summary>
-    public BoardPieceAnimator? Animator => Thing.FindBelow<BoardPieceAnimator>(true);
+    public BoardPieceAnimator? Animator => Thing.FindBelow<BoardPieceAnimator>(asleepToo: true);
 
     public IEnumerable<BoardPieceInteractor> Interactors => Thing.All<BoardPieceInteractor>();
 
@@ -114,7 +114,7 @@ public sealed class BoardPiece : Component, IBoardPiece
         Eatable = config.Eatable;
         foreach (var child in Thing.Children.ToArray()) child.DestroyNow();
         foreach (var part in config.Body()) Thing.Add(part);
-        if (config.Skin is { } skin) Thing.FindBelow<BoardPieceSkinner>(true)?.ApplySkin(skin);
+        if (config.Skin is { } skin) Thing.FindBelow<BoardPieceSkinner>(asleepToo: true)?.ApplySkin(skin);
         Thing.Name = $"{PieceName}_{Team}";
         Thing.Find<BoardObjectRenderer>()?.Refresh();
     }

@@ -11,7 +11,8 @@ public sealed class BoardSimulator : IBoard
 
     /// <summary>Copies everybody who is awake on the board and on those inside it, but for promotion squares.</summary>
     public BoardSimulator(Board board) : this(board.Self.Navigable ? board.Self.Cells : new HashSet<Cell>(),
-        board.GetPieces(true).Where(piece => piece.PieceName != "promotion").Select(piece => new BoardPieceSimulator(piece)))
+        board.GetPieces(includeSubBoards: true).Where(piece => piece.PieceName != "promotion")
+            .Select(piece => new BoardPieceSimulator(piece)))
     {
     }
 

@@ -35,7 +35,8 @@ public static class ChessUtils
     };
 
     public static BoardPiece? GetKing(Board board, string team) =>
-        board.GetPieces(true).Find(piece => piece.Team == team && piece.PieceName.Equals("k", StringComparison.OrdinalIgnoreCase));
+        board.GetPieces(includeSubBoards: true)
+            .Find(piece => piece.Team == team && piece.PieceName.Equals("k", StringComparison.OrdinalIgnoreCase));
 
     /// <summary>The first of the other team on the cell that the piece could take.</summary>
     public static BoardPiece? FindPrey(BoardPiece piece, Board board, Cell cell) =>
@@ -53,7 +54,7 @@ public static class ChessUtils
         var cell = behind + new Cell(0, -1);
         if (FindPrey(piece, board, cell) is null || !CanMove(piece, board, cell)) return point;
         var isFace = point.Y - cell.Centre.Y - Units.CellDepth / 2 < Face
-            || !CanMove(piece, board, behind) && board.GetPiece(behind, true, BoardPieceType.Chess) is null;
+            || !CanMove(piece, board, behind) && board.GetPiece(behind, includeSubBoards: true, BoardPieceType.Chess) is null;
         return isFace ? cell.Centre : point;
     }
 

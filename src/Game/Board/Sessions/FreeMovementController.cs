@@ -34,7 +34,7 @@ public sealed class FreeMovementController : Component
         }
         if (!controller.Moves.TryDequeue(out var point)) return;
         turns++;
-        if (controller.Board.Renderer?.GetObjectRenderer(point, false) is { } found)
+        if (controller.Board.Renderer?.GetObjectRenderer(point, includeSubBoards: false) is { } found)
         {
             if (selected is not null) return;
             selected = found;

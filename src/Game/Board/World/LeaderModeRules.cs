@@ -107,7 +107,7 @@ public sealed class LeaderModeRules : BoardRuler
         {
             var player = players.Player
                 ?? throw new MissingReferenceException($"{this} found no piece of the child: one with a BoardPiecePlayer was expected.");
-            switcher.SetCurrentPiece(player.BoardPiece, true);
+            switcher.SetCurrentPiece(player.BoardPiece, configure: true);
         }
         var piece = switcher.CurrentPiece!;
         foreach (var other in Game.Scenes.All<Board>().Where(other => other.Self != board && other.Pieces.Contains(piece)))
@@ -130,7 +130,8 @@ public sealed class LeaderModeRules : BoardRuler
     private async Task Move(BoardController session, BoardPiece piece, Cell to)
     {
         var prey = ChessUtils.FindPrey(piece, board, to);
-        var move = new BoardMove(piece, board, piece.Cell, to, prey, prey is null ? null : board.GetContainer(prey, false));
+        var move = new BoardMove(
+            piece, board, piece.Cell, to, prey, prey is null ? null : board.GetContainer(prey, includeSubBoards: false));
         var hadMoved = piece.HasMoved;
         session.Switcher.AddMove(move);
         // Whoever stops playing in the middle of a move comes back to where it began.
@@ -168,7 +169,7 @@ public sealed class LeaderModeRules : BoardRuler
     {
         session.SetDownPlaySession();
         // In a battle it plays on, and only changes into a fighter.
-        if (to.Thing.Child("Rulers")?.FindBelow<BattleRuler>(true) is null) await piece.Scale(to: 0, over: 0.25, Ease.BackIn);
+        if (to.Thing.Child("Rulers")?.FindBelow<BattleRuler>(asleepToo: true) is null) await piece.Scale(to: 0, over: 0.25, Ease.BackIn);
         to.LaunchSession();
     }
 
@@ -191,7 +192,7 @@ public sealed class LeaderModeRules : BoardRuler
     /// <summary>Things such as traps react as the piece sets off, and nobody waits for them.</summary>
     private void StartInteractivePieces(BoardPiece piece)
     {
-        foreach (var other in Neighbours.Alerted(board, piece, true)) _ = other.Run(() => other.Behave(board));
+        foreach (var other in Neighbours.Alerted(board, piece, interactive: true)) _ = other.Run(() => other.Behave(board));
     }
 
     /// <summary>Everybody else takes a turn, until somebody catches the child's piece.</summary>
@@ -199,7 +200,7 @@ public sealed class LeaderModeRules : BoardRuler
     {
         var turns = new Stack<(BoardPiece Piece, Cell From)>();
         var patience = Game.Clock.Time + PatienceWithItems;
-        foreach (var enemy in Neighbours.Alerted(board, move.Piece, false))
+        foreach (var enemy in Neighbours.Alerted(board, move.Piece, interactive: false))
         {
             if (!enemy.IsAwake || !enemy.CanBehave(board)) continue;
             if (items is { IsPickingItem: true }) await Until(() => !items.IsPickingItem || Game.Clock.Time >= patience);

@@ -42,9 +42,10 @@ public sealed class BoardGizmos : Component
         Draw(canvas, camera, paint, Board);
         if (!PointerGizmo || Game.Input.Touches.FirstOrDefault() is not { } finger) return;
         var cell = Cell.At(finger.WorldPosition);
-        var isInside = Board.ContainsCell(cell, true);
+        var isInside = Board.ContainsCell(cell, includeSubBoards: true);
         Fill(canvas, camera, paint, cell, isInside ? Pointer : NotNavigable, 1);
-        if (isInside) Fill(canvas, camera, paint, cell, Board.IsNavigableCell(cell, true) ? Navigable : NotNavigable, 0.5f);
+        if (isInside)
+            Fill(canvas, camera, paint, cell, Board.IsNavigableCell(cell, includeSubBoards: true) ? Navigable : NotNavigable, 0.5f);
     }
 
     private void Draw(SKCanvas canvas, Camera camera, SKPaint paint, Board board)

@@ -53,7 +53,7 @@ public class BoardObjectRenderer : Component
     {
         parts.Clear();
         visuals.Clear();
-        visuals.AddRange(Thing.AllBelow<Visual>(true));
+        visuals.AddRange(Thing.AllBelow<Visual>(asleepToo: true));
         Collect(Thing, false);
         Sort();
         if (Opacity < 1 || isFaded) RefreshAlpha();

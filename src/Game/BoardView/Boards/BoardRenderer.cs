@@ -78,7 +78,8 @@ public sealed class BoardRenderer : Component
     {
         if (layers.LastOrDefault()?.GetObjectRenderer(point) is { } found) return found;
         return includeSubBoards
-            ? Board.SubBoards.Select(board => board.Renderer?.GetObjectRenderer(point, true)).FirstOrDefault(one => one is not null)
+            ? Board.SubBoards.Select(board => board.Renderer?.GetObjectRenderer(point, includeSubBoards: true))
+                .FirstOrDefault(one => one is not null)
             : null;
     }
 
@@ -98,7 +99,7 @@ public sealed class BoardRenderer : Component
         Edges.Order = BoardLayer.Edges.OrderAt(Height);
         foreach (var layer in layers)
         {
-            foreach (var one in layer.Thing.AllBelow<BoardObjectRenderer>(true))
+            foreach (var one in layer.Thing.AllBelow<BoardObjectRenderer>(asleepToo: true))
             {
                 one.Layer ??= layer.Layer;
                 if (!layer.ObjectRenderers.Contains(one)) layer.Add(one);

@@ -12,7 +12,7 @@ public sealed class BoardPieceOutfitter : Component
     public void Refresh()
     {
         if (outfits?.Outfit is not { } outfit) return;
-        foreach (var puppet in Thing.AllBelow<Puppet>(true)) puppet.Outfit = UseEnemySkin ? outfit.EnemySkin : outfit.Skin;
+        foreach (var puppet in Thing.AllBelow<Puppet>(asleepToo: true)) puppet.Outfit = UseEnemySkin ? outfit.EnemySkin : outfit.Skin;
     }
 
     protected override void Created()

@@ -160,7 +160,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
     /// <summary>Looks where it goes. Each kind has its own way of standing when that is neither left nor right.</summary>
     private void LookAlong(Vector2 way)
     {
-        foreach (var puppet in Thing.AllBelow<Puppet>(true))
+        foreach (var puppet in Thing.AllBelow<Puppet>(asleepToo: true))
         {
             puppet.LooksLeft = puppet.Drawing switch
             {

@@ -20,7 +20,7 @@ public sealed class Farewell(int side) : Component
     /// <param name="body">What one sees of it.</param>
     internal static void Begin(Thing body)
     {
-        var puppets = body.AllBelow<Puppet>(true).ToArray();
+        var puppets = body.AllBelow<Puppet>(asleepToo: true).ToArray();
         if (puppets.Length == 0) return;
         var looks = puppets[0];
         body.Scene.Add(new Thing("Farewell",

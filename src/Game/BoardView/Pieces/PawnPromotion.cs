@@ -20,7 +20,7 @@ public sealed class PawnPromotion(Thing front, Thing back) : Component
     {
         foreach (var side in (Thing[])[front, back])
         {
-            if (side.FindBelow<BoardPieceAnimator>(true) is { } pawn) pawn.Mood = Mood.Happy;
+            if (side.FindBelow<BoardPieceAnimator>(asleepToo: true) is { } pawn) pawn.Mood = Mood.Happy;
         }
         _ = Run(Turn);
     }

@@ -77,7 +77,8 @@ public sealed class ThreatWatch : Component
     private Pair[] FindPairs()
     {
         var board = session.Board;
-        var pieces = board.GetPieces(true, BoardPieceType.Chess).FindAll(piece => piece.Animator is not null && IsInView(piece));
+        var pieces = board.GetPieces(includeSubBoards: true, BoardPieceType.Chess)
+            .FindAll(piece => piece.Animator is not null && IsInView(piece));
         var own = pieces.FindAll(piece => piece.Team == PlayerTeam);
         var others = pieces.FindAll(piece => piece.Team != PlayerTeam);
         var hunters = others.FindAll(piece => EverybodyTakes || piece.Behaviors.SubBehaviors.Exists(one => one is BehaviorAggressive));

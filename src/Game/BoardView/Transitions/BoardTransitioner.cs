@@ -76,7 +76,8 @@ public sealed class BoardTransitioner : BoardPieceInteractor
             else piece.Thing.Scale = default;
         }
         if (!Transition.KeepCurrentPlayer && arriving is { Switcher: { CurrentPiece: null } switcher })
-            switcher.SetCurrentPiece(to.GetPieces(true).Find(one => one.Thing.Find<BoardPiecePlayer>() is not null), true);
+            switcher.SetCurrentPiece(
+                to.GetPieces(includeSubBoards: true).Find(one => one.Thing.Find<BoardPiecePlayer>() is not null), configure: true);
         await EndOfFrame();
         if (Transition.ActiveLayerTo) to.Show(true, true);
         if (!Transition.KeepLayerFromActive) from.Show(false, true, to);
@@ -93,9 +94,9 @@ public sealed class BoardTransitioner : BoardPieceInteractor
     {
         from.RemovePiece(piece);
         var kind = leaving.CurrentConfig;
-        arriving?.SetCurrentPiece(piece, true);
+        arriving?.SetCurrentPiece(piece, configure: true);
         if (kind is not null) arriving?.SwitchPiece(kind);
-        leaving.SetCurrentPiece(null, true);
+        leaving.SetCurrentPiece(null, configure: true);
     }
 
     private static void Place(BoardPiece? piece, Cell cell)

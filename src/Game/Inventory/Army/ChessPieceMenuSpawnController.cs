@@ -28,7 +28,7 @@ public sealed class ChessPieceMenuSpawnController(
         piece = new Thing(button.PieceId) { Scale = new Vector2(1.5f) };
         foreach (var part in config.Body()) piece.Add(part);
         if (piece.Descendant("Shadow") is { } shadow) shadow.Active = false;
-        foreach (var visual in piece.AllBelow<Visual>(true)) visual.Layer = "UI";
+        foreach (var visual in piece.AllBelow<Visual>(asleepToo: true)) visual.Layer = "UI";
         mark = spawnPoint();
         menu.Thing.Scene.Add(mark);
         menu.Thing.Scene.Add(piece);

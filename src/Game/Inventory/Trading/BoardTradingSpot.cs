@@ -82,7 +82,7 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
     protected override void Started()
     {
         var here = Thing.WorldPosition;
-        Trader ??= Thing.Scene.All<BoardTrader>(true).MinBy(trader => Vector2.DistanceSquared(trader.Thing.WorldPosition, here))
+        Trader ??= Thing.Scene.All<BoardTrader>(asleepToo: true).MinBy(trader => Vector2.DistanceSquared(trader.Thing.WorldPosition, here))
             ?? throw new MissingReferenceException($"{this} found nobody who trades: a BoardTrader was expected in the scene.");
         Trader.Restored += RefreshSize;
         if (Trader is BoardDoor door) door.Refused += () => tradeFailed.Raise(this);

@@ -15,7 +15,7 @@ public sealed class RestorePieceLoss : Component
 
     public void AddPiecesIfJailsAreOpen()
     {
-        var jails = JailDoors ?? [.. Thing.Scene.All<BoardJail>(true)];
+        var jails = JailDoors ?? [.. Thing.Scene.All<BoardJail>(asleepToo: true)];
         if (jails.Count == 0) return;
         var piece = jails[0].PieceItem;
         if (jails.FirstOrDefault(jail => jail.PieceItem != piece) is { } other)
