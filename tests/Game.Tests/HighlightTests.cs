@@ -45,6 +45,28 @@ public sealed class HighlightTests
         Assert.Equal(expected, string.Join(", ", markers.Select(marker => Describe(marker, game.Leader))));
     }
 
+    /// <summary>Seen from the child, heads reach into the squares behind: that of the piece itself and those of others.</summary>
+    [Theory]
+    [InlineData("r", ".../K../#q.", "1 0.23, 2 0, 0 1.13")]
+    [InlineData("p", "./K", "0 1.13")]
+    [InlineData("n", "#../##./K#q", "1 1.8, 2 1.13")]
+    public void NoHeadHidesASpot(string kind, string drawing, string expected)
+    {
+        using var game = new BoardGame(BoardGame.Read(drawing, "World"));
+        game.Game.Step(3);
+        game.Game.Do(() => game.Board.Controller!.Switcher.SwitchPiece(kind));
+        var markers = new HighlighterLeader
+        {
+            FreeCell = Spot,
+            Lead = 0,
+            LiftAbove = 0.23f,
+            PawnMoves = new() { FreeCell = Spot, MovePattern = true, LiftAbove = 0.23f },
+            KnightMoves = new() { FreeCell = Spot, LiftAbove = 0.23f },
+        }.ComputeCells(game.Leader, game.Board);
+        var places = markers.Select(marker => marker.Position - game.Leader.Thing.WorldPosition);
+        Assert.Equal(expected, string.Join(", ", places.Select(place => $"{Number(place.X)} {Number(place.Y)}")));
+    }
+
     [Fact]
     public void AWayIntoAnotherBoardHasAMarkOfItsOwn()
     {

@@ -7,6 +7,11 @@ public static class BoardMarkers
     public static readonly BoardObjectTile Take = Flat("take", -2);
     public static readonly BoardObjectTile Selectable = Flat("selected#selected-ring", -1);
 
+    private const float LiftAbove = 0.23f;
+
+    /// <summary>Berries lie lower in their square, round the feet.</summary>
+    private const float LiftDanger = 0.36f;
+
     private static readonly BoardObjectTile Go = Flat("go", -2);
 
     /// <summary>The same flower again, so that one sees it whole whatever lies on the square.</summary>
@@ -40,9 +45,16 @@ public static class BoardMarkers
         DisplayNewBoard = true,
         UseDottedLinks = true,
         SpotAtPrey = false,
+        LiftAbove = LiftAbove,
     };
 
-    private static readonly KnightMovesHighlight Knight = new() { FreeCell = Go, Link = Stalk, AttackableCell = Take };
+    private static readonly KnightMovesHighlight Knight = new()
+    {
+        FreeCell = Go,
+        Link = Stalk,
+        AttackableCell = Take,
+        LiftAbove = LiftAbove,
+    };
 
     /// <summary>Where the child's own piece can go, whatever it is just now.</summary>
     public static readonly BoardHighlighter Leader = Ways(Selected);
@@ -51,10 +63,15 @@ public static class BoardMarkers
     public static readonly BoardHighlighter Fighter = Ways(null);
 
     /// <summary>Where somebody could catch the child's piece.</summary>
-    public static readonly BoardHighlighter Enemy = new GenericHighlight { FreeCell = Danger, AttackPattern = true };
+    public static readonly BoardHighlighter Enemy = new GenericHighlight
+    {
+        FreeCell = Danger,
+        AttackPattern = true,
+        LiftAbove = LiftDanger,
+    };
 
     /// <summary>Where somebody of the other side could go in a battle.</summary>
-    public static readonly BoardHighlighter Rival = new GenericHighlight { FreeCell = Danger };
+    public static readonly BoardHighlighter Rival = new GenericHighlight { FreeCell = Danger, LiftAbove = LiftDanger };
 
     private static BoardObjectTile Flat(string name, int order) => Turning(name, order) with { IsUpright = true };
 
@@ -75,6 +92,6 @@ public static class BoardMarkers
         SpotAtPrey = false,
         Lead = 0,
         LinksSteps = false,
-        LiftAbove = 0.23f,
+        LiftAbove = LiftAbove,
     };
 }

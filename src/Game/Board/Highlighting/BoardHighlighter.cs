@@ -34,6 +34,9 @@ public abstract class BoardHighlighter
 
     public float SpotRadius { get; init; } = 1;
 
+    /// <summary>How much higher the spots behind somebody lie, in units, so that no head hides them.</summary>
+    public float LiftAbove { get; init; }
+
     public float LinkWidth { get; init; } = 1;
 
     public SKColor SpotColor { get; init; } = SKColors.White;
@@ -57,6 +60,8 @@ public abstract class BoardHighlighter
     ];
 
     private protected bool HasSpot(MarkedCell cell) => SpotAtPrey || cell.Prey is null;
+
+    private protected Vector2 Lift(MarkedCell cell, Vector2 spot) => cell.IsBehindSomebody ? spot + new Vector2(0, LiftAbove) : spot;
 
     private protected void AddSpot(List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, SKColor color, float angle) =>
         Add(markers, tile, place, new Vector2(SpotRadius), color, angle);

@@ -16,9 +16,6 @@ public sealed class HighlighterLeader : BoardHighlighter
     /// <summary>Whether there is a way also for a piece that only goes to the cells beside it.</summary>
     public bool LinksSteps { get; init; } = true;
 
-    /// <summary>How much higher the spot behind the piece lies, in units, so that its head doesn't hide it.</summary>
-    public float LiftAbove { get; init; }
-
     /// <summary>In place of the spot, round something that lies there to be picked up, and would hide it.</summary>
     public BoardObjectTile? FreeCellRound { get; init; }
 
@@ -43,15 +40,15 @@ public sealed class HighlighterLeader : BoardHighlighter
             var spot = cell.IsDiagonal ? cell.Before(cell.IsEatable ? 0.5f : Lead)
                 : !cell.IsOrthogonal ? cell.Place
                 : cell.Prey is not null ? cell.Before(0.4f)
-                : cell.Before(cell.IsNextAbove ? -LiftAbove : Lead);
+                : cell.Before(cell.IsBehindSomebody ? 0 : Lead);
             if (!hideFreeCells)
             {
                 if (!cell.IsOutside && HasSpot(cell))
-                    AddSpot(markers, cell.HasItem ? FreeCellRound ?? FreeCell : FreeCell, spot, SpotColor, cell.Angle);
+                    AddSpot(markers, cell.HasItem ? FreeCellRound ?? FreeCell : FreeCell, Lift(cell, spot), SpotColor, cell.Angle);
                 if (hasWay) AddLink(markers, Link, cell.IsDiagonal ? spot : cell.Place, cell.StepLength, LinkColor, cell.Angle);
             }
             AddPrey(markers, cell);
-            if (!hideFreeCells && cell.IsOverSomething) AddSpot(markers, FreeCellOver, spot, SpotColor, cell.Angle);
+            if (!hideFreeCells && cell.IsOverSomething) AddSpot(markers, FreeCellOver, Lift(cell, spot), SpotColor, cell.Angle);
         }
         return markers;
     }

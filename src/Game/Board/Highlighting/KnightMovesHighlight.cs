@@ -21,11 +21,11 @@ public sealed class KnightMovesHighlight : BoardHighlighter
         var cells = Reach(piece, board, AttackPattern, forbidden);
         foreach (var (corner, ends) in Ways)
         {
-            var open = ends.Select(end => piece.Cell + end).Where(end => cells.Exists(cell => cell.Place == end.Centre)).ToArray();
-            if (open.Length == 0) continue;
+            var open = cells.FindAll(cell => Array.Exists(ends, end => (piece.Cell + end).Centre == cell.Place));
+            if (open.Count == 0) continue;
             var turn = (piece.Cell + corner).Centre;
             AddLeg(markers, piece.Cell.Centre, turn);
-            foreach (var end in open) AddSpot(markers, FreeCell, end.Centre, SpotColor, AddLeg(markers, turn, end.Centre));
+            foreach (var end in open) AddSpot(markers, FreeCell, Lift(end, end.Place), SpotColor, AddLeg(markers, turn, end.Place));
         }
         foreach (var cell in cells) AddPrey(markers, cell);
         return markers;

@@ -16,6 +16,7 @@ internal sealed class MarkedCell
         Angle = MathF.Atan2(line.Y, line.X) * 180 / MathF.PI;
         IsOutside = board.GetContainer(cell) != board;
         Occupant = board.GetPiece(cell);
+        IsBehindSomebody = board.GetPiece(cell + new Cell(0, -1), true, BoardPieceType.Chess) is not null;
         Prey = ChessUtils.FindPrey(piece, board, cell);
     }
 
@@ -36,8 +37,8 @@ internal sealed class MarkedCell
     /// <summary>One of the eight around the piece.</summary>
     public bool IsBeside => Math.Max(Math.Abs(way.X), Math.Abs(way.Y)) == 1;
 
-    /// <summary>Right behind the piece, seen from the child, where it hides a part of the cell.</summary>
-    public bool IsNextAbove => way is { X: 0, Y: 1 };
+    /// <summary>Somebody stands before it, seen from the child, and hides a part of it: the piece itself or another one.</summary>
+    public bool IsBehindSomebody { get; }
 
     /// <summary>How far one step towards it leads, in units: cells are less deep than wide.</summary>
     public float StepLength => IsDiagonal || IsOrthogonal

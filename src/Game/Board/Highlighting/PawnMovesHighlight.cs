@@ -54,12 +54,12 @@ public sealed class PawnMovesHighlight : BoardHighlighter
         var place = cell.IsDiagonal ? cell.Before(before) : cell.Place;
         if (!cell.IsOutside || DisplayNewBoard)
         {
-            if (HasSpot(cell)) AddSpot(markers, look.Spot, place, look.SpotColor, cell.Angle);
+            if (HasSpot(cell)) AddSpot(markers, look.Spot, Lift(cell, place), look.SpotColor, cell.Angle);
             AddLink(markers, look.Link, place, 1, look.LinkColor, cell.Angle);
             AddNewBoard(markers, cell);
         }
         AddPrey(markers, cell);
-        if (cell.IsOverSomething) AddSpot(markers, look.Over, place, look.SpotColor, cell.Angle);
+        if (cell.IsOverSomething) AddSpot(markers, look.Over, Lift(cell, place), look.SpotColor, cell.Angle);
     }
 
     private sealed record Look(BoardObjectTile? Spot, BoardObjectTile? Over, SKColor SpotColor, BoardObjectTile? Link, SKColor LinkColor);
