@@ -55,7 +55,9 @@ public sealed class LightBeams : Component
             if (lit.Contains(piece.Cell + step)) AddDust(step);
             for (var cell = piece.Cell + step; lit.Contains(cell); cell += step, strength *= Reach)
             {
-                var picture = Game.Content.Get<Picture>($"{Place}/beams#beam-{(lit.Contains(cell + step) ? beam : end)}");
+                // A single square is filled whole, or one would take the round end for a spot.
+                var goesOn = lit.Contains(cell + step) || cell == piece.Cell + step;
+                var picture = Game.Content.Get<Picture>($"{Place}/beams#beam-{(goesOn ? beam : end)}");
                 light[cell] = new Tile(picture) { Tint = SKColors.White.WithAlpha((byte)(255 * strength)) };
             }
         }
@@ -82,7 +84,7 @@ public sealed class LightBeams : Component
         while (lit.Contains(end + step)) end += step;
         var (from, to) = ((piece.Cell + step).Centre, end.Centre);
         var area = Vector2.Abs(to - from) + new Vector2(0.6f);
-        var one = new Particles("effects/glow")
+        var one = new Particles("effects/gleam")
         {
             Order = Order + 1,
             Area = area,
