@@ -11,8 +11,8 @@ public sealed class ChessPieceBubble : Component
     private const float Gap = 10;
     private const float Height = 66;
 
-    /// <summary>From the tip of the tail to the left side of the paper, and how far the tail reaches into it.</summary>
-    private const float Overhang = -14;
+    /// <summary>Which share of the paper lies to the left of the tail's tip, above the piece, and how far the tail reaches into it.</summary>
+    private const float ShareAbove = 0.4f;
     private const float Overlap = 4;
 
     /// <summary>The tail is drawn with its tip at the lower left.</summary>
@@ -63,7 +63,7 @@ public sealed class ChessPieceBubble : Component
         var text = Title.Length > 0 ? words.Bounds.Width : 0;
         var icon = picture?.Bounds ?? default;
         var width = 2 * Margin + icon.Width + text + (icon.Width > 0 && text > 0 ? Gap : 0);
-        var box = SKRect.Create(Overhang, -Tail.Height - Height + Overlap, width, Height);
+        var box = SKRect.Create(-width * ShareAbove, -Tail.Height - Height + Overlap, width, Height);
         paper.Box = box;
         if (picture is not null) Put(picture.Thing, box.Left + Margin - icon.Left, box.MidY - icon.MidY);
         Put(words.Thing, box.Right - Margin - text / 2, box.MidY);
