@@ -37,7 +37,9 @@ public sealed class BeachTests : IDisposable
         // Into the crab twice: it pinches, then it hops over.
         child.Begin("24,16");
         child.Walk("23,16 24,16");
+        Assert.Equal([BeachPlayer.At("25,14")], WhereTheCrabPinches());
         child.Fail("25,15");
+        Assert.Empty(WhereTheCrabPinches());
         Game.Save("beach-bad-crab");
         child.Walk("25,15");
         // Urchins that hid and jump up.
@@ -143,6 +145,17 @@ public sealed class BeachTests : IDisposable
         Game.ExpectNoFailures();
     }
 
+    /// <summary>The next square still lies below a counter, since the view goes there for a while.</summary>
+    [Fact]
+    public void A_quick_touch_on_a_new_board_is_not_lost_on_a_counter()
+    {
+        child.Begin("2,5");
+        Game.Tap(BeachPlayer.At("2,4"));
+        Game.Until(() => child.World.PlayerTurn && child.Leader.Cell == BeachPlayer.At("2,4"));
+        Game.Tap(BeachPlayer.At("3,3"));
+        Game.Until(() => child.Leader.Cell == BeachPlayer.At("3,3"), 2);
+    }
+
     [Fact]
     public void The_rook_can_not_dash_past_the_rabbit_to_the_gate()
     {
@@ -242,6 +255,13 @@ public sealed class BeachTests : IDisposable
         Assert.Equal(BeachPlayer.At("21,4"), again.Leader.Cell);
         again.Walk("22,4 23,4 24,3 25,2");
         again.Game.ExpectNoFailures();
+    }
+
+    /// <summary>Where dark berries warn of it.</summary>
+    private IEnumerable<Cell> WhereTheCrabPinches()
+    {
+        var crab = child.Scene.Find<PinchingCrab>()!.Thing.Get<BoardPiece>();
+        return child.World.Thing.FindBelow<BoardHighlight>()![crab].Select(marker => Cell.At(marker.Position));
     }
 
     /// <summary>The other side has two good answers to the first move, and only after one of them it takes the rook.</summary>

@@ -2,10 +2,13 @@ namespace Pawnhollow.Content;
 
 /// <summary>
 /// While somebody fights, counters and map make room for the banner and for the way out. The bar and the bag follow as soon as all pieces
-/// have come out of them, and are there again when the battle is over.
+/// have come out of them, and are there again when the battle is over. While the view moves to another board, whoever quickly touches a
+/// counter means the square below it.
 /// </summary>
 public sealed class RestingCounters(PlayScreen screen) : Component
 {
+    [Inject] private readonly CameraSystem camera = null!;
+
     private BattleRuler[] battles = [];
     private bool areResting;
     private bool isBarResting;
@@ -25,6 +28,7 @@ public sealed class RestingCounters(PlayScreen screen) : Component
     {
         Rest(ref areResting, IsFighting, screen.Coins, screen.Crowns, screen.MapButton);
         Rest(ref isBarResting, IsBarEmpty || isBarResting && IsBattleOpen, screen.Pieces, screen.Bag);
+        screen.Coins.Touchable = screen.Crowns.Touchable = !camera.Director.IsBlending;
     }
 
     private static void Rest(ref bool before, bool now, params ReadOnlySpan<Element> elements)

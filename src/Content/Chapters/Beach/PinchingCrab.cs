@@ -4,7 +4,7 @@ namespace Pawnhollow.Content;
 
 /// <summary>
 /// Runs round its rock, one square a turn. It pinches the king when they meet, and wears his crown for a moment. The next time it
-/// hops over his head.
+/// hops over his head. While he is near, dark berries lie where it goes next, and it snaps once when he comes.
 /// </summary>
 public sealed class PinchingCrab : BoardPieceBehavior, ICatcher
 {
@@ -14,6 +14,7 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICatcher
     [Child] private readonly Animator animator = null!;
 
     private bool hasHopped;
+    private bool hasSnapped;
 
     /// <summary>Its way, round and round.</summary>
     public required IReadOnlyList<Cell> Path { get; init; }
@@ -29,7 +30,14 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICatcher
             return null;
         }
         var next = Ahead(1);
-        if (players.Player.Alive()?.BoardPiece.Cell != next) return await Walk(piece, board, next);
+        if (players.Player.Alive()?.BoardPiece.Cell != next)
+        {
+            var move = await Walk(piece, board, next);
+            Threaten();
+            if (!hasSnapped) _ = animator.Play("Pinch");
+            hasSnapped = true;
+            return move;
+        }
         if (!IsFriendly) return new BoardMove(piece, board, piece.Cell, next);
         await HopOver(next, Ahead(2));
         return null;
@@ -56,6 +64,21 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICatcher
         };
     }
 
+    protected override void Step()
+    {
+        crab.DisplayHint = players.Player.Alive() is { } king && crab.Sensor?.IsInSensors(king.BoardPiece.Cell) == true;
+        hasSnapped &= crab.DisplayHint;
+    }
+
+    /// <summary>Looks where it goes next, and lets the board show it.</summary>
+    private void Threaten()
+    {
+        var next = Ahead(1);
+        var way = next - crab.Cell;
+        crab.AttackProviders = IsFriendly ? [] : [new() { RelativesPositions = [new(way.X, way.Y)] }];
+        crab.Animator?.LookAt(next.Centre);
+    }
+
     private Cell Ahead(int steps)
     {
         var here = Path.ToList().IndexOf(crab.Cell);
@@ -66,6 +89,7 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICatcher
     private async Task Pinch(BoardPiece king)
     {
         claws.IsTight = false;
+        Threaten();
         _ = animator.Play("Pinch");
         await Seconds(0.26);
         _ = Run(() => Borrow(king));
@@ -87,6 +111,7 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICatcher
             Thing.WorldPosition = Vector2.Lerp(Vector2.Lerp(start, top, t), Vector2.Lerp(top, end, t), t));
         crab.Cell = to;
         crab.UpdatePositionFromCell();
+        Threaten();
     }
 
     private async Task Reach(Vector2 from, Vector2 to) =>

@@ -187,6 +187,7 @@ public sealed class LeaderModeRules : BoardRuler
         await GiveBack(move);
         PlayerTurn = true;
         SelectPiece(piece);
+        RefreshHints();
     }
 
     /// <summary>Things such as traps react as the piece sets off, and nobody waits for them.</summary>
