@@ -135,7 +135,7 @@ public sealed class Game : IDisposable
             Services.Step();
             Scenes.Step();
             Frames.Step();
-            Waits.Poll(false);
+            Waits.Poll(endOfFrame: false);
             // Nobody is seen before it has started: those who came during this frame do so now.
             Frames.Start();
             Frames.Animate();
@@ -144,7 +144,7 @@ public sealed class Game : IDisposable
             Display.MoveCameras();
             Frames.Destroy();
             Display.Draw();
-            Waits.Poll(true);
+            Waits.Poll(endOfFrame: true);
             Waits.LogUnseenFailures();
         }
         finally

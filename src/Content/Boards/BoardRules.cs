@@ -39,7 +39,7 @@ public static class BoardRules
         content.Add<RulesTemplate>("Battle", plan => Battle(content, plan, BattleMode.Battle));
         content.Add<RulesTemplate>("Hunt", plan => Battle(content, plan, BattleMode.Hunt));
         content.Add<RulesTemplate>("Match", plan => Battle(content, plan, BattleMode.Match));
-        content.Add<RulesTemplate>("Final battle", plan => Battle(content, plan, BattleMode.Battle, true));
+        content.Add<RulesTemplate>("Final battle", plan => Battle(content, plan, BattleMode.Battle, isFinal: true));
     }
 
     private static Thing World(BoardPlan plan) => new("World rules", new LeaderModeRules

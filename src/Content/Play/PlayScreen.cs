@@ -50,7 +50,7 @@ public sealed class PlayScreen
         {
             if (Canvas.Shape != ScreenShape.Upright) PlaceCrowns();
         };
-        PlaceBag(false);
+        PlaceBag(isInShop: false);
         Items = new BoardPieceItemSystem
         {
             CoinCounter = Coins,

@@ -90,10 +90,10 @@ public sealed class WonScreen : Group
     }
 
     /// <summary>Celebrates the crown with this number, from 1, and waits until the child goes on.</summary>
-    public Task Celebrate(int crowns) => Celebrate(crowns, false);
+    public Task Celebrate(int crowns) => Celebrate(crowns, end: false);
 
     /// <summary>Celebrates that the child has come to the end of the chapter, with so many crowns.</summary>
-    public Task CelebrateEnd(int crowns) => Celebrate(crowns, true);
+    public Task CelebrateEnd(int crowns) => Celebrate(crowns, end: true);
 
     protected override void Step()
     {

@@ -24,7 +24,7 @@ public sealed class FieldJsonSerializer : ISerializer<string>
     /// <summary>For records, which name no kinds of objects.</summary>
     public static FieldJsonSerializer Plain { get; } = new(new StoredTypes());
 
-    public string Serialize(object? value) => Serialize(value, false);
+    public string Serialize(object? value) => Serialize(value, indented: false);
 
     public string Serialize(object? value, bool indented)
     {

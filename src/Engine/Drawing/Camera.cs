@@ -62,7 +62,7 @@ public sealed class Camera : Component
         if (pixels.Width <= 0 || pixels.Height <= 0) return;
         canvas.Save();
         canvas.ClipRect(box, antialias: true);
-        painter ??= new Painter(Game.Display.Pictures.Brush, false);
+        painter ??= new Painter(Game.Display.Pictures.Brush, keepsStill: false);
         painter.Collect(Game.Scenes);
         painter.Draw(canvas, ToPixelsOf(pixels), pixels, SKColors.Empty);
         canvas.Restore();

@@ -27,7 +27,7 @@ public sealed class Display
     {
         this.game = game;
         Pictures = new Pictures(game);
-        painter = new Painter(Pictures.Brush, true);
+        painter = new Painter(Pictures.Brush, keepsStill: true);
         curtain = new Curtain(this, game.Clock);
         Pictures.Brush.Breathe = curtain.Breathe;
     }
@@ -111,7 +111,7 @@ public sealed class Display
         using var surface = SKSurface.Create(new SKImageInfo(Size.Width, Size.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
         game.InMainThread(() =>
         {
-            using var once = new Painter(Pictures.Brush, false);
+            using var once = new Painter(Pictures.Brush, keepsStill: false);
             Pictures.Brush.IsExact = true;
             try
             {

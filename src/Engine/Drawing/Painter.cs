@@ -49,7 +49,7 @@ internal sealed class Painter(Brush brush, bool keepsStill) : IDisposable
             }
             if (StillLayer.IsWorthIt(sorted, i, end))
             {
-                brush.Glide(false);
+                brush.Glide(moves: false);
                 if (used == stillLayers.Count) stillLayers.Add(new StillLayer(brush));
                 stillLayers[used++].Draw(canvas, sorted, i, end, toPixels, window, i == 0 ? background : SKColors.Empty);
                 i = end;
@@ -65,7 +65,7 @@ internal sealed class Painter(Brush brush, bool keepsStill) : IDisposable
             stillLayers[^1].Dispose();
             stillLayers.RemoveAt(stillLayers.Count - 1);
         }
-        brush.Glide(false);
+        brush.Glide(moves: false);
         canvas.SetMatrix(before);
     }
 

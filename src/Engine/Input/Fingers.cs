@@ -32,7 +32,7 @@ internal sealed class Fingers(Game game, Input input, Targets targets)
     public void Press(Vector2 point, int finger)
     {
         var touch = Find(finger, point);
-        if (touch.IsDown) End(touch, false);
+        if (touch.IsDown) End(touch, mayClick: false);
         touch.Position = touch.Start = point;
         touch.Delta = default;
         touch.PressedAt = game.Clock.RealTime;
@@ -66,7 +66,7 @@ internal sealed class Fingers(Game game, Input input, Targets targets)
         if (!touch.IsDown) return;
         if (touch.Position != point) Move(point, finger);
         else Look(touch);
-        End(touch, true);
+        End(touch, mayClick: true);
     }
 
     /// <summary>Takes fingers away without a click: one, or all.</summary>
@@ -74,7 +74,7 @@ internal sealed class Fingers(Game game, Input input, Targets targets)
     {
         foreach (var touch in touches.ToArray())
         {
-            if (touch.IsDown && (finger is null || touch.Finger == finger)) End(touch, false);
+            if (touch.IsDown && (finger is null || touch.Finger == finger)) End(touch, mayClick: false);
         }
     }
 
@@ -116,7 +116,7 @@ internal sealed class Fingers(Game game, Input input, Targets targets)
         if (touch.Taker != touch.Dragged && touch.Taker is { IsAlive: true } pressed)
         {
             touch.Taker = null;
-            pressed.Release(touch, false);
+            pressed.Release(touch, isHere: false);
         }
         touch.Dragged.BeginDrag(touch);
     }

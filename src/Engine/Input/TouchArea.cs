@@ -81,7 +81,7 @@ public sealed class TouchArea(Area? shape = null) : Component
     {
         var touch = new Touch(Game, 0, default) { PressedAt = Game.Clock.RealTime };
         Press(touch);
-        Release(touch, true);
+        Release(touch, isHere: true);
     }
 
     internal void Press(Touch touch)

@@ -75,21 +75,21 @@ public static class Placing
     /// <summary>Gives it a size of its own, also when it was stretched before.</summary>
     public static T Sized<T>(this T element, float width, float height) where T : Element
     {
-        element.Unstretch(true, true);
+        element.Unstretch(width: true, height: true);
         element.Size = new Vector2(width, height);
         return element;
     }
 
     public static T Wide<T>(this T element, float width) where T : Element
     {
-        element.Unstretch(true, false);
+        element.Unstretch(width: true, height: false);
         element.Width = width;
         return element;
     }
 
     public static T High<T>(this T element, float height) where T : Element
     {
-        element.Unstretch(false, true);
+        element.Unstretch(width: false, height: true);
         element.Height = height;
         return element;
     }

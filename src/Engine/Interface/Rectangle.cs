@@ -78,7 +78,7 @@ public abstract class Rectangle : Component
             Follow();
             return sizeDelta;
         }
-        set => Grow(value, true, true);
+        set => Grow(value, isOwnWidth: true, isOwnHeight: true);
     }
 
     /// <summary>Its lower left corner, seen from the anchor of that corner.</summary>
@@ -113,12 +113,12 @@ public abstract class Rectangle : Component
             Follow();
             return size;
         }
-        set => Grow(SizeDelta + value - size, true, true);
+        set => Grow(SizeDelta + value - size, isOwnWidth: true, isOwnHeight: true);
     }
 
-    public float Width { get => Size.X; set => Grow(SizeDelta + new Vector2(value - size.X, 0), true, false); }
+    public float Width { get => Size.X; set => Grow(SizeDelta + new Vector2(value - size.X, 0), isOwnWidth: true, isOwnHeight: false); }
 
-    public float Height { get => Size.Y; set => Grow(SizeDelta + new Vector2(0, value - size.Y), false, true); }
+    public float Height { get => Size.Y; set => Grow(SizeDelta + new Vector2(0, value - size.Y), isOwnWidth: false, isOwnHeight: true); }
 
     /// <summary>It is laid out larger or smaller now, by itself or with the rectangles above it.</summary>
     public event Action SizeChanged { add => sizeChanged.Add(value); remove => sizeChanged.Remove(value); }
@@ -173,7 +173,7 @@ public abstract class Rectangle : Component
     /// <summary>Hangs it with its pivot at one point. What was stretched before is as large as what it shows again.</summary>
     internal void HangAt(Vector2 anchor)
     {
-        Unstretch(true, true);
+        Unstretch(width: true, height: true);
         isPut = false;
         anchorMin = anchorMax = pivot = anchor;
         Settle();

@@ -28,9 +28,9 @@ public sealed class TextField : ValueControl<string>
         words = new TextSettings(() => Game) { FontName = "HollowRound-Medium", FontSize = 28 };
         Hint = hint;
         caret = mark = text.Length;
-        Touches.Pressed += touch => Point(touch, false);
-        Touches.DragBegan += touch => Point(touch, true);
-        Touches.Dragged += touch => Point(touch, true);
+        Touches.Pressed += touch => Point(touch, isMarking: false);
+        Touches.DragBegan += touch => Point(touch, isMarking: true);
+        Touches.Dragged += touch => Point(touch, isMarking: true);
     }
 
     public string Hint { get; set; }

@@ -148,7 +148,7 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
         Matrix3x2.Invert(World, out var back) ? Vector2.Transform(worldPoint, back) : Vector2.Zero;
 
     /// <summary>Adds an object below this one. When this one lives, the new one comes to life inside the call.</summary>
-    public void Add(Thing child) => child.MoveTo(this, false);
+    public void Add(Thing child) => child.MoveTo(this, keepWorldPlace: false);
 
     public void Add(Component component)
     {

@@ -10,10 +10,10 @@ public static class Waiting
     public static ValueTask Frame(CancellationToken token = default) => Now.Frame(token);
 
     /// <summary>Seconds of game time; 0 still takes a frame.</summary>
-    public static ValueTask Seconds(double seconds, CancellationToken token = default) => Now.Seconds(seconds, false, token);
+    public static ValueTask Seconds(double seconds, CancellationToken token = default) => Now.Seconds(seconds, real: false, token);
 
     /// <summary>Seconds that also pass while the game is paused.</summary>
-    public static ValueTask RealSeconds(double seconds, CancellationToken token = default) => Now.Seconds(seconds, true, token);
+    public static ValueTask RealSeconds(double seconds, CancellationToken token = default) => Now.Seconds(seconds, real: true, token);
 
     /// <summary>Until the condition holds; it is tested once a frame, first in the next one.</summary>
     public static ValueTask Until(Func<bool> condition, CancellationToken token = default) => Now.Until(condition, token);
@@ -51,15 +51,15 @@ public static class Waiting
 
     /// <summary>Hands out 0 to 1 over the duration, once a frame: first in the call itself, last exactly 1.</summary>
     public static ValueTask Tween(double seconds, Action<float> step, CancellationToken token = default) =>
-        Now.Tween(seconds, Ease.Linear, false, step, token);
+        Now.Tween(seconds, Ease.Linear, real: false, step, token);
 
     /// <inheritdoc cref="Tween(double, Action{float}, CancellationToken)"/>
     public static ValueTask Tween(double seconds, Ease ease, Action<float> step, CancellationToken token = default) =>
-        Now.Tween(seconds, ease, false, step, token);
+        Now.Tween(seconds, ease, real: false, step, token);
 
     /// <summary>A tween that also runs while the game is paused.</summary>
     public static ValueTask RealTween(double seconds, Ease ease, Action<float> step, CancellationToken token = default) =>
-        Now.Tween(seconds, ease, true, step, token);
+        Now.Tween(seconds, ease, real: true, step, token);
 
     /// <summary>Until all of them have ended.</summary>
     public static Task All(params IEnumerable<Task> tasks) => Task.WhenAll(tasks);

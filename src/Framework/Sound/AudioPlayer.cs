@@ -48,7 +48,7 @@ public sealed class AudioPlayer : Component
     public void Loop(AudioEvent sound)
     {
         Stop();
-        if (sound is { Enabled: true, Clip: { } clip }) Begin(clip, sound.Volume, true);
+        if (sound is { Enabled: true, Clip: { } clip }) Begin(clip, sound.Volume, isLoop: true);
     }
 
     /// <summary>Begins with a silence, then plays its own sounds.</summary>
@@ -112,7 +112,7 @@ public sealed class AudioPlayer : Component
         do
         {
             if (breathes) await RealSeconds(GenerateBreathSilence());
-            Begin(Game.Random.Pick(Sounds), 1, false);
+            Begin(Game.Random.Pick(Sounds), 1, isLoop: false);
             await RealSeconds(Source.Length);
             breathes = true;
         }

@@ -9,8 +9,8 @@ public sealed class ViewCompositor : Component, IViewHandler
 
     public Task SetVisibleAnimation(bool visible)
     {
-        foreach (var one in Includes) one.Follow(visible, true);
-        foreach (var one in Excludes) one.Follow(visible, false);
+        foreach (var one in Includes) one.Follow(visible, wanted: true);
+        foreach (var one in Excludes) one.Follow(visible, wanted: false);
         return Task.CompletedTask;
     }
 }

@@ -185,7 +185,7 @@ public sealed class SceneSystem : IDisposable
             || game.Scenes.Loaded.Any(scene => !ExclusionList.Contains(scene))) return;
         try
         {
-            await game.Scenes.Load(fallback, How(false));
+            await game.Scenes.Load(fallback, How(additive: false));
         }
         catch (Exception exception) when (!routines.HasEnded)
         {

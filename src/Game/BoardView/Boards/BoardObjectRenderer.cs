@@ -54,7 +54,7 @@ public class BoardObjectRenderer : Component
         parts.Clear();
         visuals.Clear();
         visuals.AddRange(Thing.AllBelow<Visual>(asleepToo: true));
-        Collect(Thing, false);
+        Collect(Thing, isShadow: false);
         Sort();
         if (Opacity < 1 || isFaded) RefreshAlpha();
     }

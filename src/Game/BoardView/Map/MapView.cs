@@ -46,7 +46,7 @@ public sealed class MapView(View view) : Component
 
     public void Toggle() => Show(!IsOpen);
 
-    public void Close() => Show(false);
+    public void Close() => Show(open: false);
 
     internal void Register(MapCamera camera)
     {
@@ -88,7 +88,7 @@ public sealed class MapView(View view) : Component
         IsOpen = open;
         view.AnimateVisible(open);
         Camera?.SetActive(open);
-        if (open) deanimators.ForEach(deanimator => deanimator.Deanimate(true));
+        if (open) deanimators.ForEach(deanimator => deanimator.Deanimate(rest: true));
         else _ = Run(GoOn);
     }
 
@@ -96,7 +96,7 @@ public sealed class MapView(View view) : Component
     private async Task GoOn()
     {
         await view.Settled();
-        if (!IsOpen) deanimators.ForEach(deanimator => deanimator.Deanimate(false));
+        if (!IsOpen) deanimators.ForEach(deanimator => deanimator.Deanimate(rest: false));
     }
 
     /// <summary>What was under the finger stays there, although the camera moves with it.</summary>

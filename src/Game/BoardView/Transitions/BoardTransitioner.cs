@@ -79,8 +79,8 @@ public sealed class BoardTransitioner : BoardPieceInteractor
             switcher.SetCurrentPiece(
                 to.GetPieces(includeSubBoards: true).Find(one => one.Thing.Find<BoardPiecePlayer>() is not null), configure: true);
         await EndOfFrame();
-        if (Transition.ActiveLayerTo) to.Show(true, true);
-        if (!Transition.KeepLayerFromActive) from.Show(false, true, to);
+        if (Transition.ActiveLayerTo) to.Show(true, includeSubBoards: true);
+        if (!Transition.KeepLayerFromActive) from.Show(false, includeSubBoards: true, to);
         if (piece is not null && Transition.KeepCurrentPlayer)
         {
             to.AddPiece(piece);
