@@ -7,7 +7,7 @@ public sealed class BoardTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Random_games_keep_the_key_right_and_can_be_taken_back(bool inSearch)
+    public void RandomGamesKeepTheKeyRightAndCanBeTakenBack(bool inSearch)
     {
         var random = new Random(7);
         var generator = new MoveGenerator();
@@ -33,7 +33,7 @@ public sealed class BoardTests
     }
 
     [Fact]
-    public void Counts_how_often_a_position_came_back()
+    public void CountsHowOftenAPositionCameBack()
     {
         Board board = Positions.Load(FenUtility.StartPosition);
         string[] thereAndBack = ["g1f3", "g8f6", "f3g1", "f6g8"];
@@ -52,7 +52,7 @@ public sealed class BoardTests
     [InlineData("a capture leaves a knight", "8/8/8/8/1n6/8/2P5/k2K4 b - - 0 1", "b4c2", true)]
     [InlineData("the rook is taken and a knight is left", "8/8/8/8/8/2k5/r7/2NK4 w - - 0 1", "c1a2", true)]
     [InlineData("two knights could still mate", "8/8/8/8/8/2k5/r7/N1NK4 w - - 0 1", "c1a2", false)]
-    public void Knows_when_nobody_can_win(string what, string fen, string move, bool expected)
+    public void KnowsWhenNobodyCanWin(string what, string fen, string move, bool expected)
     {
         Board board = Positions.Load(fen);
         Move played = MoveUtility.MoveFromName(move, board);
@@ -63,7 +63,7 @@ public sealed class BoardTests
     }
 
     [Fact]
-    public void A_forced_end_shows_on_the_board()
+    public void AForcedEndShowsOnTheBoard()
     {
         Board board = Positions.Load(FenUtility.StartPosition);
         board.ForceEndState(isInCheck: true, isWhiteToMove: false);

@@ -15,14 +15,14 @@ public sealed class EvaluatorTests
     [InlineData("two pawns side by side are not alone", "4k3/8/8/8/8/8/3PP3/4K3 w - - 0 1", 250)]
     [InlineData("a pawn that another one faces is not passed", "4k3/3p4/8/8/8/8/4P3/4K3 w - - 0 1", 0)]
     [InlineData("rook 500, squares of the kings -30 and -39, chase 60 + 12", "k7/8/8/8/8/8/8/1R2K3 w - - 0 1", 581)]
-    public void Adds_up_pieces_squares_and_pawns(string parts, string fen, int expected)
+    public void AddsUpPiecesSquaresAndPawns(string parts, string fen, int expected)
     {
         int score = exact.Evaluate(Positions.Load(fen));
         Assert.True(expected == score, $"{parts}: expected {expected}, found {score}");
     }
 
     [Fact]
-    public void Judges_both_colours_alike()
+    public void JudgesBothColoursAlike()
     {
         var random = new Random(3);
         var generator = new MoveGenerator();
@@ -39,7 +39,7 @@ public sealed class EvaluatorTests
     }
 
     [Fact]
-    public void Drives_a_lone_king_into_the_corner()
+    public void DrivesALoneKingIntoTheCorner()
     {
         int[] scores = [.. new[] { "8/8/8/3k4/8/8/8/Q6K", "3k4/8/8/8/8/8/8/Q6K", "k7/8/8/8/8/8/8/1Q5K", "k7/8/8/3K4/8/8/8/1Q6" }
             .Select(placement => exact.Evaluate(Positions.Load($"{placement} w - - 0 1")))];
@@ -47,7 +47,7 @@ public sealed class EvaluatorTests
     }
 
     [Fact]
-    public void A_weaker_player_is_off_by_a_part_of_each_term()
+    public void AWeakerPlayerIsOffByAPartOfEachTerm()
     {
         var weak = new Evaluator(new EvaluationSettings { PlayerStrength = 50 }, new Random(1));
         Board board = Positions.Load("4k3/8/8/8/8/8/4P3/4K3 w - - 0 1");

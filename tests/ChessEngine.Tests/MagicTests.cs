@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 public sealed class MagicTests
 {
     [Fact]
-    public void The_numbers_are_those_that_the_search_finds()
+    public void TheNumbersAreThoseThatTheSearchFinds()
     {
         for (int square = 0; square < 64; square++)
         {

@@ -9,7 +9,7 @@ public sealed class SearcherTests
     private static readonly SearchSettings endless = new();
 
     [Fact]
-    public async Task Stops_at_once_and_leaves_the_board_as_it_was()
+    public async Task StopsAtOnceAndLeavesTheBoardAsItWas()
     {
         Board board = Positions.Load(Positions.Busy);
         board.Play("e1g1", "e8g8");
@@ -34,7 +34,7 @@ public sealed class SearcherTests
     }
 
     [Fact]
-    public async Task A_search_that_nobody_wants_any_more_ends_too()
+    public async Task ASearchThatNobodyWantsAnyMoreEndsToo()
     {
         Board board = Positions.Load(Positions.Busy);
         var searcher = new Searcher(board, endless);
@@ -53,7 +53,7 @@ public sealed class SearcherTests
     }
 
     [Fact]
-    public async Task Allocates_nothing_for_a_position()
+    public async Task AllocatesNothingForAPosition()
     {
         var searcher = new Searcher(Positions.Load(Positions.Busy), new SearchSettings { FixedSearchDepth = 5 });
         long before = GC.GetTotalAllocatedBytes(precise: true);
@@ -64,7 +64,7 @@ public sealed class SearcherTests
     }
 
     [Fact]
-    public async Task Depth_0_plays_any_legal_move()
+    public async Task Depth0PlaysAnyLegalMove()
     {
         Board board = Positions.Load(Positions.Busy);
         var searcher = new Searcher(board, new SearchSettings { FixedSearchDepth = 0 }, new Random(1));
@@ -77,7 +77,7 @@ public sealed class SearcherTests
     [Theory]
     [InlineData("mated", "R5k1/5ppp/8/8/8/8/8/4K3 b - - 0 1")]
     [InlineData("stalemate", "7k/5Q2/6K1/8/8/8/8/8 b - - 0 1")]
-    public async Task Has_no_move_when_there_is_none(string end, string fen)
+    public async Task HasNoMoveWhenThereIsNone(string end, string fen)
     {
         Board board = Positions.Load(FenUtility.StartPosition);
         var searcher = new Searcher(board, endless with { FixedSearchDepth = 3 });
@@ -87,7 +87,7 @@ public sealed class SearcherTests
     }
 
     [Fact]
-    public async Task A_losing_side_goes_back_to_a_position_that_was_there()
+    public async Task ALosingSideGoesBackToAPositionThatWasThere()
     {
         Board board = Positions.Load("7k/8/8/8/7r/8/8/K7 w - - 0 1");
         board.Play("a1b1", "h8g8", "b1a1", "g8h8");
@@ -97,7 +97,7 @@ public sealed class SearcherTests
     }
 
     [Fact]
-    public async Task A_winning_side_does_not_go_back()
+    public async Task AWinningSideDoesNotGoBack()
     {
         Board board = Positions.Load("6n1/8/8/4k3/8/8/8/RR2K3 w - - 0 1");
         var searcher = new Searcher(board, endless with { FixedSearchDepth = 1 });
@@ -108,7 +108,7 @@ public sealed class SearcherTests
     }
 
     [Fact]
-    public async Task A_winning_side_moves_a_pawn_before_fifty_moves_are_over()
+    public async Task AWinningSideMovesAPawnBeforeFiftyMovesAreOver()
     {
         var searcher = new Searcher(Positions.Load("7k/8/8/8/8/8/P6R/K7 b - - 98 80"), endless with { FixedSearchDepth = 4 });
         await searcher.Search();
@@ -119,7 +119,7 @@ public sealed class SearcherTests
     }
 
     [Fact]
-    public async Task Long_shuffling_games_and_deep_searches_come_to_an_end()
+    public async Task LongShufflingGamesAndDeepSearchesComeToAnEnd()
     {
         Board board = Positions.Load("8/8/8/1p1k4/1P1P4/3K4/8/8 w - - 0 1");
         for (int i = 0; i < 60; i++) board.Play("d3e3", "d5e6", "e3d3", "e6d5");

@@ -11,7 +11,7 @@ public sealed class StrengthTests
     /// who need time to think.
     /// </summary>
     [Fact]
-    public async Task Each_level_beats_the_one_below()
+    public async Task EachLevelBeatsTheOneBelow()
     {
         int games = LongRun.IsWanted ? 100 : 20;
         int levels = StrengthLevels.All.Count - (LongRun.IsWanted ? 0 : 2);
@@ -25,14 +25,14 @@ public sealed class StrengthTests
     }
 
     [Fact]
-    public async Task The_best_plays_by_the_rules_against_itself()
+    public async Task TheBestPlaysByTheRulesAgainstItself()
     {
         SearchSettings best = StrengthLevels.All[^1];
         await MatchRunner.Play(best, best, games: LongRun.IsWanted ? 200 : 4, millisecondsPerMove: LongRun.IsWanted ? 50 : 2);
     }
 
     [Fact]
-    public async Task The_weakest_mostly_takes_a_queen_that_stands_for_free()
+    public async Task TheWeakestMostlyTakesAQueenThatStandsForFree()
     {
         string[] freeQueens =
         [
@@ -51,7 +51,7 @@ public sealed class StrengthTests
     }
 
     [Fact]
-    public async Task The_weakest_mostly_overlooks_a_mate_that_is_threatened()
+    public async Task TheWeakestMostlyOverlooksAMateThatIsThreatened()
     {
         string[] threats =
         [

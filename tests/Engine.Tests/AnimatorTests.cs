@@ -8,7 +8,7 @@ public sealed class AnimatorTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Triggers_and_flags_lead_from_state_to_state()
+    public void TriggersAndFlagsLeadFromStateToState()
     {
         var animator = Add(
             new("Idle", "idle"),
@@ -45,7 +45,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void What_is_set_while_the_object_sleeps_holds_when_it_wakes()
+    public void WhatIsSetWhileTheObjectSleepsHoldsWhenItWakes()
     {
         var animator = new Animator(new("Closed"), new("Open", "lean") { On = "Open" }, new("Lit", "idle") { While = "Lit" });
         var thing = new Thing("Door", new Puppet("tests/doll"), animator) { Active = false };
@@ -64,7 +64,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void After_a_clip_a_creature_breathes_on_and_a_thing_stays_as_it_is()
+    public void AfterAClipACreatureBreathesOnAndAThingStaysAsItIs()
     {
         foreach (var (states, end) in new[] { (new AnimatorState[] { new("Idle", "idle") }, 0), ([new("Rest")], 20) })
         {
@@ -80,7 +80,7 @@ public sealed class AnimatorTests : IDisposable
     [InlineData("other", false)]
     [InlineData("sleep", false)]
     [InlineData("death", false)]
-    public void Whoever_waits_for_a_clip_goes_on_in_the_frame_in_which_it_ends(string how, bool whole)
+    public void WhoeverWaitsForAClipGoesOnInTheFrameInWhichItEnds(string how, bool whole)
     {
         var animator = Add();
         game.Do(() => _ = Wait());
@@ -96,7 +96,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void Moments_call_methods_in_order_also_those_that_a_long_frame_jumps_over()
+    public void MomentsCallMethodsInOrderAlsoThoseThatALongFrameJumpsOver()
     {
         var animator = Add(new("Idle"), new("Rock", "rock") { On = "Go" });
         animator.Thing.Add(new Thing("Bell", new Bell(calls)));
@@ -115,7 +115,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void A_clip_is_heard_where_somebody_plays_its_sounds()
+    public void AClipIsHeardWhereSomebodyPlaysItsSounds()
     {
         game.Play(() => Add().Play("slam"));
         game.Game.Services.Bind<IClipSounds>().From(new Speaker(calls));
@@ -125,7 +125,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void A_moment_may_put_an_end_to_everything()
+    public void AMomentMayPutAnEndToEverything()
     {
         var animator = Add(new AnimatorState("Idle"), new AnimatorState("Rock", "rock") { On = "Go" });
         var bell = new Bell(calls) { Rung = animator.Thing.DestroyNow };
@@ -137,7 +137,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void Clips_move_objects_from_where_they_are_also_sleeping_ones()
+    public void ClipsMoveObjectsFromWhereTheyAreAlsoSleepingOnes()
     {
         var lamp = new Thing("Lamp", new Light()) { Active = false };
         var lid = new Thing("Lid", new Sprite()) { Position = new(4, 1), Turn = 10 };
@@ -168,7 +168,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void Clips_add_up_and_a_broken_off_movement_fades_into_the_next()
+    public void ClipsAddUpAndABrokenOffMovementFadesIntoTheNext()
     {
         var animator = Add();
         var puppet = animator.Thing.Find<Puppet>()!;
@@ -189,7 +189,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void States_that_lead_in_a_circle_do_not_hold_up_the_game()
+    public void StatesThatLeadInACircleDoNotHoldUpTheGame()
     {
         var animator = Add(new("Tick") { Then = "Tock" }, new("Tock") { Then = "Tick" });
         game.Step(3);
@@ -197,7 +197,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_or_damaged_clip_is_named_and_the_game_goes_on()
+    public void AMissingOrDamagedClipIsNamedAndTheGameGoesOn()
     {
         var animator = Add();
         game.Play(() => animator.Play("broken"));

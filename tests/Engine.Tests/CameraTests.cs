@@ -15,7 +15,7 @@ public sealed class CameraTests : IDisposable
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(333, 777)]
-    public void A_point_of_the_world_goes_to_the_screen_and_back(int width, int height)
+    public void APointOfTheWorldGoesToTheScreenAndBack(int width, int height)
     {
         game.Game.Display.Resize(width, height);
         camera.Thing.Position = new(3, -2);
@@ -26,7 +26,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void The_view_goes_softly_to_the_rig_that_matters_most()
+    public void TheViewGoesSoftlyToTheRigThatMattersMost()
     {
         var near = Rig(0, 2, 10);
         game.Step();
@@ -50,7 +50,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void A_rig_that_follows_begins_at_its_target_and_then_comes_after_it()
+    public void ARigThatFollowsBeginsAtItsTargetAndThenComesAfterIt()
     {
         var king = game.Add(new Thing("King"));
         king.Position = new(4, 1);
@@ -69,7 +69,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void Following_takes_the_same_way_whatever_the_length_of_the_frames()
+    public void FollowingTakesTheSameWayWhateverTheLengthOfTheFrames()
     {
         var (quick, slow) = (0f, 0f);
         var (quickSpeed, slowSpeed) = (5f, 5f);
@@ -80,7 +80,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void Who_comes_into_view_or_leaves_it_is_told_once_after_the_picture()
+    public void WhoComesIntoViewOrLeavesItIsToldOnceAfterThePicture()
     {
         var heard = new List<string>();
         var sprite = game.Add(new Sprite("tests/squares#red"));
@@ -109,7 +109,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void A_second_camera_films_into_a_box_of_the_picture()
+    public void ASecondCameraFilmsIntoABoxOfThePicture()
     {
         game.Add(new Sprite("tests/squares#red")).Thing.Position = new(20, 0);
         var film = new Camera { IsMain = false, Size = 0.2f };

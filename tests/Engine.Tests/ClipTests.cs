@@ -18,7 +18,7 @@ public sealed class ClipTests : IDisposable
     [InlineData("pawn", "happy", 3, "sprig", 94.57, 59.92)]
     [InlineData("knight", "afraid", 1.2, "foot-left", 79.04, 227.23)]
     [InlineData("pawn", "checkmate", 6.5, "sad-eyes", 104.5, 152.62)]
-    public void Each_kind_plays_a_clip_in_its_own_way(string kind, string clip, double time, string part, float x, float y)
+    public void EachKindPlaysAClipInItsOwnWay(string kind, string clip, double time, string part, float x, float y)
     {
         var (puppet, animator) = Add(kind);
         game.Do(() => _ = animator.Play(clip));
@@ -36,7 +36,7 @@ public sealed class ClipTests : IDisposable
     [InlineData("knight", 2, 1.116, new[] { 0, 0.173, 0.481, 0.893, 1 })]
     [InlineData("rook", 1, 0.952, new[] { 0, 0.265, 0.718, 1, 1 })]
     [InlineData("queen", 3, 1.197, new[] { 0, 0.084, 0.352, 0.786, 0.999 })]
-    public void A_clip_carries_a_piece_over_squares(string kind, int squares, double seconds, double[] shares)
+    public void AClipCarriesAPieceOverSquares(string kind, int squares, double seconds, double[] shares)
     {
         var (_, animator) = Add(kind);
         var share = -1f;
@@ -58,7 +58,7 @@ public sealed class ClipTests : IDisposable
     }
 
     [Fact]
-    public void The_longest_way_takes_two_seconds_unless_its_hops_would_become_hasty()
+    public void TheLongestWayTakesTwoSecondsUnlessItsHopsWouldBecomeHasty()
     {
         Assert.Equal(2, Walk("king", 7), 0.03);
         Assert.Equal(2, Walk("queen", 12), 0.03);

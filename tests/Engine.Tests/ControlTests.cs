@@ -20,7 +20,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void What_a_builder_connected_outlives_what_was_added_while_playing()
+    public void WhatABuilderConnectedOutlivesWhatWasAddedWhilePlaying()
     {
         var button = Add(new Button(icon: "play", clicked: () => heard.Add("built")));
         button.Clicked += () => heard.Add("added");
@@ -31,7 +31,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void Changes_by_touch_and_by_code_are_told_once_and_quiet_ones_never()
+    public void ChangesByTouchAndByCodeAreToldOnceAndQuietOnesNever()
     {
         var toggle = Add(new Toggle(changed: on => heard.Add($"toggle {on}"), name: "toggle").At(Anchor.TopLeft, 100, 100));
         var slider = Add(new Slider(1, 0, 10, value => heard.Add($"slider {value}"), "slider") { Steps = 1 }.At(Anchor.Middle));
@@ -53,7 +53,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void One_toggle_of_a_group_is_on_and_each_that_changes_tells_it()
+    public void OneToggleOfAGroupIsOnAndEachThatChangesTellsIt()
     {
         var group = new ToggleGroup();
         foreach (var name in new[] { "a", "b", "c" })
@@ -69,7 +69,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void A_flower_acts_once_when_its_petals_have_flown_and_a_bud_only_shakes_its_head()
+    public void AFlowerActsOnceWhenItsPetalsHaveFlownAndABudOnlyShakesItsHead()
     {
         var flower = Add(new Flower(() => heard.Add("played")) { IsBud = true });
         Input.Sounded += sounds.Add;
@@ -87,7 +87,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void One_page_is_seen_at_a_time_and_its_tab_lies_in_front()
+    public void OnePageIsSeenAtATimeAndItsTabLiesInFront()
     {
         var pages = Add(new Pages
         {
@@ -106,7 +106,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void Text_is_written_marked_copied_and_limited()
+    public void TextIsWrittenMarkedCopiedAndLimited()
     {
         var field = Add(new TextField(hint: "name", changed: heard.Add) { CharacterLimit = 8 });
         Input.Type("nobody listens");
@@ -133,7 +133,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void The_keyboard_goes_from_control_to_control_but_not_behind_a_dialog()
+    public void TheKeyboardGoesFromControlToControlButNotBehindADialog()
     {
         Add(new Row(60)
         {
@@ -151,7 +151,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void A_long_list_is_thrown_comes_back_from_its_end_and_does_not_press_what_lies_in_it()
+    public void ALongListIsThrownComesBackFromItsEndAndDoesNotPressWhatLiesInIt()
     {
         var lines = new Column(10);
         for (var i = 0; i < 30; i++) lines.Add(new Button(text: $"Line {i}", clicked: () => heard.Add("pressed")));
@@ -176,7 +176,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void Rows_columns_and_grids_follow_whoever_comes_goes_grows_or_changes_places()
+    public void RowsColumnsAndGridsFollowWhoeverComesGoesGrowsOrChangesPlaces()
     {
         var a = new Group("a").At(Anchor.Middle).Sized(100, 50);
         var b = new Group("b").At(Anchor.Middle).Sized(60, 80);

@@ -14,7 +14,7 @@ public sealed class CurtainTests : IDisposable
     }
 
     [Fact]
-    public void What_hides_all_else_moves_on_while_something_takes_long_behind_it()
+    public void WhatHidesAllElseMovesOnWhileSomethingTakesLongBehindIt()
     {
         var cover = game.Add(new Canvas("Cover", 1) { new Pendulum().Fill() });
         game.Game.Display.Surface = screen;

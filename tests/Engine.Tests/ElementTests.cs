@@ -12,7 +12,7 @@ public sealed class ElementTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void All_measures_agree_after_each_change()
+    public void AllMeasuresAgreeAfterEachChange()
     {
         var outer = new Group().Fill(100, 20, 40, 80);
         var inner = new Group();
@@ -41,7 +41,7 @@ public sealed class ElementTests : IDisposable
     }
 
     [Fact]
-    public void What_hangs_in_an_element_stays_there_when_its_pivot_moves()
+    public void WhatHangsInAnElementStaysThereWhenItsPivotMoves()
     {
         var dot = new Group().Sized(0, 0).At(Anchor.Bottom, 0, 10);
         var outer = new Group { dot }.Sized(80, 100);
@@ -54,14 +54,14 @@ public sealed class ElementTests : IDisposable
     [InlineData(1280, 720, 1280, 720)]
     [InlineData(2560, 1080, 1706.667, 720)]
     [InlineData(540, 960, 720, 1280)]
-    public void The_short_side_of_any_window_is_as_long(int width, int height, double canvasWidth, double canvasHeight)
+    public void TheShortSideOfAnyWindowIsAsLong(int width, int height, double canvasWidth, double canvasHeight)
     {
         game.Game.Display.Resize(width, height);
         Assert.Equal((canvasWidth, canvasHeight), (Math.Round(canvas.Width, 3), Math.Round(canvas.Height, 3)));
     }
 
     [Fact]
-    public void Controls_keep_clear_of_notches()
+    public void ControlsKeepClearOfNotches()
     {
         var corner = new Button(icon: "menu").At(Anchor.TopRight, 28, 28);
         canvas.Add(corner);
@@ -70,7 +70,7 @@ public sealed class ElementTests : IDisposable
     }
 
     [Fact]
-    public void What_flies_to_an_element_leaves_its_place_in_the_world_and_arrives_under_a_moving_camera()
+    public void WhatFliesToAnElementLeavesItsPlaceInTheWorldAndArrivesUnderAMovingCamera()
     {
         var camera = game.Add(new Camera { Size = 3 });
         var counter = new Image("place-coin").At(Anchor.TopLeft, 28, 28);
@@ -90,7 +90,7 @@ public sealed class ElementTests : IDisposable
     }
 
     [Fact]
-    public void A_price_stays_over_its_door_however_the_camera_moves()
+    public void APriceStaysOverItsDoorHoweverTheCameraMoves()
     {
         var camera = game.Add(new Camera());
         var door = game.Add(new Thing("Door") { Position = new Vector2(2, 1) });
@@ -104,7 +104,7 @@ public sealed class ElementTests : IDisposable
     }
 
     [Fact]
-    public void An_element_is_placed_anew_when_the_window_takes_another_shape()
+    public void AnElementIsPlacedAnewWhenTheWindowTakesAnotherShape()
     {
         var sign = new Group().For(one => one.At(Anchor.Top), upright: one => one.Sized(200, 100).At(Anchor.Middle));
         canvas.Add(sign);
@@ -119,7 +119,7 @@ public sealed class ElementTests : IDisposable
     }
 
     [Fact]
-    public void Text_takes_the_room_that_it_needs_and_wraps_in_the_room_that_it_gets()
+    public void TextTakesTheRoomThatItNeedsAndWrapsInTheRoomThatItGets()
     {
         var label = new Label("Eight pawns went up a hill to fetch a crown", 30).At(Anchor.Middle);
         canvas.Add(label);

@@ -19,7 +19,7 @@ public sealed class InputTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_button_acts_when_it_is_let_go_and_not_when_the_finger_slid_off()
+    public void AButtonActsWhenItIsLetGoAndNotWhenTheFingerSlidOff()
     {
         canvas.Add(new Button(icon: "play", clicked: () => heard.Add("played")));
         var middle = Input.Find("play")!.Value;
@@ -35,7 +35,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void A_small_button_can_be_touched_beside_its_edge_but_not_through_another()
+    public void ASmallButtonCanBeTouchedBesideItsEdgeButNotThroughAnother()
     {
         canvas.Add(new Button(icon: "left", clicked: () => heard.Add("left")).At(Anchor.Middle));
         canvas.Add(new Button(icon: "right", clicked: () => heard.Add("right")).At(Anchor.Middle, 80));
@@ -46,7 +46,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void The_foremost_takes_the_touch_and_a_solid_panel_keeps_it_from_the_world()
+    public void TheForemostTakesTheTouchAndASolidPanelKeepsItFromTheWorld()
     {
         World("board", Area.Box(4, 4));
         World("piece", Area.Circle(0.5f), order: 1);
@@ -62,7 +62,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void A_release_goes_to_whoever_had_the_press_and_the_click_comes_before_the_end_of_the_drag()
+    public void AReleaseGoesToWhoeverHadThePressAndTheClickComesBeforeTheEndOfTheDrag()
     {
         var area = World("thing", Area.Box(2, 2));
         World("other", Area.Box(2, 2, new Vector2(3, 0)));
@@ -82,7 +82,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void Two_quick_presses_are_a_double_click_and_each_finger_has_its_own_taker()
+    public void TwoQuickPressesAreADoubleClickAndEachFingerHasItsOwnTaker()
     {
         var clicks = new List<int>();
         World("left", Area.Box(2, 2, new Vector2(-2, 0))).Pressed += touch => clicks.Add(touch.Clicks);
@@ -106,7 +106,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_is_touched_while_input_is_off_or_below_something_locked()
+    public void NobodyIsTouchedWhileInputIsOffOrBelowSomethingLocked()
     {
         var group = new Group { new Button(icon: "play", clicked: () => heard.Add("played")) };
         canvas.Add(group);
@@ -123,7 +123,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void What_was_held_is_let_go_without_a_click_when_another_window_comes_in_front()
+    public void WhatWasHeldIsLetGoWithoutAClickWhenAnotherWindowComesInFront()
     {
         canvas.Add(new Button(icon: "play", clicked: () => heard.Add("played")));
         Press(Input.Find("play")!.Value);
@@ -136,7 +136,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void One_press_of_Escape_has_one_effect()
+    public void OnePressOfEscapeHasOneEffect()
     {
         var dialog = new Group().With(new KeyTaker(Key.Escape, () => heard.Add("dialog")));
         canvas.Add(new Group().With(new KeyTaker(Key.Escape, () => heard.Add("screen"))));

@@ -16,7 +16,7 @@ public sealed class PainterTests : IDisposable
 
     /// <summary>What the window keeps from frame to frame must never be seen: a picture painted afresh looks the same.</summary>
     [Fact]
-    public void Frames_look_like_pictures_painted_afresh()
+    public void FramesLookLikePicturesPaintedAfresh()
     {
         using var screen = new MemoryScreen(game.Game);
         game.Game.Display.Resize(640, 360);
@@ -67,7 +67,7 @@ public sealed class PainterTests : IDisposable
     };
 
     [Theory, MemberData(nameof(Orders), DisableDiscoveryEnumeration = true)]
-    public void Who_is_in_front(string why, Action<Sprite, Sprite> change, bool second)
+    public void WhoIsInFront(string why, Action<Sprite, Sprite> change, bool second)
     {
         var (a, b) = (game.Add(new Sprite("tests/squares#red")), game.Add(new Sprite("tests/squares#green")));
         b.Origin = new(20, 20);
@@ -77,7 +77,7 @@ public sealed class PainterTests : IDisposable
     }
 
     [Fact]
-    public void Parts_of_a_group_keep_their_order_whatever_their_height()
+    public void PartsOfAGroupKeepTheirOrderWhateverTheirHeight()
     {
         var hat = new Sprite("tests/squares#green") { Origin = new(20, 20) };
         game.Add(new Thing("Piece", new SortingGroup(), new Sprite("tests/squares#red")) { new Thing("Hat", hat) { Position = new(0, 0.1f) } });
@@ -89,7 +89,7 @@ public sealed class PainterTests : IDisposable
     [InlineData(Masking.None, true, true)]
     [InlineData(Masking.Inside, true, false)]
     [InlineData(Masking.Outside, false, true)]
-    public void Masks_cut_only_what_asks_for_it(Masking masking, bool inside, bool outside)
+    public void MasksCutOnlyWhatAsksForIt(Masking masking, bool inside, bool outside)
     {
         game.Add(new Thing("Card", new SortingGroup())
         {
@@ -102,7 +102,7 @@ public sealed class PainterTests : IDisposable
     }
 
     [Fact]
-    public void Who_cannot_be_drawn_is_left_out_and_named()
+    public void WhoCannotBeDrawnIsLeftOutAndNamed()
     {
         game.Add(new Thing("Broken", new Broken()));
         game.Add(new Sprite("tests/squares#red"));
@@ -123,7 +123,7 @@ public sealed class PainterTests : IDisposable
     }
 
     [Fact]
-    public void A_mesh_of_one_colour_is_filled_as_a_shape_with_its_holes()
+    public void AMeshOfOneColourIsFilledAsAShapeWithItsHoles()
     {
         using var game = new TestGame();
         game.Add(new Camera());

@@ -12,7 +12,7 @@ public sealed class ParticleTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_burst_flies_fades_and_takes_its_object_away()
+    public void ABurstFliesFadesAndTakesItsObjectAway()
     {
         var burst = new Particles("tests/squares#red") { Burst = 5, Size = 0.1f, Speed = 1, Direction = 0, Life = (0.5f, 1) };
         var thing = game.Add(new Thing("Burst", burst));
@@ -25,7 +25,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void Only_what_is_nothing_but_a_burst_goes_away()
+    public void OnlyWhatIsNothingButABurstGoesAway()
     {
         var coin = game.Add(new Thing("Coin", new Sprite("tests/squares#red"), new Particles("tests/squares#green") { Burst = 3, Life = 0.2f }));
         var sparkle = game.Add(new Thing("Sparkle", new Particles("tests/squares#green") { Burst = 3, Life = 0.2f, KeepsObject = true }));
@@ -38,7 +38,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void Play_pause_and_stop_reach_all_below()
+    public void PlayPauseAndStopReachAllBelow()
     {
         var snow = new Particles("tests/squares#red") { Rate = 60, Life = 0.5f };
         var thing = game.Add(new Thing("Weather", new Particles("tests/squares#red") { Rate = 60, Life = 0.5f, StartsFull = true }) { new Thing("Snow", snow) });
@@ -60,7 +60,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void What_stays_behind_does_not_move_with_the_object()
+    public void WhatStaysBehindDoesNotMoveWithTheObject()
     {
         var trail = new Particles("tests/squares#red") { Burst = 1, Life = 9, StayBehind = true, FadesFrom = 1 };
         var thing = game.Add(new Thing("Trail", trail));

@@ -15,7 +15,7 @@ public sealed class PictureMemoryTests : IDisposable
     public void Dispose() => Directory.Delete(folder, true);
 
     [Fact]
-    public void A_drawing_is_read_once_and_again_only_when_it_or_the_memory_has_changed()
+    public void ADrawingIsReadOnceAndAgainOnlyWhenItOrTheMemoryHasChanged()
     {
         Draw("#ff0000", Noon);
         Assert.Equal((SKColors.Red, -40), Look());

@@ -13,7 +13,7 @@ public sealed class PictureTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_group_stands_around_its_own_origin_and_takes_over_colours_and_gradients()
+    public void AGroupStandsAroundItsOwnOriginAndTakesOverColoursAndGradients()
     {
         game.Add(new Sprite("tests/squares#red"));
         game.Add(new Sprite("tests/squares#green")).Thing.Position = new(1, 0);
@@ -24,7 +24,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void A_palette_changes_the_colours_of_a_drawing_only_where_it_is_asked_for()
+    public void APaletteChangesTheColoursOfADrawingOnlyWhereItIsAskedFor()
     {
         game.Add(new Sprite("tests/squares#red@yellow"));
         game.Add(new Sprite("tests/squares#red")).Thing.Position = new(1, 0);
@@ -37,7 +37,7 @@ public sealed class PictureTests : IDisposable
     [InlineData("tests/squares#missing", "tests/squares.svg")]
     [InlineData("tests/broken#open", "tests/broken.svg")]
     [InlineData("tests/squares@missing", "palettes/missing.txt")]
-    public void What_is_missing_or_broken_is_named_and_shown(string picture, string file)
+    public void WhatIsMissingOrBrokenIsNamedAndShown(string picture, string file)
     {
         game.Add(new Sprite(picture));
         using var look = game.Look();
@@ -46,7 +46,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_that_comes_in_while_playing_stands_around_its_middle()
+    public void APictureThatComesInWhilePlayingStandsAroundItsMiddle()
     {
         using var bitmap = new SKBitmap(40, 20);
         bitmap.Erase(Green);
@@ -59,7 +59,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public async Task Pictures_can_be_made_ready_on_other_threads_while_the_game_goes_on()
+    public async Task PicturesCanBeMadeReadyOnOtherThreadsWhileTheGameGoesOn()
     {
         string[] names = ["tests/squares", "tests/squares#red", "tests/squares#green", "tests/tile", "tests/missing"];
         var load = game.Game.Display.Pictures.Load(names);

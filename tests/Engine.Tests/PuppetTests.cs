@@ -21,7 +21,7 @@ public sealed class PuppetTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void One_face_is_seen_and_what_starts_hidden_can_be_shown()
+    public void OneFaceIsSeenAndWhatStartsHiddenCanBeShown()
     {
         Assert.Equal([Red, Green, Blue, Nothing], Look((0, -20), (0, -60), (-30, -36), (0, -90)));
         doll.Mood = "happy";
@@ -34,7 +34,7 @@ public sealed class PuppetTests : IDisposable
     }
 
     [Fact]
-    public void An_outfit_goes_over_under_or_in_place_of_the_parts()
+    public void AnOutfitGoesOverUnderOrInPlaceOfTheParts()
     {
         doll.Outfit = "clown";
         Assert.Equal([Pink, Nothing, Red, Green, White, Blue], Look((0, -20), (-15, -20), (0, -60), (-15, -60), (-35, -25), (-35, -36)));
@@ -44,7 +44,7 @@ public sealed class PuppetTests : IDisposable
     }
 
     [Fact]
-    public void Who_looks_the_other_way_keeps_the_shadow_where_the_sun_throws_it()
+    public void WhoLooksTheOtherWayKeepsTheShadowWhereTheSunThrowsIt()
     {
         Assert.Equal([Blue, Nothing, Shadow, Nothing], Look((-30, -36), (30, -36), (25, 2), (-25, 2)));
         doll.LooksLeft = true;
@@ -55,7 +55,7 @@ public sealed class PuppetTests : IDisposable
     }
 
     [Fact]
-    public void It_fades_as_one_and_takes_the_colours_of_a_side()
+    public void ItFadesAsOneAndTakesTheColoursOfASide()
     {
         doll.Outfit = "clown";
         doll.Opacity = 0.5f;
@@ -68,7 +68,7 @@ public sealed class PuppetTests : IDisposable
     }
 
     [Fact]
-    public void Something_else_can_be_held_in_place_of_a_part()
+    public void SomethingElseCanBeHeldInPlaceOfAPart()
     {
         doll.Hold("body", game.Game.Content.Get<Picture>("tests/squares#red"));
         Assert.Equal([Red, Red], Look((0, -20), (0, -2)));
@@ -77,7 +77,7 @@ public sealed class PuppetTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_graphics_card_it_is_copied_to_where_it_is_in_every_frame()
+    public void WithoutAGraphicsCardItIsCopiedToWhereItIsInEveryFrame()
     {
         using var screen = new MemoryScreen(game.Game);
         game.Game.Display.Surface = screen;
@@ -98,7 +98,7 @@ public sealed class PuppetTests : IDisposable
     [InlineData("tests/nobody", null, "tests/nobody.svg")]
     [InlineData("tests/broken", null, "tests/broken.svg")]
     [InlineData("tests/doll", "pirate", "outfits/outfit-doll.svg")]
-    public void What_is_missing_or_broken_is_named_and_something_is_seen(string drawing, string? outfit, string file)
+    public void WhatIsMissingOrBrokenIsNamedAndSomethingIsSeen(string drawing, string? outfit, string file)
     {
         doll.Drawing = drawing;
         doll.Outfit = outfit;

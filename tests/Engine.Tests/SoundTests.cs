@@ -9,7 +9,7 @@ public sealed class SoundTests : IDisposable
     [Theory]
     [InlineData("effects/knock", 22965)]
     [InlineData("tests/coin", 0.4 * 44100)]
-    public void A_file_is_read_to_its_last_moment_and_begins_again_without_a_seam(string name, double moments)
+    public void AFileIsReadToItsLastMomentAndBeginsAgainWithoutASeam(string name, double moments)
     {
         using var reader = game.Game.Sounds.Find(name)!.Read();
         // An MP3 file holds whole frames only.
@@ -28,7 +28,7 @@ public sealed class SoundTests : IDisposable
     [InlineData(24, 1, 1 / 8388608f)]
     [InlineData(32, 1, 1e-7f)]
     [InlineData(32, 3, 0)]
-    public void Waves_are_read_as_they_were_written(int bits, int kind, float tolerance)
+    public void WavesAreReadAsTheyWereWritten(int bits, int kind, float tolerance)
     {
         float[] samples = [0, 0.5f, -0.5f, 0.25f, -1, 0.75f];
         using var reader = SoundReader.Open(new MemoryStream(Wave(samples, bits, kind)));
@@ -39,7 +39,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_source_falls_silent_with_its_object_and_begins_anew_when_it_wakes()
+    public void ASourceFallsSilentWithItsObjectAndBeginsAnewWhenItWakes()
     {
         var source = new SoundSource("effects/knock") { Loop = true, PlaysFromStart = true, Volume = 0.5f };
         game.Add(source);
@@ -64,7 +64,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void What_happens_on_the_left_is_heard_there_and_softer_out_of_view()
+    public void WhatHappensOnTheLeftIsHeardThereAndSofterOutOfView()
     {
         game.Add(new Camera());
         foreach (var x in new[] { 0, -8, 8, -24 }) game.Game.Sounds.PlayAt(new(x, 0), "knock");
@@ -75,7 +75,7 @@ public sealed class SoundTests : IDisposable
     [Theory]
     [InlineData("tests/nothing", "tests/nothing.ogg")]
     [InlineData("tests/broken", "tests/broken.ogg")]
-    public void A_missing_or_broken_sound_is_named_once_and_silent(string name, string file)
+    public void AMissingOrBrokenSoundIsNamedOnceAndSilent(string name, string file)
     {
         Assert.True(game.Game.Sounds.Play(name).HasEnded);
         game.Game.Sounds.Play(name);

@@ -18,7 +18,7 @@ public sealed class SurfaceTests : IDisposable
     [InlineData(3, -7, 0, 0)]
     [InlineData(0.5f, 0.25f, 20, -10)]
     [InlineData(-0.25f, 1.5f, 30, -20)]
-    public void A_pattern_comes_back_on_the_other_side(float x, float y, int right, int down)
+    public void APatternComesBackOnTheOtherSide(float x, float y, int right, int down)
     {
         // Squares of 40 with a blue one of 10 in the upper left corner.
         var pattern = new Pattern("tests/squares#green", new SKRect(-100, -100, 100, 100)) { Offset = new(x, y) };
@@ -32,7 +32,7 @@ public sealed class SurfaceTests : IDisposable
     }
 
     [Fact]
-    public void A_mesh_runs_from_colour_to_colour_and_moves_with_its_points()
+    public void AMeshRunsFromColourToColourAndMovesWithItsPoints()
     {
         var mesh = game.Add(new Mesh());
         mesh.SetPoints([new(0, 0), new(1, 0), new(1, 1), new(0, 1)]);
@@ -52,7 +52,7 @@ public sealed class SurfaceTests : IDisposable
     }
 
     [Fact]
-    public void A_mesh_can_be_covered_with_a_picture()
+    public void AMeshCanBeCoveredWithAPicture()
     {
         var mesh = game.Add(new Mesh { Picture = game.Game.Content.Get<Picture>("tests/squares#green") });
         mesh.SetPoints([new(0, 0), new(1, 0), new(1, 1), new(0, 1)]);
@@ -63,7 +63,7 @@ public sealed class SurfaceTests : IDisposable
     }
 
     [Fact]
-    public void Noise_is_soft_and_always_the_same()
+    public void NoiseIsSoftAndAlwaysTheSame()
     {
         var values = Enumerable.Range(0, 4000).Select(i => Noise.At(i * 0.05f - 100, i * 0.031f)).ToArray();
         Assert.All(values, value => Assert.InRange(value, 0, 1));
@@ -73,7 +73,7 @@ public sealed class SurfaceTests : IDisposable
     }
 
     [Fact]
-    public void A_cart_rides_evenly_along_its_path_and_back_to_the_start()
+    public void ACartRidesEvenlyAlongItsPathAndBackToTheStart()
     {
         var path = new DollyPath([new(0, 0, 0), new(1, 0, 2), new(4, 0, 2)]);
         Assert.Equal(4, path.Length, 0.05f);

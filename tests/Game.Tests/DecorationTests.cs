@@ -9,7 +9,7 @@ public sealed class DecorationTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_pattern_runs_with_the_time_of_the_game()
+    public void APatternRunsWithTheTimeOfTheGame()
     {
         var stream = new Pattern("beach/water", new SKRect(0, 0, 100, 100));
         game.Add(new Thing("Stream", stream, new OffsetMat { ScrollSpeedX = 0.5f, ScrollSpeedY = 0 }));
@@ -23,7 +23,7 @@ public sealed class DecorationTests : IDisposable
     }
 
     [Fact]
-    public void What_pulses_begins_anew_each_time_it_is_switched_on()
+    public void WhatPulsesBeginsAnewEachTimeItIsSwitchedOn()
     {
         var star = new Thing("Star");
         var pulse = new BlinkSprite { ToBlink = star };
@@ -57,7 +57,7 @@ public sealed class DecorationTests : IDisposable
     [InlineData(false, 0, 11)]
     [InlineData(false, 1, 11)]
     [InlineData(true, 1, 10)]
-    public void Shallow_water_breathes_along_its_line(bool closed, float speed, int samples)
+    public void ShallowWaterBreathesAlongItsLine(bool closed, float speed, int samples)
     {
         game.Add(new Camera());
         var mesh = new Mesh();

@@ -31,7 +31,7 @@ public sealed class FlightTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Windows))]
-    public void A_found_thing_ends_in_its_place_on_the_screen(int width, int height)
+    public void AFoundThingEndsInItsPlaceOnTheScreen(int width, int height)
     {
         game.Do(() => _ = items.Run(() => items.SpawnAndPickUp(Coin, new Cell(2, 1))));
         game.Wait(0.7);
@@ -46,7 +46,7 @@ public sealed class FlightTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Windows))]
-    public void A_paid_thing_ends_in_its_place_in_the_world(int width, int height)
+    public void APaidThingEndsInItsPlaceInTheWorld(int width, int height)
     {
         var target = new Vector2(1.3f, -0.7f);
         var misses = new List<float>();

@@ -41,7 +41,7 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Ten_thousand_changes_keep_every_sum_right()
+    public void TenThousandChangesKeepEverySumRight()
     {
         var random = new Random(7);
         var expected = Items.ToDictionary(item => item, _ => 0);
@@ -102,7 +102,7 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
 
     /// <summary>One thing is unknown now, one was taken out of the game, and another one lies in the place of a third.</summary>
     [Fact]
-    public void What_finds_no_place_is_kept_and_the_rest_comes_back()
+    public void WhatFindsNoPlaceIsKeptAndTheRestComesBack()
     {
         game.Load(this);
         game.Do(() =>
@@ -123,7 +123,7 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
     }
 
     [Fact]
-    public void What_every_child_must_have_is_given_once()
+    public void WhatEveryChildMustHaveIsGivenOnce()
     {
         mandatory.Add(Items[0]);
         game.Load(this);

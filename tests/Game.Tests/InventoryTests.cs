@@ -18,7 +18,7 @@ public sealed class InventoryTests
     [InlineData("single", 4, "+2 +1 +2 -2 +1", "1 1 1 no 0 x 0 x 1 = 2 in (2, 0)1 (0, 0)1")]
     [InlineData("single", 0, "+1 -1", " = 0 in")]
     [InlineData("single", 9, "+6 +1", "1 1 1 1 1 1 no = 6 in (0, 0)1 (1, 0)1 (2, 0)1 (0, 1)1 (1, 1)1 (2, 1)1")]
-    public void Each_kind_is_kept_in_its_own_way(string kind, int multiplicity, string changes, string expected)
+    public void EachKindIsKeptInItsOwnWay(string kind, int multiplicity, string changes, string expected)
     {
         var (counted, kept) = (kind.Contains("counted"), kind.Contains("kept"));
         var type = new ItemType("Kind") { Stackable = counted, Zeroable = kept, Multiplicity = multiplicity };
@@ -44,7 +44,7 @@ public sealed class InventoryTests
     }
 
     [Fact]
-    public void A_refusal_says_what_and_where()
+    public void ARefusalSaysWhatAndWhere()
     {
         var coins = new ItemType("Coins") { Multiplicity = 10 };
         var (coin, stone) = (new Item("coin", coins), new Item("stone", new ItemType("Stones")));
@@ -62,7 +62,7 @@ public sealed class InventoryTests
 
     /// <summary>A boat covers two places. The last one may stick out of the grid.</summary>
     [Fact]
-    public void Things_of_a_shape_lie_beside_each_other()
+    public void ThingsOfAShapeLieBesideEachOther()
     {
         var type = new ItemType("Toys") { Multiplicity = 1, Slots = [new(0, 0)] };
         var boat = new Item("boat", type) { Slots = [new(0, 0), new(1, 0)] };
@@ -78,7 +78,7 @@ public sealed class InventoryTests
     }
 
     [Fact]
-    public void An_exchange_happens_whole_or_not_at_all()
+    public void AnExchangeHappensWholeOrNotAtAll()
     {
         var type = new ItemType("Things") { Multiplicity = 5 };
         var coin = new Item("coin", type);
@@ -95,7 +95,7 @@ public sealed class InventoryTests
     }
 
     [Fact]
-    public void A_transaction_tells_at_its_end_and_a_failing_listener_stops_nobody()
+    public void ATransactionTellsAtItsEndAndAFailingListenerStopsNobody()
     {
         var type = new ItemType("Coins") { Multiplicity = 99 };
         var coin = new Item("coin", type);

@@ -30,7 +30,7 @@ public sealed class TraderTests : IDisposable
     [InlineData(3, 0, true, "0 coins, 1 rooks")]
     [InlineData(2, 0, false, "2 coins, 0 rooks")]
     [InlineData(3, 2, false, "3 coins, 2 rooks")]
-    public void A_friend_is_freed_for_all_coins_and_with_room_for_him(int coins, int rooks, bool isFreed, string left)
+    public void AFriendIsFreedForAllCoinsAndWithRoomForHim(int coins, int rooks, bool isFreed, string left)
     {
         var jail = Jail(Rook);
         Give(Coin, coins);
@@ -49,7 +49,7 @@ public sealed class TraderTests : IDisposable
     [InlineData(0, 1, 0, 1)]
     [InlineData(1, 1, 0, 2)]
     [InlineData(1, 0, 2, 2)]
-    public void Lost_pieces_come_back_for_each_friend_who_was_freed(int least, int freed, int held, int expected)
+    public void LostPiecesComeBackForEachFriendWhoWasFreed(int least, int freed, int held, int expected)
     {
         foreach (var number in Enumerable.Range(0, 2)) Jail(Rook).Open = number < freed;
         Give(Rook, held);
@@ -60,14 +60,14 @@ public sealed class TraderTests : IDisposable
     }
 
     [Fact]
-    public void Jails_with_different_friends_can_not_be_counted_together()
+    public void JailsWithDifferentFriendsCanNotBeCountedTogether()
     {
         var restore = new RestorePieceLoss { JailDoors = [Jail(Rook), Jail(Knight)] };
         Assert.Throws<InvalidOperationException>(restore.AddPiecesIfJailsAreOpen);
     }
 
     [Fact]
-    public void A_piece_brings_its_crown_once_and_coins_after_that()
+    public void APieceBringsItsCrownOnceAndCoinsAfterThat()
     {
         var spawner = new BoardPieceItemSpawner { SpawnItem = Crown, ItemFallingBack = Coin, ItemFallingBackSpawnMultiplicity = 2 };
         game.Add(new Thing("Enemy", new BoardPiece(), spawner));

@@ -36,7 +36,7 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
     [InlineData(VirtualCameraTriggerMode.All, "---x")]
     [InlineData(VirtualCameraTriggerMode.One, "--xx")]
     [InlineData(VirtualCameraTriggerMode.None, "xx--")]
-    public void Areas_switch_a_view_on_and_off(VirtualCameraTriggerMode mode, string expected)
+    public void AreasSwitchAViewOnAndOff(VirtualCameraTriggerMode mode, string expected)
     {
         var view = Add(new VirtualCamera { TriggerMode = mode }, 0, 1);
         var seen = "";
@@ -52,7 +52,7 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
     }
 
     [Fact]
-    public void The_first_look_is_told_in_any_case_and_one_that_comes_once_stays()
+    public void TheFirstLookIsToldInAnyCaseAndOneThatComesOnceStays()
     {
         game.Do(() => system.Follow = king);
         king.Position = default;
@@ -75,7 +75,7 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
 
     /// <summary>The camera rides on a cart, looks from further away on the way, and is off when the cart is back.</summary>
     [Fact]
-    public void A_ride_begins_when_the_piece_comes_and_ends_with_the_path()
+    public void ARideBeginsWhenThePieceComesAndEndsWithThePath()
     {
         var cart = new DollyCart { Speed = 2, Path = new DollyPath([new(0, 0, 3), new(4, 0, 3)]) };
         game.Do(() => scene.Add(new Thing("Cart", cart)));
@@ -96,7 +96,7 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
     }
 
     [Fact]
-    public void A_ride_without_a_cart_is_told()
+    public void ARideWithoutACartIsTold()
     {
         game.Do(() => system.Follow = king);
         king.Position = default;

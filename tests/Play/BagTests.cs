@@ -20,7 +20,7 @@ public sealed class BagTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void The_bag_shows_what_the_child_has()
+    public void TheBagShowsWhatTheChildHas()
     {
         Give("card-rook", "card-knight", "card-pawn", "outfit-pirate", "outfit-gardener",
             "acorn", "acorn", "acorn", "key", "pawn", "pawn", "rook");
@@ -57,7 +57,7 @@ public sealed class BagTests : IDisposable
     [InlineData("outfit-pirate", "pirate", "pirate")]
     [InlineData("outfit-gardener", "gardener", null)]
     [InlineData("outfit-of-tomorrow", null, null)]
-    public void What_the_king_wears_everybody_wears_also_after_a_new_start(string name, string? own, string? others)
+    public void WhatTheKingWearsEverybodyWearsAlsoAfterANewStart(string name, string? own, string? others)
     {
         var status = game.Game.Services.Get<ProfileStatusManager>().ProfileStatus;
         if (game.Game.Content.Find<Item>(name) is Outfit outfit)
@@ -82,7 +82,7 @@ public sealed class BagTests : IDisposable
     }
 
     [Fact]
-    public void Ten_coins_become_a_roll()
+    public void TenCoinsBecomeARoll()
     {
         game.Do(() => inventory.Inventory.AddItem(game.Game.Content.Get<Item>("coin"), 9));
         game.Wait(0.3);
@@ -99,7 +99,7 @@ public sealed class BagTests : IDisposable
     [Theory]
     [InlineData("square", 960, 720)]
     [InlineData("upright", 720, 1280)]
-    public void The_bag_fits_every_window(string shape, int width, int height)
+    public void TheBagFitsEveryWindow(string shape, int width, int height)
     {
         game.Game.Display.Resize(width, height);
         Give("card-rook", "card-knight", "coin", "rook");
@@ -117,7 +117,7 @@ public sealed class BagTests : IDisposable
     }
 
     [Fact]
-    public void Rivals_and_places_introduce_themselves()
+    public void RivalsAndPlacesIntroduceThemselves()
     {
         var content = game.Game.Content;
         var rivals = new ChallengerViewer(content.Get<ItemType>(Matches.Challengers), 3).Sized(360, 552).At(Anchor.Left, 100);

@@ -14,7 +14,7 @@ public sealed class BeachPicturesTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Every_board_has_its_own_look()
+    public void EveryBoardHasItsOwnLook()
     {
         var king = game.Load(nameof(BeachChapter)).Find<BoardPiecePlayer>()!.BoardPiece;
         foreach (var (number, cell) in Boards.Index())

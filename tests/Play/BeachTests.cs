@@ -13,7 +13,7 @@ public sealed class BeachTests : IDisposable
     public void Dispose() => child.Dispose();
 
     [Fact]
-    public void The_whole_chapter_is_played_from_the_first_step_to_the_closed_gate()
+    public void TheWholeChapterIsPlayedFromTheFirstStepToTheClosedGate()
     {
         for (var board = 1; board <= BeachPlayer.Boards.Count; board++)
         {
@@ -32,7 +32,7 @@ public sealed class BeachTests : IDisposable
 
     /// <summary>Caught, pinched, tossed, poor, beaten, and always able to go on.</summary>
     [Fact]
-    public void Whoever_plays_badly_gets_on_all_the_same()
+    public void WhoeverPlaysBadlyGetsOnAllTheSame()
     {
         // Into the crab twice: it pinches, then it hops over.
         child.Begin("24,16");
@@ -89,7 +89,7 @@ public sealed class BeachTests : IDisposable
 
     /// <summary>On the sea, on a rock, on the octopus, and while the king is still walking.</summary>
     [Fact]
-    public void Every_touch_is_seen_and_heard_at_once()
+    public void EveryTouchIsSeenAndHeardAtOnce()
     {
         foreach (var place in new[] { "8,13", "10,16", "8,15", "5,16" })
         {
@@ -105,7 +105,7 @@ public sealed class BeachTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_stands_behind_somebody_leans_out_and_friends_sit_side_by_side()
+    public void WhoeverStandsBehindSomebodyLeansOutAndFriendsSitSideBySide()
     {
         Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
         child.Begin("11,2");
@@ -124,7 +124,7 @@ public sealed class BeachTests : IDisposable
 
     /// <summary>Taken, it slips out from below the rook and giggles, while its king already runs from the check.</summary>
     [Fact]
-    public void Whoever_is_taken_takes_leave_and_nobody_waits_for_it()
+    public void WhoeverIsTakenTakesLeaveAndNobodyWaitsForIt()
     {
         child.Begin("11,2");
         child.Enter("12,2");
@@ -147,7 +147,7 @@ public sealed class BeachTests : IDisposable
 
     /// <summary>The next square still lies below a counter, since the view goes there for a while.</summary>
     [Fact]
-    public void A_quick_touch_on_a_new_board_is_not_lost_on_a_counter()
+    public void AQuickTouchOnANewBoardIsNotLostOnACounter()
     {
         child.Begin("2,5");
         Game.Tap(BeachPlayer.At("2,4"));
@@ -157,7 +157,7 @@ public sealed class BeachTests : IDisposable
     }
 
     [Fact]
-    public void The_rook_can_not_dash_past_the_rabbit_to_the_gate()
+    public void TheRookCanNotDashPastTheRabbitToTheGate()
     {
         Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
         child.Begin("18,2");
@@ -171,7 +171,7 @@ public sealed class BeachTests : IDisposable
 
     /// <summary>Its face lies over the square behind it, to which the child's piece could also go.</summary>
     [Fact]
-    public void Whoever_touches_a_face_means_the_one_to_whom_it_belongs()
+    public void WhoeverTouchesAFaceMeansTheOneToWhomItBelongs()
     {
         child.Begin("21,18");
         TouchFace("20,18");
@@ -187,7 +187,7 @@ public sealed class BeachTests : IDisposable
     }
 
     [Fact]
-    public void The_octopus_plays_back_the_tune_of_the_eight_squares_round_its_pool()
+    public void TheOctopusPlaysBackTheTuneOfTheEightSquaresRoundItsPool()
     {
         child.Walk("7,16 8,16 8,15 9,14 10,14 11,15 11,16 10,17");
         Game.Wait(0.2);
@@ -202,7 +202,7 @@ public sealed class BeachTests : IDisposable
     }
 
     [Fact]
-    public void The_rabbit_behind_the_gate_knocks_back_as_often()
+    public void TheRabbitBehindTheGateKnocksBackAsOften()
     {
         child.Begin("18,2");
         child.Enter("19,2");
@@ -224,7 +224,7 @@ public sealed class BeachTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_fell_into_the_sea_is_still_there_the_next_time()
+    public void WhoeverFellIntoTheSeaIsStillThereTheNextTime()
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         using (var first = new BeachPlayer(folder))
@@ -243,7 +243,7 @@ public sealed class BeachTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_went_home_from_a_field_that_was_won_walks_on_there()
+    public void WhoeverWentHomeFromAFieldThatWasWonWalksOnThere()
     {
         using var again = new BeachPlayer(fromTitle: true);
         again.Begin("18,2");

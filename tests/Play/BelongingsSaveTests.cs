@@ -12,7 +12,7 @@ public sealed class BelongingsSaveTests : IDisposable
     public void Dispose() => Directory.Delete(folder, true);
 
     [Fact]
-    public void Everything_is_there_again_after_a_new_start()
+    public void EverythingIsThereAgainAfterANewStart()
     {
         using (var game = Begin())
         {
@@ -42,7 +42,7 @@ public sealed class BelongingsSaveTests : IDisposable
     }
 
     [Fact]
-    public void Who_comes_to_a_part_of_a_world_has_the_friends_that_are_needed_there()
+    public void WhoComesToAPartOfAWorldHasTheFriendsThatAreNeededThere()
     {
         using var game = new TestGame(folder, AllContent.Install, AddSaves, game =>
         {

@@ -10,7 +10,7 @@ public sealed class BoardGalleryTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Everybody_shows_every_mood_in_every_outfit_on_both_sides()
+    public void EverybodyShowsEveryMoodInEveryOutfitOnBothSides()
     {
         var scene = game.Load(nameof(PieceGallery));
         var outfits = new HashSet<string?>();
@@ -45,7 +45,7 @@ public sealed class BoardGalleryTests : IDisposable
     }
 
     [Fact]
-    public void Every_ground_joins_in_all_ways()
+    public void EveryGroundJoinsInAllWays()
     {
         game.Load(nameof(GroundGallery));
         foreach (var place in Grounds.Places)

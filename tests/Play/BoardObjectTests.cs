@@ -24,7 +24,7 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
     }
 
     [Fact]
-    public void Everything_fades_with_its_board_and_is_whole_again_on_another()
+    public void EverythingFadesWithItsBoardAndIsWholeAgainOnAnother()
     {
         var (near, far) = Load();
         var pawn = near.Pieces[0];
@@ -59,7 +59,7 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
     [InlineData(-0.5f, 0)]
     [InlineData(-1.2f, -1000)]
     [InlineData(float.PositiveInfinity, 0)]
-    public void What_stands_on_a_higher_board_is_in_front(float z, int order)
+    public void WhatStandsOnAHigherBoardIsInFront(float z, int order)
     {
         height = z;
         var (near, far) = Load();
@@ -75,7 +75,7 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
     }
 
     [Fact]
-    public void Walls_close_where_one_of_them_is_gone()
+    public void WallsCloseWhereOneOfThemIsGone()
     {
         var (near, _) = Load();
         Assert.Equal(["0100", "1100", "1000"], Walls());
@@ -92,7 +92,7 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
     }
 
     [Fact]
-    public void No_two_pieces_breathe_in_step()
+    public void NoTwoPiecesBreatheInStep()
     {
         var (near, _) = Load();
         var offsets = near.Thing.AllBelow<Animator>().Select(animator => animator.CycleOffset).ToArray();
@@ -104,7 +104,7 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
     [InlineData(0, true, true)]
     [InlineData(1, true, false)]
     [InlineData(1, false, false)]
-    public void Particles_rest_while_nobody_can_see_them(float radius, bool stops, bool alwaysPlays)
+    public void ParticlesRestWhileNobodyCanSeeThem(float radius, bool stops, bool alwaysPlays)
     {
         var (near, _) = Load();
         var fireflies = new Particles("effects/spark") { Rate = 20, Life = 0.5f };

@@ -51,7 +51,7 @@ public sealed class BoardTransitionTests : SceneTemplate, IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void The_child_comes_into_the_cave_as_what_it_was_and_out_again()
+    public void TheChildComesIntoTheCaveAsWhatItWasAndOutAgain()
     {
         var scene = game.Load(this);
         game.Wait(0.5);
@@ -75,7 +75,7 @@ public sealed class BoardTransitionTests : SceneTemplate, IDisposable
     }
 
     [Fact]
-    public void Behind_a_curtain_waits_another_piece_and_the_first_one_is_there_again_afterwards()
+    public void BehindACurtainWaitsAnotherPieceAndTheFirstOneIsThereAgainAfterwards()
     {
         hallDrawing = ".K..\n.b..";
         var scene = game.Load(this);
@@ -98,7 +98,7 @@ public sealed class BoardTransitionTests : SceneTemplate, IDisposable
     }
 
     [Fact]
-    public void When_the_way_fails_the_child_sees_where_it_is_and_plays_on()
+    public void WhenTheWayFailsTheChildSeesWhereItIsAndPlaysOn()
     {
         var scene = game.Load(this);
         game.Wait(0.5);
@@ -113,7 +113,7 @@ public sealed class BoardTransitionTests : SceneTemplate, IDisposable
     }
 
     [Fact]
-    public void A_tunnel_leads_to_another_end_of_the_same_board_where_play_goes_on()
+    public void ATunnelLeadsToAnotherEndOfTheSameBoardWherePlayGoesOn()
     {
         game.Load(this);
         game.Wait(0.5);

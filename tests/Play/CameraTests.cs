@@ -10,7 +10,7 @@ public sealed class CameraTests
     private const float Softest = 70;
 
     [Fact]
-    public void It_follows_the_same_way_at_30_and_60_frames()
+    public void ItFollowsTheSameWayAt30And60Frames()
     {
         var (slow, fast) = (Follow(30), Follow(60));
         for (var i = 0; i < slow.Length; i++) Assert.InRange(Vector3.Distance(slow[i], fast[2 * i]), 0, 0.15f);
@@ -22,7 +22,7 @@ public sealed class CameraTests
     [Theory]
     [InlineData(30)]
     [InlineData(60)]
-    public void It_goes_softly_to_the_next_board(int frames)
+    public void ItGoesSoftlyToTheNextBoard(int frames)
     {
         using var child = new BeachPlayer();
         child.Begin("21,16");
@@ -41,7 +41,7 @@ public sealed class CameraTests
     [Theory]
     [InlineData(30)]
     [InlineData(60)]
-    public void It_turns_round_softly_when_the_map_opens_and_closes_at_once(int frames)
+    public void ItTurnsRoundSoftlyWhenTheMapOpensAndClosesAtOnce(int frames)
     {
         using var game = new TestGame(AllContent.Install);
         var film = Start(game, frames);
@@ -55,7 +55,7 @@ public sealed class CameraTests
     }
 
     [Fact]
-    public void It_comes_to_a_battle_and_back_softly()
+    public void ItComesToABattleAndBackSoftly()
     {
         using var child = new BeachPlayer();
         child.Begin("10,2");

@@ -7,7 +7,7 @@ namespace Pawnhollow.Tests;
 public sealed class CardTests
 {
     [Fact]
-    public void A_graphics_card_shows_the_same_picture()
+    public void AGraphicsCardShowsTheSamePicture()
     {
         using var screen = Card();
         foreach (var scene in new SceneTemplate[] { new BeachSample(), new DrawingGallery() })

@@ -7,7 +7,7 @@ public sealed class ClipSoundTests
     private static readonly string Assets = Path.Combine(AppContext.BaseDirectory, "assets");
 
     [Fact]
-    public void Every_sound_of_a_movement_ships()
+    public void EverySoundOfAMovementShips()
     {
         var shipped = Directory.GetFiles(Path.Combine(Assets, "sounds/effects")).Select(Path.GetFileNameWithoutExtension).ToHashSet();
         var written = Directory.GetFiles(Path.Combine(Assets, "art"), "clips.json", SearchOption.AllDirectories)

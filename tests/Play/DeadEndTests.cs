@@ -6,13 +6,13 @@ public sealed class DeadEndTests
     private static readonly string Map = Path.Combine(AppContext.BaseDirectory, "assets", "boards", "beach.tmx");
 
     [Fact]
-    public void From_everywhere_there_is_a_way_on() => Assert.Empty(new BeachWays(TiledMap.Load(Map)).FindDeadEnds());
+    public void FromEverywhereThereIsAWayOn() => Assert.Empty(new BeachWays(TiledMap.Load(Map)).FindDeadEnds());
 
     [Theory]
     [InlineData("value=\"3 coins\"", "value=\"30 coins\"", "beach/door")]
     [InlineData("class=\"beach/shell\"", "class=\"beach/rock-1\"", "beach/door")]
     [InlineData("class=\"beach/jellyfish\"", "class=\"beach/rock-1\"", "the gate")]
-    public void A_map_in_which_one_gets_stuck_is_found_out(string text, string change, string where)
+    public void AMapInWhichOneGetsStuckIsFoundOut(string text, string change, string where)
     {
         var map = TiledMap.Parse("beach.tmx", Read("beach.tmx"), Read);
         Assert.Contains(new BeachWays(map).FindDeadEnds(), fault => fault.Contains(where));

@@ -9,7 +9,7 @@ public sealed class DrawingGalleryTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Everything_in_the_world_can_be_seen_from_afar_and_near()
+    public void EverythingInTheWorldCanBeSeenFromAfarAndNear()
     {
         using var screen = new MemoryScreen(game.Game);
         game.Game.Display.Surface = screen;
@@ -28,7 +28,7 @@ public sealed class DrawingGalleryTests : IDisposable
     }
 
     [Fact]
-    public void A_board_of_the_beach_looks_as_drawn()
+    public void ABoardOfTheBeachLooksAsDrawn()
     {
         game.Load(new BeachSample());
         game.Save("beach-sample");

@@ -8,7 +8,7 @@ public sealed class EnduranceTests
     private const double MostMemory = 400e6;
 
     [Fact]
-    public void Going_in_and_out_and_tapping_wildly_leaves_nothing_behind()
+    public void GoingInAndOutAndTappingWildlyLeavesNothingBehind()
     {
         using var child = new BeachPlayer(fromTitle: true);
         var random = new Random(1);
@@ -27,7 +27,7 @@ public sealed class EnduranceTests
 
     /// <summary>With every frame drawn. Takes half an hour.</summary>
     [Fact]
-    public void An_hour_of_play_needs_little_memory()
+    public void AnHourOfPlayNeedsLittleMemory()
     {
         Assert.SkipUnless(LongRun.IsWanted, "This takes half an hour; PAWNHOLLOW_LONG=1 runs it.");
         using var child = new BeachPlayer(fromTitle: true);

@@ -10,7 +10,7 @@ public sealed class FontTests : IDisposable
     [InlineData("Crown åøæ")]
     [InlineData("Корона")]
     [InlineData("Στέμμα")]
-    public void Every_sign_of_a_word_is_drawn_by_a_typeface_that_has_it(string word)
+    public void EverySignOfAWordIsDrawnByATypefaceThatHasIt(string word)
     {
         var label = game.Add(new Canvas()).Thing;
         game.Do(() => label.Add(new Label(word, 40).Thing));
@@ -24,7 +24,7 @@ public sealed class FontTests : IDisposable
     private float WidthOf(char sign) => game.Add(new Canvas { new Label(sign.ToString(), 200) }).Elements.First().Width;
 
     [Fact]
-    public void A_missing_typeface_is_named_with_its_file_and_another_steps_in()
+    public void AMissingTypefaceIsNamedWithItsFileAndAnotherStepsIn()
     {
         var label = new Label("Crown") { FontName = "Curly-Bold" };
         game.Add(new Canvas { label });

@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 public sealed class GizmoTests
 {
     [Fact]
-    public void Whoever_makes_a_board_sees_where_pieces_can_stand()
+    public void WhoeverMakesABoardSeesWherePiecesCanStand()
     {
         using var game = new TestGame(AllContent.Install);
         var scene = game.Load(nameof(FirstBoards));

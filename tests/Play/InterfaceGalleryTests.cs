@@ -21,7 +21,7 @@ public sealed class InterfaceGalleryTests : IDisposable
     }
 
     [Fact]
-    public void Every_control_can_be_seen_and_looks_different_when_it_is_touched_or_has_the_keyboard()
+    public void EveryControlCanBeSeenAndLooksDifferentWhenItIsTouchedOrHasTheKeyboard()
     {
         game.Wait(0.5);
         var page = 1;
@@ -45,7 +45,7 @@ public sealed class InterfaceGalleryTests : IDisposable
     }
 
     [Fact]
-    public void What_is_touched_changes()
+    public void WhatIsTouchedChanges()
     {
         Assert.True(Touch<Toggle>("switch").Value);
         Assert.False(Touch<Toggle>("sound").Value);

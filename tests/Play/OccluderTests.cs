@@ -22,7 +22,7 @@ public sealed class OccluderTests : SceneTemplate
     }
 
     [Fact]
-    public void The_king_is_seen_through_the_palm_that_hides_him()
+    public void TheKingIsSeenThroughThePalmThatHidesHim()
     {
         using var game = new TestGame(AllContent.Install);
         var scene = game.Load(this);

@@ -26,7 +26,7 @@ public sealed class PieceAnimatorTests : SceneTemplate, IDisposable
     [InlineData("p", "llrrrrlll", 'r')]
     [InlineData("r", "llrrrrrrl", 'r')]
     [InlineData("n", "lllrrrlll", 'l')]
-    public void Pieces_look_where_they_go(string kind, string clockwiseFromUpperLeft, char still)
+    public void PiecesLookWhereTheyGo(string kind, string clockwiseFromUpperLeft, char still)
     {
         var piece = Load(kind)[0];
         (int X, int Y)[] ways = [(-1, 1), (-1, 2), (0, 1), (1, 1), (1, 0), (1, -1), (0, -1), (-1, -1), (-1, 0)];
@@ -47,7 +47,7 @@ public sealed class PieceAnimatorTests : SceneTemplate, IDisposable
     [InlineData("q", 7)]
     [InlineData("r", 7)]
     [InlineData("b", 7)]
-    public void A_walk_ends_on_its_square_in_good_time_and_twice_as_fast_when_asked(string kind, int squares)
+    public void AWalkEndsOnItsSquareInGoodTimeAndTwiceAsFastWhenAsked(string kind, int squares)
     {
         var piece = Load(kind + "........")[0];
         var (from, to) = (piece.Cell.Centre, new Cell(squares, 0).Centre);
@@ -64,7 +64,7 @@ public sealed class PieceAnimatorTests : SceneTemplate, IDisposable
     [Theory]
     [InlineData("r..p", 0)]
     [InlineData("q..h", 1)]
-    public void Who_is_taken_folds_flat_but_the_rabbit_is_hugged(string board, float left)
+    public void WhoIsTakenFoldsFlatButTheRabbitIsHugged(string board, float left)
     {
         var pieces = Load(board);
         var (taker, prey) = (pieces[0], pieces[1]);

@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 public sealed class PromotionTests
 {
     [Fact]
-    public void A_pawn_becomes_a_queen_until_the_battle_is_over()
+    public void APawnBecomesAQueenUntilTheBattleIsOver()
     {
         using var game = new TestGame(AllContent.Install);
         var scene = game.Load(nameof(FirstPromotion));

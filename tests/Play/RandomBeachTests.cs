@@ -7,7 +7,7 @@ public sealed class RandomBeachTests
     private const int WholeWay = 75;
 
     [Fact]
-    public void Whatever_one_taps_the_chapter_can_be_finished()
+    public void WhateverOneTapsTheChapterCanBeFinished()
     {
         var (games, taps) = LongRun.IsWanted ? (20, 1000) : (2, 120);
         Parallel.For(LongRun.FirstSeed, LongRun.FirstSeed + games, new ParallelOptions { MaxDegreeOfParallelism = 4 }, seed => Play(seed, taps));

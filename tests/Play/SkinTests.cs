@@ -21,7 +21,7 @@ public sealed class SkinTests : IDisposable
     [InlineData("P", true, "gardener", null)]
     [InlineData("r", true, null, "night")]
     [InlineData("x", false, "stargazer", null)]
-    public void Each_piece_gets_what_is_there_for_its_kind(string letter, bool up, string? outfit, string? colours)
+    public void EachPieceGetsWhatIsThereForItsKind(string letter, bool up, string? outfit, string? colours)
     {
         var puppet = new Puppet("pieces/pawn") { Outfit = "stargazer" };
         var piece = game.Add(new Thing("Pawn") { new Thing("Body", puppet, new BoardPieceSkinner()) });
@@ -31,10 +31,10 @@ public sealed class SkinTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_letters_of_pieces_have_a_skin() => Assert.Null(Team.GetSkin("P"));
+    public void OnlyTheLettersOfPiecesHaveASkin() => Assert.Null(Team.GetSkin("P"));
 
     [Fact]
-    public void A_skin_without_limbs_hides_them_until_another_one_is_put_on()
+    public void ASkinWithoutLimbsHidesThemUntilAnotherOneIsPutOn()
     {
         game.Add(new Camera { Size = 0.8f });
         var skinner = new BoardPieceSkinner();

@@ -52,7 +52,7 @@ public sealed class TradeTests : IDisposable
     }
 
     [Fact]
-    public void The_leader_becomes_whoever_is_touched_in_the_bar()
+    public void TheLeaderBecomesWhoeverIsTouchedInTheBar()
     {
         Give("rook", 3);
         game.Wait(1);
@@ -81,7 +81,7 @@ public sealed class TradeTests : IDisposable
     }
 
     [Fact]
-    public void A_card_is_looked_at_and_clothes_are_worn()
+    public void ACardIsLookedAtAndClothesAreWorn()
     {
         game.Tap(new Cell(8, 1));
         game.Wait(2);
@@ -107,7 +107,7 @@ public sealed class TradeTests : IDisposable
     }
 
     [Fact]
-    public void A_shop_sells_what_can_be_paid_and_carried()
+    public void AShopSellsWhatCanBePaidAndCarried()
     {
         Give("coin", 8);
         Walk("9,2 10,2");
@@ -148,7 +148,7 @@ public sealed class TradeTests : IDisposable
     [Theory]
     [InlineData("square", 960, 720)]
     [InlineData("upright", 720, 1280)]
-    public void A_shop_fits_every_window(string shape, int width, int height)
+    public void AShopFitsEveryWindow(string shape, int width, int height)
     {
         game.Game.Display.Resize(width, height);
         Give("coin", 8);

@@ -10,7 +10,7 @@ public sealed class TypicalMomentsTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void On_a_wide_board()
+    public void OnAWideBoard()
     {
         var scene = game.Load(nameof(FirstBoards));
         var king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
@@ -37,7 +37,7 @@ public sealed class TypicalMomentsTests : IDisposable
     }
 
     [Fact]
-    public void On_the_beach()
+    public void OnTheBeach()
     {
         using var child = new BeachPlayer();
         child.Game.Wait(1);

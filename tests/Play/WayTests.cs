@@ -24,7 +24,7 @@ public sealed class WayTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Through_a_cave_one_comes_to_the_other_end_of_the_beach()
+    public void ThroughACaveOneComesToTheOtherEndOfTheBeach()
     {
         game.Load(nameof(FirstCave));
         game.Wait(0.5);
@@ -46,7 +46,7 @@ public sealed class WayTests : IDisposable
 
     /// <summary>Also in the middle of the way, and while the screen is covered.</summary>
     [Fact]
-    public void Whatever_one_taps_the_child_is_seen_and_plays_on()
+    public void WhateverOneTapsTheChildIsSeenAndPlaysOn()
     {
         game.Load(nameof(FirstCave));
         var random = new Random(1);
@@ -78,7 +78,7 @@ public sealed class WayTests : IDisposable
     }
 
     [Fact]
-    public void A_way_on_leads_to_the_next_part_of_the_world()
+    public void AWayOnLeadsToTheNextPartOfTheWorld()
     {
         game.Play(() => game.Game.Services.Get<WorldSystem>().Continue().Loaded());
         game.Wait(1);

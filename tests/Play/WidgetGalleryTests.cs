@@ -18,7 +18,7 @@ public sealed class WidgetGalleryTests : IDisposable
     }
 
     [Fact]
-    public void What_must_be_held_acts_only_when_it_is_held_to_the_end()
+    public void WhatMustBeHeldActsOnlyWhenItIsHeldToTheEnd()
     {
         var timer = scene.Find<TimedButton>()!;
         var failures = 0;
@@ -44,7 +44,7 @@ public sealed class WidgetGalleryTests : IDisposable
     }
 
     [Fact]
-    public void A_question_is_answered_with_yes_or_no_and_keeps_all_else_away()
+    public void AQuestionIsAnsweredWithYesOrNoAndKeepsAllElseAway()
     {
         game.Tap("ask");
         game.Wait(0.4);
@@ -67,7 +67,7 @@ public sealed class WidgetGalleryTests : IDisposable
     }
 
     [Fact]
-    public void Views_states_and_corners_change_at_a_touch()
+    public void ViewsStatesAndCornersChangeAtATouch()
     {
         var queen = scene.All<Stage>().First(stage => stage.Thing.Name == "Queen");
         game.Tap("show");
@@ -87,7 +87,7 @@ public sealed class WidgetGalleryTests : IDisposable
     }
 
     [Fact]
-    public void Things_go_where_they_are_sent_and_home_again()
+    public void ThingsGoWhereTheyAreSentAndHomeAgain()
     {
         var (pawn, feather) = (Thing("pawn"), Thing("feather"));
         var (home, camera) = (pawn.WorldPosition, game.Game.Display.Camera!);

@@ -11,7 +11,7 @@ public sealed class WorldMapTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void The_map_opens_where_the_child_is_and_can_be_pushed_to_its_edges()
+    public void TheMapOpensWhereTheChildIsAndCanBePushedToItsEdges()
     {
         var scene = game.Load(nameof(FirstMap));
         game.Wait(1);
@@ -55,7 +55,7 @@ public sealed class WorldMapTests : IDisposable
     }
 
     [Fact]
-    public void Signs_stand_where_their_places_are_and_those_that_matter_in_front()
+    public void SignsStandWhereTheirPlacesAreAndThoseThatMatterInFront()
     {
         var scene = game.Load(nameof(FirstMap));
         game.Step(2);
@@ -83,7 +83,7 @@ public sealed class WorldMapTests : IDisposable
     }
 
     [Fact]
-    public void What_rested_before_the_map_opened_rests_on_afterwards()
+    public void WhatRestedBeforeTheMapOpenedRestsOnAfterwards()
     {
         var scene = game.Load(nameof(FirstMap));
         Particles[] fountains = [Fountain(), Fountain()];
@@ -112,7 +112,7 @@ public sealed class WorldMapTests : IDisposable
     [InlineData(20, 10, -15, -9, -12, -5.5)]
     [InlineData(2, 2, 0, 0, 6, -2.5)]
     [InlineData(2, 2, 100, -100, -6, 2.5)]
-    public void The_view_stays_inside_the_map(float halfWidth, float halfHeight, float x, float y, float seenX, float seenY)
+    public void TheViewStaysInsideTheMap(float halfWidth, float halfHeight, float x, float y, float seenX, float seenY)
     {
         var map = new MapCamera { CameraBounds = new SKRect(-halfWidth, -halfHeight, halfWidth, halfHeight) };
         var still = new MapCamera { CameraBounds = map.CameraBounds, DragX = false, DragY = false };
