@@ -79,7 +79,8 @@ HAND_CUT = (
     'M7 1C28 0 54 2 73 1C78 1 79 4 79 8C80 27 78 46 79 64C79 69 77 71 72 71C50 70 30 72 8 71C3 71 1 69 1 64C0 44 2 26 1 8C1 3 3 1 7 1Z',
     'M8 1C30 2 50 0 72 1C77 1 79 3 79 8C78 26 80 46 79 63C79 69 77 71 72 71C52 72 28 70 8 71C3 71 1 69 1 63C2 44 0 26 1 8C1 4 3 1 8 1Z')
 UPPER_PART = 'M7 1C28 0 54 2 73 1C78 1 79 4 79 8C60 14 24 10 1 22V8C1 3 3 1 7 1Z'
-WHOLE = 'M-1 -1H81V73H-1Z'
+BLEED = 1                               # how far each square reaches over the next, so that no gap opens between them
+WHOLE = path('M', -BLEED, -BLEED, 'H', WIDE + BLEED, 'V', DEEP + BLEED, 'H', -BLEED, 'Z')
 MARKS = [[(12, 16, 34), (42, 58, 28)], [(36, 13, 34), (8, 50, 30)], [(14, 60, 34), (20, 24, 20)], [(46, 30, 26)]]
 DOTS = [[(60, 20), (22, 44)], [(18, 26), (58, 44), (30, 62)], [(60, 14), (66, 50)], [(16, 18), (30, 54), (58, 60)]]
 
@@ -127,9 +128,9 @@ def arc(x, y, radius, start, end, out):
 
 def coast(kind, e):
     """The lines along which the land ends around a corner of four squares, as runs of knots."""
-    (x, y), k = MIDDLE, e.kerb
-    r = 16 if k else 12                                             # of corners that stand out
-    i = DEEP / 2 - e.face.height - k if k else 1                    # of corners in the land: the side just fits in
+    (x, y), k = MIDDLE, e.kerb or BLEED
+    r = 16 if e.kerb else 12                                        # of corners that stand out
+    i = DEEP / 2 - e.face.height - k if e.kerb else 1               # of corners in the land: the side just fits in
     west, east, north, south = x - k, x + k, y - k, y + k           # where land ends that lies on the other side
     left, right = (lambda ny, at=at: Knot(at, south if ny > 0 else north, 0, ny) for at in (0, WIDE))
     above, below = (lambda nx, at=at: Knot(east if nx > 0 else west, at, nx, 0) for at in (0, DEEP))
@@ -179,12 +180,21 @@ def edge(kind, e):
 
         if len(side) > 1: sides = face(side, e.face) + sides
 
-        if e.kerb or kind in ('0010', '0001'):
+        if e.kerb:
             first, last = run[0].moved(out=-e.kerb), run[-1].moved(out=-e.kerb)
             rims = fill(along(run) + path('L', last.place, 'L', MIDDLE, 'L', first.place, 'Z'), e.land) + rims
+        elif kind in ('0010', '0001'):
+            rims += beyond(run[1:-1], e.land)
         lit = [knot.moved(out=-1.2) for knot in run if knot.ny > .55]
         if len(lit) > 1: rims += stroke(along(lit), e.face.lip, 2.4)
     return ground + sides + rims
+
+
+def beyond(bend, land):
+    """The ground outside a round corner, over the square below it."""
+    first, last = bend[0].moved(out=.5), bend[-1].moved(out=.5)
+    corner = (first.x, last.y) if abs(first.nx) > .5 else (last.x, first.y)
+    return fill(along(bend) + path('L', last.place, 'L', corner, 'L', first.place, 'Z'), land)
 
 
 def face(top, f):
