@@ -30,6 +30,9 @@ internal sealed class Shoreline : Visual
     /// <summary>How far the flat part of plain land reaches from its edge, before the dunes begin.</summary>
     private const float FlatWidth = 64;
 
+    /// <summary>Smaller pieces of a dune between boards are flat.</summary>
+    private const float LeastDune = 60;
+
     /// <summary>The shadow that a board throws on plain land.</summary>
     private static readonly SKPoint ShadowShift = new(8, 6);
 
@@ -62,11 +65,7 @@ internal sealed class Shoreline : Visual
         if (!union.Resolve(sheets)) sheets.Reset();
         using var joined = boards.Op(sheets, SKPathOp.Union) ?? new SKPath(boards);
         all = Outline.Soften(joined, Softness);
-        dunes = new Lazy<SKPath>(() =>
-        {
-            using var high = Outline.Widen(all, -FlatWidth);
-            return Outline.Soften(high, DuneSoftness);
-        });
+        dunes = new Lazy<SKPath>(MakeDunes);
         Still = true;
     }
 
@@ -115,6 +114,17 @@ internal sealed class Shoreline : Visual
         Ring(canvas, ponds, WetWidth, shore.Shallow);
         Ring(canvas, ponds, WetWidth / 3, shore.Foam);
         canvas.Restore();
+    }
+
+    private SKPath MakeDunes()
+    {
+        using var high = Outline.Widen(all, -FlatWidth);
+        using var soft = Outline.Soften(high, DuneSoftness);
+        using var seen = soft.Op(boards, SKPathOp.Difference) ?? new SKPath(soft);
+        using var core = Outline.Widen(seen, -LeastDune / 2);
+        // Wide enough to reach below the boards again.
+        using var large = Outline.Widen(core, LeastDune);
+        return large.Op(soft, SKPathOp.Intersect) ?? new SKPath(soft);
     }
 
     private static void Ring(SKCanvas canvas, SKPath around, float reach, SKColor colour)
