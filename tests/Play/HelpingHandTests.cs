@@ -59,6 +59,20 @@ public sealed class HelpingHandTests : IDisposable
         }
     }
 
+    /// <summary>The king can't go on there, and below the bar is no room for a hand.</summary>
+    [Fact]
+    public void ItIsSeenWholeWhereItPointsToAPieceInTheBar()
+    {
+        Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
+        child.Begin("8,9");
+        Game.Wait(7.7);
+        Game.Save("hand-bar");
+        Assert.Equal(1, Hand.Opacity);
+        var wrist = Vector2.Transform(new Vector2(0, -1.8f), Matrix3x2.CreateRotation(Hand.Thing.Turn * MathF.PI / 180));
+        var (place, view) = (Hand.Thing.WorldPosition + wrist, Game.Game.Display.Camera!.View);
+        Assert.True(view.Contains(place.X, place.Y), $"The wrist is at {place}, and {view} is seen.");
+    }
+
     [Fact]
     public void OnTheTitleItTapsOnTheFlower()
     {

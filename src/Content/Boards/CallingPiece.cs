@@ -25,8 +25,9 @@ public sealed class CallingPiece(string letter, IReadOnlyCollection<Cell> cells)
         next = now + BetweenCalls;
         _ = Run(async () =>
         {
-            await seat.Hop(16, 0.3);
-            await seat.Hop(16, 0.3);
+            _ = seat.Cheer();
+            await seat.Hop(28, 0.35);
+            await seat.Hop(28, 0.35);
         });
     }
 }

@@ -55,9 +55,9 @@ public sealed class HelpingHand(TutoHand hand, Func<Vector2?> find) : Component
         {
             if (find() is { } place)
             {
-                var side = Side(place);
-                var towards = Vector2.Transform(new Vector2(0, -1), Matrix3x2.CreateRotation(side * Lean * MathF.PI / 180));
-                hand.Thing.Turn = side * Lean;
+                var turn = Side(place) * (IsAtBottom(place) ? 180 - Lean : Lean);
+                var towards = Vector2.Transform(new Vector2(0, -1), Matrix3x2.CreateRotation(turn * MathF.PI / 180));
+                hand.Thing.Turn = turn;
                 hand.Thing.WorldPosition = place + towards * Away;
                 await hand.Show(true, FadeInTime);
                 await hand.MoveTo(place + towards * Beside, GlideTime, Ease.QuadInOut);
@@ -68,13 +68,17 @@ public sealed class HelpingHand(TutoHand hand, Func<Vector2?> find) : Component
         }
     }
 
+    /// <summary>There is no room for the hand below it, such as below a piece in the bar: it comes from above.</summary>
+    private bool IsAtBottom(Vector2 place) => Game.Display.Camera is { View: var view } && place.Y - Away < view.Top;
+
     /// <summary>1 when the hand lies to the right, -1 to the left: away from the child's piece, but not beyond the window.</summary>
     private int Side(Vector2 place)
     {
         const float Room = 2.2f;
         if (Game.Display.Camera is not { View: var view }) return 1;
         if (place.X + Room > view.Right) return -1;
-        if (place.X - Room < view.Left) return 1;
+        // Where a child is shown a piece in the bar, the ones before it sit on the left.
+        if (place.X - Room < view.Left || IsAtBottom(place)) return 1;
         return players?.Player.Alive()?.Thing.WorldPosition.X > place.X + 0.1f ? -1 : 1;
     }
 }
