@@ -37,14 +37,17 @@ public sealed class BeachTests : IDisposable
         // Into the crab twice: it pinches, then it hops over.
         child.Begin("24,16");
         child.Walk("23,16 24,16");
-        Assert.Equal([BeachPlayer.At("25,14")], WhereTheCrabPinches());
+        var crab = child.Scene.Find<PinchingCrab>()!.Thing.Get<BoardPiece>();
+        Assert.Equal([BeachPlayer.At("25,14")], WhereItIsMarked(crab));
         child.Fail("25,15");
-        Assert.Empty(WhereTheCrabPinches());
+        Assert.Empty(WhereItIsMarked(crab));
         Game.Save("beach-bad-crab");
         child.Walk("25,15");
         // Urchins that hid and jump up.
         child.Begin("25,9");
         child.Fail("24,8");
+        Assert.Contains(BeachPlayer.At("24,9"), WhereItIsMarked(child.Leader));
+        Assert.DoesNotContain(BeachPlayer.At("24,8"), WhereItIsMarked(child.Leader));
         child.Walk("24,9");
         // Poor before the door, and behind it.
         child.Begin("16,9");
@@ -257,12 +260,9 @@ public sealed class BeachTests : IDisposable
         again.Game.ExpectNoFailures();
     }
 
-    /// <summary>Where dark berries warn of it.</summary>
-    private IEnumerable<Cell> WhereTheCrabPinches()
-    {
-        var crab = child.Scene.Find<PinchingCrab>()!.Thing.Get<BoardPiece>();
-        return child.World.Thing.FindBelow<BoardHighlight>()![crab].Select(marker => Cell.At(marker.Position));
-    }
+    /// <summary>Where flowers invite a piece, or where dark berries warn of it.</summary>
+    private IEnumerable<Cell> WhereItIsMarked(BoardPiece piece) =>
+        child.World.Thing.FindBelow<BoardHighlight>()![piece].Select(marker => Cell.At(marker.Position));
 
     /// <summary>The other side has two good answers to the first move, and only after one of them it takes the rook.</summary>
     private void LoseRook()

@@ -7,6 +7,7 @@ internal sealed class WayFinder(BoardPiece walker, Board board) : IBoard
     [
         .. board.GetPieces(includeSubBoards: true).Where(piece => piece.Uninviting).Select(piece => piece.Cell),
         .. Hunters(walker, board).SelectMany(hunter => hunter.ComputeMoves(board)),
+        .. board.GetPieces(includeSubBoards: true).Where(piece => piece.DisplayHint).SelectMany(piece => piece.ComputeAttacks(board)),
     ];
 
     /// <summary>Those who would catch it.</summary>

@@ -1,24 +1,41 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Stands in the way or hides in the sand, in turns, as somebody sets off. Whoever steps on one that stands is startled.</summary>
+/// <summary>
+/// Stands in the way or hides in the sand, in turns, as somebody sets off. Whoever steps on one that has just come out is startled. From
+/// then on those who are about to bow invite the king with a flower, and those who hide no longer do.
+/// </summary>
 public sealed class Urchin : BoardPieceBehavior
 {
+    [Self] private readonly BoardPiece piece = null!;
     [Self] private readonly SpringBack spines = null!;
     [Child] private readonly Animator animator = null!;
 
-    public override Task<BoardMove?> Behave(BoardPiece piece, Board board)
+    private bool isKnown;
+
+    public override Task<BoardMove?> Behave(BoardPiece self, Board board)
     {
         spines.IsTight = !spines.IsTight;
         _ = animator.Play(spines.IsTight ? "Rise" : "Bow");
+        Invite();
         return Task.FromResult<BoardMove?>(null);
     }
 
     protected override void Created() => spines.Struck += async piece =>
     {
         _ = animator.Play("Boo");
+        foreach (var one in Thing.Parent!.AllBelow<Urchin>())
+        {
+            one.isKnown = true;
+            one.Invite();
+        }
         await Seconds(0.1);
         _ = Run(LaughTogether);
     };
+
+    private void Invite()
+    {
+        if (isKnown) (piece.WearsFlower, piece.Uninviting) = (spines.IsTight, !spines.IsTight);
+    }
 
     /// <summary>Those who stand; a hidden one would give itself away.</summary>
     private async Task LaughTogether()

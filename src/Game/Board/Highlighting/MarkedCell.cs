@@ -55,7 +55,7 @@ internal sealed class MarkedCell
     public bool IsEatable => Occupant is { Eatable: true };
 
     /// <summary>Something lies there that minds who stops on it.</summary>
-    public bool IsOverSomething => Prey is null && Occupant is { Walkable: true, Traversable: false };
+    public bool IsOverSomething => Prey is null && Occupant is { Walkable: true, Traversable: false } or { WearsFlower: true };
 
     /// <summary>Something lies there that the child can pick up.</summary>
     public bool HasItem => Occupant?.Thing.Find<BoardPieceItem>() is not null;

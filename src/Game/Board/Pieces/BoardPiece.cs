@@ -26,6 +26,9 @@ public sealed class BoardPiece : Component, IBoardPiece
     /// <summary>Others can stop on its cell, but nothing invites them to.</summary>
     public bool Uninviting { get; set; }
 
+    /// <summary>It hides its cell, so it wears the flower that invites others there on its head.</summary>
+    public bool WearsFlower { get; set; }
+
     public bool Eatable { get; set; }
 
     public bool HasMoved { get; set; }
