@@ -67,7 +67,7 @@ class Place:
     materials: dict
     shore: Edge
     cliff: Edge
-    shallows: tuple                     # light, dark
+    shallows: str                       # darker than the sea
     traces: str
     path: Callable
     shores: dict = field(default_factory=dict)      # of other materials
@@ -98,18 +98,11 @@ def squares(name, m):
             + fill(marks(i + 1), m.marks[1], .6) + dots(DOTS[(i + 2) % 4], m.dots[1], 2.4, .9) + detail(i + 2, 1))
 
 
-POOLS = (
-    'M20 2C34 0 48 3 61 2C73 2 78 8 78 19C79 30 77 42 78 53C78 65 72 70 60 70'
-    'C47 71 33 69 20 70C7 70 2 65 2 53C1 41 3 30 2 19C2 7 8 2 20 2Z',
-    'M19 2C33 3 47 1 60 2C72 2 78 7 78 19C77 31 79 42 78 53C78 65 73 70 61 70'
-    'C46 69 33 71 19 70C7 70 2 65 2 54C3 41 1 31 2 19C2 7 7 2 19 2Z')
-
-
-def shallows(light, dark):
-    """Squares seen through the water."""
+def shallows(colour):
+    """Squares seen through the water, one tone darker than the sea."""
     for i in (0, 1):
-        yield f'shallow-light-{i + 1}', fill(POOLS[i], light, .62) + stroke('M10 12C14 8 20 7 28 7', light, 2.4, .9)
-        yield f'shallow-dark-{i + 1}', fill(POOLS[i], dark, .55) + stroke('M10 12C14 8 20 7 28 7', light, 2.4, .5)
+        yield f'shallow-light-{i + 1}', fill(HAND_CUT[i], colour, .14)
+        yield f'shallow-dark-{i + 1}', fill(HAND_CUT[i], colour, .32)
 
 
 def traces(colour):
@@ -349,7 +342,7 @@ PLACES = {
             Face(28, [(0, '#c9a78f'), (7, '#b39a94'), (20, '#8d7480')], lip='#fff6da', brim='#e9bf80', brim_bows=(13, 2.2),
                  stones=[(14, 9, 11, 5, '#c4aca2'), (30, 18, 8, 4, '#a58d8c'), (50, 8, 8, 4, '#c4aca2'), (66, 17, 12, 5, '#a58d8c')]),
             land='#f6dba5', kerb=5, shadow='#5a3046'),
-        shallows=('#c9efe0', '#9fe0d0'), traces='#c98f55',
+        shallows='#1f7482', traces='#c98f55',
         path=stepping_stones('#dccbbd', '#a08a86'),
         shores={'stone': Edge(Face(15, [(0, '#b9a29a'), (8, '#9a838a')], lip='#faf0e6', joints='#8d7480'), land='#f5d79d')}),
     'meadow': Place(
@@ -362,7 +355,7 @@ PLACES = {
             Face(28, [(0, '#c58d5d'), (10, '#ad7650'), (20, '#8f5a45')], lip='#eaf3b8', brim='#86b05a', brim_bows=(8, 4.2),
                  stones=[(14, 13, 9, 4.4, '#e0b98c'), (32, 23, 7, 3.6, '#b5825e'), (50, 14, 5, 3, '#d9ab7c'), (67, 20, 10, 4, '#c99668')]),
             land='#bdd67e', kerb=5, shadow='#5a3046'),
-        shallows=('#b5e3cf', '#8fd0bd'), traces='#7d9a4a',
+        shallows='#2a7a78', traces='#7d9a4a',
         path=trodden('#e8ca97', '#a98f55', grit('#f7e6c4', '#c29a6a'))),
     'castle': Place(
         materials={'stone': STONE},
@@ -372,7 +365,7 @@ PLACES = {
         cliff=Edge(
             Face(28, [(0, '#cdbcb2'), (10, '#b7a4a0'), (20, '#97828a')], lip='#faf3ea', joints='#8d7480'),
             land='#e6dad0', kerb=5, shadow='#5a3046'),
-        shallows=('#b9dfd2', '#93c8bd'), traces='#a58f8a',
+        shallows='#33706f', traces='#a58f8a',
         path=trodden('#f4ece2', '#b9a69e', inlay('#c9a9a4', '#e6d3c8'))),
     'snow': Place(
         materials={'snow': SNOW},
@@ -383,7 +376,7 @@ PLACES = {
             Face(28, [(0, '#bccbdb'), (12, '#9fb0c9'), (21, '#8293b3')], lip='#fdfcf6', brim='#f8f8f4', brim_bows=(16, 6),
                  stones=[(16, 18, 10, 4, '#d3dfe9'), (34, 23, 6, 3, '#a9bad0'), (52, 15, 7, 3.4, '#d3dfe9'), (68, 22, 9, 3.8, '#a9bad0')]),
             land='#eaf0f2', kerb=5, shadow='#4a4a7c'),
-        shallows=('#d3e9f1', '#b4d6e5'), traces='#9db6cb',
+        shallows='#3f7fa3', traces='#9db6cb',
         path=trodden('#dfe9f0', '#aec5d8', footprints('#b3c8d9')))}
 
 
@@ -393,7 +386,7 @@ SHORES = '0001', '0010', '0100', '0110', '1000', '1001', '1100', '1101', '1110'
 
 def tiles(place):
     found = [square for name, material in place.materials.items() for square in squares(name, material)]
-    found += [*shallows(*place.shallows), *traces(place.traces)]
+    found += [*shallows(place.shallows), *traces(place.traces)]
     found += [(f'path-{i:04b}', place.path(f'{i:04b}')) for i in range(16)]
     found += [(f'shore-{kind}', edge(kind, place.shore)) for kind in SHORES]
     found += [(f'cliff-{i:04b}', edge(f'{i:04b}', place.cliff)) for i in range(1, 15)]

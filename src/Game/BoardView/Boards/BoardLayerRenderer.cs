@@ -100,7 +100,10 @@ public sealed class BoardLayerRenderer(BoardRenderer board, BoardLayer layer) : 
     private void Draw(Cell cell)
     {
         var tile = this[cell];
-        Map[cell] = tile?.Draw(this, cell);
+        var isSeabed = tile is { IsWater: true } && board.Edge == BoardEdge.Shore;
+        var picture = tile?.Draw(this, cell);
+        Map[cell] = isSeabed ? null : picture;
+        if (layer == BoardLayer.Ground) board.Seabed[cell] = isSeabed ? picture : null;
         moving.Remove(cell);
         if (tile is { IsMoving: true }) moving.Add(cell);
     }

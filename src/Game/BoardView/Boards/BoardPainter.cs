@@ -24,6 +24,7 @@ internal sealed class BoardPainter(Catalogue content)
             }
             if (layer.Layer == BoardLayer.Ground) board.Coast.Add(layer);
         }
+        layers.Add(new Thing("Seabed", board.Seabed));
         layers.Add(new Thing(BoardLayer.Edges.Name, board.Edges) { Position = new(-0.5f, 0.5f * Units.CellDepth) });
     }
 

@@ -5,6 +5,9 @@ namespace Pawnhollow;
 /// <summary>Draws a board layer by layer, and keeps everything that stands on it in order.</summary>
 public sealed class BoardRenderer : Component
 {
+    /// <summary>Below the shores of all boards, and above the sea.</summary>
+    private const int SeabedOrder = -80;
+
     private readonly List<BoardLayerRenderer> layers = [];
 
     [Inject(Optional = true)] private readonly Horizon? horizon = null;
@@ -38,6 +41,9 @@ public sealed class BoardRenderer : Component
     /// <summary>The shores or cliffs around its land, on the corners of the squares.</summary>
     internal TileMap Edges { get; } = new() { Order = BoardLayer.Edges.SortingOrder };
 
+    /// <summary>The squares that one sees through the sea, below its foam.</summary>
+    internal TileMap Seabed { get; } = new() { Order = SeabedOrder };
+
     /// <summary>The water or the shadow at the foot of its land.</summary>
     internal List<Visual> Feet { get; } = [];
 
@@ -47,7 +53,7 @@ public sealed class BoardRenderer : Component
         get;
         set
         {
-            field = Edges.Opacity = value;
+            field = Edges.Opacity = Seabed.Opacity = value;
             foreach (var foot in Feet) foot.Opacity = value;
         }
     } = 1;

@@ -55,7 +55,7 @@ public sealed class BoardTrail : Component
     protected override void Created()
     {
         stretches = [.. Boards.Select(board => new Stretch(board))];
-        foreach (var stretch in stretches) Thing.Add(new Thing("Paper", stretch.Paper));
+        foreach (var stretch in stretches) Thing.Add(new Thing("Paper", [stretch.Paper, .. stretch.Far]));
     }
 
     protected override void Step()
@@ -96,12 +96,18 @@ public sealed class BoardTrail : Component
             Board[] boards = [.. WithInner(board)];
             renderers = [.. boards.Select(one => one.Renderer).OfType<BoardRenderer>()];
             Cells = [.. boards.SelectMany(one => one.Navigation)];
-            Paper = new TracingPaper(Cells);
+            var tiles = renderers.SelectMany(renderer => renderer.Layers).SelectMany(layer => layer.Tiles).ToArray();
+            // Water stays as dark as the sea around it.
+            Paper = new TracingPaper(Cells.Except(tiles.Where(tile => tile.Value.IsWater).Select(tile => tile.Key)));
+            Far = [.. tiles.Where(tile => tile.Value.Shore is not null).GroupBy(tile => tile.Value.Shore!.Flat, tile => tile.Key)
+                .Select(land => new FarGround(land, land.Key))];
         }
 
         public HashSet<Cell> Cells { get; }
 
         public TracingPaper Paper { get; }
+
+        public IReadOnlyList<FarGround> Far { get; }
 
         /// <param name="owner">To whom the work belongs.</param>
         /// <param name="toNearness">From 0 to 1. On boards that are far away nothing shines through the paper.</param>
@@ -125,6 +131,7 @@ public sealed class BoardTrail : Component
             (nearness, life) = (nextNearness, nextLife);
             isKnown |= life == 1;
             Paper.Opacity = 1 - life;
+            foreach (var land in Far) land.Opacity = 1 - life;
             var things = isKnown ? nearness * float.Lerp(Shine, 1, life) : life;
             foreach (var layer in renderers.SelectMany(renderer => renderer.Layers))
             {

@@ -3,7 +3,10 @@ namespace Pawnhollow;
 /// <summary>Where the ground ends for the eye, so that nobody is seen standing in the sky or behind the paper in front.</summary>
 public sealed class Horizon
 {
-    /// <summary>Within so many units before it everybody fades.</summary>
+    /// <summary>So many units before it nobody is seen: there the squares have run out into plain land.</summary>
+    private const float Bare = 0.6f;
+
+    /// <summary>Within so many units before that everybody fades.</summary>
     private const float Haze = 0.4f;
 
     /// <summary>Within so many units above the paper in front, too.</summary>
@@ -19,7 +22,7 @@ public sealed class Horizon
     public float NearnessOf(Thing thing)
     {
         var feet = thing.WorldPosition.Y + Standing.Feet.Y;
-        var above = Line is { } line ? (line - feet) / Haze : 1;
+        var above = Line is { } line ? (line - feet - Bare) / Haze : 1;
         var below = Front is { } front ? (feet - front) / Rim : 1;
         return Math.Clamp(MathF.Min(above, below), 0, 1);
     }
