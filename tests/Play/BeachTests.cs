@@ -69,7 +69,10 @@ public sealed class BeachTests : IDisposable
         child.Become("k");
         // In the light.
         child.Walk("3,3");
+        Assert.Contains(BeachPlayer.At("3,2"), WhereItIsMarked(child.Leader));
         child.Fail("3,2");
+        Assert.DoesNotContain(BeachPlayer.At("3,2"), WhereItIsMarked(child.Leader));
+        Assert.Contains(BeachPlayer.At("4,3"), WhereItIsMarked(child.Leader));
         Game.Save("beach-bad-light");
         child.Walk("4,3 5,3 6,2 7,2 8,2 9,2 10,2 11,2");
         // The rook is lost, then the battle is left, then won.

@@ -17,6 +17,9 @@ public sealed class LeaderModeRules : BoardRuler
     [Inject(Optional = true)] private BattleViewSystem? battleView = null;
     [Child] private BoardHighlight highlight = null!;
 
+    /// <summary>Those who have caught the child's piece before. No flower invites it any more to where they would do so again.</summary>
+    private readonly HashSet<BoardPiece> knownHunters = [];
+
     private Board board = null!;
     private BoardPieceInteractorManager walks = null!;
     private ChessPieceMenuSwitchController? switching;
@@ -227,6 +230,7 @@ public sealed class LeaderModeRules : BoardRuler
     {
         var piece = move.Piece;
         var (hunter, home) = turns.Pop();
+        knownHunters.Add(hunter);
         if (hunter.Thing.Find<ICatcher>() is { } catcher)
         {
             await MakeRoom(turns, move.From);
@@ -274,7 +278,9 @@ public sealed class LeaderModeRules : BoardRuler
         if (leader.Alive() is { } before) before.Selected = false;
         leader = piece;
         piece.Selected = true;
-        highlight.HighlightCells(piece, HighlightPlayer, NoHintsAreas.Any(area => area.Contains(piece.Thing.WorldPosition)));
+        var threatened = knownHunters.Where(hunter => hunter.IsAwake).SelectMany(hunter => hunter.ComputeMoves(board)
+            .Where(cell => hunter.Sensor?.IsInSensors(cell) != false)).ToHashSet();
+        highlight.HighlightCells(piece, HighlightPlayer, NoHintsAreas.Any(area => area.Contains(piece.Thing.WorldPosition)), threatened);
         if (camera is not null) camera.Follow = piece.Thing;
     }
 
