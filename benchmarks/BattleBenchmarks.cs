@@ -8,7 +8,9 @@ public static class BattleBenchmarks
 {
     private const int Turns = 30;
 
-    /// <summary>The longest frame of each turn, from the tap to the next one, in the median turn: single frames suffer from whatever else runs.</summary>
+    /// <summary>
+    /// The longest frame of each turn, from the tap to the next one, in the median turn: single frames suffer from whatever else runs.
+    /// </summary>
     [Measured("Longest frame of a battle's turn, 32 pieces", 10)]
     public static double LongestFrame()
     {
@@ -25,7 +27,8 @@ public static class BattleBenchmarks
             while (!rules.PlayerTurn) Step();
             turns.Add(longest);
             longest = 0;
-            var moves = rules.GetSide(player: true).SelectMany(piece => piece.ComputeMoves(board).Select(to => (From: piece.Cell, To: to))).ToArray();
+            var moves = rules.GetSide(player: true)
+                .SelectMany(piece => piece.ComputeMoves(board).Select(to => (From: piece.Cell, To: to))).ToArray();
             var (from, to) = moves[random.Next(moves.Length)];
             Tap(from);
             Tap(to);
@@ -51,14 +54,16 @@ public static class BattleBenchmarks
         var legend = new BoardLegend().Ground('.');
         foreach (var piece in ChessPieces.White) legend.Thing(piece.PieceName[0], $"white {piece.PieceName}");
         foreach (var piece in ChessPieces.Black) legend.Thing(char.ToUpperInvariant(piece.PieceName[0]), $"black {piece.PieceName}");
-        var plan = legend.Read("Field", "rnbqkbnr\npppppppp\n........\n........\n........\n........\nPPPPPPPP\nRNBQKBNR") with { Rules = "Battle" };
+        const string Drawing = "rnbqkbnr\npppppppp\n........\n........\n........\n........\nPPPPPPPP\nRNBQKBNR";
+        var plan = legend.Read("Field", Drawing) with { Rules = "Battle" };
         game.InMainThread(() => game.Scenes.Home.Add(BoardBuilder.Build(game.Content, plan)[0]));
         return game.Scenes.Home.Find<Board>()!;
     }
 
     private static void InstallPieces(Game game)
     {
-        foreach (var config in ChessPieces.White.Concat(ChessPieces.Black)) game.Content.Add<ThingTemplate>($"{config.Team} {config.PieceName}", _ => Make(config));
+        foreach (var config in ChessPieces.White.Concat(ChessPieces.Black))
+            game.Content.Add<ThingTemplate>($"{config.Team} {config.PieceName}", _ => Make(config));
     }
 
     private static Thing Make(BoardPieceConfig config)

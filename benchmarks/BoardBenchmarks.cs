@@ -34,12 +34,16 @@ public static class BoardBenchmarks
     public static double Battle()
     {
         var cells = Enumerable.Range(0, 64).Select(index => new Cell(index % 8, index / 8)).ToHashSet();
-        var pieces = ChessPieces.White.Concat(ChessPieces.Black).SelectMany(config => Enumerable.Range(0, config.PieceName == "p" ? 8 : config.PieceName is "k" or "q" ? 1 : 2)
-            .Select(_ => config)).Select((config, index) => new BoardPieceSimulator
+        var pieces = ChessPieces.White.Concat(ChessPieces.Black)
+            .SelectMany(config => Enumerable.Range(0, config.PieceName == "p" ? 8 : config.PieceName is "k" or "q" ? 1 : 2)
+                .Select(_ => config))
+            .Select((config, index) => new BoardPieceSimulator
             {
                 PieceName = config.PieceName,
                 Team = config.Team,
-                MoveProviders = config.PieceName == "p" ? [config.Team == ChessPieces.WhiteTeam ? ChessRules.PawnDown : ChessRules.PawnUp] : config.MoveProviders,
+                MoveProviders = config.PieceName == "p"
+                    ? [config.Team == ChessPieces.WhiteTeam ? ChessRules.PawnDown : ChessRules.PawnUp]
+                    : config.MoveProviders,
                 // Two rows for each team, with two rows between them.
                 Cell = new Cell(index % 8, index < 16 ? 6 - index / 8 : 1 + (index - 16) / 8),
             }).ToArray();
@@ -64,7 +68,8 @@ public static class BoardBenchmarks
         content.Add<ThingTemplate>("Queen", _ => Piece(ChessPieces.White[1], new BehaviorAggressive(), new BehaviorRandomMove()));
         game.Game.InMainThread(() =>
         {
-            foreach (var thing in BoardBuilder.Build(content, legend.Read("Field", string.Join('\n', rows)))) game.Game.Scenes.Home.Add(thing);
+            foreach (var thing in BoardBuilder.Build(content, legend.Read("Field", string.Join('\n', rows))))
+                game.Game.Scenes.Home.Add(thing);
         });
         var board = game.Game.Scenes.Home.Find<Board>()!;
         // The child stays where it is, whatever they do.
@@ -73,7 +78,8 @@ public static class BoardBenchmarks
         return (board, leader, [.. board.Pieces.Where(piece => piece != leader)]);
     }
 
-    private static BoardPieceMoveProvider Careful(BoardPieceMoveProvider rule) => new() { RelativesPositions = rule.RelativesPositions, RemoveWeakCell = true };
+    private static BoardPieceMoveProvider Careful(BoardPieceMoveProvider rule) =>
+        new() { RelativesPositions = rule.RelativesPositions, RemoveWeakCell = true };
 
     private static Thing Piece(BoardPieceConfig config, params BoardPieceBehavior[] behaviours)
     {

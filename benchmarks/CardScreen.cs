@@ -17,10 +17,13 @@ public sealed unsafe class CardScreen : ISurface, IDisposable
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
         if (!SDL3.SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new InvalidOperationException(SDL3.SDL_GetError());
         SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
-        window = SDL3.SDL_CreateWindow("Benchmarks", size.Width, size.Height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
+        window = SDL3.SDL_CreateWindow("Benchmarks", size.Width, size.Height,
+            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
         state = window is null ? null : SDL3.SDL_GL_CreateContext(window);
-        if (state is null) throw new InvalidOperationException($"There is no graphics card, nor a driver that stands in for one: {SDL3.SDL_GetError()}");
-        using var functions = GRGlInterface.CreateOpenGl(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL3.SDL_GL_GetProcAddress(name));
+        if (state is null)
+            throw new InvalidOperationException($"There is no graphics card, nor a driver that stands in for one: {SDL3.SDL_GetError()}");
+        using var functions = GRGlInterface.CreateOpenGl(
+            name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL3.SDL_GL_GetProcAddress(name));
         context = GRContext.CreateGl(functions);
         target = new GRBackendRenderTarget(size.Width, size.Height, 0, 8, new GRGlFramebufferInfo(0, 0x8058));
         surface = SKSurface.Create(context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);

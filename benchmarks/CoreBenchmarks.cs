@@ -54,7 +54,8 @@ public static class CoreBenchmarks
         game.Game.InMainThread(() =>
         {
             game.Game.Scenes.Home.Add(new Thing("Saves", system));
-            for (var i = 0; i < Entities; i++) game.Game.Scenes.Home.Add(new Thing("Chest", new Chest { Price = i }, new Saver($"beach/{i}")));
+            for (var i = 0; i < Entities; i++)
+                game.Game.Scenes.Home.Add(new Thing("Chest", new Chest { Price = i }, new Saver($"beach/{i}")));
         });
         saves = system;
         return game;

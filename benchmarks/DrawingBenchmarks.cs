@@ -44,7 +44,8 @@ public static class DrawingBenchmarks
         var art = Path.Combine(game.Game.Settings.AssetsFolder, "art");
         // Nobody ever sees the whole sheet of controls.
         var load = game.Game.Display.Pictures.Load([.. Directory.EnumerateFiles(art, "*.svg", SearchOption.AllDirectories)
-            .Where(file => !file.Contains("interface")).Select(file => Path.ChangeExtension(Path.GetRelativePath(art, file), null).Replace('\\', '/'))]);
+            .Where(file => !file.Contains("interface"))
+            .Select(file => Path.ChangeExtension(Path.GetRelativePath(art, file), null).Replace('\\', '/'))]);
         while (!load.IsCompleted) game.Game.Step(1.0 / 60);
         return Environment.WorkingSet / 1024.0 / 1024;
     }
@@ -89,7 +90,8 @@ public static class DrawingBenchmarks
             }
             home.Add(new Thing("Layer", map));
         }
-        string[] things = ["beach/things/rock-1", "beach/things/bucket", "beach/things/starfish", "beach/things/shell", "items/coin", "items/key"];
+        string[] things = ["beach/things/rock-1", "beach/things/bucket", "beach/things/starfish", "beach/things/shell", "items/coin",
+            "items/key"];
         for (var i = 0; i < 200; i++)
         {
             var walker = new Walker { Start = new Vector2(i % 20 * 0.8f - 7.6f, i / 20 * 0.85f - 3.9f), Beat = i };

@@ -5,7 +5,8 @@ namespace Pawnhollow.Benchmarks;
 /// <summary>Frames drawn into memory, as on a machine without a graphics card.</summary>
 public sealed class MemoryScreen(SKSizeI size) : ISurface, IDisposable
 {
-    private readonly SKSurface surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+    private readonly SKSurface surface = SKSurface.Create(
+        new SKImageInfo(size.Width, size.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
 
     public SKCanvas Begin() => surface.Canvas;
 

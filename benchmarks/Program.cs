@@ -10,7 +10,8 @@ CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 var measured = Assembly.GetExecutingAssembly().GetTypes().SelectMany(type => type.GetMethods(BindingFlags.Public | BindingFlags.Static))
     .Select(method => (Method: method, What: method.GetCustomAttribute<MeasuredAttribute>()!))
     .Where(one => one.What is not null && (args.Length == 0 || args[0] == Once || args.Any(word =>
-        one.What.Name.Contains(word, StringComparison.OrdinalIgnoreCase) || one.Method.DeclaringType!.Name.Contains(word, StringComparison.OrdinalIgnoreCase))))
+        one.What.Name.Contains(word, StringComparison.OrdinalIgnoreCase)
+            || one.Method.DeclaringType!.Name.Contains(word, StringComparison.OrdinalIgnoreCase))))
     .ToArray();
 if (args is [Once, ..])
 {
@@ -30,14 +31,16 @@ foreach (var (method, what) in measured)
     var figures = Enumerable.Range(0, Runs).Select(_ => run()).Order().ToArray();
     var median = figures[Runs / 2];
     if (median > what.Limit) missed++;
-    Console.WriteLine($"{what.Name.PadRight(width)} | {median,9:0.###} | {what.Limit,9:0.###} | {what.Unit}{(median > what.Limit ? "  MISSED" : "")}");
+    Console.WriteLine(
+        $"{what.Name.PadRight(width)} | {median,9:0.###} | {what.Limit,9:0.###} | {what.Unit}{(median > what.Limit ? "  MISSED" : "")}");
 }
 return missed == 0 ? 0 : 1;
 
 // In a process of its own, which holds nothing that others have left behind.
 static double MeasureAlone(string name)
 {
-    using var process = Process.Start(new ProcessStartInfo("dotnet", [Assembly.GetExecutingAssembly().Location, Once, name]) { RedirectStandardOutput = true })!;
+    using var process = Process.Start(
+        new ProcessStartInfo("dotnet", [Assembly.GetExecutingAssembly().Location, Once, name]) { RedirectStandardOutput = true })!;
     var printed = process.StandardOutput.ReadToEnd();
     process.WaitForExit();
     return double.Parse(printed, CultureInfo.InvariantCulture);

@@ -3,7 +3,9 @@ using System.Globalization;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>What the program itself takes, in a window that nobody sees. It draws as it would on a machine without a graphics card.</summary>
+/// <summary>
+/// What the program itself takes, in a window that nobody sees. It draws as it would on a machine without a graphics card.
+/// </summary>
 public static class StartBenchmarks
 {
     [Measured("From the start of the program to the first frame", 400)]
@@ -50,7 +52,8 @@ public static class StartBenchmarks
         // The program itself, not its copy beside the benchmarks: only that one is compiled ahead.
         var here = AppContext.BaseDirectory;
         var room = here.LastIndexOf("benchmarks", StringComparison.Ordinal);
-        var program = System.IO.Path.Combine(here[..room], "src", "Desktop", here[(room + "benchmarks/".Length)..], "Pawnhollow.Desktop.dll");
+        var program = System.IO.Path.Combine(
+            here[..room], "src", "Desktop", here[(room + "benchmarks/".Length)..], "Pawnhollow.Desktop.dll");
         var cache = System.IO.Path.Combine(AppContext.BaseDirectory, "cache");
         var start = new ProcessStartInfo("dotnet", [program, "--data=" + data.Path, "--cache=" + cache, .. options])
         {

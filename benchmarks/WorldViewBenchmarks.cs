@@ -43,12 +43,15 @@ public static class WorldViewBenchmarks
     {
         private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
             .Ground('=', "beach/sand", over: "beach/path").Ground(':', "beach/shallow")
-            .Thing('k', "white k").Thing('q', "white q").Thing('r', "white r").Thing('b', "white b").Thing('n', "white n").Thing('p', "white p")
-            .Thing('K', "black k").Thing('Q', "black q").Thing('R', "black r").Thing('B', "black b").Thing('N', "black n").Thing('P', "black p")
+            .Thing('k', "white k").Thing('q', "white q").Thing('r', "white r").Thing('b', "white b").Thing('n', "white n")
+            .Thing('p', "white p")
+            .Thing('K', "black k").Thing('Q', "black q").Thing('R', "black r").Thing('B', "black b").Thing('N', "black n")
+            .Thing('P', "black p")
             .Thing('#', "beach/wall").Thing('o', "beach/rock-1");
 
         /// <summary>Repeated over a large map.</summary>
-        private static readonly string[] Tile = ["..===.~~", ".k=.p.~~", "..=..r.:", "o.=Q.##.", "..=.n.#.", "~.===B..", "~~..=...", "~~:.=P.~"];
+        private static readonly string[] Tile = ["..===.~~", ".k=.p.~~", "..=..r.:", "o.=Q.##.", "..=.n.#.", "~.===B..", "~~..=...",
+            "~~:.=P.~"];
 
         public override void Install(Container services)
         {

@@ -59,7 +59,8 @@ internal sealed class StartOptions
     {
         if (Environment.GetEnvironmentVariable("XDG_CACHE_HOME") is { Length: > 0 } named) return Path.Combine(named, "Pawnhollow");
         var isWindows = OperatingSystem.IsWindows();
-        var home = Environment.GetFolderPath(isWindows ? Environment.SpecialFolder.LocalApplicationData : Environment.SpecialFolder.UserProfile);
+        var home = Environment.GetFolderPath(
+            isWindows ? Environment.SpecialFolder.LocalApplicationData : Environment.SpecialFolder.UserProfile);
         var caches = isWindows ? "Temp" : OperatingSystem.IsMacOS() ? "Library/Caches" : ".cache";
         return home.Length == 0 ? null : Path.Combine(home, caches, "Pawnhollow");
     }

@@ -3,7 +3,9 @@ using System.Globalization;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>Tells how long the program has been running, and how much the processor has worked for it, for those who measure its start.</summary>
+/// <summary>
+/// Tells how long the program has been running, and how much the processor has worked for it, for those who measure its start.
+/// </summary>
 internal static class StartTime
 {
     public static int Print()

@@ -11,7 +11,9 @@ public sealed record GameSettings
     /// <summary>Where the files that ship lie.</summary>
     public string AssetsFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "assets");
 
-    /// <summary>Where things lie that make the next start quicker and can be deleted at any time. Without one, each start takes its time.</summary>
+    /// <summary>
+    /// Where things lie that make the next start quicker and can be deleted at any time. Without one, each start takes its time.
+    /// </summary>
     public string? CacheFolder { get; init; }
 
     /// <summary>The same seed and the same taps give the same frames.</summary>

@@ -30,8 +30,9 @@ public sealed class AnalyticsTests : IDisposable
         Assert.Equal(["event_type", "event_properties", "time", "user_properties", "EventProperties", "EventType"],
             ((JObject)sent[0]).Properties().Select(member => member.Name));
         Assert.Equal("""{"where":"beach","second":1.5,"first":true}""", sent[0]["event_properties"]!.ToString(Newtonsoft.Json.Formatting.None));
-        Assert.Equal((3, "Pawnhollow", true), ((int)sent[4]["user_properties"]!["crowns"]!, (string)sent[4]["user_properties"]!["app_name"]!,
-            (bool)sent[4]["user_properties"]!["app_genuine"]!));
+        Assert.Equal((3, "Pawnhollow", true),
+            ((int)sent[4]["user_properties"]!["crowns"]!, (string)sent[4]["user_properties"]!["app_name"]!,
+                (bool)sent[4]["user_properties"]!["app_genuine"]!));
         for (var i = 6; i <= 14; i++) Log(game, i);
         LetPass(game);
         Assert.Single(server.Requests);
@@ -118,7 +119,8 @@ public sealed class AnalyticsTests : IDisposable
         var storage = game.Game.Services.Get<IFullDataStorage>();
         storage.Set("amplitudeQueue", new UnsentEvents
         {
-            Events = [new() { EventType = "bad", UserProperties = ["a;b;c"] }, new() { EventType = "good", EventProperties = ["a;string;b;c", "d;int;7"] }],
+            Events = [new() { EventType = "bad", UserProperties = ["a;b;c"] },
+                new() { EventType = "good", EventProperties = ["a;string;b;c", "d;int;7"] }],
         });
         var good = Assert.Single(game.Game.Services.Get<AmplitudeWebUnsentEventStorer>().GetUnsentEvents());
         Assert.Equal(("b;c", 7), (good.EventProperties!["a"], good.EventProperties["d"]));
@@ -145,7 +147,8 @@ public sealed class AnalyticsTests : IDisposable
         Assert.Equal("key", (string?)body["api_key"]);
         var events = (JArray)body["events"]!;
         var last = (string?)events[^1]!["event_type"];
-        game.UntilOutside(() => game.Game.Services.Get<AmplitudeWebUnsentEventStorer>().GetUnsentEvents().All(one => one.EventType != last));
+        game.UntilOutside(
+            () => game.Game.Services.Get<AmplitudeWebUnsentEventStorer>().GetUnsentEvents().All(one => one.EventType != last));
         return events;
     }
 
@@ -157,7 +160,8 @@ public sealed class AnalyticsTests : IDisposable
         {
             new CoreInstaller().Install(game.Services);
             game.Services.Bind<FileBaseStorageWithId>().As<IFullDataStorage>().From(services =>
-                new FileBaseStorageWithId("app", new ObjectFileStorer(services.Get<ISerializer<string>>(), game.Data, "data/app.json", game.Log), game.Log));
+                new FileBaseStorageWithId("app",
+                    new ObjectFileStorer(services.Get<ISerializer<string>>(), game.Data, "data/app.json", game.Log), game.Log));
             new DataStorageManagerInstaller(new()).Install(game.Services);
             new AnalyticsInstaller(settings).Install(game.Services);
         });

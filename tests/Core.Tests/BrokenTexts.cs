@@ -35,7 +35,8 @@ internal sealed class BrokenTexts(int seed)
                     result.Insert(random.Next(result.Length + 1), result.ToString(at, length));
                     break;
                 default:
-                    result.Replace(Pick("\"", ":", "[", "1", "true"), Pick("", "null", "{", "-1e999", "\"x\"", "99999999999999999999"), at, length);
+                    result.Replace(
+                        Pick("\"", ":", "[", "1", "true"), Pick("", "null", "{", "-1e999", "\"x\"", "99999999999999999999"), at, length);
                     break;
             }
         }

@@ -14,7 +14,8 @@ public sealed class BuildingTests : IDisposable
         File.WriteAllText(Path.Combine(folder, "BuildEnv.json"), """{"BUILD_VERSION":1.5,"BUILD_PRODUCT_ID":"Pawnhollow-DEV","flag":true,"none":null}""");
         using var game = Start();
         var build = new BuildEnv(game);
-        Assert.Equal(("1.5", "True", null, null, true), (build.BuildVersion, build.GetPref("flag"), build.GetPref("none"), build.BundleId, build.IsDevelopment));
+        Assert.Equal(("1.5", "True", null, null, true),
+            (build.BuildVersion, build.GetPref("flag"), build.GetPref("none"), build.BundleId, build.IsDevelopment));
         Assert.Throws<KeyNotFoundException>(() => build.GetPref("colour"));
         File.WriteAllText(Path.Combine(folder, "BuildEnv.json"), "[1");
         build.Refresh();

@@ -66,7 +66,8 @@ public sealed class CrashTests
             var copy = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
             Directory.CreateDirectory(Path.Combine(copy, "data"));
             foreach (var file in Directory.GetFiles(Path.Combine(path, "data")))
-                File.WriteAllBytes(Path.Combine(copy, "data", Path.GetFileName(file)), file == unflushed ? new byte[100] : File.ReadAllBytes(file));
+                File.WriteAllBytes(Path.Combine(copy, "data", Path.GetFileName(file)),
+                    file == unflushed ? new byte[100] : File.ReadAllBytes(file));
             var lines = new List<LogEntry>();
             var log = new Log();
             log.Written += lines.Add;
@@ -74,7 +75,9 @@ public sealed class CrashTests
             {
                 var storage = SavingProcess.Storage(folder, log);
                 if (promised > 0 || File.Exists(Path.Combine(copy, "data/profile_1.json"))) storage.Load();
-                var numbers = storage.HasKey("Save") ? storage.Get<Save>("Save")!.Entities.Select(entity => entity.Data.Split(' ')[0]).ToArray() : ["0"];
+                var numbers = storage.HasKey("Save")
+                    ? storage.Get<Save>("Save")!.Entities.Select(entity => entity.Data.Split(' ')[0]).ToArray()
+                    : ["0"];
                 Assert.Contains(int.Parse(Assert.Single(numbers.Distinct())), new[] { promised, saving });
             }
             Assert.Empty(lines);

@@ -39,8 +39,10 @@ public sealed class DiagnosticsTests : IDisposable
 
         var request = Assert.Single(server.Requests);
         Assert.Equal("Bearer 1234", request.Headers["Authorization"]);
-        Assert.Equal(["File", "message", "version", "isEditor", "buildProductId", "bundleId", "os", "deviceModel", "deviceName", "processorType",
-            "systemMemorySize", "graphicsMemorySize", "graphicsDeviceName", "graphicsDeviceVendor", "graphicsDeviceVersion", "graphicsDeviceType"],
+        Assert.Equal(
+            ["File", "message", "version", "isEditor", "buildProductId", "bundleId", "os", "deviceModel", "deviceName", "processorType",
+            "systemMemorySize", "graphicsMemorySize", "graphicsDeviceName", "graphicsDeviceVendor", "graphicsDeviceVersion",
+            "graphicsDeviceType"],
             Regex.Matches(request.Raw, " name=\"(\\w+)\"").Select(match => match.Groups[1].Value));
         Assert.Contains("filename=\"DiagnosticsReport.zip\"", request.Raw);
         Assert.Contains("The crab æ is stuck", request.Text);
@@ -77,10 +79,12 @@ public sealed class DiagnosticsTests : IDisposable
             return (200, "");
         };
         var web = game.Game.Services.Get<WebRequests>();
-        var failure = Assert.Throws<WebRequestException>(() => Wait(() => web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), 0.1)));
+        var failure = Assert.Throws<WebRequestException>(
+            () => Wait(() => web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), 0.1)));
         Assert.Equal((WebFailure.Connection, 0, "Request timeout"), (failure.Failure, failure.StatusCode, failure.Message));
         using var cancel = new CancellationTokenSource(50);
-        Assert.ThrowsAny<OperationCanceledException>(() => Wait(() => web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), token: cancel.Token)));
+        Assert.ThrowsAny<OperationCanceledException>(
+            () => Wait(() => web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), token: cancel.Token)));
         release.Set();
     }
 

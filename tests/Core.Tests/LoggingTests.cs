@@ -40,7 +40,8 @@ public sealed class LoggingTests : IDisposable
         Assert.All(lines, line => Assert.Matches(@"^\[[^]]+\] Log: <\d:\d+ ([a-h])\1{59,65}>$", line));
         Assert.InRange(new FileInfo(Previous).Length, Size + 1, Size + 200);
         // The newest lines are there, each once: none was lost when one file took the place of the other.
-        var numbers = lines.Select(line => Regex.Match(line, @"<(\d):(\d+)")).ToLookup(match => match.Groups[1].Value, match => int.Parse(match.Groups[2].Value));
+        var numbers = lines.Select(line => Regex.Match(line, @"<(\d):(\d+)"))
+            .ToLookup(match => match.Groups[1].Value, match => int.Parse(match.Groups[2].Value));
         Assert.All(numbers, thread => Assert.Equal(Enumerable.Range(thread.First(), thread.Count()), thread));
         Assert.Contains(numbers, thread => thread.Last() == Lines - 1);
     }

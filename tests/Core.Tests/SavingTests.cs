@@ -25,7 +25,16 @@ public sealed class SavingTests : IDisposable
     [Fact]
     public void WhatIsSavedComesBackWithTheObject()
     {
-        var jail = new Jail { IsWon = true, Price = 1.5f, Count = -3, Title = "a, \"b\"", Place = new Vector2(1, 2.25f), Mood = Mood.Glad, Marks = [1, 2] };
+        var jail = new Jail
+        {
+            IsWon = true,
+            Price = 1.5f,
+            Count = -3,
+            Title = "a, \"b\"",
+            Place = new Vector2(1, 2.25f),
+            Mood = Mood.Glad,
+            Marks = [1, 2],
+        };
         game.Add(new Thing("Jail", jail, new Saver("beach/12")));
         game.Do(saves.Save);
         Assert.Equal("""
@@ -34,7 +43,8 @@ public sealed class SavingTests : IDisposable
         game.Do(jail.Thing.DestroyNow);
         var again = new Jail();
         game.Add(new Thing("Jail", again, new Saver("beach/12")));
-        Assert.Equal((true, 1.5f, -3, "a, \"b\"", new Vector2(1, 2.25f), Mood.Glad), (again.IsWon, again.Price, again.Count, again.Title, again.Place, again.Mood));
+        Assert.Equal((true, 1.5f, -3, "a, \"b\"", new Vector2(1, 2.25f), Mood.Glad),
+            (again.IsWon, again.Price, again.Count, again.Title, again.Place, again.Mood));
         Assert.Equal([1, 2], again.Marks);
         game.ExpectNoFailures();
     }
@@ -102,7 +112,8 @@ public sealed class SavingTests : IDisposable
     [InlineData("\u22123", -3, 0)]
     [InlineData("\u22123", -3, -1.5f, "\u22121,5")]
     [InlineData("0", 0, 1e-7f, "1E-07")]
-    public void ReadsNumbersOfOldRecordsWhateverTheLanguageOfTheirDevice(string count, int expected, float expectedPrice, string price = "0")
+    public void ReadsNumbersOfOldRecordsWhateverTheLanguageOfTheirDevice(
+        string count, int expected, float expectedPrice, string price = "0")
     {
         shelf.Save.SetSaveEntityData("a", $$"""{"fields":[{"c":"BoardJail","f":"count","d":"{{count}}"},{"c":"BoardJail","f":"price","d":"{{price}}"}]}""");
         var jail = new Jail { Count = 9, Price = 9 };
@@ -143,7 +154,12 @@ public sealed class SavingTests : IDisposable
     public void SavesAndLoadsWhenItsPoliciesSaySo()
     {
         var jail = new Jail();
-        var saver = new Saver("a") { SavePolicy = SavePolicy.OnDisable | SavePolicy.OnDestroy, LoadPolicy = LoadPolicy.OnEnable, SaveActiveSelf = true };
+        var saver = new Saver("a")
+        {
+            SavePolicy = SavePolicy.OnDisable | SavePolicy.OnDestroy,
+            LoadPolicy = LoadPolicy.OnEnable,
+            SaveActiveSelf = true,
+        };
         game.Add(new Thing("Jail", jail, saver));
         game.Do(saves.Save);
         Assert.False(shelf.Save.ContainsSaveEntity("a"));

@@ -52,7 +52,8 @@ public sealed class ServiceTests
         Assert.False(container.Get<SaveSystemSettings>().Enabled);
         container.Get<SaveSystemSettings>().Enabled = true;
         Assert.False(original.Saves.Enabled);
-        Assert.Contains("does not bind a type IAnalytics", Assert.Throws<InjectionException>(() => new Forgetful().Install(container)).Message);
+        Assert.Contains("does not bind a type IAnalytics",
+            Assert.Throws<InjectionException>(() => new Forgetful().Install(container)).Message);
     }
 
     [Fact]
@@ -78,7 +79,8 @@ public sealed class ServiceTests
         Assert.NotNull(TypeUtils.GetField(typeof(Deep), "hidden", Hidden, true));
         Assert.Null(TypeUtils.GetField(typeof(Deep), "hidden", Hidden, true, typeof(Middle)));
         Assert.Equal([typeof(Middle), typeof(Deep)], ReflectionUtils.GetAllTypesExtendingGeneric([typeof(Deep).Assembly], typeof(Base<>)));
-        Assert.Contains(typeof(Sleeper), ReflectionUtils.GetAllTypesImplementing([typeof(Deep).Assembly], typeof(IApplicationEventHandler)));
+        Assert.Contains(typeof(Sleeper),
+            ReflectionUtils.GetAllTypesImplementing([typeof(Deep).Assembly], typeof(IApplicationEventHandler)));
         Assert.Throws<ArgumentException>("requiredInterface", () => ReflectionUtils.GetAllTypesImplementing([], typeof(Deep)));
     }
 
@@ -86,7 +88,8 @@ public sealed class ServiceTests
     public void ACollectionHoldsNothingTwice()
     {
         var hats = new AssetCollection<string>("hats") { "crown" };
-        Assert.Equal("Item crown is already contained by asset collection hats", Assert.Throws<ArgumentException>(() => hats.Add("crown")).Message);
+        Assert.Equal("Item crown is already contained by asset collection hats",
+            Assert.Throws<ArgumentException>(() => hats.Add("crown")).Message);
         Assert.True(hats.Remove("crown"));
         Assert.Empty(hats);
     }

@@ -157,7 +157,8 @@ public sealed class StorageTests : IDisposable
         var storage = Storage();
         storage.Load();
         var status = storage.Get<Status>("status")!;
-        Assert.Equal((0, "x", "b", ""), (status.Crowns, status.Save.GetSaveEntityData("beach/1"), storage.GetString("b"), storage.GetString("a")));
+        Assert.Equal((0, "x", "b", ""),
+            (status.Crowns, status.Save.GetSaveEntityData("beach/1"), storage.GetString("b"), storage.GetString("a")));
         Assert.Equal(3, Assert.Single(lines).Split("; ").Length);
         Assert.True(File.Exists(Path.Combine(path, "data/app.json.unreadable-1")));
     }
@@ -208,7 +209,8 @@ public sealed class StorageTests : IDisposable
         var json = new JsonTextSerializer(new StoredTypes().Add<Status>(), log);
         var text = json.Serialize(new Box { Content = new Status { Crowns = 5 } });
         Assert.Equal(5, Assert.IsType<Status>(json.Deserialize<Box>(text)!.Content).Crowns);
-        Assert.Throws<UnreadableDataException>(() => json.Deserialize<Box>(text.Replace("\"Status\"", "\"System.IO.FileInfo, System.Private.CoreLib\"")));
+        Assert.Throws<UnreadableDataException>(
+            () => json.Deserialize<Box>(text.Replace("\"Status\"", "\"System.IO.FileInfo, System.Private.CoreLib\"")));
         Assert.Throws<UnreadableDataException>(() => json.Deserialize<Box>("{\"token\":\"hunter2"));
         Assert.DoesNotContain(lines, line => line.Contains("hunter2"));
         var bson = new BsonTextSerializer();

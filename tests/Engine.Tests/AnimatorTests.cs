@@ -202,7 +202,8 @@ public sealed class AnimatorTests : IDisposable
         var animator = Add();
         game.Play(() => animator.Play("broken"));
         game.Play(() => animator.Play("dance"));
-        Assert.Contains(game.Failures, line => line.Contains("\"broken\"") && line.Contains("tests/clips.json") && line.Contains("Sideways"));
+        Assert.Contains(game.Failures,
+            line => line.Contains("\"broken\"") && line.Contains("tests/clips.json") && line.Contains("Sideways"));
         Assert.Contains(game.Failures, line => line.Contains("\"dance\"") && line.Contains("Home/Doll") && line.Contains("tests/doll"));
     }
 

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The shipped clips, played by the shipped puppets. Where their pins go was measured with the tool that the clips were made with.</summary>
+/// <summary>
+/// The shipped clips, played by the shipped puppets. Where their pins go was measured with the tool that the clips were made with.
+/// </summary>
 public sealed class ClipTests : IDisposable
 {
     private readonly TestGame game = new();

@@ -135,7 +135,8 @@ public sealed class DataFolderTests : IDisposable
         public override void Write(Stream stream, ReadOnlySpan<byte> bytes)
         {
             var free = size - Directory.GetFiles(path).Sum(file => new FileInfo(file).Length);
-            if (bytes.Length > free) throw new IOException("No space left on device", OperatingSystem.IsWindows() ? unchecked((int)0x80070070) : 28);
+            if (bytes.Length > free)
+                throw new IOException("No space left on device", OperatingSystem.IsWindows() ? unchecked((int)0x80070070) : 28);
             base.Write(stream, bytes);
         }
     }

@@ -85,7 +85,8 @@ public sealed class LifeTests : IDisposable
     [Fact]
     public void MovingKeepsThePlaceInTheWorld()
     {
-        var (first, second, rider) = (new Thing("1") { Position = new(3, 0), Turn = 90 }, new Thing("2") { Position = new(0, 5), Scale = new(-2, 2) }, new Thing("r"));
+        var (first, second, rider) = (new Thing("1") { Position = new(3, 0), Turn = 90 },
+            new Thing("2") { Position = new(0, 5), Scale = new(-2, 2) }, new Thing("r"));
         first.Add(rider);
         rider.Position = new(2, 0);
         Load(first, second);

@@ -80,7 +80,8 @@ public sealed class PainterTests : IDisposable
     public void PartsOfAGroupKeepTheirOrderWhateverTheirHeight()
     {
         var hat = new Sprite("tests/squares#green") { Origin = new(20, 20) };
-        game.Add(new Thing("Piece", new SortingGroup(), new Sprite("tests/squares#red")) { new Thing("Hat", hat) { Position = new(0, 0.1f) } });
+        game.Add(
+            new Thing("Piece", new SortingGroup(), new Sprite("tests/squares#red")) { new Thing("Hat", hat) { Position = new(0, 0.1f) } });
         using var look = game.Look();
         Assert.Equal(Green, look[645, 355]);
     }
@@ -129,12 +130,14 @@ public sealed class PainterTests : IDisposable
         game.Add(new Camera());
         var mesh = new Mesh();
         mesh.SetPoints([new(-2, -2), new(2, -2), new(2, 2), new(-2, 2), new(-1, -1), new(1, -1), new(1, 1), new(-1, 1)]);
-        mesh.SetTriangles([.. Enumerable.Range(0, 4).SelectMany(i => new[] { i, (i + 1) % 4, 4 + i, 4 + i, (i + 1) % 4, 4 + (i + 1) % 4 })]);
+        mesh.SetTriangles(
+            [.. Enumerable.Range(0, 4).SelectMany(i => new[] { i, (i + 1) % 4, 4 + i, 4 + i, (i + 1) % 4, 4 + (i + 1) % 4 })]);
         var blue = new SKColor(0x20, 0x40, 0xff);
         mesh.SetColours([.. Enumerable.Repeat(blue, 8)]);
         game.Add(mesh);
         using var look = game.Look();
-        Assert.Equal([blue, blue, SKColors.Black, SKColors.Black], [look[640 - 120, 360], look[640, 360 + 120], look[640, 360], look[640 + 170, 360]]);
+        Assert.Equal([blue, blue, SKColors.Black, SKColors.Black],
+            [look[640 - 120, 360], look[640, 360 + 120], look[640, 360], look[640 + 170, 360]]);
         game.ExpectNoFailures();
     }
 }

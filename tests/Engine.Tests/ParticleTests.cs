@@ -27,7 +27,8 @@ public sealed class ParticleTests : IDisposable
     [Fact]
     public void OnlyWhatIsNothingButABurstGoesAway()
     {
-        var coin = game.Add(new Thing("Coin", new Sprite("tests/squares#red"), new Particles("tests/squares#green") { Burst = 3, Life = 0.2f }));
+        var coin = game.Add(
+            new Thing("Coin", new Sprite("tests/squares#red"), new Particles("tests/squares#green") { Burst = 3, Life = 0.2f }));
         var sparkle = game.Add(new Thing("Sparkle", new Particles("tests/squares#green") { Burst = 3, Life = 0.2f, KeepsObject = true }));
         game.Wait(1);
         Assert.True(coin.IsAlive);

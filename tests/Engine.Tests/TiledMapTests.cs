@@ -31,7 +31,8 @@ public sealed class TiledMapTests
         var things = Assert.IsType<MapObjects>(pool.Find("Things")).Objects;
         Assert.Equal((new Cell(1, 0), 8), (things[0].Cell, things[0].Properties.Object("opens")));
         Assert.Equal([new Cell(1, 0)], things[0].Cells);
-        Assert.True(Vector2.Distance(new(0.5f, 1.35f), things[1].Points[0]) < 0.001 && Vector2.Distance(new(1.5f, 0.45f), things[1].Points[1]) < 0.001);
+        Assert.True(Vector2.Distance(new(0.5f, 1.35f), things[1].Points[0]) < 0.001
+            && Vector2.Distance(new(1.5f, 0.45f), things[1].Points[1]) < 0.001);
     }
 
     [Theory]

@@ -15,7 +15,11 @@ public sealed class LocaleMenuTests
         var settings = new LocaleSettings { Locales = locales, DefaultLocale = locales[0], DefaultLocaleUI = locales[0] };
         using var game = new TestGame(game => new LocalizationInstaller(settings, new LocalizationTextInstaller()).Install(game.Services));
         var (languages, launcher) = (new Column(), new Button("answer-word", name: "launcher"));
-        var menu = new LocaleSelectionMenu(languages, () => new Button("answer-word")) { CloseOnLocaleSelection = false, InvisibleOnStart = true };
+        var menu = new LocaleSelectionMenu(languages, () => new Button("answer-word"))
+        {
+            CloseOnLocaleSelection = false,
+            InvisibleOnStart = true,
+        };
         game.Add(new Canvas("Menu")
         {
             launcher.At(Anchor.TopRight), new Group { languages }.With(menu),

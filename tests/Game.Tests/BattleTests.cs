@@ -65,7 +65,8 @@ public sealed class BattleTests
         var queen = Find(game, "white", "q");
         // Only what it may do is marked.
         Tap(game, rook.Cell);
-        Assert.Equal(["3,0"], Rules(game).Thing.Descendant("Markers")!.Get<BoardHighlight>()[rook].Select(marker => Cell.At(marker.Position).ToString()).Distinct());
+        var markers = Rules(game).Thing.Descendant("Markers")!.Get<BoardHighlight>()[rook];
+        Assert.Equal(["3,0"], markers.Select(marker => Cell.At(marker.Position).ToString()).Distinct());
         Move(game, new Cell(2, 0), new Cell(2, 2));
         Assert.Equal(("2,0", "2,2", "3,0"), (rook.Cell.ToString(), pawn.Cell.ToString(), queen.Cell.ToString()));
         Assert.True(pawn.IsAwake && !rook.HasMoved);
@@ -154,7 +155,8 @@ public sealed class BattleTests
     [Fact]
     public void TheFortressChangesWithTheFirstWin()
     {
-        using var game = new BoardGame(BoardGame.Read("K.", "World").With(BoardGame.Read("R.p", "Final battle", "Arena", new Cell(2, 0))), Install);
+        using var game = new BoardGame(
+            BoardGame.Read("K.", "World").With(BoardGame.Read("R.p", "Final battle", "Arena", new Cell(2, 0))), Install);
         var (throne, happyKing, villain) = (new Thing("Throne"), new Thing("King"), new Thing("Villain"));
         var fortress = new Fortress { FinalBattle = Rules(game), VemlorStates = [throne, happyKing], VedaraStates = [villain] };
         game.Game.Do(() => game.Scene.Add(new Thing("Fortress", fortress) { throne, happyKing, villain }));
@@ -197,7 +199,8 @@ public sealed class BattleTests
         WaitForWorld(game);
     }
 
-    private static BoardGame Enter(string drawing, int row, bool wait = true, string rules = "Battle", Func<BoardPlan, BoardPlan>? change = null, bool isNested = false)
+    private static BoardGame Enter(string drawing, int row, bool wait = true, string rules = "Battle",
+        Func<BoardPlan, BoardPlan>? change = null, bool isNested = false)
     {
         var world = BoardGame.Read("K" + new string(' ', drawing.IndexOf('|')) + ".", "World", corner: new Cell(0, row));
         var arena = BoardGame.Read(drawing.Replace('|', '/'), rules, "Arena", new Cell(1, 0));
@@ -206,7 +209,8 @@ public sealed class BattleTests
         var game = new BoardGame(world.With(arena), Install);
         game.Game.Step(5);
         var announcer = Rules(game).Thing.Get<BattleAnnouncer>();
-        (announcer.BubbleCheckSentence, announcer.BubbleCheckMateSentence, announcer.BubblePatSentence) = ("check", "checkmate", "stalemate");
+        (announcer.BubbleCheckSentence, announcer.BubbleCheckMateSentence, announcer.BubblePatSentence) = (
+            "check", "checkmate", "stalemate");
         game.Tap(1, row);
         if (wait) WaitForTurn(game);
         else game.Game.Until(() => game.Find("Arena").Controller!.CurrentState != BoardController.State.StandingBy);
@@ -221,7 +225,8 @@ public sealed class BattleTests
         game.Scenes.Home.Add(new Thing("Items", items));
         game.Content.Add("coin", new Item("coin", new ItemType("Coins"))
         {
-            ItemTemplate = () => new Thing("Prize", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardPieceItem()),
+            ItemTemplate = () => new Thing(
+                "Prize", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardPieceItem()),
         });
         game.Content.Add<RulesTemplate>("Broken", _ => new Thing("Rules", new BattleRuler(), new Broken(), new BattleAnnouncer(),
             new BattleSelection(), new BattlePieceSelector(), new BoardPiecePopper()) { new Thing("Markers", new BoardHighlight()) });
@@ -233,7 +238,8 @@ public sealed class BattleTests
         var guard = new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Cell = cell };
         game.Game.Do(() =>
         {
-            game.Board.Thing.Add(new Thing("Guard", guard, new InteractorLaunchBattle { BattleBoard = game.Find("Arena") }) { Position = cell.Centre });
+            game.Board.Thing.Add(
+                new Thing("Guard", guard, new InteractorLaunchBattle { BattleBoard = game.Find("Arena") }) { Position = cell.Centre });
             game.Board.AddPiece(guard);
         });
         return guard;

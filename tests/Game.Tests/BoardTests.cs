@@ -43,7 +43,8 @@ public sealed class BoardTests
         game.Leader.MoveProviders = [ChessRules.Rook];
         Assert.Equal(expected, string.Join(' ', game.Leader.ComputeMoves(game.Board)));
         game.Find("Battle").Composite = true;
-        Assert.Equal(battle != "..", game.Leader.ComputeMoves(game.Board).Any(cell => ChessUtils.FindPrey(game.Leader, game.Board, cell) is not null));
+        Assert.Equal(battle != "..",
+            game.Leader.ComputeMoves(game.Board).Any(cell => ChessUtils.FindPrey(game.Leader, game.Board, cell) is not null));
     }
 
     [Fact]
@@ -60,7 +61,8 @@ public sealed class BoardTests
     {
         using var game = new BoardGame(BoardGame.Read("K.").With(BoardGame.Read(".", name: "Cave", corner: new Cell(2, 0))));
         var touched = new List<string>();
-        foreach (var board in game.Scene.All<Board>()) board.CellTouched += touch => touched.Add($"{board.Thing.Name} {Cell.At(touch.Point)}");
+        foreach (var board in game.Scene.All<Board>())
+            board.CellTouched += touch => touched.Add($"{board.Thing.Name} {Cell.At(touch.Point)}");
         game.Game.Do(() => game.Scene.Add(new Thing("Camera", new Camera())));
         foreach (var cell in new Cell[] { new(1, 0), new(2, 0), new(3, 0) })
         {

@@ -58,18 +58,23 @@ public sealed class ChapterRulesTests
         game.Content.Add<ThingTemplate>("Lighthouse", _ => Creature(ChessRules.Rook, new Lookout(), eatable: true));
         game.Content.Add<ThingTemplate>("Crab", _ => Creature(
             new BoardPieceMoveProvider { RelativesPositions = [.. Enumerable.Range(0, 25).Select(i => new RelativePos(i % 5 - 2, i / 5 - 2))] },
-            new BehaviorPath { Path = [new(2, 1), new(2, 2), new(2, 3), new(3, 3), new(4, 3), new(4, 2), new(4, 1), new(3, 1)], ChessPieceType = BoardPieceType.Interactive },
+            new BehaviorPath
+            {
+                Path = [new(2, 1), new(2, 2), new(2, 3), new(3, 3), new(4, 3), new(4, 2), new(4, 1), new(3, 1)],
+                ChessPieceType = BoardPieceType.Interactive,
+            },
             eatable: false));
     }
 
-    private static Thing Creature(BoardPieceMoveProvider moves, BoardPieceBehavior behaviour, bool eatable) => new("Creature", new BoardPiece
-    {
-        Type = BoardPieceType.Chess,
-        Team = ChessPieces.WhiteTeam,
-        Eatable = eatable,
-        MoveProviders = [moves],
-        Behaviors = new() { SubBehaviors = [behaviour] },
-    }, behaviour);
+    private static Thing Creature(BoardPieceMoveProvider moves, BoardPieceBehavior behaviour, bool eatable) =>
+        new("Creature", new BoardPiece
+        {
+            Type = BoardPieceType.Chess,
+            Team = ChessPieces.WhiteTeam,
+            Eatable = eatable,
+            MoveProviders = [moves],
+            Behaviors = new() { SubBehaviors = [behaviour] },
+        }, behaviour);
 
     private static Cell Read(string place, string drawing) =>
         new(int.Parse(place.Split(',')[0]), drawing.Count(letter => letter == '|') - int.Parse(place.Split(',')[1]));
@@ -88,7 +93,8 @@ public sealed class ChapterRulesTests
         public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
         {
             await Seconds(0.2);
-            var seen = piece.ComputeMoves(board).Select(cell => ChessUtils.FindPrey(piece, board, cell)).FirstOrDefault(prey => prey is not null);
+            var seen = piece.ComputeMoves(board).Select(cell => ChessUtils.FindPrey(piece, board, cell))
+                .FirstOrDefault(prey => prey is not null);
             return seen is null ? null : new BoardMove(piece, board, piece.Cell, seen.Cell);
         }
     }

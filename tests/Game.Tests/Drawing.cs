@@ -17,7 +17,8 @@ internal static class Drawing
             if (letter == '#') continue;
             cells.Add(cell);
             if (letter is 'o' or 'x')
-                pieces.Add(new BoardPieceSimulator { Cell = cell, Type = BoardPieceType.Interactive, Eatable = false, Walkable = letter == 'o' });
+                pieces.Add(
+                    new BoardPieceSimulator { Cell = cell, Type = BoardPieceType.Interactive, Eatable = false, Walkable = letter == 'o' });
             else if (letter != '.') pieces.Add(Piece(letter, cell, pawnsMoved));
         }
         return new BoardSimulator(cells, pieces);
@@ -53,7 +54,9 @@ internal static class Drawing
         foreach (var piece in board.Pieces)
         {
             var letter = piece.PieceName[0];
-            rows[rows.Length - 1 - piece.Cell.Y][piece.Cell.X] = piece.Team == ChessPieces.BlackTeam ? char.ToUpperInvariant(letter) : letter;
+            rows[rows.Length - 1 - piece.Cell.Y][piece.Cell.X] = piece.Team == ChessPieces.BlackTeam
+                ? char.ToUpperInvariant(letter)
+                : letter;
         }
         return string.Join('/', rows.Select(row => new string(row)));
     }

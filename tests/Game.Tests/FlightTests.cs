@@ -11,7 +11,8 @@ public sealed class FlightTests : IDisposable
     private readonly TestGame game = new();
     private readonly Image purse = new Image("place-coin").At(Anchor.TopLeft, 28, 28);
     private readonly Camera camera = new();
-    private readonly InventorySystem inventory = new(new InventorySystemSettings(new Inventory("Test", new InventoryLayer("Coins", Coins, new Slot(1, 1)))));
+    private readonly InventorySystem inventory = new(
+        new InventorySystemSettings(new Inventory("Test", new InventoryLayer("Coins", Coins, new Slot(1, 1)))));
     private readonly BoardPieceItemSystem items;
     private readonly ToPurse animator;
 

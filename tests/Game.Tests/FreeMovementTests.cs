@@ -5,7 +5,8 @@ public sealed class FreeMovementTests
     [Fact]
     public void AThingIsPickedAndPutAnywhere()
     {
-        using var game = new BoardGame(BoardGame.Read("K..r", "none"), game => game.Content.Add<RulesTemplate>("none", _ => new Thing("Rules")));
+        using var game = new BoardGame(BoardGame.Read("K..r", "none"),
+            game => game.Content.Add<RulesTemplate>("none", _ => new Thing("Rules")));
         var free = new FreeMovementController { MaxTurns = 3 };
         var vase = new Thing("Vase", new BoardObjectRenderer()) { Position = new Cell(1, 0).Centre };
         game.Game.Do(() =>

@@ -21,7 +21,17 @@ public sealed class HighlightTests
         AttackableCell = Take,
         NewBoard = Gate,
         KnightMoves = new() { FreeCell = Spot, Link = Link, AttackableCell = Take },
-        PawnMoves = new() { FreeCell = Spot, Link = Link, LinkDotted = Dots, Arrow = Arrow, AttackableCell = Take, MovePattern = true, AttackPattern = true, UseDottedLinks = true },
+        PawnMoves = new()
+        {
+            FreeCell = Spot,
+            Link = Link,
+            LinkDotted = Dots,
+            Arrow = Arrow,
+            AttackableCell = Take,
+            MovePattern = true,
+            AttackPattern = true,
+            UseDottedLinks = true,
+        },
     };
 
     /// <summary>Each marker with its place, seen from the piece, where it points, and how long it is.</summary>

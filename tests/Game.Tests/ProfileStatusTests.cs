@@ -24,7 +24,8 @@ public sealed class ProfileStatusTests : IDisposable
         File.WriteAllText(Path.Combine(folder, ProfileFile), FirstRelease);
         using (var game = Start(out var status))
         {
-            Assert.Equal((2, 3, 14, 5), (status.ProfileStatus.Generation, status.ProfileStatus.Crowns, status.ProfileStatus.Coins, status.ProfileStatus.Version));
+            Assert.Equal((2, 3, 14, 5),
+                (status.ProfileStatus.Generation, status.ProfileStatus.Crowns, status.ProfileStatus.Coins, status.ProfileStatus.Version));
             Assert.Equal("open", new SaveSerializer(status).Deserialize().GetSaveEntityData("beach/12"));
             game.Do(status.Save);
             game.ExpectNoFailures();
@@ -38,14 +39,23 @@ public sealed class ProfileStatusTests : IDisposable
         using (var game = Start(out var status))
         {
             Assert.Equal((1, true, 0), (status.ProfileStatus.Crowns, status.ProfileStatus.IsFirstLaunch, status.ProfileStatus.Version));
-            game.Do(() => status.SetState(new ProfileStatus { Generation = 2, Version = 5, Crowns = 4, PlayTime = 100, IsFirstLaunch = false, CurrentOutfit = "pirate" }));
+            game.Do(() => status.SetState(new ProfileStatus
+            {
+                Generation = 2,
+                Version = 5,
+                Crowns = 4,
+                PlayTime = 100,
+                IsFirstLaunch = false,
+                CurrentOutfit = "pirate",
+            }));
             game.Do(status.Reset);
             Assert.True(File.Exists(Path.Combine(folder, ProfileFile)), "Begun anew is safe at once.");
         }
         using (Start(out var status))
         {
             var now = status.ProfileStatus;
-            Assert.Equal((3, 6, 0, 0f, true, ""), (now.Generation, now.Version, now.Crowns, now.PlayTime, now.IsFirstLaunch, now.CurrentOutfit));
+            Assert.Equal((3, 6, 0, 0f, true, ""),
+                (now.Generation, now.Version, now.Crowns, now.PlayTime, now.IsFirstLaunch, now.CurrentOutfit));
             Assert.Empty(now.Save!.Entities);
         }
     }
@@ -73,10 +83,12 @@ public sealed class ProfileStatusTests : IDisposable
     [Fact]
     public void EveryIdHasAFileOfItsOwnThatCanBeWritten()
     {
-        string[] ids = ["", ".", "..", "a/b", "a\\b", "a%2Fb", "a b", "CON", "å", "\0", "a\n", string.Concat(Enumerable.Repeat("👑", 50)), string.Concat(Enumerable.Repeat("👑", 51))];
+        string[] ids = ["", ".", "..", "a/b", "a\\b", "a%2Fb", "a b", "CON", "å", "\0", "a\n", string.Concat(Enumerable.Repeat("👑", 50)),
+            string.Concat(Enumerable.Repeat("👑", 51))];
         using var game = new TestGame();
         foreach (var id in ids) game.Game.Data.Write(StorageUtility.GetProfileSavePath(id) + ".unreadable-10", Encoding.UTF8.GetBytes(id));
-        foreach (var id in ids) Assert.Equal(Encoding.UTF8.GetBytes(id), game.Game.Data.Read(StorageUtility.GetProfileSavePath(id) + ".unreadable-10"));
+        foreach (var id in ids)
+            Assert.Equal(Encoding.UTF8.GetBytes(id), game.Game.Data.Read(StorageUtility.GetProfileSavePath(id) + ".unreadable-10"));
     }
 
     [Fact]

@@ -23,7 +23,9 @@ public sealed class RandomPlayTests
             switch (random.Next(40))
             {
                 case 0: game.Game.Do(() => game.Scene.All<BattleRuler>().ElementAt(random.Next(2)).Leave()); break;
-                case 1 when Leader(game).PlayerTurn: game.Game.Do(() => game.Board.Controller!.Switcher.SwitchPiece("kqrbn"[random.Next(5)].ToString())); break;
+                case 1 when Leader(game).PlayerTurn:
+                    game.Game.Do(() => game.Board.Controller!.Switcher.SwitchPiece("kqrbn"[random.Next(5)].ToString()));
+                    break;
                 case < 20 when FindMove(game, random) is { } move: Play(game, move); break;
                 default: game.Tap(random.Next(-1, 16), random.Next(-1, 7)); break;
             }
@@ -43,9 +45,11 @@ public sealed class RandomPlayTests
     /// <summary>In a battle: somebody who can take something, or who can move at all.</summary>
     private static (Cell From, Cell To)? FindMove(BoardGame game, Random random)
     {
-        if (game.Scene.All<BattleRuler>().FirstOrDefault(one => one.PlayerTurn && one.BattleBoard.Controller!.CurrentState == BoardController.State.Playing) is not { } battle)
-            return null;
-        var moves = battle.GetSide(player: true).SelectMany(piece => piece.ComputeMoves(battle.BattleBoard).Select(to => (piece.Cell, to))).ToArray();
+        var battle = game.Scene.All<BattleRuler>()
+            .FirstOrDefault(one => one.PlayerTurn && one.BattleBoard.Controller!.CurrentState == BoardController.State.Playing);
+        if (battle is null) return null;
+        var moves = battle.GetSide(player: true)
+            .SelectMany(piece => piece.ComputeMoves(battle.BattleBoard).Select(to => (piece.Cell, to))).ToArray();
         var captures = moves.Where(move => battle.BattleBoard.GetPiece(move.to, type: BoardPieceType.Chess) is not null).ToArray();
         if (captures.Length > 0) moves = captures;
         return moves.Length == 0 ? null : moves[random.Next(moves.Length)];
@@ -63,7 +67,8 @@ public sealed class RandomPlayTests
     /// <summary>Exactly one board plays, the child's turn comes there, and it sees its pieces.</summary>
     private static bool MayPlay(BoardGame game)
     {
-        var playing = game.Scene.All<BoardController>().Where(one => one is { CurrentState: BoardController.State.Playing, Enabled: true }).ToArray();
+        var playing = game.Scene.All<BoardController>()
+            .Where(one => one is { CurrentState: BoardController.State.Playing, Enabled: true }).ToArray();
         if (playing.Length != 1 || playing[0].Moves.Count > 0) return false;
         if (playing[0].Board != game.Board) return playing[0].Thing.FindBelow<BattleRuler>()!.PlayerTurn;
         return Leader(game).PlayerTurn && game.Leader is { IsAwake: true } leader && game.Board.ContainsPiece(leader)

@@ -19,7 +19,8 @@ public sealed class SaveAutoSystemTests : SceneTemplate, ISaveSerializer, IDispo
 
     public override void Install(Container services)
     {
-        var start = new Inventory("Start", new InventoryLayer("Coins", Coins, new Slot(2, 2)), new InventoryLayer("Toys", Toys, new Slot(2, 2)));
+        var start = new Inventory("Start", new InventoryLayer("Coins", Coins, new Slot(2, 2)),
+            new InventoryLayer("Toys", Toys, new Slot(2, 2)));
         services.Bind(new InventorySystemSettings(start));
         services.Bind<InventorySystem>();
         services.Bind<PlayerPieceSystem>();

@@ -116,7 +116,8 @@ public sealed class SessionTests
 
         void Walk(Board board, Cell to)
         {
-            game.Game.Until(() => board.Controller!.CurrentState == BoardController.State.Playing && board.Thing.FindBelow<BoardRuler>()!.PlayerTurn);
+            game.Game.Until(
+                () => board.Controller!.CurrentState == BoardController.State.Playing && board.Thing.FindBelow<BoardRuler>()!.PlayerTurn);
             game.Tap(to.X, to.Y);
             game.Game.Until(() => game.Leader.Cell == to);
         }

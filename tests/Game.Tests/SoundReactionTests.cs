@@ -9,11 +9,8 @@ public sealed class SoundReactionTests
     public void AThingSoundsAndSparklesWhenSomebodyStepsOnItAndOffIt()
     {
         using var game = Play("K..");
-        var (piece, sound) = (new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Cell = new Cell(1, 0) }, new BoardPieceAudioTrigger
-        {
-            OnEnterAudio = new AudioEvent("boing"),
-            OnExitAudio = new AudioEvent("squeak"),
-        });
+        var piece = new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Cell = new Cell(1, 0) };
+        var sound = new BoardPieceAudioTrigger { OnEnterAudio = new AudioEvent("boing"), OnExitAudio = new AudioEvent("squeak") };
         game.Game.Do(() =>
         {
             game.Board.Thing.Add(new Thing("Bell", piece, new BoardPieceInteractor(), new AudioTrigger(), sound,

@@ -122,7 +122,8 @@ public sealed class TileTests
         Assert.Equal(3, maps.Length);
     }
 
-    private static string[] Pictures(int count) => [.. Enumerable.Range(0, count).Select(number => $"beach/tiles#path-{Convert.ToString(number, 2).PadLeft(4, '0')}")];
+    private static string[] Pictures(int count) =>
+        [.. Enumerable.Range(0, count).Select(number => $"beach/tiles#path-{Convert.ToString(number, 2).PadLeft(4, '0')}")];
 
     private static void Check(BoardTile tile, string neighbours, int picture, int turn)
     {

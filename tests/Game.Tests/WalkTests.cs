@@ -16,7 +16,8 @@ public sealed class WalkTests
         Place(game, new Cell(1, 0), "dog", sensed: [new(0, 1), new(1, 1)]);
         Place(game, new Cell(3, 0), "owl", sensed: [new(1, 1)]);
         Walk(game, new Cell(4, 1));
-        Assert.Equal(["start exit", "dog in", "Coin enter", "dog out", "Coin exit", "owl in", "Coin enter", "mat enter", "mat done"], heard);
+        Assert.Equal(
+            ["start exit", "dog in", "Coin enter", "dog out", "Coin exit", "owl in", "Coin enter", "mat enter", "mat done"], heard);
         Assert.Equal(new Cell(4, 1), game.Leader.Cell);
         game.Game.ExpectNoFailures();
     }

@@ -14,7 +14,14 @@ public sealed class WorldTests
     {
         using var game = Play(".....|.....|.....|.K...|.....");
         game.Game.Do(() => game.Board.Controller!.Switcher.SwitchPiece(kind));
-        var goal = kind switch { "r" => new Cell(4, 1), "k" or "p" => new Cell(1, 4), "n" => new Cell(2, 4), "b" => new Cell(3, 3), _ => new Cell(4, 4) };
+        var goal = kind switch
+        {
+            "r" => new Cell(4, 1),
+            "k" or "p" => new Cell(1, 4),
+            "n" => new Cell(2, 4),
+            "b" => new Cell(3, 3),
+            _ => new Cell(4, 4),
+        };
         Move(game, goal);
         Assert.Equal(expected, game.Leader.Cell.ToString());
         Assert.Equal(game.Leader.Cell.Centre, game.Leader.Thing.WorldPosition);
@@ -112,7 +119,8 @@ public sealed class WorldTests
     public void ATurnComesToAnEndWhateverAnEnemyDoes(string how)
     {
         var items = new Items();
-        using var game = new BoardGame(BoardGame.Read("pp|..|K.".Replace('|', '/'), "World"), game => game.Services.Bind<BoardPieceItemSystem>(items));
+        using var game = new BoardGame(BoardGame.Read("pp|..|K.".Replace('|', '/'), "World"),
+            game => game.Services.Bind<BoardPieceItemSystem>(items));
         var later = false;
         var pawn = game.PieceAt(0, 2);
         game.Teach(pawn, new Act(() =>

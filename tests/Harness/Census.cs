@@ -64,7 +64,8 @@ public sealed class Census
             var found = new List<FieldInfo>();
             for (var level = type; level is not null; level = level.BaseType)
             {
-                found.AddRange(level.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+                found.AddRange(level
+                    .GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
                     .Where(field => !IsLeaf(field.FieldType) && !field.FieldType.IsByRefLike));
             }
             return Fields[type] = [.. found];

@@ -11,5 +11,6 @@ public static class LongRun
     public static bool IsWanted => Environment.GetEnvironmentVariable("PAWNHOLLOW_LONG") == "1";
 
     /// <summary>For the first of several games; the others have the numbers after it.</summary>
-    public static int FirstSeed { get; } = int.Parse(Environment.GetEnvironmentVariable("PAWNHOLLOW_SEED") ?? "0", CultureInfo.InvariantCulture);
+    public static int FirstSeed { get; } = int.Parse(Environment.GetEnvironmentVariable("PAWNHOLLOW_SEED") ?? "0",
+        CultureInfo.InvariantCulture);
 }

@@ -12,7 +12,8 @@ public sealed class MemoryScreen(Game game) : ISurface, IDisposable
         if (surface is null || surface.Canvas.DeviceClipBounds.Size != game.Display.Size)
         {
             surface?.Dispose();
-            surface = SKSurface.Create(new SKImageInfo(game.Display.Size.Width, game.Display.Size.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+            surface = SKSurface.Create(
+                new SKImageInfo(game.Display.Size.Width, game.Display.Size.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
         }
         return surface.Canvas;
     }

@@ -10,7 +10,8 @@ public sealed partial class TestGame
 
     /// <summary>Taps what is seen under this name, or path: a button, a piece, a door.</summary>
     public void Tap(string name) => Tap(Game.Input.Find(name)
-        ?? throw new ArgumentException($"Nothing that is seen and can be touched is called \"{name}\".\n{string.Join("\n", Failures)}", nameof(name)));
+        ?? throw new ArgumentException(
+            $"Nothing that is seen and can be touched is called \"{name}\".\n{string.Join("\n", Failures)}", nameof(name)));
 
     /// <summary>Taps the middle of a square.</summary>
     public void Tap(Cell cell) => TapWorld(cell.Centre);

@@ -82,7 +82,8 @@ public sealed partial class TestGame : IDisposable
     /// <summary>Loads a scene by the name that content gives it, and plays its first frame.</summary>
     public Scene Load(string name, SceneLoad? how = null) => Loaded(() => Game.Scenes.Load(name, how));
 
-    public Scene Load(SceneTemplate template, SceneLoad? how = null) => Loaded(() => Game.Scenes.Load(template.GetType().Name, template, how));
+    public Scene Load(SceneTemplate template, SceneLoad? how = null) =>
+        Loaded(() => Game.Scenes.Load(template.GetType().Name, template, how));
 
     public void Step(int frames = 1, double seconds = FrameTime)
     {
@@ -106,14 +107,17 @@ public sealed partial class TestGame : IDisposable
         }
     }
 
-    /// <summary>Plays while somebody outside the game, such as a server or the disk, takes its time: up to so many seconds of the wall clock.</summary>
+    /// <summary>
+    /// Plays while somebody outside the game, such as a server or the disk, takes its time: up to so many seconds of the wall clock.
+    /// </summary>
     public void UntilOutside(Func<bool> condition, double within = 20,
         [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(condition))] string what = "")
     {
         var end = DateTime.UtcNow.AddSeconds(within);
         while (!condition())
         {
-            if (DateTime.UtcNow > end) throw new TimeoutException($"After {within} s it was still not so: {what}\n{string.Join("\n", Failures)}");
+            if (DateTime.UtcNow > end)
+                throw new TimeoutException($"After {within} s it was still not so: {what}\n{string.Join("\n", Failures)}");
             Thread.Sleep(1);
             Step();
         }
@@ -121,7 +125,8 @@ public sealed partial class TestGame : IDisposable
 
     public void ExpectNoFailures()
     {
-        if (Failures.Any()) throw new InvalidOperationException("The log holds failures:\n" + string.Join("\n", Lines.Where(line => line.IsFailure)));
+        if (Failures.Any())
+            throw new InvalidOperationException("The log holds failures:\n" + string.Join("\n", Lines.Where(line => line.IsFailure)));
     }
 
     public void Dispose()

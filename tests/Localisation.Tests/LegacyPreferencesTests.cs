@@ -14,9 +14,11 @@ public sealed class LegacyPreferencesTests
         Assert.Equal(0, changes);
         preferences.SetCurrentLanguage(LegacyLanguage.NorwegianNynorsk, LegacySubLanguage.Belgium);
         preferences.SetCurrentLanguage("Spanish");
-        Assert.Equal((LegacyLanguage.Spanish, LegacySubLanguage.Belgium, 1), (preferences.CurrentLanguage, preferences.CurrentSubLanguage, changes));
+        Assert.Equal((LegacyLanguage.Spanish, LegacySubLanguage.Belgium, 1),
+            (preferences.CurrentLanguage, preferences.CurrentSubLanguage, changes));
         preferences.SetCurrentLanguage("German");
-        Assert.Equal((LegacyLanguage.English, LegacySubLanguage.None, 2), (preferences.CurrentLanguage, preferences.CurrentSubLanguage, changes));
+        Assert.Equal((LegacyLanguage.English, LegacySubLanguage.None, 2),
+            (preferences.CurrentLanguage, preferences.CurrentSubLanguage, changes));
         preferences.SetCurrentSubLanguage("Riksmal");
         preferences.SetCurrentLanguage(LegacyLanguage.NorwegianNynorsk);
         preferences.NextLanguage();

@@ -23,7 +23,8 @@ public sealed class BeachGuide(BeachPlayer child)
     public void Finish()
     {
         Play(MostSteps);
-        if (Leader.Cell != ways.Goal) throw new TimeoutException($"After {MostSteps} steps the piece is at {Leader.Cell}, not before the gate.");
+        if (Leader.Cell != ways.Goal)
+            throw new TimeoutException($"After {MostSteps} steps the piece is at {Leader.Cell}, not before the gate.");
     }
 
     public void Play(int steps)

@@ -57,7 +57,8 @@ public sealed class BeachPlayer : IDisposable
     public bool IsAway => Game.Game.Scenes.Active != Scene;
 
     /// <summary>The state of all that is saved, as it would be saved now.</summary>
-    public string Everything => string.Join('\n', Scene.All<SaverBase>(asleepToo: true).Select(saver => $"{saver.SaveGuid}: {saver.Save()}"));
+    public string Everything =>
+        string.Join('\n', Scene.All<SaverBase>(asleepToo: true).Select(saver => $"{saver.SaveGuid}: {saver.Save()}"));
 
     public TestGame Game { get; }
 
@@ -276,7 +277,8 @@ public sealed class BeachPlayer : IDisposable
     private Vector2 FindPlace(Random random)
     {
         var size = Game.Game.Display.Size;
-        if (random.Next(3) == 0 || IsAway || Game.Game.Display.Camera is not { } camera) return new Vector2(random.Next(size.Width), random.Next(size.Height));
+        if (random.Next(3) == 0 || IsAway || Game.Game.Display.Camera is not { } camera)
+            return new Vector2(random.Next(size.Width), random.Next(size.Height));
         return camera.ToScreen(Leader.Thing.WorldPosition + new Vector2(random.Next(-4, 5), random.Next(-2, 3) * Units.CellDepth));
     }
 

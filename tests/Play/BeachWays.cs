@@ -26,7 +26,8 @@ public sealed class BeachWays : IBoard
         ground = [.. boards.SelectMany(board => board.Navigation)];
         // Who fights is gone when the fight is won.
         things = boards
-            .SelectMany(board => board.Things.Where(thing => board.Rules is "" or "World" || thing.Template.StartsWith("beach/", StringComparison.Ordinal)))
+            .SelectMany(board => board.Things
+                .Where(thing => board.Rules is "" or "World" || thing.Template.StartsWith("beach/", StringComparison.Ordinal)))
             .Where(thing => thing.Template is not ("Leader" or "beach/crab" or "beach/octopus" or "Calling piece" or "beach/bucket"))
             .GroupBy(thing => thing.Cell).ToDictionary(same => same.Key, same => same.First());
         start = Find("Leader").Cell;
@@ -61,7 +62,8 @@ public sealed class BeachWays : IBoard
             }
             purse -= int.Parse(door.Settings.Text("price").Split(' ')[0]);
             if (purse < 0) faults.Add($"{door.Template} at {door.Cell} costs {-purse} coins more than lie before it.");
-            faults.AddRange(FindStuck(ways, one => Math.Max(Math.Abs(one.X - door.Cell.X), Math.Abs(one.Y - door.Cell.Y)) <= 1, door.Template));
+            faults.AddRange(
+                FindStuck(ways, one => Math.Max(Math.Abs(one.X - door.Cell.X), Math.Abs(one.Y - door.Cell.Y)) <= 1, door.Template));
             things.Remove(door.Cell);
             HasRook |= door.Template.EndsWith("jail", StringComparison.Ordinal);
         }

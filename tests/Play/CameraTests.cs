@@ -6,7 +6,9 @@ namespace Pawnhollow.Tests;
 /// <summary>The view goes along with the child's piece and from board to board, without a jerk, whatever the device can do.</summary>
 public sealed class CameraTests
 {
-    /// <summary>By so much the speed may change in a second, in units of the world. A start without a run-up is ten times as much.</summary>
+    /// <summary>
+    /// By so much the speed may change in a second, in units of the world. A start without a run-up is ten times as much.
+    /// </summary>
     private const float Softest = 70;
 
     [Fact]

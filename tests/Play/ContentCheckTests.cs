@@ -25,7 +25,8 @@ public sealed class ContentCheckTests
         {
             foreach (var folder in Directory.GetDirectories(Path.Combine(AppContext.BaseDirectory, "assets")))
             {
-                if (Path.GetFileName(folder) != "boards") Directory.CreateSymbolicLink(Path.Combine(assets, Path.GetFileName(folder)), folder);
+                if (Path.GetFileName(folder) != "boards")
+                    Directory.CreateSymbolicLink(Path.Combine(assets, Path.GetFileName(folder)), folder);
             }
             Directory.CreateDirectory(Path.Combine(assets, "boards"));
             File.WriteAllText(Path.Combine(assets, "boards", "one.tmx"), """

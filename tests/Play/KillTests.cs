@@ -63,7 +63,8 @@ public sealed class KillTests
             {
                 var promised = PlayOnAndKill(folder, random.Next(), random.Next(200, longest));
                 using var child = new BeachPlayer(folder);
-                if (!promised.Contains(child.Everything)) throw new InvalidOperationException($"Seed {seed}, kill {kill}: {Tell(promised, child.Everything)}");
+                if (!promised.Contains(child.Everything))
+                    throw new InvalidOperationException($"Seed {seed}, kill {kill}: {Tell(promised, child.Everything)}");
                 child.Game.ExpectNoFailures();
             }
             Directory.Delete(folder, true);
@@ -102,7 +103,8 @@ public sealed class KillTests
     {
         using var process = Start(nameof(PlayOn), folder, seed.ToString(CultureInfo.InvariantCulture));
         WaitFor(process, Notes(folder));
-        if (process.WaitForExit(milliseconds)) throw new InvalidOperationException($"The game ended by itself:\n{process.StandardOutput.ReadToEnd()}");
+        if (process.WaitForExit(milliseconds))
+            throw new InvalidOperationException($"The game ended by itself:\n{process.StandardOutput.ReadToEnd()}");
         process.Kill();
         process.WaitForExit();
         var promised = Ledger.Read(Notes(folder), 2);
@@ -120,7 +122,8 @@ public sealed class KillTests
     }
 
     private static Process Start(string method, string folder, string how) => Process.Start(
-        new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Play"), ["-explicit", "only", "-method", $"{typeof(KillTests).FullName}.{method}"])
+        new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Play"),
+            ["-explicit", "only", "-method", $"{typeof(KillTests).FullName}.{method}"])
         {
             RedirectStandardOutput = true,
             Environment = { [Folder] = folder, [How] = how },

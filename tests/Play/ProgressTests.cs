@@ -27,7 +27,8 @@ public sealed class ProgressTests : IDisposable
         }
         var status = ReadStatus();
         Assert.Equal("0 crowns, 2 cards, 2 outfits, 1 chessPieces, 1 coins, 2 collectables",
-            string.Join(", ", new[] { "crowns", "cards", "outfits", "chessPieces", "coins", "collectables" }.Select(name => $"{status[name]} {name}")));
+            string.Join(", ",
+                new[] { "crowns", "cards", "outfits", "chessPieces", "coins", "collectables" }.Select(name => $"{status[name]} {name}")));
         Assert.False((bool)status["isFirstLaunch"]!);
         Assert.InRange((float)status["playTime"]!, 1, 20);
         using var again = new BeachPlayer(folder);

@@ -48,7 +48,8 @@ public sealed class RandomBattlesTests
     private static void Move(TestGame game, BattleRuler battle, Random random)
     {
         var board = battle.BattleBoard;
-        var moves = battle.GetSide(player: true).SelectMany(piece => piece.ComputeMoves(board).Select(to => (From: piece.Cell, To: to))).ToArray();
+        var moves = battle.GetSide(player: true)
+            .SelectMany(piece => piece.ComputeMoves(board).Select(to => (From: piece.Cell, To: to))).ToArray();
         var captures = moves.Where(move => board.GetPiece(move.To, type: BoardPieceType.Chess) is not null).ToArray();
         if (captures.Length > 0) moves = captures;
         if (moves.Length == 0) return;

@@ -10,7 +10,8 @@ public sealed class RandomBeachTests
     public void WhateverOneTapsTheChapterCanBeFinished()
     {
         var (games, taps) = LongRun.IsWanted ? (20, 1000) : (2, 120);
-        Parallel.For(LongRun.FirstSeed, LongRun.FirstSeed + games, new ParallelOptions { MaxDegreeOfParallelism = 4 }, seed => Play(seed, taps));
+        Parallel.For(
+            LongRun.FirstSeed, LongRun.FirstSeed + games, new ParallelOptions { MaxDegreeOfParallelism = 4 }, seed => Play(seed, taps));
     }
 
     private static void Play(int seed, int taps)
@@ -30,7 +31,8 @@ public sealed class RandomBeachTests
         catch (Exception exception)
         {
             game.Save($"random-{seed}");
-            throw new InvalidOperationException($"Seed {seed}, in {game.Game.Scenes.Active?.Name}: {exception.Message}\n{string.Join('\n', game.Failures)}", exception);
+            throw new InvalidOperationException(
+                $"Seed {seed}, in {game.Game.Scenes.Active?.Name}: {exception.Message}\n{string.Join('\n', game.Failures)}", exception);
         }
     }
 }

@@ -164,7 +164,8 @@ public sealed class TransitionTests : IDisposable
         {
             var scene = game.Game.Scenes.Active!;
             scene.Add(new Canvas("Screen").With(new KeyTaker(Key.Escape, () => _ = Scenes.LoadScene("There"))));
-            scene.Add(new Canvas("Dialog", 1) { new Image("panel").At(Anchor.Middle) }.With(dialog, new KeyTaker(Key.Escape, () => dialog.SetVisible(false))));
+            scene.Add(new Canvas("Dialog", 1) { new Image("panel").At(Anchor.Middle) }
+                .With(dialog, new KeyTaker(Key.Escape, () => dialog.SetVisible(false))));
         });
         game.Step();
         game.Press(Key.Escape);
@@ -290,7 +291,8 @@ public sealed class TransitionTests : IDisposable
     {
         public bool NeverReady { get; init; }
 
-        public override Task Prepare(Game game, IProgress<float> progress) => NeverReady ? throw new IOException("The disk is gone.") : Task.CompletedTask;
+        public override Task Prepare(Game game, IProgress<float> progress) =>
+            NeverReady ? throw new IOException("The disk is gone.") : Task.CompletedTask;
 
         public override void Build(Scene scene) => throw new InvalidOperationException("A stone is missing.");
     }

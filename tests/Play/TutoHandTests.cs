@@ -7,7 +7,12 @@ namespace Pawnhollow.Tests;
 public sealed class TutoHandTests : IDisposable
 {
     private readonly TestGame game = new(AllContent.Install);
-    private readonly TutoHand hand = new() { HandIdle = "markers/hand", HandFingerUp = "markers/hand-up", HandFingerDown = "markers/hand-down" };
+    private readonly TutoHand hand = new()
+    {
+        HandIdle = "markers/hand",
+        HandFingerUp = "markers/hand-up",
+        HandFingerDown = "markers/hand-down",
+    };
     private readonly Sprite sprite = new("markers/hand");
 
     public TutoHandTests() => game.Add(new Thing("Hand", sprite, hand) { Z = 3 });

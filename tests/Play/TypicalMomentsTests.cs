@@ -54,5 +54,6 @@ public sealed class TypicalMomentsTests : IDisposable
         child.Game.ExpectNoFailures();
     }
 
-    private static BoardPiece Standing(Scene scene, int x, int y) => scene.Find<Board>()!.GetPieces(new Cell(x, y), includeSubBoards: true).Single();
+    private static BoardPiece Standing(Scene scene, int x, int y) =>
+        scene.Find<Board>()!.GetPieces(new Cell(x, y), includeSubBoards: true).Single();
 }

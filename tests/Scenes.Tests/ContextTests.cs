@@ -12,7 +12,8 @@ public sealed class ContextTests : IDisposable
     {
         game = new TestGame(game =>
         {
-            foreach (var name in new[] { "Profile", "World", "Match", "Landing" }) game.Content.Add<SceneTemplate>(name, () => new Empty(name));
+            foreach (var name in new[] { "Profile", "World", "Match", "Landing" })
+                game.Content.Add<SceneTemplate>(name, () => new Empty(name));
             new SceneContextInstaller(new SceneContextSettings
             {
                 Scenes = [new("Profile", Contract: "Child"), new("Landing", ParentContract: "Child")],

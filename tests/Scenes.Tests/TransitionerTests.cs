@@ -30,7 +30,8 @@ public sealed class TransitionerTests : IDisposable
             second = Manager.Transition(Work("long", 1));
         });
         game.Until(() => first.IsCompleted && second.IsCompleted);
-        Assert.Equal("cover 1 comes, long begins, cover 1 is there, short begins, short ends, long ends, cover 1 goes, cover 1 is gone", Log);
+        Assert.Equal(
+            "cover 1 comes, long begins, cover 1 is there, short begins, short ends, long ends, cover 1 goes, cover 1 is gone", Log);
         Assert.Equal(TransitionState.None, Manager.State);
     }
 

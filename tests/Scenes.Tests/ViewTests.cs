@@ -75,7 +75,8 @@ public sealed class ViewTests : IDisposable
         game.Play(() => book.SetIndex(0));
         Assert.Equal("end", Buttons());
 
-        string Buttons() => string.Join(' ', new[] { next, previous, end }.Where(button => button.Thing.Active).Select(button => button.Thing.Name));
+        string Buttons() =>
+            string.Join(' ', new[] { next, previous, end }.Where(button => button.Thing.Active).Select(button => button.Thing.Name));
     }
 
     [Fact]
@@ -163,7 +164,8 @@ public sealed class ViewTests : IDisposable
     private ViewAsync View(string name, bool visible)
     {
         var view = new ViewAsync { Visible = visible };
-        game.Add(new Canvas(name).With(view, new GroupAnimator { { "visible", new(1) { Duration = 1 } }, { "invisible", new(0) { Duration = 1 } } }));
+        game.Add(new Canvas(name)
+            .With(view, new GroupAnimator { { "visible", new(1) { Duration = 1 } }, { "invisible", new(0) { Duration = 1 } } }));
         return view;
     }
 }

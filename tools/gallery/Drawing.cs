@@ -5,7 +5,9 @@ using Svg.Skia;
 
 namespace Pawnhollow.Gallery;
 
-/// <summary>One SVG picture, and the ways in which the game can show it: with another mood, dressed, recoloured, or only one of its groups.</summary>
+/// <summary>
+/// One SVG picture, and the ways in which the game can show it: with another mood, dressed, recoloured, or only one of its groups.
+/// </summary>
 internal sealed class Drawing
 {
     private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
@@ -30,7 +32,9 @@ internal sealed class Drawing
         get
         {
             var box = Numbers(root.Attribute("viewBox")?.Value);
-            return box.Length == 4 ? SKRect.Create(box[0], box[1], box[2], box[3]) : throw new InvalidDataException($"{Name}.svg: no viewBox");
+            return box.Length == 4
+                ? SKRect.Create(box[0], box[1], box[2], box[3])
+                : throw new InvalidDataException($"{Name}.svg: no viewBox");
         }
     }
 
@@ -122,8 +126,10 @@ internal sealed class Drawing
         root.SetAttributeValue("width", box.Width);
         root.SetAttributeValue("height", box.Height);
         using var svg = new SKSvg();
-        var picture = svg.FromSvg(root.ToString(SaveOptions.DisableFormatting)) ?? throw new InvalidDataException($"{Name}.svg: cannot be drawn");
-        var size = new SKImageInfo((int)Math.Ceiling(box.Width * zoom), (int)Math.Ceiling(box.Height * zoom), SKColorType.Rgba8888, SKAlphaType.Premul);
+        var picture = svg.FromSvg(root.ToString(SaveOptions.DisableFormatting))
+            ?? throw new InvalidDataException($"{Name}.svg: cannot be drawn");
+        var size = new SKImageInfo(
+            (int)Math.Ceiling(box.Width * zoom), (int)Math.Ceiling(box.Height * zoom), SKColorType.Rgba8888, SKAlphaType.Premul);
         using var surface = SKSurface.Create(size);
         surface.Canvas.Scale(zoom);
         using var paint = new SKPaint { ColorFilter = filter };
@@ -134,7 +140,8 @@ internal sealed class Drawing
     private static string Id(XElement element) => element.Attribute("id")?.Value ?? "";
 
     private static float[] Numbers(string? text) =>
-        (text ?? "").Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(number => float.Parse(number, CultureInfo.InvariantCulture)).ToArray();
+        (text ?? "").Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)
+            .Select(number => float.Parse(number, CultureInfo.InvariantCulture)).ToArray();
 
     private XElement? Group(string part) => root.Descendants(Svg + "g").FirstOrDefault(group => Id(group) == $"{Name}-{part}");
 

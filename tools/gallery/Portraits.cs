@@ -27,7 +27,8 @@ internal static partial class Portraits
     private static IEnumerable<XNode> Shapes(XElement puppet, string[] without)
     {
         var unseen = puppet.Descendants().Where(element => element.Attribute("display")?.Value == "none"
-            || element.Attribute("id") is { } id && without.Append("shadow").Any(part => id.Value.EndsWith("-" + part, StringComparison.Ordinal)));
+            || element.Attribute("id") is { } id && without.Append("shadow")
+                .Any(part => id.Value.EndsWith("-" + part, StringComparison.Ordinal)));
         foreach (var element in unseen.ToList()) element.Remove();
 
         var colours = puppet.Elements().Single(element => element.Name.LocalName == "defs");
@@ -39,7 +40,8 @@ internal static partial class Portraits
             if (!group.HasAttributes) group.ReplaceWith(group.Nodes());
         }
 
-        var used = puppet.Descendants().Attributes().SelectMany(attribute => Reference().Matches(attribute.Value)).Select(match => match.Groups[1].Value);
+        var used = puppet.Descendants().Attributes().SelectMany(attribute => Reference().Matches(attribute.Value))
+            .Select(match => match.Groups[1].Value);
         colours.Elements().Where(colour => !used.Contains(colour.Attribute("id")?.Value)).Remove();
         return puppet.Elements().Prepend(colours);
     }

@@ -23,7 +23,8 @@ if (args.Contains("refresh"))
 
 Directory.CreateDirectory(Output);
 using var typeface = SKTypeface.FromFile(Path.Combine(Art, "../fonts/HollowRound-Medium.ttf"));
-var night = File.ReadLines(Path.Combine(Art, "palettes/night.txt")).Select(line => line.Split(' ')).ToDictionary(pair => pair[0], pair => pair[1]);
+var night = File.ReadLines(Path.Combine(Art, "palettes/night.txt")).Select(line => line.Split(' '))
+    .ToDictionary(pair => pair[0], pair => pair[1]);
 var sheets = new List<string>();
 var complaints = 0;
 long total = 0;
@@ -41,7 +42,8 @@ foreach (var folder in Directory.EnumerateDirectories(Art, "*", SearchOption.All
 
     var bytes = drawings.Sum(drawing => drawing.Bytes);
     total += bytes;
-    Console.WriteLine($"{title,-20} {drawings.Count,3} pictures {bytes / 1024.0,8:0.0} KB, largest {drawings.MaxBy(drawing => drawing.Bytes)!.Name}");
+    Console.WriteLine(
+        $"{title,-20} {drawings.Count,3} pictures {bytes / 1024.0,8:0.0} KB, largest {drawings.MaxBy(drawing => drawing.Bytes)!.Name}");
     foreach (var drawing in drawings)
         foreach (var broken in Rules.Broken(drawing).Concat(CutOff(drawing)).Concat(Outdated(Path.Combine(folder, drawing.Name + ".svg"))))
         {
@@ -53,7 +55,8 @@ foreach (var folder in Directory.EnumerateDirectories(Art, "*", SearchOption.All
 File.WriteAllText(Path.Combine(Output, "index.html"),
     "<!doctype html><meta charset=utf-8><title>Pawnhollow: gallery</title><body style='margin:0;background:#e3b27e'>"
     + string.Concat(sheets.Select(file => $"<img src='{file}' alt='{Path.GetFileNameWithoutExtension(file)}' style='display:block'>")));
-Console.WriteLine($"{total / 1024.0:0} KB in all, limit {Rules.ArtLimit / 1024} KB. Look at {Path.GetFullPath(Path.Combine(Output, "index.html"))}");
+Console.WriteLine(
+    $"{total / 1024.0:0} KB in all, limit {Rules.ArtLimit / 1024} KB. Look at {Path.GetFullPath(Path.Combine(Output, "index.html"))}");
 return complaints == 0 && total <= Rules.ArtLimit ? 0 : 1;
 
 void Show(Drawing drawing, Sheet sheet, string folder)
@@ -79,7 +82,8 @@ void ShowPuppet(Drawing puppet, Sheet sheet, bool hasNightSide)
     var zoom = 170 / puppet.Box.Height;
     var small = 48 / puppet.Box.Height;
     foreach (var mood in puppet.Moods)
-        sheet.Add(puppet.WithMood(mood).Draw(zoom), mood == "calm" ? $"{puppet.Name}, {puppet.Bytes / 1024.0:0.0} KB" : mood, newRow: mood == "calm");
+        sheet.Add(puppet.WithMood(mood).Draw(zoom), mood == "calm" ? $"{puppet.Name}, {puppet.Bytes / 1024.0:0.0} KB" : mood,
+            newRow: mood == "calm");
     if (hasNightSide) sheet.Add(puppet.Recoloured(night).Draw(zoom), "night");
     sheet.Add(puppet.Draw(small));
     if (hasNightSide) sheet.Add(puppet.Recoloured(night).Draw(small));

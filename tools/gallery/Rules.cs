@@ -15,17 +15,24 @@ internal static partial class Rules
     {
         if (drawing.IsPuppet && drawing.Bytes > CharacterLimit)
             yield return $"{drawing.Bytes / 1024.0:0.0} KB, a character has at most {CharacterLimit / 1024}";
-        foreach (var name in drawing.Elements.Select(element => element.Name.LocalName).Intersect(Forbidden)) yield return $"holds <{name}>";
+        foreach (var name in drawing.Elements.Select(element => element.Name.LocalName).Intersect(Forbidden))
+            yield return $"holds <{name}>";
         var attributes = drawing.Elements.Attributes().ToList();
-        foreach (var name in attributes.Select(attribute => attribute.Name.LocalName).Intersect(["class", "style"])) yield return $"uses {name}=";
+        foreach (var name in attributes.Select(attribute => attribute.Name.LocalName).Intersect(["class", "style"]))
+            yield return $"uses {name}=";
         foreach (var link in attributes.Where(attribute => attribute.Name.LocalName == "href" && !attribute.Value.StartsWith('#')))
             yield return $"refers to {link.Value} in another file";
-        foreach (var colour in attributes.Select(attribute => attribute.Value).Distinct().Where(IsGrey)) yield return $"grey or black: {colour}";
-        foreach (var twin in attributes.Where(attribute => attribute.Name == "id").GroupBy(attribute => attribute.Value).Where(group => group.Count() > 1))
-            yield return $"two elements are named {twin.Key}";
+        foreach (var colour in attributes.Select(attribute => attribute.Value).Distinct().Where(IsGrey))
+            yield return $"grey or black: {colour}";
+        var twins = attributes.Where(attribute => attribute.Name == "id").GroupBy(attribute => attribute.Value)
+            .Where(group => group.Count() > 1);
+        foreach (var twin in twins) yield return $"two elements are named {twin.Key}";
         var ids = attributes.Where(attribute => attribute.Name == "id").Select(attribute => attribute.Value).ToHashSet();
-        foreach (var missing in attributes.SelectMany(attribute => Reference().Matches(attribute.Value)).Select(match => match.Groups[1].Value).Distinct())
+        var references = attributes.SelectMany(attribute => Reference().Matches(attribute.Value)).Select(match => match.Groups[1].Value);
+        foreach (var missing in references.Distinct())
+        {
             if (!ids.Contains(missing)) yield return $"refers to {missing}, which is not there";
+        }
     }
 
     private static bool IsGrey(string value)

@@ -27,7 +27,8 @@ public static class BoardMarkers
 
     /// <summary>What a scene with boards loads before it is seen.</summary>
     public static readonly IReadOnlyList<string> Pictures =
-        [.. new[] { Selected, Selectable, Go, GoOver, GoRound, Take, WayOn, Danger, Stalk, StalkDotted, Arrow, ArrowOver }.Select(tile => tile.Name)];
+        [.. new[] { Selected, Selectable, Go, GoOver, GoRound, Take, WayOn, Danger, Stalk, StalkDotted, Arrow, ArrowOver }
+            .Select(tile => tile.Name)];
 
     /// <summary>Where a pawn can go. It takes elsewhere, which arrows show.</summary>
     private static readonly PawnMovesHighlight Pawn = new()

@@ -7,7 +7,8 @@ public static class BoardThings
 {
     public static void Install(Catalogue content)
     {
-        content.Add<ThingTemplate>("Leader", placement => Piece(content, "player k", new BoardPiecePlayer(), new Saver(placement.StoredName)));
+        content.Add<ThingTemplate>("Leader",
+            placement => Piece(content, "player k", new BoardPiecePlayer(), new Saver(placement.StoredName)));
         content.Add<ThingTemplate>("Calling piece", placement =>
             new Thing("Call", new CallingPiece(placement.Plan.Settings.Text("piece", "r"), placement.Board.Navigation)));
         foreach (var piece in ChessPieces.White.Concat(ChessPieces.Black))
@@ -29,11 +30,12 @@ public static class BoardThings
     }
 
     /// <summary>It hides whoever stands on the three squares behind it, so one sees through it then.</summary>
-    private static Thing Palm(string picture) => new(picture, new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
-        new BoardObjectOccluder(Area.Box(2.2f, 2.7f, new(0, 1.8f))))
-    {
-        Standing.Body(new Puppet(picture), new Animator()),
-    };
+    private static Thing Palm(string picture) =>
+        new(picture, new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
+            new BoardObjectOccluder(Area.Box(2.2f, 2.7f, new(0, 1.8f))))
+        {
+            Standing.Body(new Puppet(picture), new Animator()),
+        };
 
     /// <summary>Something that fills its square, so that nobody can stand there.</summary>
     public static Thing InTheWay(string picture) =>

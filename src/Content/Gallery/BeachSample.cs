@@ -54,7 +54,8 @@ public sealed class BeachSample : SceneTemplate
         foreach (var part in new[] { "sun", "cloud-1", "cloud-2", "lighthouse" })
             sea.Add(new Thing(part, new Sprite("beach/far#far-" + part) { Still = true, Order = -40 }) { Position = At(0, -359) });
         for (var i = 1; i <= 3; i++)
-            sea.Add(new Thing("Waves", new Pattern($"beach/water#water-waves-{i}", water) { Repeat = new(640, 720), Order = -20 }, new Drift(i)));
+            sea.Add(new Thing("Waves",
+                new Pattern($"beach/water#water-waves-{i}", water) { Repeat = new(640, 720), Order = -20 }, new Drift(i)));
         sea.Position = At(0, 70);
         return sea;
     }

@@ -16,8 +16,10 @@ public sealed class BreathingFoam : Component
     protected override void Created()
     {
         Move();
-        mesh.SetTriangles([.. Enumerable.Range(0, Points - 1).SelectMany(i => new[] { 2 * i, 2 * i + 1, 2 * i + 3, 2 * i, 2 * i + 3, 2 * i + 2 })]);
-        mesh.SetColours([.. Enumerable.Range(0, Points).SelectMany(_ => new[] { new SKColor(0x74, 0xc8, 0xc0), new SKColor(0xff, 0xfd, 0xf4) })]);
+        mesh.SetTriangles(
+            [.. Enumerable.Range(0, Points - 1).SelectMany(i => new[] { 2 * i, 2 * i + 1, 2 * i + 3, 2 * i, 2 * i + 3, 2 * i + 2 })]);
+        mesh.SetColours(
+            [.. Enumerable.Range(0, Points).SelectMany(_ => new[] { new SKColor(0x74, 0xc8, 0xc0), new SKColor(0xff, 0xfd, 0xf4) })]);
     }
 
     protected override void Step() => Move();

@@ -33,7 +33,8 @@ public sealed class DrawingGallery : SceneTemplate
             GallerySheet.Make("Lower is in front", Stand("beach/things/rock-1", -0.4f, 0),
                 Stand("beach/things/bucket", 0, -0.3f), Stand("items/coin", 0.4f, -0.5f)),
             GallerySheet.Make("A pattern that runs past", new Thing("Waves",
-                new Pattern("beach/water", new SKRect(0, 0, 176, 104)) { Order = 1 }, new OffsetMat { ScrollSpeedX = 0.05f, ScrollSpeedY = 0 })
+                new Pattern("beach/water", new SKRect(0, 0, 176, 104)) { Order = 1 },
+                new OffsetMat { ScrollSpeedX = 0.05f, ScrollSpeedY = 0 })
             {
                 Position = new(-1.1f, 0.6f),
             }),
@@ -55,7 +56,8 @@ public sealed class DrawingGallery : SceneTemplate
         scene.Add(new Canvas("Controls")
         {
             new Button(icon: "search", name: "near", clicked: () => near.Enabled = !near.Enabled).At(Anchor.BottomRight, 28, 27),
-            new Image("panel").Sized(180, 160).At(Anchor.BottomLeft, 28, 27).Holding(new Film(film).Sized(120, 100).At(Anchor.Middle, 0, 2)),
+            new Image("panel").Sized(180, 160).At(Anchor.BottomLeft, 28, 27)
+                .Holding(new Film(film).Sized(120, 100).At(Anchor.Middle, 0, 2)),
         });
     }
 

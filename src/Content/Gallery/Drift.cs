@@ -13,6 +13,7 @@ public sealed class Drift(float beat) : Component
 
     protected override void Step() => pattern.Offset = pattern.Offset with
     {
-        X = Width * MathF.Sin((float)Game.Clock.Time / Duration * MathF.Tau + beat * 2) / (pattern.Repeat ?? pattern.Picture.Bounds.Size).Width,
+        X = Width * MathF.Sin((float)Game.Clock.Time / Duration * MathF.Tau + beat * 2)
+            / (pattern.Repeat ?? pattern.Picture.Bounds.Size).Width,
     };
 }

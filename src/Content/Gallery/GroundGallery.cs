@@ -32,7 +32,8 @@ public sealed class GroundGallery(string place, BoardEdge edge) : SceneTemplate
         var ground = Grounds.Of(place)[0];
         var other = Grounds.Of(place)[^1];
         var legend = new BoardLegend().Ground('.', ground).Ground(',', other).Ground('~', place + "/water", walkable: false)
-            .Ground('=', ground, over: place + "/path").Ground(':', place + "/shallow").Ground('t', ground, over: place + "/track").Ground('s', ground, over: place + "/steps")
+            .Ground('=', ground, over: place + "/path").Ground(':', place + "/shallow").Ground('t', ground, over: place + "/track")
+            .Ground('s', ground, over: place + "/steps")
             .Thing('#', place + "/wall");
         var plan = legend.Read(place, Drawing) with { Edge = edge };
         scene.Add(CameraSystem.MakeCamera(scene));
@@ -50,5 +51,6 @@ public sealed class GroundGallery(string place, BoardEdge edge) : SceneTemplate
             _ = scene.Game.Scenes.Load(nameof(GroundGallery), new GroundGallery(nextPlace, nextEdge));
     }
 
-    private static T After<T>(IEnumerable<T> all, T one) => all.SkipWhile(other => !Equals(other, one)).Skip(1).DefaultIfEmpty(all.First()).First();
+    private static T After<T>(IEnumerable<T> all, T one) =>
+        all.SkipWhile(other => !Equals(other, one)).Skip(1).DefaultIfEmpty(all.First()).First();
 }

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Wherever a finger comes down on the boards, a ring spreads at once, also while somebody else has his turn: I have felt you.</summary>
+/// <summary>
+/// Wherever a finger comes down on the boards, a ring spreads at once, also while somebody else has his turn: I have felt you.
+/// </summary>
 public sealed class TouchRings : Component
 {
     private const double Time = 0.4;

@@ -11,7 +11,8 @@ public sealed class Friend : Element
     private readonly Animator animator;
     private readonly Thing body;
 
-    /// <param name="kind">The name of its drawing, such as "king"; that of somebody who is no piece with its folder, such as "people/rabbit".</param>
+    /// <param name="kind">The name of its drawing, such as "king"; that of somebody who is no piece with its folder, such as
+    /// "people/rabbit".</param>
     /// <param name="size">How large it is beside its drawing.</param>
     /// <param name="colours">Those of another side, such as "night".</param>
     /// <param name="habit">The clip of what it does when it is touched.</param>

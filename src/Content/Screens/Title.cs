@@ -38,7 +38,8 @@ public sealed class Title : SceneTemplate
         scene.Add(new Thing("Opening", new Opening()));
         var settings = game.Services.Get<SoundSettings>();
         var play = new Flower(() => Play(game)).For(
-            flower => flower.Sized(184, 184).At(Anchor.Middle, 0, -56), upright: flower => flower.Sized(224, 224).At(Anchor.Middle, 0, -15));
+            flower => flower.Sized(184, 184).At(Anchor.Middle, 0, -56),
+            upright: flower => flower.Sized(224, 224).At(Anchor.Middle, 0, -15));
         scene.Add(new Canvas("Title")
         {
             new Toggle(icon: "sound", isOn: settings.Any, changed: isOn => settings.Any = isOn).At(Anchor.TopRight, 28, 27),

@@ -144,7 +144,9 @@ public sealed class WonScreen : Group
     private static async Task Land(Cutout board) =>
         await RealTween(0.5, Ease.BounceOut, t => (board.Opacity, board.Shift) = (Math.Min(3 * t, 1), new Vector2(0, 120 * (1 - t))));
 
-    /// <summary>Those that the child had, the new one and the empty places. Gives the new one. At the end nothing is missing any more.</summary>
+    /// <summary>
+    /// Those that the child had, the new one and the empty places. Gives the new one. At the end nothing is missing any more.
+    /// </summary>
     private Element LayCrowns()
     {
         foreach (var old in tray.Thing.Children.ToArray()) old.DestroyNow();

@@ -42,7 +42,9 @@ internal sealed class FigurePart(string name, int index, Vector2? pin)
         return new Matrix3x2(a, b, c, d, point.X + pose.X - a * point.X - c * point.Y, point.Y + pose.Y - b * point.X - d * point.Y);
     }
 
-    /// <summary>Its pixels for a size. Small parts that aren't at rest get finer ones, so that faces stay clear while a piece breathes.</summary>
+    /// <summary>
+    /// Its pixels for a size. Small parts that aren't at rest get finer ones, so that faces stay clear while a piece breathes.
+    /// </summary>
     public Raster At(float scale, bool isAtRest, Brush brush)
     {
         pixels ??= Paint();

@@ -34,7 +34,8 @@ public sealed class Camera : Component
     public Vector2 ToScreen(Vector2 world) => Vector2.Transform(world, ToPixels);
 
     /// <summary>Which point of the world lies under a pixel of the window.</summary>
-    public Vector2 ToWorld(Vector2 pixel) => Matrix3x2.Invert(ToPixels, out var back) ? Vector2.Transform(pixel, back) : Thing.WorldPosition;
+    public Vector2 ToWorld(Vector2 pixel) =>
+        Matrix3x2.Invert(ToPixels, out var back) ? Vector2.Transform(pixel, back) : Thing.WorldPosition;
 
     /// <summary>What it sees of the world. Top is the smaller number here, so it is the lower edge on the screen.</summary>
     public SKRect View

@@ -36,7 +36,8 @@ internal sealed class PaintGroup
     /// <summary>Inside a group nobody stands in front because of his feet: a hat belongs on the head.</summary>
     private float Depth(Thing thing) => Parent is null ? -thing.World.M32 : 0;
 
-    private readonly record struct Entry(Visual? Visual, PaintGroup? Group, int Layer, int Order, float Height, float Depth, int Index) : IComparable<Entry>
+    private readonly record struct Entry(
+        Visual? Visual, PaintGroup? Group, int Layer, int Order, float Height, float Depth, int Index) : IComparable<Entry>
     {
         public int CompareTo(Entry other)
         {

@@ -108,7 +108,9 @@ public sealed class Picture : IDisposable
         if (isUpright && raster.Fits(scale))
         {
             // On whole pixels it is as sharp as it was drawn, and copied fastest.
-            var at = brush.IsOnPixels ? new SKPoint(Pixel.At(place.TransX), Pixel.At(place.TransY)) : new SKPoint(place.TransX, place.TransY);
+            var at = brush.IsOnPixels
+                ? new SKPoint(Pixel.At(place.TransX), Pixel.At(place.TransY))
+                : new SKPoint(place.TransX, place.TransY);
             canvas.SetMatrix(SKMatrix.CreateScaleTranslation(MathF.Sign(place.ScaleX), MathF.Sign(place.ScaleY), at.X, at.Y));
             brush.Draw(canvas, raster, brush.IsOnPixels ? SKSamplingOptions.Default : Smooth, tint, opacity);
         }
@@ -130,7 +132,8 @@ public sealed class Picture : IDisposable
             foreach (var old in stretched.Values) old.Clear();
             stretched.Clear();
         }
-        return stretched[more] = new Rasters(Stretch(more), new SKRect(Bounds.Left, Bounds.Top, Bounds.Right + more.Width, Bounds.Bottom + more.Height));
+        return stretched[more] = new Rasters(Stretch(more),
+            new SKRect(Bounds.Left, Bounds.Top, Bounds.Right + more.Width, Bounds.Bottom + more.Height));
     }
 
     private SKPicture Stretch(SKSize more)
@@ -156,7 +159,8 @@ public sealed class Picture : IDisposable
     }
 
     /// <summary>The first edge, the middle and the last edge: where each begins and ends, and where it shall.</summary>
-    private static IEnumerable<(float From, float To, float FromEnd, float ToEnd)> Parts(float start, float end, float newEnd, float first, float last)
+    private static IEnumerable<(float From, float To, float FromEnd, float ToEnd)> Parts(
+        float start, float end, float newEnd, float first, float last)
     {
         var room = newEnd - start;
         // Too small for both edges, they share what there is.

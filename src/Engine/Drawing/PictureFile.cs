@@ -84,7 +84,8 @@ internal sealed partial class PictureFile
         {
             foreach (var attribute in next.DescendantsAndSelf().SelectMany(one => one.Attributes()))
             {
-                foreach (Match match in Reference().Matches(attribute.Name.LocalName == "href" ? $"url({attribute.Value})" : attribute.Value))
+                var text = attribute.Name.LocalName == "href" ? $"url({attribute.Value})" : attribute.Value;
+                foreach (Match match in Reference().Matches(text))
                 {
                     var name = match.Groups[1].Value;
                     if (named.TryGetValue(name, out var used) && found.Add(name)) open.Push(used);

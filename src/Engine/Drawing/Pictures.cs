@@ -49,13 +49,17 @@ public sealed class Pictures
     /// <summary>Null when there is none. A broken file is a line in the log and a visible stand-in.</summary>
     public Picture? Find(string name) => pictures.GetOrAdd(name, _ => new Lazy<Picture?>(() => Make(name))).Value;
 
-    /// <summary>A picture that came in while playing, as PNG or JPEG, with its middle at the origin. Dispose it when nobody shows it any more.</summary>
+    /// <summary>
+    /// A picture that came in while playing, as PNG or JPEG, with its middle at the origin. Dispose it when nobody shows it any more.
+    /// </summary>
     public Picture Read(string name, ReadOnlySpan<byte> file)
     {
-        using var image = SKImage.FromEncodedData(file) ?? throw new FormatException($"The picture {name} is neither a PNG nor a JPEG file, or it is damaged.");
+        using var image = SKImage.FromEncodedData(file)
+            ?? throw new FormatException($"The picture {name} is neither a PNG nor a JPEG file, or it is damaged.");
         using var recorder = new SKPictureRecorder();
         var bounds = SKRect.Create(-image.Width / 2f, -image.Height / 2f, image.Width, image.Height);
-        recorder.BeginRecording(bounds).DrawImage(image, bounds.Left, bounds.Top, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        recorder.BeginRecording(bounds)
+            .DrawImage(image, bounds.Left, bounds.Top, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         var shapes = recorder.EndRecording();
         return new Picture(name, Brush, () => shapes, new KnownPicture { Bounds = bounds });
     }
@@ -160,7 +164,8 @@ public sealed class Pictures
     private string PathOfPalette(string name) => Path.Combine(folder, "palettes", name + ".txt");
 
     /// <summary>Another one as soon as somebody has changed the file.</summary>
-    private static long VersionOf(string path) => new FileInfo(path) is { Exists: true } file ? file.LastWriteTimeUtc.Ticks + file.Length : 0;
+    private static long VersionOf(string path) =>
+        new FileInfo(path) is { Exists: true } file ? file.LastWriteTimeUtc.Ticks + file.Length : 0;
 
     private static (string, string?) Split(string text, char sign) =>
         text.IndexOf(sign) is >= 0 and var at ? (text[..at], text[(at + 1)..]) : (text, null);

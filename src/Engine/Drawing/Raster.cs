@@ -47,7 +47,9 @@ internal sealed class Raster : IDisposable
     /// <summary>The pixels in memory, painted when somebody needs them.</summary>
     public SKImage Image => image ??= Paint();
 
-    /// <summary>The rows of a large picture in which there is anything to be seen, as in the few waves of a wide sea. None of a small one.</summary>
+    /// <summary>
+    /// The rows of a large picture in which there is anything to be seen, as in the few waves of a wide sea. None of a small one.
+    /// </summary>
     public IReadOnlyList<(int Top, int Bottom)> Stripes { get; private set; } = [];
 
     /// <summary>Where they lie on the graphics card.</summary>

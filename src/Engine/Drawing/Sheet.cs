@@ -14,7 +14,9 @@ internal sealed class Sheet(GRContext card) : IDisposable
     /// <summary>So many frames at least lie between two times of clearing up.</summary>
     private const int Patience = 3600;
 
-    /// <summary>What the card keeps from frame to frame, such as what was faded, may fill so many windows, and for so many milliseconds.</summary>
+    /// <summary>
+    /// What the card keeps from frame to frame, such as what was faded, may fill so many windows, and for so many milliseconds.
+    /// </summary>
     private const int KeptWindows = 6;
     private const int KeptTime = 2000;
 

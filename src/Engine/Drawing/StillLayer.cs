@@ -116,7 +116,8 @@ internal sealed class StillLayer(Brush brush) : IDisposable
             var before = content[i - start];
             if (now == before) continue;
             changed = true;
-            same = now with { Version = before.Version } == before && now.Visual.ChangedSince(before.Version) is { } where && Forget(now.Visual, where);
+            same = now with { Version = before.Version } == before && now.Visual.ChangedSince(before.Version) is { } where
+                && Forget(now.Visual, where);
             content[i - start] = now;
         }
         if (same) return changed;
@@ -153,7 +154,8 @@ internal sealed class StillLayer(Brush brush) : IDisposable
             if (!(Units.FromDrawing * one.World * toPixels).Around(one.Visual.Bounds).IntersectsWith(place)) continue;
             if (surface is null)
             {
-                var info = new SKImageInfo(Side, Side, SKImageInfo.PlatformColorType, background.Alpha == 255 ? SKAlphaType.Opaque : SKAlphaType.Premul);
+                var info = new SKImageInfo(Side, Side, SKImageInfo.PlatformColorType,
+                    background.Alpha == 255 ? SKAlphaType.Opaque : SKAlphaType.Premul);
                 surface = card is null ? SKSurface.Create(info) : SKSurface.Create(card, false, info);
                 surface.Canvas.Clear(background);
             }

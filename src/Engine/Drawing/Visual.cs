@@ -45,7 +45,9 @@ public abstract class Visual : Component
     /// <summary>What it covers of the world; the top is the smaller number.</summary>
     public SKRect WorldBounds => (Units.FromDrawing * Thing.World).Around(Bounds);
 
-    /// <summary>Whether the main camera saw it in the last frame. Only known while somebody listens to <see cref="InViewChanged"/>.</summary>
+    /// <summary>
+    /// Whether the main camera saw it in the last frame. Only known while somebody listens to <see cref="InViewChanged"/>.
+    /// </summary>
     public bool InView { get; private set; }
 
     /// <summary>It came into the view of the main camera, or left it. Who was never seen never leaves.</summary>

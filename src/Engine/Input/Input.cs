@@ -127,7 +127,8 @@ public sealed class Input
     }
 
     private static bool Takes(KeyTaker taker, Key key) =>
-        taker.Key == key && taker.IsActive && taker.Thing.FindAbove<Element>() is null or { IsLocked: false, IsTouchable: true, IsSeen: true };
+        taker.Key == key && taker.IsActive
+            && taker.Thing.FindAbove<Element>() is null or { IsLocked: false, IsTouchable: true, IsSeen: true };
 
     private void Tell(Action happened)
     {

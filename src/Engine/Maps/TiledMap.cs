@@ -131,8 +131,8 @@ public sealed class TiledMap
         var set = sets.FindLast(one => one.First <= id);
         if (set.Tiles is null) throw Error(place, $"tile {id} belongs to no tile set");
         var tile = set.Tiles.GetValueOrDefault(id - set.First);
-        return new MapTile(set.Name, id - set.First, Class(tile), ReadProperties(tile, $"{file}, tile set {set.Name}, tile {id - set.First}"),
-            (number & MirrorFlag) != 0);
+        return new MapTile(set.Name, id - set.First, Class(tile),
+            ReadProperties(tile, $"{file}, tile set {set.Name}, tile {id - set.First}"), (number & MirrorFlag) != 0);
     }
 
     private MapObject ReadObject(XElement element, string layer)
@@ -147,7 +147,8 @@ public sealed class TiledMap
         var position = ToWorld(corner) - (tile is null ? new Vector2(0, size.Y) : Vector2.Zero);
         var line = element.Element("polyline") ?? element.Element("polygon");
         var kind = Class(element);
-        return new MapObject(id, name, kind.Length > 0 ? kind : tile?.Class ?? "", position, size, ReadProperties(element, $"{file}, layer {place}"))
+        return new MapObject(id, name, kind.Length > 0 ? kind : tile?.Class ?? "", position, size,
+            ReadProperties(element, $"{file}, layer {place}"))
         {
             Points = line is null ? [] : [.. ((string?)line.Attribute("points") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries)
                 .Select(point => ToWorld(corner + ReadPoint(point, place)))],
@@ -168,8 +169,9 @@ public sealed class TiledMap
 
     private static string Class(XElement? element) => (string?)element?.Attribute("class") ?? (string?)element?.Attribute("type") ?? "";
 
-    private static MapProperties ReadProperties(XElement? element, string place) => new(place, element?.Element("properties")?.Elements("property")
-        .ToDictionary(one => (string?)one.Attribute("name") ?? "", one => (string?)one.Attribute("value") ?? one.Value) ?? []);
+    private static MapProperties ReadProperties(XElement? element, string place) =>
+        new(place, element?.Element("properties")?.Elements("property")
+            .ToDictionary(one => (string?)one.Attribute("name") ?? "", one => (string?)one.Attribute("value") ?? one.Value) ?? []);
 
     private static int Int(XElement element, string name) => (int)Float(element, name);
 

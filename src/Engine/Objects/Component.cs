@@ -73,7 +73,9 @@ public abstract class Component : ILive
     {
     }
 
-    /// <summary>Once, before it is first seen: everybody in the scene has been created, and whoever made it has set what he wants.</summary>
+    /// <summary>
+    /// Once, before it is first seen: everybody in the scene has been created, and whoever made it has set what he wants.
+    /// </summary>
     protected virtual void Started()
     {
     }

@@ -16,7 +16,8 @@ public sealed class Browser(Log log)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || !Allowed.Contains(uri.Scheme))
         {
-            log.Error($"\"{address.Split('?', '#')[0]}\" can't be opened: expected an address that begins with http://, https:// or mailto:.");
+            log.Error(
+                $"\"{address.Split('?', '#')[0]}\" can't be opened: expected an address that begins with http://, https:// or mailto:.");
             return false;
         }
         if (Opener?.Invoke(uri.AbsoluteUri) == true) return true;

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A square of the grid that all boards of a map share; y grows away from the child. Steps and distances are counted in these.</summary>
+/// <summary>
+/// A square of the grid that all boards of a map share; y grows away from the child. Steps and distances are counted in these.
+/// </summary>
 public readonly record struct Cell(int X, int Y)
 {
     /// <summary>Where its lower left corner lies in the world.</summary>

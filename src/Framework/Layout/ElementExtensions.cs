@@ -15,6 +15,7 @@ public static class ElementExtensions
 
         // Nothing has a part in a rectangle without a size.
         Vector2 Part(Vector2 anchor, Vector2 offset) => new(
-            above.Width > 0 ? anchor.X + offset.X / above.Width : anchor.X, above.Height > 0 ? anchor.Y + offset.Y / above.Height : anchor.Y);
+            above.Width > 0 ? anchor.X + offset.X / above.Width : anchor.X,
+            above.Height > 0 ? anchor.Y + offset.Y / above.Height : anchor.Y);
     }
 }

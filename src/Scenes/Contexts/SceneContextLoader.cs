@@ -38,7 +38,8 @@ public sealed class SceneContextLoader(SceneList registry, SceneContextSettings 
         if (context is null)
         {
             throw new InvalidOperationException(
-                $"The loader of the whole game belongs to no scene, so {name} can't become its {relationship.ToString().ToLowerInvariant()}.");
+                $"The loader of the whole game belongs to no scene, "
+                + $"so {name} can't become its {relationship.ToString().ToLowerInvariant()}.");
         }
         return relationship == ContextRelationship.Child ? [context.Services] : context.Services.Parents;
     }

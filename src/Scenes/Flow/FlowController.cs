@@ -67,7 +67,8 @@ public sealed class FlowController(StateMachine flow, ParentalGate gate) : Compo
             else
             {
                 Game.Log.Error(
-                    $"Trigger \"{trigger}\" does not existe in the current StateMachine \"{machine}\" nor in any of its current node. Cannot navigate!");
+                    $"Trigger \"{trigger}\" does not existe in the current StateMachine \"{machine}\" "
+                    + "nor in any of its current node. Cannot navigate!");
                 await Frame();
             }
         }

@@ -1,7 +1,8 @@
 namespace Pawnhollow.Scenes;
 
 /// <summary>Turns the screen as the scene wants it that came last, and back when that goes.</summary>
-public sealed class ScreenOrientationManager(SceneList scenes, IDeviceScreen screen, ScreenOrientationSettings settings) : IStarted, IDisposable
+public sealed class ScreenOrientationManager(SceneList scenes, IDeviceScreen screen, ScreenOrientationSettings settings)
+    : IStarted, IDisposable
 {
     private ScreenOrientation last;
 

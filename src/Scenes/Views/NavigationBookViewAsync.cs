@@ -1,7 +1,8 @@
 namespace Pawnhollow.Scenes;
 
 /// <summary>Turns the pages of a book by buttons, of which only those are there that lead somewhere.</summary>
-public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageButton, Button previousPageButton, Button endBookButton) : ViewAsync
+public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageButton, Button previousPageButton, Button endBookButton)
+    : ViewAsync
 {
     /// <summary>A child that taps twice still turns only one page.</summary>
     private const double Rest = 0.5;

@@ -7,7 +7,9 @@ namespace Pawnhollow.Scenes;
 /// <see cref="SetVisible"/> puts it there at once, <see cref="AnimateVisible"/> lets one see it.
 /// </summary>
 /// <example><code>
-/// new Group("Settings") { ... }.With(new ViewAsync { Visible = true }, new GroupAnimator { { "visible", new(1) }, { "invisible", new(0) } })
+/// new Group("Settings") { ... }.With(
+///     new ViewAsync { Visible = true },
+///     new GroupAnimator { { "visible", new(1) }, { "invisible", new(0) } })
 /// </code></example>
 public class ViewAsync : Component, IViewAsync
 {

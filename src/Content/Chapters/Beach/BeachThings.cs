@@ -210,7 +210,8 @@ public static class BeachThings
     {
         var body = Standing.Body(new Puppet("beach/things/tall-grass"), new Animator());
         if ((placement.Plan.Cell.X + placement.Plan.Cell.Y) / 2 % 2 != 0) body.Scale = new Vector2(-1, 1);
-        return new Thing("Grass", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(), new RustlingGrass()) { body };
+        return new Thing("Grass", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
+            new RustlingGrass()) { body };
     }
 
     /// <summary>Its setting "hunt" names the board at whose end the rabbit runs home, and comes out behind the gate.</summary>

@@ -8,7 +8,9 @@ public sealed class TuneKeeper : Component
 {
     private const double BetweenNotes = 0.22;
 
-    /// <summary>The squares from the lowest note to the highest, seen from the lower left square of the pool: once round with the sun.</summary>
+    /// <summary>
+    /// The squares from the lowest note to the highest, seen from the lower left square of the pool: once round with the sun.
+    /// </summary>
     private static readonly (Cell Step, string Arm)[] Notes =
     [
         (new(-1, 0), "wave-left-1"), (new(-1, 1), "wave-right-1"), (new(0, 2), "wave-left-2"), (new(1, 2), "wave-right-2"),

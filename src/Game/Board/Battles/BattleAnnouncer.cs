@@ -58,7 +58,9 @@ public sealed class BattleAnnouncer : Component
         }
     } = "";
 
-    /// <summary>Shows how a king stands, if there is anything to tell. After a check play goes on while the bubble still hangs there.</summary>
+    /// <summary>
+    /// Shows how a king stands, if there is anything to tell. After a check play goes on while the bubble still hangs there.
+    /// </summary>
     /// <param name="state">The king and who attacks it.</param>
     /// <param name="settings">With the sounds.</param>
     /// <param name="byEnemy">Whether the other side has just moved.</param>

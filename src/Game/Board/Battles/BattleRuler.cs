@@ -110,7 +110,8 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         if (IsOver) field.Reset();
         foreach (var pawn in BattleBoard.Pieces.Where(piece => piece.PieceName == "p"))
         {
-            if ((pawn.Team == Settings.PlayerTeam ? Settings.BattleMovePawnUp : Settings.BattleMovePawnDown) is { } rule) pawn.AddMoveProvider(rule);
+            if ((pawn.Team == Settings.PlayerTeam ? Settings.BattleMovePawnUp : Settings.BattleMovePawnDown) is { } rule)
+                pawn.AddMoveProvider(rule);
         }
         await Seconds(Settings.PauseBeforeBanner);
         if (battleView is not null) await battleView.DisplayBattleFlag(BattleType);
@@ -263,7 +264,8 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     private async Task Enter(BoardMove move)
     {
         if (BattleBoard.GetPiece(move.To, type: BoardPieceType.Interactive) is not { } thing) return;
-        foreach (var interactor in thing.Interactors.ToArray()) await interactor.React(move.Piece, one => one.OnEnter(move.Piece, BattleBoard));
+        foreach (var interactor in thing.Interactors.ToArray())
+            await interactor.React(move.Piece, one => one.OnEnter(move.Piece, BattleBoard));
     }
 
     /// <summary>Gives the turn to the child, or ends the battle if it can't go on.</summary>

@@ -74,7 +74,9 @@ public sealed class BattleSelection : Component
     public void HighlightPieceMoves(BoardPiece piece)
     {
         var board = new BoardSimulator(battle.BattleBoard);
-        var allowed = board.Find(piece) is { } copy ? PieceAnalysis.ComputePieceState(copy, board, board.GetKing(piece.Team)).AvailableMoves : [];
+        var allowed = board.Find(piece) is { } copy
+            ? PieceAnalysis.ComputePieceState(copy, board, board.GetKing(piece.Team)).AvailableMoves
+            : [];
         highlight.HighlightCells(piece, piece.Team == Settings.PlayerTeam ? Settings.HighlightPlayer : Settings.HighlightIA,
             forbidden: piece.ComputeMoves(battle.BattleBoard).Except(allowed).ToHashSet());
     }

@@ -18,7 +18,9 @@ public sealed class BattleViewSystem : Component
     /// <summary>Seconds from the announcement until the banner drops.</summary>
     public double BattleFlagDelay { get; init; } = 0.5;
 
-    /// <summary>Whether a battle goes on only when the banner has rolled up again. Otherwise it hangs there while the pieces come.</summary>
+    /// <summary>
+    /// Whether a battle goes on only when the banner has rolled up again. Otherwise it hangs there while the pieces come.
+    /// </summary>
     public bool WaitsForBanner { get; init; } = true;
 
     public AudioEvent? AudioBattleIntro { get; init; }

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Walks from waypoint to waypoint, round and round. Pushed off its way, it comes back at the nearest one that it can reach.</summary>
+/// <summary>
+/// Walks from waypoint to waypoint, round and round. Pushed off its way, it comes back at the nearest one that it can reach.
+/// </summary>
 public sealed class BehaviorPath : BoardPieceBehavior
 {
     private int next;

@@ -148,7 +148,8 @@ public sealed class Board : Component, IBoard
     /// <summary>Puts a piece on this board, below the container of the layer on which it is drawn.</summary>
     public void AddPiece(BoardPiece piece)
     {
-        if (pieces.Contains(piece)) throw new ArgumentException($"The piece '{piece.Thing.Name}' is already contained in the board '{Thing.Name}'");
+        if (pieces.Contains(piece))
+            throw new ArgumentException($"The piece '{piece.Thing.Name}' is already contained in the board '{Thing.Name}'");
         pieces.Add(piece);
         if (piece.Thing.FindBelow<BoardObjectRenderer>()?.Layer is { } layer && Thing.Child($"Layers/{layer.Name}") is { } container)
             piece.Thing.MoveTo(container);
@@ -282,7 +283,8 @@ public sealed class Board : Component, IBoard
 
     private IEnumerable<Board> Inside(bool separateToo) => separateToo ? subBoards : subBoards.Where(board => board.Composite);
 
-    private IEnumerable<Cell> OwnCells() => Navigation.Concat(subBoards.Where(board => board.Composite).SelectMany(board => board.OwnCells()));
+    private IEnumerable<Cell> OwnCells() =>
+        Navigation.Concat(subBoards.Where(board => board.Composite).SelectMany(board => board.OwnCells()));
 
     private void ForgetCells()
     {

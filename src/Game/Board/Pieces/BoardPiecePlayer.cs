@@ -83,7 +83,9 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
         BoardPiece.UpdateCellFromPosition();
     }
 
-    /// <summary>The board below its feet. When there is none, it goes back to where it began, or to where this part of the world begins.</summary>
+    /// <summary>
+    /// The board below its feet. When there is none, it goes back to where it began, or to where this part of the world begins.
+    /// </summary>
     private Board FindBoard(Board root)
     {
         if (root.GetContainer(Cell.At(Thing.WorldPosition)) is { } board) return board;
@@ -91,7 +93,8 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
         Thing.WorldPosition = originalPosition;
         if (root.GetContainer(Cell.At(originalPosition)) is { } original) return original;
         if (world is null) return root;
-        Game.Log.Error($"{this} began at {originalPosition}, where there is no board either. It goes to the start at {world.StartPosition}.");
+        Game.Log.Error(
+            $"{this} began at {originalPosition}, where there is no board either. It goes to the start at {world.StartPosition}.");
         Thing.WorldPosition = world.StartPosition;
         if (root.GetContainer(Cell.At(world.StartPosition)) is { } start) return start;
         Game.Log.Error($"There is no board at the start of this part of the world, {world.StartPosition}. {this} is put on {root}.");

@@ -75,7 +75,9 @@ public static class BoardMap
 
     private static ThingPlan ReadThing(MapObjects layer, MapObject one, Dictionary<int, MapObject> objects)
     {
-        var fault = ReferenceEquals(objects[one.Id], one) ? null : $"Another object has the number {one.Id} too, and both would share a save.";
+        var fault = ReferenceEquals(objects[one.Id], one)
+            ? null
+            : $"Another object has the number {one.Id} too, and both would share a save.";
         var path = Find("path")?.Points.Select(Cell.At).ToList() ?? [];
         // A line that begins below the thing leads to its second corner first and to the first one last.
         if (path.Count > 1 && path[0] == one.Cell) path = [.. path.Skip(1), .. path[^1] == one.Cell ? [] : path.Take(1)];

@@ -67,7 +67,9 @@ public static class ChessUtils
         .Where(piece => piece.Type == BoardPieceType.Chess && piece.IsAwake && (string.IsNullOrEmpty(team) || piece.Team == team))
         .MinBy(piece => Vector2.DistanceSquared(piece.Thing.WorldPosition, point));
 
-    /// <summary>Plays a move out on the screen: the way there, and the capture of whoever can be taken there. Returns who that was.</summary>
+    /// <summary>
+    /// Plays a move out on the screen: the way there, and the capture of whoever can be taken there. Returns who that was.
+    /// </summary>
     public static async Task<BoardPiece?> MovePieces(BoardPiece piece, Board board, Cell from, Cell to)
     {
         piece.HasMoved = true;

@@ -59,7 +59,9 @@ public class BoardObjectRenderer : Component
         if (Opacity < 1 || isFaded) RefreshAlpha();
     }
 
-    /// <summary>Draws it in front of everything on the boards, as whoever takes another piece. Null puts it back among the others.</summary>
+    /// <summary>
+    /// Draws it in front of everything on the boards, as whoever takes another piece. Null puts it back among the others.
+    /// </summary>
     public void Raise(int? order)
     {
         raisedTo = order;

@@ -26,7 +26,9 @@ internal sealed class Coast
     /// <summary>Below the edges, which it comes out of.</summary>
     private const int FootOrder = -70;
 
-    /// <summary>The squares around a corner, which is the upper left one of the square that names it: as in the names of the pictures.</summary>
+    /// <summary>
+    /// The squares around a corner, which is the upper left one of the square that names it: as in the names of the pictures.
+    /// </summary>
     private static readonly Cell[] Around = [new(-1, 1), new(0, 1), new(-1, 0), new(0, 0)];
 
     private readonly Dictionary<Cell, BoardRenderer> corners = [];
@@ -85,13 +87,15 @@ internal sealed class Coast
     /// <summary>Whether one sees the side of the land there, or a round corner.</summary>
     private static bool HasShore(string shape) => shape is "0010" or "0001" || shape[0] > shape[2] || shape[1] > shape[3];
 
-    private static Tile Picture(BoardRenderer board, BoardTile ground, string name) => new(board.Game.Content.Get<Picture>(ground.Edges + name));
+    private static Tile Picture(BoardRenderer board, BoardTile ground, string name) =>
+        new(board.Game.Content.Get<Picture>(ground.Edges + name));
 
     /// <summary>The beach around the squares, with the water that comes and goes there.</summary>
     private void DrawFeet()
     {
         var lands = grounds.Where(ground => ground.Board.Edge != BoardEdge.Cliff)
-            .SelectMany(ground => ground.Tiles.Where(tile => tile.Value.Shore is not null).Select(tile => (ground.Board.Edge, tile.Value.Shore, Cell: tile.Key)))
+            .SelectMany(ground => ground.Tiles.Where(tile => tile.Value.Shore is not null)
+                .Select(tile => (ground.Board.Edge, tile.Value.Shore, Cell: tile.Key)))
             .GroupBy(tile => (Shore: Floor ?? tile.Shore!, OnLand: Floor is not null || tile.Edge == BoardEdge.Front), tile => tile.Cell);
         foreach (var land in lands) DrawShore(land.Key.Shore, land.Key.OnLand, [.. land]);
     }

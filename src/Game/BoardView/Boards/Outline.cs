@@ -92,7 +92,9 @@ public static class Outline
         }
     }
 
-    /// <summary>Lines along the edges of a shape, in units of the world, with the shape on their right. Each begins where another ends.</summary>
+    /// <summary>
+    /// Lines along the edges of a shape, in units of the world, with the shape on their right. Each begins where another ends.
+    /// </summary>
     public static IEnumerable<Line> Along(SKPath shape)
     {
         using var measure = new SKPathMeasure(shape, true);

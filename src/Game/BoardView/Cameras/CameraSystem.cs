@@ -32,7 +32,9 @@ public sealed class CameraSystem : Component
     /// <summary>Through which one sees now, or is about to.</summary>
     public VirtualCamera? Current => Director.Live.Alive()?.Thing.Find<VirtualCamera>();
 
-    /// <summary>The real camera with all that belongs to it, for a scene whose container is told of it with <see cref="Install"/>.</summary>
+    /// <summary>
+    /// The real camera with all that belongs to it, for a scene whose container is told of it with <see cref="Install"/>.
+    /// </summary>
     public static Thing MakeCamera(Scene scene) => new("Camera", new Camera(), new CameraDirector(), scene.Services.Get<CameraSystem>());
 
     public static void Install(Container services) => services.Bind(new CameraSystem());

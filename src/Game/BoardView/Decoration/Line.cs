@@ -91,7 +91,8 @@ public sealed class Line
             var (begin, end) = (point.Position + toBefore * reach - centre, point.Position + toAfter * reach - centre);
             var sweep = MathF.Atan2(begin.X * end.Y - begin.Y * end.X, Vector2.Dot(begin, end));
             return new Corner(
-                point.Position, centre, toBefore * reach, toAfter * reach, MathF.Atan2(begin.Y, begin.X), sweep, strength * MathF.Sin(half));
+                point.Position, centre, toBefore * reach, toAfter * reach, MathF.Atan2(begin.Y, begin.X), sweep,
+                strength * MathF.Sin(half));
         }
 
         /// <summary>A point of the arc, from 0 to 1.</summary>

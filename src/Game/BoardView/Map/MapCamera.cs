@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>Lets the virtual camera on its object see the map while that is open, when the child's piece is in this part of the world.</summary>
+/// <summary>
+/// Lets the virtual camera on its object see the map while that is open, when the child's piece is in this part of the world.
+/// </summary>
 public sealed class MapCamera : VirtualCameraTrigger
 {
     /// <summary>How much nearer to the middle the view usually settles by itself, in units.</summary>

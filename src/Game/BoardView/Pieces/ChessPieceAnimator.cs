@@ -119,7 +119,9 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
     private static Routine Squash(BoardPiece target) =>
         target.Run(() => target.Animator is { } animator ? animator.GiveWay(target) : Task.CompletedTask);
 
-    /// <summary>From further away a piece first comes up to the square before its target. Leaps that follow no line are made at once.</summary>
+    /// <summary>
+    /// From further away a piece first comes up to the square before its target. Leaps that follow no line are made at once.
+    /// </summary>
     private static Vector2 LastSquareBefore(Vector2 from, Vector2 to)
     {
         var (start, end) = (Cell.At(from), Cell.At(to));

@@ -11,7 +11,9 @@ public sealed class ChessPieceBubble : Component
     private const float Gap = 10;
     private const float Height = 66;
 
-    /// <summary>Which share of the paper lies to the left of the tail's tip, above the piece, and how far the tail reaches into it.</summary>
+    /// <summary>
+    /// Which share of the paper lies to the left of the tail's tip, above the piece, and how far the tail reaches into it.
+    /// </summary>
     private const float ShareAbove = 0.4f;
     private const float Overlap = 4;
 

@@ -24,7 +24,14 @@ public sealed class Farewell(int side) : Component
         if (puppets.Length == 0) return;
         var looks = puppets[0];
         body.Scene.Add(new Thing("Farewell",
-            new Puppet(looks.Drawing) { Colours = looks.Colours, Outfit = looks.Outfit, LooksLeft = looks.LooksLeft, Layer = "Gameplay", Order = Order },
+            new Puppet(looks.Drawing)
+            {
+                Colours = looks.Colours,
+                Outfit = looks.Outfit,
+                LooksLeft = looks.LooksLeft,
+                Layer = "Gameplay",
+                Order = Order,
+            },
             new Animator(new AnimatorState("Farewell", "farewell")),
             new Farewell(looks.LooksLeft == true ? -1 : 1))
         {

@@ -21,5 +21,6 @@ public sealed class Habits : Component
         }
     }
 
-    private bool IsInView(Thing thing) => Game.Display.Camera is { } camera && camera.View.Contains(thing.WorldPosition.X, thing.WorldPosition.Y);
+    private bool IsInView(Thing thing) =>
+        Game.Display.Camera is { } camera && camera.View.Contains(thing.WorldPosition.X, thing.WorldPosition.Y);
 }

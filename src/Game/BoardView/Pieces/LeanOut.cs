@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>On a board where somebody fights, whoever stands right behind another piece leans out to the side, so that one sees both.</summary>
+/// <summary>
+/// On a board where somebody fights, whoever stands right behind another piece leans out to the side, so that one sees both.
+/// </summary>
 public sealed class LeanOut : Component
 {
     /// <summary>In units and in degrees.</summary>

@@ -26,7 +26,8 @@ public sealed class ThreatWatch : Component
     /// <summary>Whether everybody may take, as in a battle. Otherwise only those do who were told to.</summary>
     public bool EverybodyTakes { get; init; }
 
-    private bool IsThinking => ruler.PlayerTurn && session is { Enabled: true, CurrentState: BoardController.State.Playing, Moves.Count: 0 };
+    private bool IsThinking =>
+        ruler.PlayerTurn && session is { Enabled: true, CurrentState: BoardController.State.Playing, Moves.Count: 0 };
 
     protected override void SwitchedOn() => _ = Run(Watch);
 
@@ -85,7 +86,8 @@ public sealed class ThreatWatch : Component
         return [.. Pairs(hunters, own), .. Pairs(own.FindAll(piece => piece.Selected), others)];
 
         IEnumerable<Pair> Pairs(List<BoardPiece> takers, List<BoardPiece> taken) => takers
-            .SelectMany(hunter => hunter.ComputeMoves(board).Distinct().SelectMany(cell => taken.Where(prey => prey.Cell == cell && prey.Eatable))
+            .SelectMany(hunter => hunter.ComputeMoves(board).Distinct()
+                .SelectMany(cell => taken.Where(prey => prey.Cell == cell && prey.Eatable))
                 .Select(prey => new Pair(hunter, prey)))
             .OrderByDescending(pair => ChessUtils.GetPieceValue(pair.Prey)).Take(1);
     }

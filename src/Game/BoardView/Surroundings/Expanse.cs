@@ -61,7 +61,8 @@ internal sealed class Expanse(string place, bool isLand) : Visual
         var own = picture.Bounds;
         for (var y = MathF.Ceiling((window.Top - own.Bottom) / Repeat.Height); y * Repeat.Height + own.Top < window.Bottom; y++)
         {
-            for (var x = MathF.Ceiling((window.Left - own.Right - shift) / Repeat.Width); x * Repeat.Width + own.Left + shift < window.Right; x++)
+            var first = MathF.Ceiling((window.Left - own.Right - shift) / Repeat.Width);
+            for (var x = first; x * Repeat.Width + own.Left + shift < window.Right; x++)
             {
                 canvas.Save();
                 canvas.Translate(x * Repeat.Width + shift, y * Repeat.Height);

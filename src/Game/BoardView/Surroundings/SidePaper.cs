@@ -33,7 +33,9 @@ internal sealed class SidePaper(bool isLeft) : Component
     private float aside = -1;
     private float speed;
 
-    /// <summary>Shows what children have left on the beach in place of the palm. To change that, it goes out of the window for a moment.</summary>
+    /// <summary>
+    /// Shows what children have left on the beach in place of the palm. To change that, it goes out of the window for a moment.
+    /// </summary>
     public bool WantsToy { get; set; }
 
     protected override void LateStep()

@@ -90,6 +90,7 @@ internal sealed class Sunlight : Visual
         var both = warm + dusk;
         var share = both > 0 ? dusk / both : 0;
         return (SKColor)new SKColorF(
-            float.Lerp(Warm.Red, Dusk.Red, share), float.Lerp(Warm.Green, Dusk.Green, share), float.Lerp(Warm.Blue, Dusk.Blue, share), both);
+            float.Lerp(Warm.Red, Dusk.Red, share), float.Lerp(Warm.Green, Dusk.Green, share), float.Lerp(Warm.Blue, Dusk.Blue, share),
+            both);
     }
 }

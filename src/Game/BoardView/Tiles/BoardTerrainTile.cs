@@ -1,13 +1,16 @@
 namespace Pawnhollow;
 
-/// <summary>Ground whose fifteen pictures, turned, fit every shape: which one depends on which of the eight neighbours are the same.</summary>
+/// <summary>
+/// Ground whose fifteen pictures, turned, fit every shape: which one depends on which of the eight neighbours are the same.
+/// </summary>
 public sealed record BoardTerrainTile(string Name, params string[] Pictures) : BoardTile(Name)
 {
     /// <summary>The neighbours of each picture when it is not turned, clockwise from the one above: bit by bit.</summary>
     private static readonly int[] Shapes = [0, 1, 5, 7, 17, 21, 23, 29, 31, 85, 87, 95, 119, 127, 255];
 
     /// <summary>Clockwise from the one above.</summary>
-    private static readonly Cell[] Clockwise = [new(0, 1), new(1, 1), new(1, 0), new(1, -1), new(0, -1), new(-1, -1), new(-1, 0), new(-1, 1)];
+    private static readonly Cell[] Clockwise = [new(0, 1), new(1, 1), new(1, 0), new(1, -1), new(0, -1), new(-1, -1), new(-1, 0),
+        new(-1, 1)];
 
     public override bool MindsNeighbours => true;
 

@@ -87,7 +87,9 @@ public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings,
         if (profileStatusManager.ProfileStatus.Save is not { } save || !save.ContainsSaveEntity(SaveGuid)) return null;
         var place = save.GetSaveEntityData(SaveGuid);
         if (place.Split(' ', 2) is [var number, var name] && int.TryParse(number, CultureInfo.InvariantCulture, out var chunk)
-            && Worlds.FirstOrDefault(world => world.Name == name) is { } known && chunk >= 0 && chunk < known.Chunks.Count) return (known, chunk);
+            && Worlds.FirstOrDefault(world => world.Name == name) is { } known
+            && chunk >= 0 && chunk < known.Chunks.Count)
+            return (known, chunk);
         var all = string.Join(", ", Worlds.Select(world => $"0 to {world.Chunks.Count - 1} {world}"));
         log.Error($"The child was in \"{place}\", which does not exist (any more). Known are {all}. It begins anew.");
         return null;

@@ -16,8 +16,8 @@ public sealed class InventoryMenuView : Group
 
     private static readonly string[] Kit =
     [
-        "panel", "tab-rest", "tab-chosen", "frame-well", "frame-well-chosen", "frame-chosen", "sign-locked", "pad-waits", "round-button-rest",
-        "label",
+        "panel", "tab-rest", "tab-chosen", "frame-well", "frame-well-chosen", "frame-chosen", "sign-locked", "pad-waits",
+        "round-button-rest", "label",
     ];
 
     private static readonly SKColor Haze = new(0xff, 0xea, 0xc0, 107);
