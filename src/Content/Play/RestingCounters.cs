@@ -3,11 +3,12 @@ namespace Pawnhollow.Content;
 /// <summary>
 /// While somebody fights, counters and map make room for the banner and for the way out. The bar and the bag follow as soon as all pieces
 /// have come out of them, and are there again when the battle is over. While the view moves to another board, whoever quickly touches a
-/// counter means the square below it.
+/// counter means the square below it. The sun comes out where the counters were when the banner or the map would hide it.
 /// </summary>
-public sealed class RestingCounters(PlayScreen screen) : Component
+public sealed class RestingCounters(PlayScreen screen, Surroundings around) : Component
 {
     [Inject] private readonly CameraSystem camera = null!;
+    [Inject] private readonly BoardTrail trail = null!;
 
     private BattleRuler[] battles = [];
     private bool areResting;
@@ -27,6 +28,7 @@ public sealed class RestingCounters(PlayScreen screen) : Component
     protected override void Step()
     {
         Rest(ref areResting, IsFighting, screen.Coins, screen.Crowns, screen.MapButton);
+        around.IsSunAside = areResting || trail.IsSeenFromAfar;
         Rest(ref isBarResting, IsBarEmpty || isBarResting && IsBattleOpen, screen.Pieces, screen.Bag);
         screen.Coins.Touchable = screen.Crowns.Touchable = !camera.Director.IsBlending;
     }

@@ -63,7 +63,7 @@ public sealed class BeachChapter : SceneTemplate
         foreach (var gate in boards.SelectMany(board => board.AllBelow<KnockingGate>(asleepToo: true))) gate.Reached += screen.CelebrateEnd;
         var signs = AddMap(scene);
         scene.Add(screen.Thing);
-        scene.Add(new Thing("Counters", new RestingCounters(screen)));
+        scene.Add(new Thing("Counters", new RestingCounters(screen, around)));
         scene.Add(new Thing("Trail", trail, new Saver("beach-trail")));
         scene.Add(new Thing("Signs", signs));
         scene.Add(new Thing("Habits", new Habits()));

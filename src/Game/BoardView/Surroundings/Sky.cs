@@ -29,10 +29,16 @@ internal sealed class Sky(string place) : Visual
 
     private const float GrowingTime = 0.8f;
 
+    /// <summary>How far the sun goes to the left when something hangs before it, in pixels, and how long that takes.</summary>
+    private const float SunWay = 342;
+    private const float SunTime = 0.5f;
+
     [Inject(Optional = true)] private readonly Horizon? horizon = null;
 
     private float nearness = 1;
     private float speed;
+    private float sunShift;
+    private float sunSpeed;
     private string? shown;
     private float height = 1;
 
@@ -42,12 +48,16 @@ internal sealed class Sky(string place) : Visual
     /// <summary>How near that land is, from 0 to 1. The nearer, the larger.</summary>
     public float Nearness { get; set; } = 1;
 
+    /// <summary>Whether the sun stands further to the left than usually.</summary>
+    public bool IsSunAside { get; set; }
+
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
 
     protected override void Created() => (shown, nearness) = (Next, Nearness);
 
     protected override void Step()
     {
+        sunShift = Smoothing.Follow(sunShift, IsSunAside ? SunWay : 0, ref sunSpeed, SunTime, Game.Clock.Delta);
         var step = Game.Clock.Delta / RiseTime;
         if (shown == Next) height = MathF.Min(height + step, 1);
         else if (height > 0 && shown is not null) height = MathF.Max(height - step, 0);
@@ -78,7 +88,7 @@ internal sealed class Sky(string place) : Visual
         canvas.ClipRect(new SKRect(-width / 2, 0, width / 2, Height));
         canvas.Translate(0, Height - Sheet.Height);
         for (var x = -width / 2; x < width / 2; x += Sheet.Width) DrawAt(canvas, "sky", x);
-        DrawAt(canvas, "sun", -Sheet.Width / 2);
+        DrawAt(canvas, "sun", -Sheet.Width / 2 - sunShift);
         foreach (var (name, speed) in Clouds) DrawRound(canvas, name, (float)Game.Clock.Time * speed, width);
         DrawHills(canvas, width, -window.MidX * Distance / scale);
         if (shown is not null)

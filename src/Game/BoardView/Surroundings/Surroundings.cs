@@ -38,6 +38,9 @@ public sealed class Surroundings(string place) : Component
     /// <summary>How near that land is, from 0 to 1.</summary>
     public float Nearness { get => sky.Nearness; set => sky.Nearness = value; }
 
+    /// <summary>Lets the sun stand further to the left, because something hangs where it usually is.</summary>
+    public bool IsSunAside { get => sky.IsSunAside; set => sky.IsSunAside = value; }
+
     /// <summary>How many boards the child has come along. In the corners of the window it sees something else now and then.</summary>
     public int Walked
     {
