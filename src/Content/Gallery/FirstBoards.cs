@@ -22,6 +22,13 @@ public sealed class FirstBoards : SceneTemplate
     private static readonly Vector2[] Beach = [new(-9, 1.6f), new(-3, 1.9f), new(0.4f, 1.1f), new(6, 0.9f), new(11, 4), new(12.6f, 4.6f),
         new(14, 5.3f), new(22, 5.8f), new(22, -9), new(-9, -9)];
 
+    /// <summary>What lies around the board, and where: its foot, from the lower left corner of the board.</summary>
+    private static readonly (string Thing, Vector2 Place, string Size)[] Scenery =
+    [
+        ("beach/boat", new(-1, 4.4f), "1"), ("scenery/beach/sea-grass", new(12.7f, 4.05f), "1"), ("scenery/beach/sea-grass", new(13.65f, 3.5f), "0.8"),
+        ("beach/starfish", new(12.55f, 3.4f), "1"), ("scenery/beach/sandcastle", new(13.05f, 2.05f), "0.9"),
+    ];
+
     private PlayScreen screen = null!;
 
     public override void Install(Container services)
@@ -34,10 +41,14 @@ public sealed class FirstBoards : SceneTemplate
     public override void Build(Scene scene)
     {
         var plan = Legend.Read("Beach", Drawing) with { Rules = "World", Land = [Beach] };
+        plan = plan with { Things = [.. plan.Things, .. Scenery.Select(one => Lying(one.Thing, one.Place, one.Size))] };
         scene.Add(screen.Thing);
         scene.Add(CameraSystem.MakeCamera(scene));
         scene.Add(BoardCameras.Around(plan.Navigation));
         scene.Add(new Thing("Around", new Surroundings("beach") { Next = "lighthouse" }));
         foreach (var board in BoardBuilder.Build(scene.Game.Content, plan)) scene.Add(board);
     }
+
+    private static ThingPlan Lying(string thing, Vector2 place, string size) =>
+        new ThingPlan(thing) { Offset = place - default(Cell).Centre }.With("size", size);
 }
