@@ -51,6 +51,16 @@ public sealed class WorldMapTests : IDisposable
         Assert.True(camera.View.Contains(king.WorldPosition.X, king.WorldPosition.Y));
         game.Tap(new Cell(4, 3));
         game.Until(() => Cell.At(king.WorldPosition) == new Cell(4, 3));
+
+        // A touch anywhere closes it, but not the second one of a child who touches everything twice.
+        var button = game.Game.Input.Find("map")!.Value;
+        game.Tap(button);
+        game.Tap(button);
+        game.Wait(1.5);
+        Assert.Equal(2 * near, camera.Size, 0.01f);
+        game.Tap(new Vector2(400, 400));
+        game.Wait(1.5);
+        Assert.Equal(near, camera.Size, 0.01f);
         game.ExpectNoFailures();
     }
 

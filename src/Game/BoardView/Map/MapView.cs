@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// The world from afar, which the child pushes around with a finger. Everything rests meanwhile. It is on an object that never sleeps,
-/// such as the canvas of the view that comes and goes.
+/// The world from afar, which the child pushes around with a finger and closes with a touch. Everything rests meanwhile. It is on an
+/// object that never sleeps, such as the canvas of the view that comes and goes.
 /// </summary>
 /// <param name="view">What lies over the world while the map is open. It fills the window and takes the finger.</param>
 public sealed class MapView(View view) : Component
@@ -71,6 +71,11 @@ public sealed class MapView(View view) : Component
         finger.DragBegan += touch => (dragging, dragStart) = (Camera is not null, touch.WorldPosition);
         finger.Dragged += touch => Drag(touch.WorldPosition);
         finger.DragEnded += _ => LetGo();
+        // Whoever touches a place wants to play on. The second touch of a double click on the map's button doesn't count.
+        finger.Clicked += touch =>
+        {
+            if (!dragging && touch.Clicks == 1) Close();
+        };
     }
 
     protected override void Step()
