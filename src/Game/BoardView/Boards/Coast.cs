@@ -21,7 +21,13 @@ internal sealed class Coast
     private const float PondWidth = 12;
 
     /// <summary>Narrower bays are filled with sand.</summary>
-    private const float BayWidth = 90;
+    private const float BayWidth = 100;
+
+    /// <summary>Smaller ponds are too, in square pixels: about four squares by four.</summary>
+    private const float LeastPond = 17 * 80 * 72;
+
+    /// <summary>How far the water is open beside the squares through which one can go.</summary>
+    private const float FordWidth = 88;
 
     /// <summary>Below the edges, which it comes out of.</summary>
     private const int FootOrder = -70;
@@ -108,14 +114,14 @@ internal sealed class Coast
         display.Breathe();
         var water = grounds.SelectMany(ground => ground.Tiles.Where(tile => tile.Value.IsWater).Select(tile => tile.Key));
         using var fords = Outline.Of(water, CornerRadius, 0);
-        var bank = onLand ? Outline.Widen(boards, BankWidth) : MakeBank(boards, fords, cells);
+        var land = onLand ? MakeLand(boards) : MakeBeach(boards, fords, cells);
         display.Breathe();
-        var line = new Shoreline(shore, boards, [bank, .. plain.Select(Outline.Through)]) { Order = FootOrder };
+        var line = new Shoreline(shore, boards, land) { Order = FootOrder };
         if (onLand) line.Ponds = Outline.Widen(fords, PondWidth);
         PutBelow(board, "Shoreline", line);
         if (onLand) return;
         display.Breathe();
-        using var calm = Outline.Widen(line.Land, Shoreline.Reach - 4);
+        using var calm = Outline.Widen(line.Shallows, -4);
         display.Breathe();
         foreach (var edge in Outline.Along(calm))
         {
@@ -133,14 +139,23 @@ internal sealed class Coast
         }
     }
 
-    /// <summary>The beach on which the squares lie. Pools stay open, and so does the water through which one can go.</summary>
-    private SKPath MakeBank(SKPath boards, SKPath fords, HashSet<Cell> cells)
+    /// <summary>The squares with what lies right around them, and the land without squares.</summary>
+    private SKPath MakeLand(SKPath boards)
     {
-        using var wide = Outline.Widen(boards, BankWidth + BayWidth / 2);
-        using var bank = Outline.Widen(wide, -BayWidth / 2);
+        using var bank = Outline.Widen(boards, BankWidth);
+        return Outline.Join([bank, .. plain.Select(Outline.Through)]);
+    }
+
+    /// <summary>The beach on which the squares lie. Pools stay open, and so does the water through which one can go.</summary>
+    private SKPath MakeBeach(SKPath boards, SKPath fords, HashSet<Cell> cells)
+    {
+        using var land = MakeLand(boards);
+        using var wide = Outline.Widen(land, BayWidth / 2);
+        using var closed = Outline.Widen(wide, -BayWidth / 2);
+        using var beach = Outline.Fill(closed, LeastPond);
         using var pools = Outline.Of(Outline.Holes(cells), CornerRadius, 0);
-        using var open = Outline.Widen(fords, 2 * BankWidth);
-        using var dry = bank.Op(pools, SKPathOp.Difference) ?? new SKPath(bank);
+        using var open = Outline.Widen(fords, FordWidth);
+        using var dry = beach.Op(pools, SKPathOp.Difference) ?? new SKPath(beach);
         return dry.Op(open, SKPathOp.Difference) ?? new SKPath(dry);
     }
 

@@ -51,6 +51,41 @@ public static class Outline
         return shape.Detach();
     }
 
+    /// <summary>These shapes as one; they are disposed.</summary>
+    public static SKPath Join(IEnumerable<SKPath> shapes)
+    {
+        using var union = new SKPath.OpBuilder();
+        foreach (var shape in shapes)
+        {
+            union.Add(shape, SKPathOp.Union);
+            shape.Dispose();
+        }
+        var joined = new SKPath();
+        if (!union.Resolve(joined)) joined.Reset();
+        return joined;
+    }
+
+    /// <summary>The shape without its holes that are smaller than this, in square pixels.</summary>
+    public static SKPath Fill(SKPath shape, float leastHole)
+    {
+        using var union = new SKPath.OpBuilder();
+        union.Add(shape, SKPathOp.Union);
+        using var measure = new SKPathMeasure(shape, true);
+        do
+        {
+            if (Area(measure) >= leastHole) continue;
+            using var hole = new SKPathBuilder();
+            if (!measure.GetSegment(0, measure.Length, hole, true)) continue;
+            hole.Close();
+            // A small piece of the shape itself is there already.
+            using var patch = hole.Detach();
+            union.Add(patch, SKPathOp.Union);
+        }
+        while (measure.NextContour());
+        var filled = new SKPath();
+        return union.Resolve(filled) ? filled : new SKPath(shape);
+    }
+
     /// <summary>The shape with a margin all round; a negative one makes it smaller.</summary>
     public static SKPath Widen(SKPath shape, float margin)
     {
@@ -118,6 +153,20 @@ public static class Outline
             }
         }
         while (measure.NextContour());
+    }
+
+    /// <summary>About as much as lies inside the line.</summary>
+    private static float Area(SKPathMeasure line)
+    {
+        var count = Math.Max(3, (int)(line.Length / Step));
+        var (area, before) = (0f, line.GetPosition(0));
+        for (var i = 1; i <= count; i++)
+        {
+            var place = line.GetPosition(line.Length * (i % count) / count);
+            area += before.X * place.Y - place.X * before.Y;
+            before = place;
+        }
+        return MathF.Abs(area) / 2;
     }
 
     private static SKPoint Middle(SKPoint a, SKPoint b) => new((a.X + b.X) / 2, (a.Y + b.Y) / 2);

@@ -2,23 +2,21 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>
-/// The land of a map below its squares: plain land that lies around them, and foam and shallow water round all of it, in one even
-/// ring.
-/// </summary>
+/// <summary>The land of a map below its squares: plain land that lies around them, and foam and shallow water round all of it.</summary>
 internal sealed class Shoreline : Visual
 {
     /// <summary>How far the deeper water reaches. From there on the surf comes and goes.</summary>
     public const float Reach = 22;
 
+    /// <summary>Of every bend between shallow and deeper water, at least.</summary>
+    private const float ReachSoftness = 14;
+
     private const float RippleReach = 19;
 
-    /// <summary>Of one bow of the foam.</summary>
-    private const float BowRadius = 10.5f;
-
-    private const float BowDistance = 16;
-
     private const float WetWidth = 9;
+
+    /// <summary>How much of the wet ground the foam covers.</summary>
+    private const float FoamWidth = 9;
 
     /// <summary>Of every bend of the shore, at least.</summary>
     private const float Softness = 24;
@@ -30,11 +28,16 @@ internal sealed class Shoreline : Visual
     /// <summary>How far the flat part of plain land reaches from its edge, before the dunes begin.</summary>
     private const float FlatWidth = 64;
 
+    /// <summary>Dunes take no notice of smaller ones, in square pixels.</summary>
+    private const float LeastPond = 200 * 200;
+
     /// <summary>Smaller pieces of a dune between boards are flat.</summary>
     private const float LeastDune = 60;
 
     /// <summary>The shadow that a board throws on plain land.</summary>
     private static readonly SKPoint ShadowShift = new(8, 6);
+
+    private static readonly SKPoint FoamShadowShift = new(1.5f, 3);
 
     private static readonly float[] RippleDashes = [70, 40, 24, 90, 110, 60, 16, 46];
 
@@ -51,20 +54,17 @@ internal sealed class Shoreline : Visual
 
     /// <param name="shore">How it looks.</param>
     /// <param name="boards">The shape of the squares.</param>
-    /// <param name="plain">The pieces of plain land; they are disposed.</param>
-    public Shoreline(Shore shore, SKPath boards, IEnumerable<SKPath> plain)
+    /// <param name="land">All land below and around them; it is disposed.</param>
+    public Shoreline(Shore shore, SKPath boards, SKPath land)
     {
         (this.shore, this.boards) = (shore, boards);
-        using var union = new SKPath.OpBuilder();
-        foreach (var piece in plain)
+        using (land)
         {
-            union.Add(piece, SKPathOp.Union);
-            piece.Dispose();
+            using var joined = boards.Op(land, SKPathOp.Union) ?? new SKPath(boards);
+            all = Outline.Soften(joined, Softness);
         }
-        using var sheets = new SKPath();
-        if (!union.Resolve(sheets)) sheets.Reset();
-        using var joined = boards.Op(sheets, SKPathOp.Union) ?? new SKPath(boards);
-        all = Outline.Soften(joined, Softness);
+        using var wide = Outline.Widen(all, Reach + ReachSoftness);
+        Shallows = Outline.Widen(wide, -ReachSoftness);
         dunes = new Lazy<SKPath>(MakeDunes);
         Still = true;
     }
@@ -72,10 +72,10 @@ internal sealed class Shoreline : Visual
     /// <summary>The water in it, when other land lies around; null when it lies in the water.</summary>
     public SKPath? Ponds { get; set; }
 
-    /// <summary>All land, with and without squares.</summary>
-    public SKPath Land => all;
+    /// <summary>All land with the shallow water around it.</summary>
+    public SKPath Shallows { get; }
 
-    public override SKRect Bounds => SKRect.Inflate(all.Bounds, Reach, Reach);
+    public override SKRect Bounds => Shallows.Bounds;
 
     protected override void Draw(SKCanvas canvas)
     {
@@ -84,6 +84,7 @@ internal sealed class Shoreline : Visual
         Game.Display.Breathe();
         DrawLand(canvas);
         if (Ponds is not null) DrawPonds(canvas, Ponds);
+        else DrawFoam(canvas);
     }
 
     protected override void Destroyed()
@@ -93,15 +94,28 @@ internal sealed class Shoreline : Visual
         foam?.Dispose();
         ripples?.Dispose();
         if (dunes.IsValueCreated) dunes.Value.Dispose();
+        Shallows.Dispose();
         all.Dispose();
     }
 
     private void DrawWater(SKCanvas canvas)
     {
-        Ring(canvas, all, Reach, shore.Shallow);
+        using var paint = new SKPaint { IsAntialias = true, Color = shore.Shallow };
+        canvas.DrawPath(Shallows, paint);
         DrawRipples(canvas);
-        using var paint = new SKPaint { IsAntialias = true, Color = shore.Foam };
-        canvas.DrawPath(foam ??= MakeFoam(), paint);
+    }
+
+    private void DrawFoam(SKCanvas canvas)
+    {
+        foam ??= Foam.Around(all);
+        using var paint = new SKPaint { IsAntialias = true, Color = Shadow };
+        canvas.Save();
+        canvas.ClipPath(all, SKClipOperation.Intersect, true);
+        canvas.Translate(FoamShadowShift);
+        canvas.DrawPath(foam, paint);
+        canvas.Restore();
+        paint.Color = shore.Foam;
+        canvas.DrawPath(foam, paint);
     }
 
     private void DrawPonds(SKCanvas canvas, SKPath ponds)
@@ -118,7 +132,8 @@ internal sealed class Shoreline : Visual
 
     private SKPath MakeDunes()
     {
-        using var high = Outline.Widen(all, -FlatWidth);
+        using var whole = Outline.Fill(all, LeastPond);
+        using var high = Outline.Widen(whole, -FlatWidth);
         using var soft = Outline.Soften(high, DuneSoftness);
         using var seen = soft.Op(boards, SKPathOp.Difference) ?? new SKPath(soft);
         using var core = Outline.Widen(seen, -LeastDune / 2);
@@ -143,7 +158,7 @@ internal sealed class Shoreline : Visual
     /// <summary>Loose lines in the shallow water.</summary>
     private void DrawRipples(SKCanvas canvas)
     {
-        ripples ??= Outline.Widen(all, RippleReach);
+        ripples ??= Outline.Widen(Shallows, RippleReach - Reach);
         using var dashes = SKPathEffect.CreateDash(RippleDashes, 0);
         using var pen = new SKPaint
         {
@@ -155,26 +170,6 @@ internal sealed class Shoreline : Visual
             PathEffect = dashes,
         };
         canvas.DrawPath(ripples, pen);
-    }
-
-    /// <summary>Round bows side by side, half of each below the land. None is as large as the next.</summary>
-    private SKPath MakeFoam()
-    {
-        using var bows = new SKPathBuilder { FillType = SKPathFillType.Winding };
-        using var measure = new SKPathMeasure(all, true);
-        do
-        {
-            var count = (int)MathF.Max(1, MathF.Round(measure.Length / BowDistance));
-            for (var i = 0; i < count; i++)
-            {
-                var place = measure.GetPosition(measure.Length * i / count);
-                // The foam swells and thins along the shore.
-                var swell = Noise.At(place.X / 90, place.Y / 90);
-                bows.AddCircle(place.X, place.Y, BowRadius * (0.7f + swell * 0.5f + (i & 1) * 0.12f));
-            }
-        }
-        while (measure.NextContour());
-        return bows.Detach();
     }
 
     private void DrawLand(SKCanvas canvas)
@@ -208,6 +203,6 @@ internal sealed class Shoreline : Visual
                 canvas.Restore();
             }
         }
-        if (Ponds is null) Ring(canvas, all, WetWidth, shore.Wet);
+        if (Ponds is null) Ring(canvas, all, FoamWidth + WetWidth, shore.Wet);
     }
 }
