@@ -43,12 +43,17 @@ public static class Belongings
 
         Item[] items =
         [
-            Lying(new Item("coin", coins) { Body = "items/coin#coin-all" }),
-            Lying(new Item("crown", crowns) { Body = "items/crown#crown-all" }),
-            Lying(new Item("rabbit-picture", collectables) { Body = "items/rabbit-picture", Size = 0.42f, Foot = new SKPoint(152, 250) }),
-            .. Finds.Select(name => Lying(new Item(name, collectables) { Body = $"items/{name}" })),
+            Lying(content, new Item("coin", coins) { Body = "items/coin#coin-all" }),
+            Lying(content, new Item("crown", crowns) { Body = "items/crown#crown-all" }),
+            Lying(content, new Item("rabbit-picture", collectables)
+            {
+                Body = "items/rabbit-picture",
+                Size = 0.42f,
+                Foot = new SKPoint(152, 250),
+            }),
+            .. Finds.Select(name => Lying(content, new Item(name, collectables) { Body = $"items/{name}" })),
             .. army,
-            .. army.Select((piece, order) => Lying(new Card($"card-{piece.Name}", cards)
+            .. army.Select((piece, order) => Lying(content, new Card($"card-{piece.Name}", cards)
             {
                 Body = $"items/card-{piece.Name}",
                 Size = 0.42f,
@@ -58,7 +63,7 @@ public static class Belongings
                 Piece = piece,
                 Meeting = piece.Meeting,
             })),
-            .. new[] { "royal", "gardener", "pirate", "stargazer" }.Select(name => Lying(new Outfit($"outfit-{name}", outfits)
+            .. new[] { "royal", "gardener", "pirate", "stargazer" }.Select(name => Lying(content, new Outfit($"outfit-{name}", outfits)
             {
                 Body = $"items/outfit-{name}",
                 Size = 0.4f,
@@ -78,19 +83,19 @@ public static class Belongings
             content.Add(type.Name, type);
             return type;
         }
+    }
 
-        // A map puts it on a board under the name of its picture.
-        Item Lying(Item item)
+    /// <summary>An item that can lie on a board. A map puts it there under the name of its picture.</summary>
+    private static Item Lying(Catalogue content, Item item)
+    {
+        item.ItemTemplate = () => Lie(item);
+        content.Add<ThingTemplate>($"items/{item.Name}", placement =>
         {
-            item.ItemTemplate = () => Lie(item);
-            content.Add<ThingTemplate>($"items/{item.Name}", placement =>
-            {
-                var thing = Lie(item, placement.Plan.Settings.Float("aside"));
-                thing.Add(new Saver(placement.StoredName) { SaveActiveSelf = true });
-                return thing;
-            });
-            return item;
-        }
+            var thing = Lie(item, placement.Plan.Settings.Float("aside"));
+            thing.Add(new Saver(placement.StoredName) { SaveActiveSelf = true });
+            return thing;
+        });
+        return item;
     }
 
     /// <summary>The king goes with every child, in his own clothes and with the card that explains him.</summary>

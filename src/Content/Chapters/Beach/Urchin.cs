@@ -20,7 +20,7 @@ public sealed class Urchin : BoardPieceBehavior
         return Task.FromResult<BoardMove?>(null);
     }
 
-    protected override void Created() => spines.Struck += async piece =>
+    protected override void Created() => spines.Struck += async walker =>
     {
         _ = animator.Play("Boo");
         foreach (var one in Thing.Parent!.AllBelow<Urchin>())

@@ -2,10 +2,14 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>Lets the squares of a board run out into plain land before they come to the horizon, where they would end as at a table's edge.</summary>
+/// <summary>
+/// Lets the squares of a board run out into plain land before they come to the horizon, where they would end as at a table's edge.
+/// </summary>
 internal sealed class FarGround : Visual
 {
-    /// <summary>How far below the horizon squares begin to show, and are seen whole, in pixels of the window for which all is drawn.</summary>
+    /// <summary>
+    /// How far below the horizon squares begin to show, and are seen whole, in pixels of the window for which all is drawn.
+    /// </summary>
     private static readonly (float From, float To) Fading = (56, 110);
 
     /// <summary>Covers also the sides of the squares, and their shadow.</summary>
