@@ -28,20 +28,19 @@ public sealed class Swimmer : Component
     private Cell next;
     private bool isSwimming;
 
-    /// <summary>The places where it likes to be, one after the other along the way of the king.</summary>
+    /// <summary>Where it likes to be while the king is on the first board, on the second, and so on.</summary>
     public required IReadOnlyList<Cell> Places { get; init; }
 
     /// <summary>It fell in when the child played before.</summary>
     public bool IsWet { get; init; }
 
-    /// <summary>Lets it fly from a board to the first of its places.</summary>
+    /// <summary>Lets it fly from a board into the water.</summary>
     public static Thing Make(Vector2 from, IReadOnlyList<Cell> places, bool isWet = false) =>
         new("Swimmer", new Swimmer { Places = places, IsWet = isWet }, new SortingGroup { Order = Order }) { Position = from };
 
     protected override void Created()
     {
         foreach (var part in (Thing[])[behind, pawn, before]) Thing.Add(part);
-        next = Places[0];
         trail.Changed += Follow;
     }
 
@@ -49,7 +48,7 @@ public sealed class Swimmer : Component
 
     protected override void Started()
     {
-        if (IsWet && trail.Current is { } board) Follow(board);
+        if (trail.Current is { } board) Follow(board);
         _ = Run(IsWet ? ComeUp : FallIn);
     }
 
@@ -63,7 +62,7 @@ public sealed class Swimmer : Component
     private async Task FallIn()
     {
         var from = Thing.WorldPosition;
-        var to = Places[0].Centre;
+        var to = next.Centre;
         behind.Active = before.Active = false;
         // Round whoever took its place, leaning back, with its arms up.
         var side = from.X <= to.X ? 1 : -1;
@@ -79,12 +78,7 @@ public sealed class Swimmer : Component
         await ComeUp();
     }
 
-    /// <summary>The place that is nearest to the middle of the board.</summary>
-    private void Follow(Board board)
-    {
-        var middle = board.Navigation.Aggregate(Vector2.Zero, (sum, cell) => sum + cell.Centre) / board.Navigation.Count;
-        next = Places.MinBy(cell => Vector2.DistanceSquared(cell.Centre, middle));
-    }
+    private void Follow(Board board) => next = Places[Math.Min(trail.Boards.ToList().IndexOf(board), Places.Count - 1)];
 
     private async Task DiveAway()
     {

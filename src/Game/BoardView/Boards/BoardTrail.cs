@@ -100,7 +100,7 @@ public sealed class BoardTrail : Component
             // Water stays as dark as the sea around it.
             Paper = new TracingPaper(Cells.Except(tiles.Where(tile => tile.Value.IsWater).Select(tile => tile.Key)));
             Far = [.. tiles.Where(tile => tile.Value.Shore is not null).GroupBy(tile => tile.Value.Shore!.Flat, tile => tile.Key)
-                .Select(land => new FarGround(land, land.Key))];
+                .Select(land => FarGround.Of(land, land.Key))];
         }
 
         public HashSet<Cell> Cells { get; }

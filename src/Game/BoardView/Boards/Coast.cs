@@ -29,6 +29,9 @@ internal sealed class Coast
     /// <summary>How far the water is open beside the squares through which one can go.</summary>
     private const float FordWidth = 88;
 
+    /// <summary>How much of the land is wet or lies below foam.</summary>
+    private const float RimWidth = 16;
+
     /// <summary>Below the edges, which it comes out of.</summary>
     private const int FootOrder = -70;
 
@@ -120,6 +123,7 @@ internal sealed class Coast
         if (onLand) line.Ponds = Outline.Widen(fords, PondWidth);
         PutBelow(board, "Shoreline", line);
         if (onLand) return;
+        PutBelow(board, "Plain", new FarGround(Outline.Widen(line.Land, -RimWidth), shore.Flat) { Order = FootOrder + 1 });
         display.Breathe();
         using var calm = Outline.Widen(line.Shallows, -4);
         display.Breathe();

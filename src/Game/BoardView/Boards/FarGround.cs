@@ -3,26 +3,25 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// Lets the squares of a board run out into plain land before they come to the horizon, where they would end as at a table's edge.
+/// Lets land run out into a plain before it comes to the horizon: its dunes, and the squares of boards, which would end there as at the
+/// edge of a table.
 /// </summary>
-internal sealed class FarGround : Visual
+/// <param name="shape">What runs out; it is disposed.</param>
+/// <param name="colour">Of the plain.</param>
+internal sealed class FarGround(SKPath shape, SKColor colour) : Visual
 {
-    /// <summary>
-    /// How far below the horizon squares begin to show, and are seen whole, in pixels of the window for which all is drawn.
-    /// </summary>
+    /// <summary>How far below the horizon the land begins to show, and is seen whole, in pixels of the window for which all is drawn.</summary>
     private static readonly (float From, float To) Fading = (56, 110);
 
-    /// <summary>Covers also the sides of the squares, and their shadow.</summary>
+    /// <summary>Covers also the sides of squares, and their shadow.</summary>
     private static readonly SKRect Around = new(3, 3, 11, 24);
-
-    private readonly SKPath shape;
-    private readonly SKColor colour;
 
     [Inject(Optional = true)] private readonly Horizon? horizon = null;
 
-    /// <param name="cells">The squares.</param>
-    /// <param name="colour">Of the plain land around them.</param>
-    public FarGround(IEnumerable<Cell> cells, SKColor colour)
+    public override SKRect Bounds => shape.Bounds;
+
+    /// <summary>For the squares of a board.</summary>
+    public static FarGround Of(IEnumerable<Cell> cells, SKColor colour)
     {
         const float Depth = Units.CellDepth * Units.PixelsPerUnit;
         using var squares = new SKPathBuilder { FillType = SKPathFillType.Winding };
@@ -32,12 +31,8 @@ internal sealed class FarGround : Visual
             squares.AddRect(new SKRect(corner.X - Around.Left, corner.Y - Around.Top,
                 corner.X + Units.PixelsPerUnit + Around.Right, corner.Y + Depth + Around.Bottom));
         }
-        (shape, this.colour) = (squares.Detach(), colour);
-        Order = BoardLayer.Edges.SortingOrder + 1;
-        Opacity = 0;
+        return new FarGround(squares.Detach(), colour) { Order = BoardLayer.Edges.SortingOrder + 1 };
     }
-
-    public override SKRect Bounds => shape.Bounds;
 
     protected override void Draw(SKCanvas canvas)
     {
@@ -47,8 +42,8 @@ internal sealed class FarGround : Visual
         var (from, to) = (top + Fading.From * scale, top + Fading.To * scale);
         var strip = new SKRect(Bounds.Left, top, Bounds.Right, to);
         if (canvas.QuickReject(strip) || !strip.IntersectsWith(Bounds)) return;
-        var shown = colour.WithAlpha((byte)(255 * Opacity));
-        using var fade = SKShader.CreateLinearGradient(new(0, from), new(0, to), [shown, colour.WithAlpha(0)], SKShaderTileMode.Clamp);
+        SKColor[] colours = [colour.WithAlpha((byte)(255 * Opacity)), colour.WithAlpha(0)];
+        using var fade = SKShader.CreateLinearGradient(new(0, from), new(0, to), colours, SKShaderTileMode.Clamp);
         using var paint = new SKPaint { Shader = fade, IsAntialias = true };
         canvas.Save();
         canvas.ClipRect(strip);

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>The land of a map below its squares: plain land that lies around them, and foam and shallow water round all of it.</summary>
-internal sealed class Shoreline : Visual
+public sealed class Shoreline : Visual
 {
     /// <summary>How far the deeper water reaches. From there on the surf comes and goes.</summary>
     public const float Reach = 22;
@@ -71,6 +71,9 @@ internal sealed class Shoreline : Visual
 
     /// <summary>The water in it, when other land lies around; null when it lies in the water.</summary>
     public SKPath? Ponds { get; set; }
+
+    /// <summary>All land, with and without squares.</summary>
+    public SKPath Land => all;
 
     /// <summary>All land with the shallow water around it.</summary>
     public SKPath Shallows { get; }

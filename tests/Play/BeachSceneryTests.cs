@@ -1,0 +1,83 @@
+using System.Numerics;
+using Pawnhollow.Content;
+using SkiaSharp;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Whether all that lies around the boards of the beach is where it belongs: in the water or on dry land, and not on something else.</summary>
+public sealed class BeachSceneryTests : IDisposable
+{
+    private const float MapHeight = 20 * 72;
+
+    /// <summary>How far it reaches into the water, in pixels.</summary>
+    private const float Foam = 14;
+
+    /// <summary>Half the width of a swimmer with its way to and fro, in pixels.</summary>
+    private const float SwimmerWidth = 54;
+
+    /// <summary>Half the width of what one sees at the foot of a thing of full size, in pixels.</summary>
+    private static readonly Dictionary<string, float> Afloat = new() { ["boat"] = 44, ["reef"] = 56, ["buoy"] = 34 };
+
+    private static readonly Dictionary<string, float> Ashore = new()
+    {
+        ["shells"] = 56, ["ball"] = 20, ["parasol"] = 24, ["sandcastle"] = 60, ["palm-1"] = 24, ["palm-2"] = 24, ["sea-grass"] = 24, ["rock-2"] = 40,
+    };
+
+    private readonly TestGame game = new(AllContent.Install);
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Everything_lies_in_the_water_or_on_land()
+    {
+        var scene = game.Load(nameof(BeachChapter));
+        game.Wait(0.2);
+        var land = scene.All<Shoreline>().Single().Land;
+        using var shore = Outline.Widen(land, Foam);
+        var swimmers = scene.All<Sleeper>(asleepToo: true)
+            .SelectMany(sleeper => sleeper.Water.Select((cell, board) => new Place("swimmer", cell.Centre, SwimmerWidth, board)));
+        Place[] afloat = [.. Places(scene, Afloat), .. swimmers];
+
+        var faults = afloat.Where(place => place.Rim.Any(point => shore.Contains(point.X, point.Y))).Select(place => $"{place} touches land")
+            .Concat(Places(scene, Ashore).Where(place => !place.Rim.All(point => land.Contains(point.X, point.Y)))
+                .Select(place => $"{place} is in the water"))
+            .Concat(afloat.SelectMany((one, i) => afloat.Skip(i + 1).Where(one.Touches).Select(other => $"{one} touches {other}")));
+        Assert.True(!faults.Any(), string.Join("; ", faults));
+    }
+
+    /// <summary>Where things stand that bear these names.</summary>
+    private static IEnumerable<Place> Places(Scene scene, Dictionary<string, float> widths)
+    {
+        var bodies = scene.All<Puppet>(asleepToo: true).Select(puppet => puppet.Thing)
+            .Concat(scene.All<Sprite>(asleepToo: true).Select(sprite => sprite.Thing));
+        foreach (var body in bodies)
+        {
+            if (body.Parent?.Name.Split('/') is ["beach", "things", var name] && widths.TryGetValue(name, out var width))
+                yield return new Place(name, body.WorldPosition, width * body.Scale.X);
+        }
+    }
+
+    /// <param name="Name">What lies there.</param>
+    /// <param name="Foot">Its middle, in units of the world.</param>
+    /// <param name="Width">Half of it, in pixels.</param>
+    /// <param name="Board">The number of the only board from which one sees it there; null for what is always there.</param>
+    private sealed record Place(string Name, Vector2 Foot, float Width, int? Board = null)
+    {
+        /// <summary>The ground is seen from above at a slant.</summary>
+        private const float Slant = 0.4f;
+
+        /// <summary>Points round it, as they are drawn.</summary>
+        public IEnumerable<SKPoint> Rim => Enumerable.Range(0, 12).Select(i => MathF.Tau * i / 12).Select(angle => new SKPoint(
+            Foot.X * Units.PixelsPerUnit + Width * MathF.Cos(angle), -Foot.Y * Units.PixelsPerUnit + Width * Slant * MathF.Sin(angle)));
+
+        public bool Touches(Place other)
+        {
+            if (Board is not null && other.Board is not null && Board != other.Board) return false;
+            var way = (other.Foot - Foot) * Units.PixelsPerUnit;
+            return new Vector2(way.X, way.Y / Slant).Length() < Width + other.Width;
+        }
+
+        /// <summary>With its place on the map, in pixels from the upper left corner.</summary>
+        public override string ToString() => $"{Name} at {Foot.X * Units.PixelsPerUnit:0},{MapHeight - Foot.Y * Units.PixelsPerUnit:0}";
+    }
+}
