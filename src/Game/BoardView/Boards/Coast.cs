@@ -160,7 +160,7 @@ internal sealed class Coast
         using var pools = Outline.Of(Outline.Holes(cells), CornerRadius, 0);
         using var open = Outline.Widen(fords, FordWidth);
         using var dry = beach.Op(pools, SKPathOp.Difference) ?? new SKPath(beach);
-        return dry.Op(open, SKPathOp.Difference) ?? new SKPath(dry);
+        return Outline.Join([dry.Op(open, SKPathOp.Difference) ?? new SKPath(dry), .. plain.Select(Outline.Through)]);
     }
 
     private void PutBelow(BoardRenderer board, string name, Visual visual, params Component[] others)

@@ -9,7 +9,7 @@ public sealed class Shoreline : Visual
     public const float Reach = 22;
 
     /// <summary>Of every bend between shallow and deeper water, at least.</summary>
-    private const float ReachSoftness = 14;
+    private const float ReachSoftness = 20;
 
     private const float RippleReach = 19;
 

@@ -12,8 +12,11 @@ internal sealed class Foreground(string place) : Visual
     /// <summary>The sheet on which it is drawn.</summary>
     private static readonly SKSize Sheet = new(1280, 160);
 
-    /// <summary>How high it reaches in the middle of the window.</summary>
-    private const float Height = 92;
+    /// <summary>How high it reaches.</summary>
+    private const float Height = 120;
+
+    /// <summary>Whoever stands deeper behind it is not seen.</summary>
+    private const float Cover = 16;
 
     /// <summary>So many pixels it stays away from the squares of the board in play. Where there is no room for it, it sinks.</summary>
     private const float Gap = 18;
@@ -35,7 +38,7 @@ internal sealed class Foreground(string place) : Visual
             .Select(cell => Height + Gap - (cell.Corner.Y - view.Top) / scale).Append(0).Max() : 0;
         wanted = MathF.Min(wanted, Sheet.Height);
         sunk = sunk < 0 ? wanted : Smoothing.Follow(sunk, wanted, ref speed, 0.35f, Game.Clock.Delta);
-        if (horizon is not null) horizon.Front = view.Top + (Height - sunk) * scale;
+        if (horizon is not null) horizon.Front = view.Top + (Height - Cover - sunk) * scale;
     }
 
     protected override void SwitchedOff()
