@@ -8,7 +8,7 @@ namespace Pawnhollow.Content;
 public sealed class CallingPiece(string letter, IReadOnlyCollection<Cell> cells) : Component
 {
     private const double FirstCall = 1.2;
-    private const double BetweenCalls = 3.5;
+    private const double BetweenCalls = 5;
 
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Inject(Optional = true)] private readonly ChessPieceMenuView? menu = null;
