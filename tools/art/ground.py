@@ -11,7 +11,9 @@ All places hold the same pictures under the same names, in cells of 100 x 92 wit
   shore-ABCD, cliff-ABCD                  lie on the corner between four squares, 40 left and 36 above it: A B are the
                                           upper squares, C D the lower ones, 1 is land. A shore goes down to the beach
                                           around, a cliff to lower land
-  GROUND-shore-ABCD                       the same where the squares are made of something else than usual"""
+  GROUND-shore-ABCD                       the same where the squares are made of something else than usual
+  foam-0010, foam-0001                    round corners of squares that stand in the water
+  shore-GROUND-shore-1100                 where the usual ground meets another one, and GROUND-shore-shore-1100 the other way round"""
 import math
 import os
 import sys
@@ -70,6 +72,7 @@ class Place:
     shallows: str                       # darker than the sea
     traces: str
     path: Callable
+    foam: str = '#fffdf4'
     shores: dict = field(default_factory=dict)      # of other materials
 
 
@@ -122,7 +125,7 @@ def arc(x, y, radius, start, end, out):
 def coast(kind, e):
     """The lines along which the land ends around a corner of four squares, as runs of knots."""
     (x, y), k = MIDDLE, e.kerb or BLEED
-    r = 16 if e.kerb else 12                                        # of corners that stand out
+    r = 16 if e.kerb else 7 if kind in ('0010', '0001') else 12     # of corners that stand out
     i = DEEP / 2 - e.face.height - k if e.kerb else 1               # of corners in the land: the side just fits in
     west, east, north, south = x - k, x + k, y - k, y + k           # where land ends that lies on the other side
     left, right = (lambda ny, at=at: Knot(at, south if ny > 0 else north, 0, ny) for at in (0, WIDE))
@@ -181,6 +184,15 @@ def edge(kind, e):
         lit = [knot.moved(out=-1.2) for knot in run if knot.ny > .55]
         if len(lit) > 1: rims += stroke(along(lit), e.face.lip, 2.4)
     return ground + sides + rims
+
+
+def joint(left, right):
+    """Side and rim of the land where squares of two kinds lie next to each other."""
+    drawn = ''
+    for e, (a, b) in ((left, (0, WIDE / 2)), (right, (WIDE / 2, WIDE))):
+        run = [Knot(x, MIDDLE[1] + BLEED, 0, 1) for x in (a, b)]
+        drawn += face(run, e.face) + stroke(along([knot.moved(out=-1.2) for knot in run]), e.face.lip, 2.4, round_ends=False)
+    return drawn
 
 
 def beyond(bend, land):
@@ -366,7 +378,7 @@ PLACES = {
             Face(28, [(0, '#cdbcb2'), (10, '#b7a4a0'), (20, '#97828a')], lip='#faf3ea', joints='#8d7480'),
             land='#e6dad0', kerb=5, shadow='#5a3046'),
         shallows='#33706f', traces='#a58f8a',
-        path=trodden('#f4ece2', '#b9a69e', inlay('#c9a9a4', '#e6d3c8'))),
+        path=trodden('#f4ece2', '#b9a69e', inlay('#c9a9a4', '#e6d3c8')), foam='#eef7ec'),
     'snow': Place(
         materials={'snow': SNOW},
         shore=Edge(
@@ -377,7 +389,7 @@ PLACES = {
                  stones=[(16, 18, 10, 4, '#d3dfe9'), (34, 23, 6, 3, '#a9bad0'), (52, 15, 7, 3.4, '#d3dfe9'), (68, 22, 9, 3.8, '#a9bad0')]),
             land='#eaf0f2', kerb=5, shadow='#4a4a7c'),
         shallows='#3f7fa3', traces='#9db6cb',
-        path=trodden('#dfe9f0', '#aec5d8', footprints('#b3c8d9')))}
+        path=trodden('#dfe9f0', '#aec5d8', footprints('#b3c8d9')), foam='#fbfbf6')}
 
 
 # Where the side of the land is seen, or a round corner. Nothing lies along the other edges.
@@ -390,7 +402,10 @@ def tiles(place):
     found += [(f'path-{i:04b}', place.path(f'{i:04b}')) for i in range(16)]
     found += [(f'shore-{kind}', edge(kind, place.shore)) for kind in SHORES]
     found += [(f'cliff-{i:04b}', edge(f'{i:04b}', place.cliff)) for i in range(1, 15)]
-    for name, shore in place.shores.items(): found += [(f'{name}-shore-{kind}', edge(kind, shore)) for kind in SHORES]
+    found += [(f'foam-{kind}', edge(kind, replace(place.shore, land=place.foam))) for kind in ('0010', '0001')]
+    for name, shore in place.shores.items():
+        found += [(f'{name}-shore-{kind}', edge(kind, shore)) for kind in SHORES]
+        found += [(f'shore-{name}-shore-1100', joint(place.shore, shore)), (f'{name}-shore-shore-1100', joint(shore, place.shore))]
     return found
 
 

@@ -82,19 +82,25 @@ internal sealed class Coast
     private void DrawCorner(Cell corner)
     {
         var squares = Array.ConvertAll(Around, step => Land(corner + step));
-        // Where two kinds of ground meet, the usual one of the place goes before.
-        var first = squares.Where(square => square is not null).MinBy(square => square!.Value.Ground.ShoreNames.Length);
+        // Below them one sees the side of the land.
+        var (left, right) = (squares[2] is null ? squares[0] : null, squares[3] is null ? squares[1] : null);
+        var first = left ?? right ?? Array.Find(squares, square => square is not null);
         if (corners.Remove(corner, out var before) && before != first?.Board) before.Edges[corner] = null;
         if (first is not var (board, ground)) return;
         corners[corner] = board;
         var shape = string.Concat(squares.Select(square => square is null ? '0' : '1'));
+        var shore = ground.ShoreNames;
+        if (left is not null && right is var (_, other) && other.ShoreNames != shore) shore += other.ShoreNames;
+        else if (left is null && right is null && IsInWater(corner)) shore = "foam-";
         board.Edges[corner] = board.Edge == BoardEdge.Cliff
             ? shape == "1111" ? null : Picture(board, ground, "cliff-" + shape)
-            : HasShore(shape) ? Picture(board, ground, ground.ShoreNames + shape) : null;
+            : HasShore(shape) ? Picture(board, ground, shore + shape) : null;
     }
 
     /// <summary>Whether one sees the side of the land there, or a round corner.</summary>
     private static bool HasShore(string shape) => shape is "0010" or "0001" || shape[0] > shape[2] || shape[1] > shape[3];
+
+    private bool IsInWater(Cell corner) => grounds.Any(ground => Array.Exists(Around, step => ground[corner + step] is { IsWater: true }));
 
     private static Tile Picture(BoardRenderer board, BoardTile ground, string name) =>
         new(board.Game.Content.Get<Picture>(ground.Edges + name));
