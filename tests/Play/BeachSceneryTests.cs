@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Whether all that lies around the boards of the beach is where it belongs: in the water or on dry land, and not on something else.</summary>
+/// <summary>Whether all that lies around the boards of the beach has a place of its own, in the water or on dry land.</summary>
 public sealed class BeachSceneryTests : IDisposable
 {
     private const float MapHeight = 20 * 72;
@@ -20,7 +20,8 @@ public sealed class BeachSceneryTests : IDisposable
 
     private static readonly Dictionary<string, float> Ashore = new()
     {
-        ["shells"] = 56, ["ball"] = 20, ["parasol"] = 24, ["sandcastle"] = 60, ["palm-1"] = 24, ["palm-2"] = 24, ["sea-grass"] = 24, ["rock-2"] = 40,
+        ["shells"] = 56, ["ball"] = 20, ["parasol"] = 24, ["sandcastle"] = 60, ["palm-1"] = 24, ["palm-2"] = 24,
+        ["sea-grass"] = 24, ["rock-2"] = 40,
     };
 
     private readonly TestGame game = new(AllContent.Install);
@@ -38,7 +39,8 @@ public sealed class BeachSceneryTests : IDisposable
             .SelectMany(sleeper => sleeper.Water.Select((cell, board) => new Place("swimmer", cell.Centre, SwimmerWidth, board)));
         Place[] afloat = [.. Places(scene, Afloat), .. swimmers];
 
-        var faults = afloat.Where(place => place.Rim.Any(point => shore.Contains(point.X, point.Y))).Select(place => $"{place} touches land")
+        var faults = afloat.Where(place => place.Rim.Any(point => shore.Contains(point.X, point.Y)))
+            .Select(place => $"{place} touches land")
             .Concat(Places(scene, Ashore).Where(place => !place.Rim.All(point => land.Contains(point.X, point.Y)))
                 .Select(place => $"{place} is in the water"))
             .Concat(afloat.SelectMany((one, i) => afloat.Skip(i + 1).Where(one.Touches).Select(other => $"{one} touches {other}")));

@@ -10,7 +10,7 @@ namespace Pawnhollow;
 /// <param name="colour">Of the plain.</param>
 internal sealed class FarGround(SKPath shape, SKColor colour) : Visual
 {
-    /// <summary>How far below the horizon the land begins to show, and is seen whole, in pixels of the window for which all is drawn.</summary>
+    /// <summary>How far below the horizon the land begins to show, and is seen whole, in pixels of the drawings.</summary>
     private static readonly (float From, float To) Fading = (56, 110);
 
     /// <summary>Covers also the sides of squares, and their shadow.</summary>
