@@ -135,7 +135,12 @@ public sealed class BoardTrail : Component
             var things = isKnown ? nearness * float.Lerp(Shine, 1, life) : life;
             foreach (var layer in renderers.SelectMany(renderer => renderer.Layers))
             {
-                if (layer.Layer == BoardLayer.Ground || layer.Layer == BoardLayer.GroundOver) continue;
+                if (layer.Layer == BoardLayer.Ground || layer.Layer == BoardLayer.GroundOver)
+                {
+                    // What lies flat on the ground, such as a price, belongs to who stands beside it.
+                    foreach (var one in layer.ObjectRenderers) one.Alpha = things;
+                    continue;
+                }
                 layer.Alpha = layer.Layer == BoardLayer.Pieces ? things : life;
             }
         }
