@@ -13,8 +13,8 @@ public sealed class GroundGallery(string place, BoardEdge edge) : SceneTemplate
         ===.=..,###,#,
         .###...,,,,,,,
         =.~.~~~~,~,~,#
-        ...~..~,,,~,,,
-        ===.st~:::::::
+        ...~..~,~~~,,.
+        ===.st~::.::::
         """;
 
     public GroundGallery() : this(Grounds.Places.First(), BoardEdge.Shore)

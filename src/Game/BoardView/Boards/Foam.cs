@@ -8,9 +8,9 @@ namespace Pawnhollow;
 /// </summary>
 internal static class Foam
 {
-    private const float LeastBow = 24;
+    private const float LeastBow = 18;
 
-    private const float BowSpread = 26;
+    private const float BowSpread = 42;
 
     /// <summary>How far a bow bulges, for its length.</summary>
     private const float Bulge = 0.19f;
@@ -50,7 +50,7 @@ internal static class Foam
         for (var at = 0f; at < measure.Length;)
         {
             var place = measure.GetPosition(at);
-            var length = LeastBow + BowSpread * Noise.At(place.X / 31, place.Y / 31);
+            var length = LeastBow + BowSpread * Noise.At(place.X / 23, place.Y / 23);
             if (measure.Length - at - length < LeastBow) length = measure.Length - at;
             bows.Add((at, length));
             at += length;

@@ -6,12 +6,12 @@ namespace Pawnhollow;
 public sealed class Shoreline : Visual
 {
     /// <summary>How far the deeper water reaches. From there on the surf comes and goes.</summary>
-    public const float Reach = 22;
+    public const float Reach = 18;
 
     /// <summary>Of every bend between shallow and deeper water, at least.</summary>
     private const float ReachSoftness = 20;
 
-    private const float RippleReach = 19;
+    private const float RippleReach = 15;
 
     private const float WetWidth = 9;
 

@@ -56,6 +56,12 @@ public sealed class Waves : Component
             normals[i] = normal;
         }
         for (var i = 1; i < samples - 1; i++) normals[i] = Vector2.Normalize(normals[i - 1] + normals[i] + normals[i + 1]);
+        if (!Line.IsClosed && samples > 2)
+        {
+            // Where another line goes on, it bends as much as here.
+            normals[0] = Vector2.Normalize(3 * normals[0] - normals[1]);
+            normals[^1] = Vector2.Normalize(3 * normals[^1] - normals[^2]);
+        }
         hills = Waviness / Line.Length;
         Breathe();
         mesh.InViewChanged += inView => isSeen = inView;
