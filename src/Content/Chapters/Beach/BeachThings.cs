@@ -10,7 +10,7 @@ public static class BeachThings
     private const float PuppetSize = 0.45f / Units.PixelsPerUnit;
 
     /// <summary>Above the edges of boards, and below the mist before the horizon.</summary>
-    private static readonly int SceneryOrder = BoardLayer.Edges.SortingOrder + 1;
+    private static readonly int SceneryOrder = BoardLayer.Edges.SortingOrder + 2;
 
     /// <summary>What can stand on land without squares, by the place to which it belongs.</summary>
     private static readonly (string Place, string[] Things)[] SceneryOf =

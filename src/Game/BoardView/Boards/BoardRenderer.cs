@@ -5,8 +5,8 @@ namespace Pawnhollow;
 /// <summary>Draws a board layer by layer, and keeps everything that stands on it in order.</summary>
 public sealed class BoardRenderer : Component
 {
-    /// <summary>Below the shores of all boards, and above the sea.</summary>
-    private const int SeabedOrder = -80;
+    /// <summary>Right below the shores of all boards, so that both are kept as one picture.</summary>
+    private const int SeabedOrder = -71;
 
     private readonly List<BoardLayerRenderer> layers = [];
 

@@ -129,7 +129,9 @@ internal sealed class Coast
         if (onLand) line.Ponds = Outline.Widen(fords, PondWidth);
         PutBelow(board, "Shoreline", line);
         if (onLand) return;
-        PutBelow(board, "Plain", new FarGround(Outline.Widen(line.Land, -RimWidth), shore.Flat) { Order = FootOrder + 1 });
+        using (var dry = Outline.Widen(line.Land, -RimWidth))
+        using (var around = Outline.Widen(boards, RimWidth / 2))
+            PutBelow(board, "Plain", new FarGround(dry.Op(around, SKPathOp.Difference) ?? new SKPath(dry), shore.Flat));
         display.Breathe();
         using var calm = Outline.Widen(line.Shallows, -4);
         display.Breathe();
@@ -145,7 +147,7 @@ internal sealed class Coast
                 Colour = shore.Surf,
                 OuterColour = shore.Surf,
             };
-            PutBelow(board, "Surf", new Mesh { Order = FootOrder - 1 }, waves);
+            PutBelow(board, "Surf", new Mesh { Order = FootOrder - 2 }, waves);
         }
     }
 

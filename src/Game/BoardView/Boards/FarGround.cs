@@ -18,6 +18,8 @@ internal sealed class FarGround(SKPath shape, SKColor colour) : Visual
 
     [Inject(Optional = true)] private readonly Horizon? horizon = null;
 
+    protected override void Created() => Order = BoardLayer.Edges.SortingOrder + 1;
+
     public override SKRect Bounds => shape.Bounds;
 
     /// <summary>For the squares of a board.</summary>
@@ -31,7 +33,7 @@ internal sealed class FarGround(SKPath shape, SKColor colour) : Visual
             squares.AddRect(new SKRect(corner.X - Around.Left, corner.Y - Around.Top,
                 corner.X + Units.PixelsPerUnit + Around.Right, corner.Y + Depth + Around.Bottom));
         }
-        return new FarGround(squares.Detach(), colour) { Order = BoardLayer.Edges.SortingOrder + 1 };
+        return new FarGround(squares.Detach(), colour);
     }
 
     protected override void Draw(SKCanvas canvas)
