@@ -130,7 +130,7 @@ internal sealed class Coast
         PutBelow(board, "Shoreline", line);
         if (onLand) return;
         using (var dry = Outline.Widen(line.Land, -RimWidth))
-        using (var around = Outline.Widen(boards, RimWidth / 2))
+        using (var around = Outline.Widen(boards, 2))
             PutBelow(board, "Plain", new FarGround(dry.Op(around, SKPathOp.Difference) ?? new SKPath(dry), shore.Flat));
         display.Breathe();
         using var calm = Outline.Widen(line.Shallows, -4);
