@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pawnhollow.Desktop;
 using SkiaSharp;
 
 namespace Pawnhollow.Benchmarks;
@@ -33,6 +34,7 @@ public static class DrawingBenchmarks
     [Measured("Memory with all pictures loaded, drawn by a software driver", 250, "MB")]
     public static double MemoryOnCard()
     {
+        HeapSettings.ReturnLargePieces();
         using var screen = new CardScreen(new SKSizeI(1280, 720));
         using var game = BusyBoard();
         return Memory(game, screen);
@@ -47,7 +49,7 @@ public static class DrawingBenchmarks
             .Where(file => !file.Contains("interface"))
             .Select(file => Path.ChangeExtension(Path.GetRelativePath(art, file), null).Replace('\\', '/'))]);
         while (!load.IsCompleted) game.Game.Step(1.0 / 60);
-        return Environment.WorkingSet / 1024.0 / 1024;
+        return Environment.WorkingSet / 1e6;
     }
 
     private static double Frame(BenchmarkGame game, ISurface screen)

@@ -29,7 +29,7 @@ public static class StartBenchmarks
     public static double Memory()
     {
         using var data = new TemporaryFolder();
-        using var program = Start(data, "--scene=FirstBoards", "--draw-on-card");
+        using var program = Start(data, "--scene=FirstBoards");
         Thread.Sleep(TimeSpan.FromSeconds(6));
         program.Refresh();
         var used = program.WorkingSet64 / 1e6;

@@ -6,7 +6,7 @@ namespace Pawnhollow.Engine;
 /// </summary>
 internal sealed class WaitingRoom
 {
-    private const int Windows = 8;
+    private const int Windows = 4;
 
     private readonly Queue<(Rasters Rasters, Raster Raster)> waiting = new();
     private long held;
