@@ -29,7 +29,9 @@ public sealed class TypicalMomentsTests : IDisposable
         game.Save("moment-4-capture");
         game.Until(() => !prey.IsAwake);
         game.Wait(1);
-        game.Do(() => scene.Find<Board>()!.Controller!.Switcher.SwitchPiece("q"));
+        game.Do(() => scene.Services.Get<InventorySystem>().Inventory.AddItem(game.Game.Content.Get<Item>("queen"), 1));
+        game.Wait(1);
+        game.Tap("q");
         game.Wait(0.8);
         game.Save("moment-5-queen");
 

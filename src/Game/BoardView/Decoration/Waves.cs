@@ -72,7 +72,8 @@ public sealed class Waves : Component
     protected override void Step()
     {
         if (TimeScale == 0 || !isSeen) return;
-        time += Game.Clock.Delta * TimeScale;
+        // By the same clock for all, so that lines which meet swell together whenever each came into view.
+        time = (float)Game.Clock.Time * TimeScale;
         Breathe();
     }
 

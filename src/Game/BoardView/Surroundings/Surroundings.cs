@@ -48,7 +48,7 @@ public sealed class Surroundings(string place) : Component
         set
         {
             field = value;
-            for (var i = 0; i < papers.Length; i++) papers[i].WantsToy = !OnLand && value % 3 == i + 1;
+            for (var i = 0; i < papers.Length; i++) papers[i].WantsToy = !OnLand && value % 3 == papers.Length - i;
         }
     }
 
