@@ -20,8 +20,14 @@ public sealed class BeachSceneryTests : IDisposable
 
     private static readonly Dictionary<string, float> Ashore = new()
     {
-        ["shells"] = 56, ["ball"] = 20, ["parasol"] = 24, ["sandcastle"] = 60, ["palm-1"] = 24, ["palm-2"] = 24,
-        ["sea-grass"] = 24, ["rock-2"] = 40,
+        ["shells"] = 56,
+        ["ball"] = 20,
+        ["parasol"] = 24,
+        ["sandcastle"] = 60,
+        ["palm-1"] = 24,
+        ["palm-2"] = 24,
+        ["sea-grass"] = 24,
+        ["rock-2"] = 40,
     };
 
     private readonly TestGame game = new(AllContent.Install);
@@ -29,7 +35,7 @@ public sealed class BeachSceneryTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Everything_lies_in_the_water_or_on_land()
+    public void EverythingLiesInTheWaterOrOnLand()
     {
         var scene = game.Load(nameof(BeachChapter));
         game.Wait(0.2);
