@@ -29,6 +29,9 @@ internal sealed class Coast
     /// <summary>How far the water is open beside the squares through which one can go.</summary>
     private const float FordWidth = 88;
 
+    /// <summary>Of the sand between the squares around a pool and its water, on which the foam lies.</summary>
+    private const float PoolRim = 13;
+
     /// <summary>How much of the land is wet or lies below foam.</summary>
     private const float RimWidth = 16;
 
@@ -165,7 +168,8 @@ internal sealed class Coast
         using var wide = Outline.Widen(land, BayWidth / 2);
         using var closed = Outline.Widen(wide, -BayWidth / 2);
         using var beach = Outline.Fill(closed, LeastPond);
-        using var pools = Outline.Of(Outline.Holes(cells), CornerRadius, 0);
+        using var holes = Outline.Of(Outline.Holes(cells), CornerRadius, 0);
+        using var pools = Outline.Widen(holes, -PoolRim);
         using var open = Outline.Widen(fords, FordWidth);
         using var dry = beach.Op(pools, SKPathOp.Difference) ?? new SKPath(beach);
         return Outline.Join([dry.Op(open, SKPathOp.Difference) ?? new SKPath(dry), .. plain.Select(Outline.Through)]);
