@@ -63,6 +63,9 @@ public sealed class BoardHighlight : Component
         var delay = OpeningDelay * Math.Max(Math.Abs(way.X), Math.Abs(way.Y));
         marker.Scale = default;
         if (delay > 0) await Seconds(delay);
+        // Nothing opens below the feet of somebody who takes leave.
+        var guest = marker.Scene.All<Farewell>().FirstOrDefault(guest => guest.Cell == Cell.At(info.Position));
+        if (guest is not null) await Until(() => guest.Alive() is null);
         await Tween(OpeningTime, Ease.BackOut, t => marker.Scale = info.Scale * t);
     }
 }

@@ -16,6 +16,9 @@ public sealed class Farewell(int side) : Component
 
     [Self] private readonly Animator animator = null!;
 
+    /// <summary>Where it waves.</summary>
+    public Cell Cell { get; private set; }
+
     /// <summary>Takes leave of a piece where it stands now, towards the side to which it looks.</summary>
     /// <param name="body">What one sees of it.</param>
     internal static void Begin(Thing body)
@@ -38,6 +41,8 @@ public sealed class Farewell(int side) : Component
             Position = body.WorldPosition,
         });
     }
+
+    protected override void Created() => Cell = Cell.At(Thing.Position + new Vector2(side * Distance, 0));
 
     protected override void Started() => _ = Run(async () =>
     {
