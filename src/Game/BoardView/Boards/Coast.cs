@@ -169,7 +169,10 @@ internal sealed class Coast
         using var closed = Outline.Widen(wide, -BayWidth / 2);
         using var beach = Outline.Fill(closed, LeastPond);
         using var holes = Outline.Of(Outline.Holes(cells), CornerRadius, 0);
-        using var pools = Outline.Widen(holes, -PoolRim);
+        // Their upper part lies behind the side of the squares there.
+        using var seen = holes.Op(boards, SKPathOp.Difference) ?? new SKPath(holes);
+        using var basins = Outline.Widen(seen, -PoolRim);
+        using var pools = Outline.Soften(basins, PoolRim);
         using var open = Outline.Widen(fords, FordWidth);
         using var dry = beach.Op(pools, SKPathOp.Difference) ?? new SKPath(beach);
         return Outline.Join([dry.Op(open, SKPathOp.Difference) ?? new SKPath(dry), .. plain.Select(Outline.Through)]);
