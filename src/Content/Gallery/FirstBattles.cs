@@ -1,7 +1,7 @@
 namespace Pawnhollow.Content;
 
 /// <summary>A field between two battles: behind it waits a king with his crown, below it a rabbit runs its round.</summary>
-public sealed class FirstBattles : SceneTemplate
+public sealed class FirstBattles : BattleSample
 {
     private static readonly Cell[] Round = [new(7, 4), new(7, 2), new(7, 0), new(5, 0), new(5, 2), new(5, 4)];
 
@@ -11,26 +11,11 @@ public sealed class FirstBattles : SceneTemplate
         .Thing('k', "white k").Thing('p', "white p").Thing('C', "Crown")
         .Thing('h', "Rabbit", plan => plan with { Name = "rabbit", Waypoints = Round });
 
-    private Thing banner = null!;
-
-    public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load(BoardMarkers.Pictures);
-
-    public override void Install(Container services)
-    {
-        banner = BattleBanner.Install(services);
-        BoardServices.Install(services);
-        CameraSystem.Install(services);
-    }
-
     public override void Build(Scene scene)
     {
         var beach = Legend.Read("Beach", "~..\n.^.\n...\n.#.\n...\n...\n.K.\n...\n...\n.#.\n~..") with { Rules = "World" };
         var battle = Legend.Read("Battle", "~...~\n.R.p#\n.M.kC\n..#.#\n~...~", new Cell(3, 6)) with { Rules = "Battle" };
         var hunt = Legend.Read("Hunt", "~.h...\n..T.T.\nM.....\nR.T.T.\n~.....", new Cell(3, 0)) with { Rules = "Hunt" };
-        scene.Add(CameraSystem.MakeCamera(scene));
-        scene.Add(BoardCameras.Around([.. beach.Navigation, .. battle.Navigation, .. hunt.Navigation]));
-        scene.Add(new Thing("Around", new Surroundings("beach") { Next = "lighthouse" }));
-        foreach (var board in BoardBuilder.Build(scene.Game.Content, beach.With(battle, hunt))) scene.Add(board);
-        scene.Add(banner);
+        Build(scene, beach, battle, hunt);
     }
 }
