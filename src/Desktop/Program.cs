@@ -49,6 +49,11 @@ static void ShowFailures(Game game) => game.Log.Written += line =>
     if (line.IsFailure) Console.Error.WriteLine(line.Message);
 };
 
+static void EndAfterDrawing(Game game, Scene scene)
+{
+    if (!scene.IsContext) game.Display.DrawnOver += _ => EndAfterPrinting(game);
+}
+
 static void EndAfterPrinting(Game game)
 {
     StartTime.Print();
@@ -58,7 +63,7 @@ static void EndAfterPrinting(Game game)
 void Begin(Game game)
 {
     game.Display.Background = ground;
-    if (options.OnlyFirstScene) game.Scenes.SceneLoaded += _ => game.Display.DrawnOver += _ => EndAfterPrinting(game);
+    if (options.OnlyFirstScene) game.Scenes.SceneLoaded += scene => EndAfterDrawing(game, scene);
     if (options.OnlyFirstWalk) _ = FirstWalk.Begin(game);
     if (options.ShowsGizmos) game.Scenes.SceneLoaded += BoardGizmos.ShowOn;
     _ = game.Scenes.Load(options.Scene);

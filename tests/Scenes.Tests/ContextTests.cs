@@ -18,6 +18,7 @@ public sealed class ContextTests : IDisposable
             {
                 Scenes = [new("Profile", Contract: "Child"), new("Landing", ParentContract: "Child")],
             }).Install(game.Services);
+            new SceneSystemInstaller(new SceneSystemSettings()).Install(game.Services);
             game.Content.Add<TransitionerTemplate>("cover", () =>
             {
                 var cover = new ViewTransitioner();
@@ -70,15 +71,52 @@ public sealed class ContextTests : IDisposable
         Assert.Equal("Profile Landing", Loaded);
     }
 
+    /// <summary>Nobody has to think of the scene above: it comes when it is needed, and goes when it no longer is.</summary>
     [Fact]
     public void ASceneThatNamesItsParentHangsThereWhoeverLoadsIt()
     {
         var own = game.Game.Services.Get<ISceneContextLoader>();
-        Load(own, "Profile", ContextRelationship.None);
-        var landing = Load(own, "Landing", ContextRelationship.None, true);
+        var scenes = game.Game.Services.Get<SceneSystem>();
+        game.Load("Landing");
+        Assert.Equal("Profile Landing", Loaded);
+        game.Play(() => scenes.LoadScene("Landing").Loaded());
+        game.Play(() => scenes.LoadScene("Match", additive: true).UnloadNonActiveBeforeLoad().Loaded());
+        var landing = Load(own, "Landing", ContextRelationship.None);
+        Assert.Equal(["Landing", "Match", "Landing"], gone);
         Assert.Equal("Profile", landing.Context!.GetParentContexts(landing.Registry).Single().Name);
         Assert.Throws<InvalidOperationException>(() => Load(own, "World", ContextRelationship.Sibling));
         Assert.Equal("Profile Landing", Loaded);
+        game.Load("World");
+        Assert.Equal("World", Loaded);
+    }
+
+    [Fact]
+    public void WhenASceneGoesThoseUnderItGoTooAndTheChildIsWhereItWasBefore()
+    {
+        var world = game.Load("World");
+        var profile = Load(game.Game.Services.Get<ISceneContextLoader>(), "Profile", ContextRelationship.None, true);
+        var match = Load(profile, "Match", ContextRelationship.Child, true);
+        game.Do(() =>
+        {
+            game.Game.Scenes.Active = match.Context;
+            game.Game.Scenes.Unload(profile.Context!);
+        });
+        Assert.Equal(["Match", "Profile"], gone);
+        Assert.Equal(world, game.Game.Scenes.Active);
+    }
+
+    [Fact]
+    public void ASceneDoesNotComeWhenTheOneAboveItHasGoneMeanwhile()
+    {
+        var profile = Load(game.Game.Services.Get<ISceneContextLoader>(), "Profile", ContextRelationship.None);
+        var mayBegin = false;
+        Task match = null!;
+        game.Do(() => match = profile.LoadScene("Match", ContextRelationship.Child, new SceneLoad { MayBegin = () => mayBegin }));
+        game.Step(3);
+        game.Load("World");
+        mayBegin = true;
+        Assert.Throws<GoneException>(() => game.Play(() => match));
+        Assert.Equal("World", Loaded);
     }
 
     /// <summary>Its scene goes on the way, and with it the one who asked; the cover goes all the same.</summary>

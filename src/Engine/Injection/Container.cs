@@ -14,7 +14,6 @@ public sealed class Container : IDisposable
     private readonly HashSet<(IStepped, string)> failures = [];
     private IStepped[] stepped = [];
     private bool started;
-    private bool disposed;
 
     public Container(params IEnumerable<Container> parents)
     {
@@ -25,6 +24,8 @@ public sealed class Container : IDisposable
     }
 
     public IReadOnlyList<Container> Parents { get; }
+
+    internal bool IsDisposed { get; private set; }
 
     public Binding Bind<T>() => Bind(typeof(T));
 
@@ -45,6 +46,9 @@ public sealed class Container : IDisposable
         bindings.RemoveAll(binding => binding.Contracts.Contains(typeof(T)));
         Changed();
     }
+
+    /// <summary>Whether it is that container, or hangs under it.</summary>
+    public bool HangsUnder(Container other) => other == this || Parents.Any(parent => parent.HangsUnder(other));
 
     /// <summary>Whether this container or one above it answers for exactly this type.</summary>
     public bool Has<T>() => Has(typeof(T));
@@ -120,8 +124,8 @@ public sealed class Container : IDisposable
     /// <summary>Disposes what it has made, last first, and then lets those finish who had to be last.</summary>
     public void Dispose()
     {
-        if (disposed) return;
-        disposed = true;
+        if (IsDisposed) return;
+        IsDisposed = true;
         var services = Enumerable.Reverse(made).ToArray();
         foreach (var service in services.OfType<IDisposable>()) Try(service.Dispose);
         foreach (var service in services.OfType<ILateDisposed>()) Try(service.LateDispose);

@@ -3,11 +3,12 @@ namespace Pawnhollow.Engine;
 /// <summary>Objects that come and go together, with the services that they share.</summary>
 public sealed class Scene : ILive
 {
-    internal Scene(Game game, string name, Container services)
+    internal Scene(Game game, string name, Container services, bool isContext = false)
     {
         Game = game;
         Name = name;
         Services = services;
+        IsContext = isContext;
         services.Bind(this);
     }
 
@@ -16,6 +17,9 @@ public sealed class Scene : ILive
     public string Name { get; }
 
     public Container Services { get; }
+
+    /// <inheritdoc cref="SceneTemplate.IsContext"/>
+    public bool IsContext { get; }
 
     public IReadOnlyList<Thing> Roots => RootList;
 

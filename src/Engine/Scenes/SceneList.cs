@@ -23,7 +23,10 @@ public sealed class SceneList
     /// <summary>Those that are loaded, in that order.</summary>
     public IReadOnlyList<Scene> Loaded => loaded;
 
-    /// <summary>The one in which the child is. Set by every load that replaces the others; otherwise set it yourself.</summary>
+    /// <summary>
+    /// The one in which the child is. Set by every load that replaces the others; otherwise set it yourself. When it goes, the child is
+    /// where it was before.
+    /// </summary>
     public Scene? Active
     {
         get => active.Alive();
@@ -53,12 +56,7 @@ public sealed class SceneList
     /// Loads the scene that content knows under this name. The work belongs to the game, so it goes on when the one who
     /// asked for it disappears with the old scene.
     /// </summary>
-    public Routine<Scene> Load(string name, SceneLoad? how = null)
-    {
-        var template = game.Content.Find<SceneTemplate>(name) ?? throw new ArgumentException(
-            $"There is no scene \"{name}\". Known: {string.Join(", ", game.Content.Names<SceneTemplate>())}.", nameof(name));
-        return Load(name, template, how);
-    }
+    public Routine<Scene> Load(string name, SceneLoad? how = null) => Load(name, Template(name), how);
 
     public Routine<Scene> Load(string name, SceneTemplate template, SceneLoad? how = null) => routines.Run(async () =>
     {
@@ -67,9 +65,61 @@ public sealed class SceneList
         await Frame();
         await template.Prepare(game, how.Progress ?? new Progress());
         if (how.MayBegin is { } mayBegin && !mayBegin()) await Until(mayBegin);
-        if (!how.Additive) MakeRoom(how.Keeps);
+        // Under a scene that has gone meanwhile, this one would know a child who no longer plays.
+        if (how.Parents.Any(parent => parent.IsDisposed)) throw new GoneException($"What {name} should hang under");
+        var parents = how.Parents.Count > 0 ? how.Parents : BringParents(name);
+        if (!how.Additive)
+        {
+            MakeRoom(how.Keeps, parents);
+            // Whoever had paused the game is gone with its scene, and the next one has to live.
+            if (game.Clock.Scale == 0) game.Clock.Scale = 1;
+        }
         game.Display.Breathe();
-        var scene = new Scene(game, name, new Container(how.Parents.Count > 0 ? how.Parents : [game.Services]));
+        var scene = Bring(name, template, parents, how);
+        how.Progress?.Report(1);
+        return scene;
+    });
+
+    /// <summary>Takes a scene away with all that lives in it, at once. Those that hang under it go first.</summary>
+    public void Unload(Scene scene)
+    {
+        foreach (var below in Enumerable.Reverse(loaded).ToArray())
+        {
+            if (below != scene && below.Services.HangsUnder(scene.Services)) Unload(below);
+        }
+        var place = loaded.IndexOf(scene);
+        if (place < 0) return;
+        loaded.RemoveAt(place);
+        scene.End();
+        if (active == scene) active = loaded.Take(place).LastOrDefault(IsPlace) ?? loaded.Find(IsPlace);
+        sceneUnloaded.Raise(scene);
+
+        static bool IsPlace(Scene one) => !one.IsContext;
+    }
+
+    /// <summary>Takes all scenes away but those that are kept, and those under which one of them or the next one hangs.</summary>
+    public void MakeRoom(string next, Func<Scene, bool> keeps) => MakeRoom(keeps, BringParents(next));
+
+    internal void Step()
+    {
+        Home.Services.Step();
+        for (var i = 0; i < loaded.Count; i++) loaded[i].Services.Step();
+    }
+
+    internal void End()
+    {
+        routines.Dispose();
+        active = null;
+        foreach (var scene in loaded.ToArray()) Unload(scene);
+        Home.End();
+    }
+
+    private SceneTemplate Template(string name) => game.Content.Find<SceneTemplate>(name) ?? throw new ArgumentException(
+        $"There is no scene \"{name}\". Known: {string.Join(", ", game.Content.Names<SceneTemplate>())}.", nameof(name));
+
+    private Scene Bring(string name, SceneTemplate template, IReadOnlyList<Container> parents, SceneLoad how)
+    {
+        var scene = new Scene(game, name, new Container(parents), template.IsContext);
         try
         {
             how.Install?.Invoke(scene.Services);
@@ -77,7 +127,7 @@ public sealed class SceneList
             how.InstallLate?.Invoke(scene.Services);
             game.Display.Breathe();
             loaded.Add(scene);
-            if (!how.Additive || Active is null) Active = scene;
+            if (!scene.IsContext && (!how.Additive || Active is null)) Active = scene;
             scene.Begin(template.Build);
         }
         catch
@@ -89,40 +139,27 @@ public sealed class SceneList
         }
         sceneLoaded.Raise(scene);
         scene.Services.Start();
-        how.Progress?.Report(1);
         return scene;
-    });
-
-    /// <summary>Takes a scene away with all that lives in it, at once.</summary>
-    public void Unload(Scene scene)
-    {
-        if (!loaded.Remove(scene)) return;
-        scene.End();
-        sceneUnloaded.Raise(scene);
     }
 
-    internal void Step()
+    /// <summary>The containers above a scene. When none of the scenes is there under which it can hang, the first one comes now.</summary>
+    private IReadOnlyList<Container> BringParents(string name)
     {
-        Home.Services.Step();
-        for (var i = 0; i < loaded.Count; i++) loaded[i].Services.Step();
-    }
-
-    internal void End()
-    {
-        routines.Dispose();
-        foreach (var scene in loaded.ToArray()) Unload(scene);
-        Home.End();
+        var names = game.Services.Find<ISceneParents>()?.ParentsOf(name) ?? [];
+        if (names.Count == 0) return [game.Services];
+        var parents = loaded.Where(scene => names.Contains(scene.Name)).ToArray();
+        if (parents.Length == 0) parents = [Bring(names[0], Template(names[0]), BringParents(names[0]), new SceneLoad { Additive = true })];
+        return [.. parents.Select(scene => scene.Services)];
     }
 
     /// <summary>The newest goes first, since it may need the services of older ones to its end.</summary>
-    private void MakeRoom(Func<Scene, bool>? keeps)
+    private void MakeRoom(Func<Scene, bool>? keeps, IReadOnlyList<Container> parents)
     {
-        foreach (var old in Enumerable.Reverse(loaded).ToArray())
-        {
-            if (keeps is null || !keeps(old)) Unload(old);
-        }
-        // Whoever had paused the game is gone with its scene, and the next one has to live.
-        if (game.Clock.Scale == 0) game.Clock.Scale = 1;
+        Container[] kept = [.. parents, .. loaded.Where(scene => keeps?.Invoke(scene) == true).Select(scene => scene.Services)];
+        Scene[] going = [.. Enumerable.Reverse(loaded).Where(old => !kept.Any(one => one.HangsUnder(old.Services)))];
+        // Nobody goes back to one that goes, too.
+        if (going.Contains(active)) active = null;
+        foreach (var old in going) Unload(old);
     }
 
     private sealed class Progress : IProgress<float>

@@ -3,7 +3,7 @@ namespace Pawnhollow.Engine;
 /// <summary>How a scene comes: in place of all others or beside them, and under which containers.</summary>
 public sealed record SceneLoad
 {
-    /// <summary>Beside the scenes that are there; otherwise it takes their place.</summary>
+    /// <summary>Beside the scenes that are there; otherwise it takes the place of all but those under which it hangs.</summary>
     public bool Additive { get; init; }
 
     /// <summary>Says of a scene that it stays although all others make room.</summary>
@@ -12,7 +12,7 @@ public sealed record SceneLoad
     /// <summary>Holds the scene back until this is so: everything has been loaded ahead then, and what was there before still is.</summary>
     public Func<bool>? MayBegin { get; init; }
 
-    /// <summary>The containers above that of the scene; without any, that of the game.</summary>
+    /// <summary>The containers above that of the scene; without any, <see cref="ISceneParents"/> is asked.</summary>
     public IReadOnlyList<Container> Parents { get; init; } = [];
 
     /// <summary>More bindings, before those of the scene's own template.</summary>

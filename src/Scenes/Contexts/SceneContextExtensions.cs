@@ -11,8 +11,6 @@ public static class SceneContextExtensions
     public static IEnumerable<Scene> GetAncestorContexts(this Scene scene, SceneList registry) =>
         registry.Loaded.Where(one => one.IsAncestorOf(scene));
 
-    public static bool IsAncestorOf(this Scene scene, Scene candidate) => IsAbove(scene.Services, candidate.Services);
-
-    private static bool IsAbove(Container upper, Container lower) =>
-        lower.Parents.Any(parent => parent == upper || IsAbove(upper, parent));
+    public static bool IsAncestorOf(this Scene scene, Scene candidate) =>
+        scene != candidate && candidate.Services.HangsUnder(scene.Services);
 }

@@ -2,12 +2,12 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Scenes;
 
-/// <summary>Gives the game and each of its scenes a scene-context loader.</summary>
+/// <summary>Says where scenes hang, whoever loads them, and gives the game and each of its scenes a scene-context loader.</summary>
 public sealed class SceneContextInstaller(SceneContextSettings? settings = null) : Installer<ISceneContextLoader>
 {
     protected override void InstallBindings(Container container)
     {
-        container.Bind(settings ?? new SceneContextSettings());
+        container.Bind(settings ?? new SceneContextSettings()).As<ISceneParents>();
         container.Bind<SceneContextLoader>().AsAll().PerContainer();
     }
 }

@@ -19,7 +19,8 @@ public sealed class SceneContextLoader(SceneList registry, SceneContextSettings 
             ContextRelationship.Sibling => context?.GetParentContexts(registry).FirstOrDefault(),
             _ => throw new ArgumentOutOfRangeException(nameof(relationship), relationship, "There is no such relationship."),
         };
-        how = how with { Parents = Parents(name, relationship) };
+        if (relationship != ContextRelationship.None && !settings.HasParentContract(name))
+            how = how with { Parents = Parents(name, relationship) };
         // Only those make room that hang under the same parent.
         if (parent is not null) how = how with { Keeps = scene => !parent.IsAncestorOf(scene) };
         var loaded = await registry.Load(name, how);
@@ -33,8 +34,6 @@ public sealed class SceneContextLoader(SceneList registry, SceneContextSettings 
 
     private IReadOnlyList<Container> Parents(string name, ContextRelationship relationship)
     {
-        if (relationship == ContextRelationship.None || settings.HasParentContract(name))
-            return [.. settings.ParentsOf(name, registry).Select(scene => scene.Services)];
         if (context is null)
         {
             throw new InvalidOperationException(

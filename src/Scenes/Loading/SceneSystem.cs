@@ -114,10 +114,7 @@ public sealed class SceneSystem : IDisposable
         if (operation.AutoUnload)
         {
             var active = game.Scenes.Active;
-            foreach (var other in game.Scenes.Loaded.ToArray())
-            {
-                if (other.Name != active?.Name && !ExclusionList.Contains(other)) game.Scenes.Unload(other);
-            }
+            game.Scenes.MakeRoom(operation.Name, scene => scene == active || ExclusionList.Contains(scene));
         }
         operation.EndIntro();
         var scene = await game.Scenes.Load(operation.Name, How(additive) with
@@ -182,7 +179,7 @@ public sealed class SceneSystem : IDisposable
     private async Task FindWayOut(string broken)
     {
         if (settings.FallbackScene is not { } fallback || fallback == broken || loadingQueue.Count > 0
-            || game.Scenes.Loaded.Any(scene => !ExclusionList.Contains(scene))) return;
+            || game.Scenes.Loaded.Any(scene => !scene.IsContext && !ExclusionList.Contains(scene))) return;
         try
         {
             await game.Scenes.Load(fallback, How(additive: false));
@@ -204,7 +201,7 @@ public sealed class SceneSystem : IDisposable
     private void Arrived(Scene scene)
     {
         loadingQueue.Remove(scene.Name);
-        if (history.Count == 0 || history[^1] != scene.Name)
+        if (!scene.IsContext && (history.Count == 0 || history[^1] != scene.Name))
         {
             history.Add(scene.Name);
             if (history.Count >= settings.HistoryCapacity) history.RemoveAt(0);

@@ -34,7 +34,7 @@ public sealed class ScreenOrientationManager(SceneList scenes, IDeviceScreen scr
 
     private void Follow(Scene? scene)
     {
-        if (scene is null) return;
+        if (scene is null or { IsContext: true }) return;
         var wanted = settings.Of(scene.Name);
         if (wanted == last) return;
         last = wanted;
