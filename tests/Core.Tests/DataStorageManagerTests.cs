@@ -104,7 +104,7 @@ public sealed class DataStorageManagerTests : IDisposable
         container.Bind<IFullDataStorage>().From(profile);
         container.Bind<DataStorageManagerAdderAndRemover>();
         game.Do(container.Start);
-        Manager.Add(Storage(game.Game, "profile_1"));
+        Assert.Throws<ArgumentException>(() => Manager.Add(Storage(game.Game, "profile_1")));
         Assert.Same(profile, Manager.Get("profile_1"));
         game.Do(() => profile.SetString("name", "x"));
         game.Do(container.Dispose);

@@ -60,11 +60,15 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
         entries.Clear();
     }
 
-    /// <summary>Reads a storage and takes care of it under its id, or under what it calls itself. The first one of an id stays.</summary>
+    /// <summary>Reads a storage and takes care of it under its id, or under what it calls itself. One id has one storage.</summary>
     public void Add(IFullDataStorage storage, string? id = null, bool initialize = true)
     {
         id ??= storage.ToString()!;
-        if (entries.ContainsKey(id)) return;
+        if (entries.TryGetValue(id, out var known))
+        {
+            if (known.Storage == storage) return;
+            throw new ArgumentException($"A storage \"{id}\" is open already, so this one would never be written.", nameof(storage));
+        }
         if (initialize) Load(storage);
         var entry = new Entry(id, storage) { Hear = _ => Changed(id) };
         entries.Add(id, entry);
