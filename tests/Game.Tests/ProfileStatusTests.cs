@@ -1,5 +1,6 @@
 using System.Text;
 using Pawnhollow.Core;
+using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
 
@@ -112,15 +113,19 @@ public sealed class ProfileStatusTests : IDisposable
     {
         using var game = Start(out var status);
         status.ProfileStatus.PlayTime = before;
-        game.Add(new ProfilePlayTimeUpdater());
+        game.Do(() => game.Game.Scenes.Loaded[0].Add(new Thing("Time", new ProfilePlayTimeUpdater())));
         game.Wait(10);
         Assert.Equal(before + 10, status.ProfileStatus.PlayTime, 0.15f);
     }
 
     private TestGame Start(out ProfileStatusManager status)
     {
-        var game = new TestGame(folder, game => new GameInstaller().Install(game.Services));
-        status = game.Game.Services.Get<ProfileStatusManager>();
+        var game = new TestGame(folder, game =>
+        {
+            new GameInstaller().Install(game.Services);
+            new SceneSystemInstaller(new SceneSystemSettings()).Install(game.Services);
+        });
+        status = game.Load(nameof(ProfileContext)).Services.Get<ProfileStatusManager>();
         return game;
     }
 }

@@ -62,9 +62,13 @@ public sealed class WorldSystemTests : IDisposable
         Assert.Equal(fails ? ["The shop is shut."] : [], game.Failures.Select(failure => failure.Split('\n')[0].Split(": ")[^1]));
     }
 
-    private static WorldSystem Worlds(TestGame game) => game.Game.Services.Get<WorldSystem>();
+    private static WorldSystem Worlds(TestGame game) => game.Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<WorldSystem>();
 
-    private static void Continue(TestGame game) => game.Play(() => Worlds(game).Continue().Loaded());
+    private static void Continue(TestGame game)
+    {
+        game.Load(nameof(ProfileContext));
+        game.Play(() => Worlds(game).Continue().Loaded());
+    }
 
     private TestGame Start(int parts = 2, IRateApp? shop = null)
     {

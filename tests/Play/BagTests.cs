@@ -59,7 +59,7 @@ public sealed class BagTests : IDisposable
     [InlineData("outfit-of-tomorrow", null, null)]
     public void WhatTheKingWearsEverybodyWearsAlsoAfterANewStart(string name, string? own, string? others)
     {
-        var status = game.Game.Services.Get<ProfileStatusManager>().ProfileStatus;
+        var status = scene.Services.Get<ProfileStatusManager>().ProfileStatus;
         if (game.Game.Content.Find<Item>(name) is Outfit outfit)
         {
             game.Do(() => scene.Services.Get<BoardPieceOutfitterSystem>().SetOutfit(outfit));

@@ -116,6 +116,15 @@ public sealed class BeachPlayer : IDisposable
         Scene = Arrive("Title");
     }
 
+    /// <summary>Lets another child play, wherever this one is.</summary>
+    public void MakeRoomFor(string profile)
+    {
+        Game.Do(() => _ = Game.Game.Services.Get<CurrentProfile>().ChangeTo(profile, "Title"));
+        Game.UntilOutside(() => Game.Game.Services.Get<CurrentProfile>().Id == profile);
+        Scene = Arrive("Title");
+        GoIn();
+    }
+
     /// <summary>Comes back to play from wherever wild taps have led: the title, a menu, the bag.</summary>
     public void ComeBack()
     {

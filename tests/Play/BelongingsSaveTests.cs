@@ -51,7 +51,8 @@ public sealed class BelongingsSaveTests : IDisposable
             game.Services.Unbind<WorldSettings>();
             game.Services.Bind(new WorldSettings(new World("Story", [part])));
         });
-        game.Play(() => game.Game.Services.Get<WorldSystem>().Continue().Loaded());
+        var worlds = game.Load(nameof(ProfileContext)).Services.Get<WorldSystem>();
+        game.Play(() => worlds.Continue().Loaded());
         game.Step(3);
         Assert.Equal("1 0 2 0 0", Owned(game));
         game.ExpectNoFailures();

@@ -51,7 +51,7 @@ public sealed class ProgressTests : IDisposable
         using (var child = new BeachPlayer(folder, true))
         {
             child.Walk("7,16 8,16");
-            child.Game.Do(child.Game.Game.Services.Get<ProfileStatusManager>().Reset);
+            child.Game.Do(child.Scene.Services.Get<ProfileStatusManager>().Reset);
             child.GoHome();
             child.GoIn();
             Assert.Equal((BeachPlayer.At("6,16"), 0), (child.Leader.Cell, child.Count("coin")));

@@ -15,7 +15,7 @@ public sealed class TransitionTests : IDisposable
 
     private bool IsCovered => game.Game.Scenes.Home.Find<TransitionScreen>() is not null;
 
-    private IEnumerable<string> Loaded => game.Game.Scenes.Loaded.Select(scene => scene.Name);
+    private IEnumerable<string> Loaded => game.Game.Scenes.Loaded.Where(scene => !scene.IsContext).Select(scene => scene.Name);
 
     public void Dispose() => game.Dispose();
 

@@ -80,7 +80,8 @@ public sealed class WayTests : IDisposable
     [Fact]
     public void AWayOnLeadsToTheNextPartOfTheWorld()
     {
-        game.Play(() => game.Game.Services.Get<WorldSystem>().Continue().Loaded());
+        var worlds = game.Load(nameof(ProfileContext)).Services.Get<WorldSystem>();
+        game.Play(() => worlds.Continue().Loaded());
         game.Wait(1);
         Walk(new(1, 0), new(2, 0));
         game.UntilOutside(() => Scene.Name == "Stretch 1");

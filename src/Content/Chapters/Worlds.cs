@@ -10,10 +10,5 @@ public static class Worlds
         new(new SceneField(nameof(BeachChapter))) { StartPosition = new Cell(6, 3).Centre },
     ]);
 
-    public static void Install(Container services)
-    {
-        services.Bind(new WorldSettings(Story));
-        services.Bind<SmartTimerManager>();
-        services.Bind<WorldSystem>();
-    }
+    public static void Install(Container services) => services.Bind(new WorldSettings(Story));
 }

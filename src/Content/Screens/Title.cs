@@ -37,7 +37,7 @@ public sealed class Title : SceneTemplate
         scene.Add(Land());
         scene.Add(new Thing("Opening", new Opening()));
         var settings = game.Services.Get<SoundSettings>();
-        var play = new Flower(() => Play(game)).For(
+        var play = new Flower(() => Play(scene.Services)).For(
             flower => flower.Sized(184, 184).At(Anchor.Middle, 0, -56),
             upright: flower => flower.Sized(224, 224).At(Anchor.Middle, 0, -15));
         scene.Add(new Canvas("Title")
@@ -54,10 +54,10 @@ public sealed class Title : SceneTemplate
         scene.Add(Helper.Make(play));
     }
 
-    private static void Play(Game game)
+    private static void Play(Container services)
     {
-        game.Services.Get<ProfileStatusManager>().ProfileStatus.IsFirstLaunch = false;
-        _ = game.Services.Get<WorldSystem>().Continue();
+        services.Get<ProfileStatusManager>().ProfileStatus.IsFirstLaunch = false;
+        _ = services.Get<WorldSystem>().Continue();
     }
 
     private static Canvas Land() => new("Land", -1)

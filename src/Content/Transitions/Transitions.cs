@@ -23,6 +23,13 @@ public static class Transitions
         Transitions = new SceneTransitionSettings { FallbackTransition = new SceneTransition("blocks") },
     };
 
+    /// <summary>Whatever a child sees belongs to it, unless a row says otherwise.</summary>
+    private static readonly SceneContextSettings Contexts = new()
+    {
+        Scenes = [new(nameof(ProfileContext), ProfileContext.Contract)],
+        FallbackParentContract = ProfileContext.Contract,
+    };
+
     public static void Install(Game game)
     {
         var content = game.Content;
@@ -33,7 +40,7 @@ public static class Transitions
             new BlockWall(Blocks) { Sounds = Notes, Volume = 0.15f }));
         new SceneSystemInstaller(Settings).Install(game.Services);
         new TransitionInstaller("fade").Install(game.Services);
-        new SceneContextInstaller().Install(game.Services);
+        new SceneContextInstaller(Contexts).Install(game.Services);
     }
 
     private static MonoTransitioner Screen(string name, MonoTransitioner transitioner, params Element[] elements)

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Binds what lasts from one start to the next: the storage of the app, and the progress of the child who plays.</summary>
+/// <summary>Binds what lasts from one start to the next: the storage of the app, and the scene that holds what a child has.</summary>
 public sealed class GameInstaller : Installer
 {
     protected override void InstallBindings(Container container)
@@ -10,7 +10,8 @@ public sealed class GameInstaller : Installer
         container.Bind<IFullDataStorage>().From(AppStorage);
         new DataStorageManagerInstaller(new DataStorageManagerSettings()).Install(container);
         container.Bind<SoundSettings>();
-        new ProfileContext(StorageUtility.FallbackProfileId).Install(container);
+        container.Bind<CurrentProfile>();
+        container.Get<Catalogue>().Add<SceneTemplate>(nameof(ProfileContext), () => new ProfileContext());
     }
 
     private static FileBaseStorageWithId AppStorage(Container container)

@@ -1,20 +1,41 @@
+using Pawnhollow.Core;
+
 namespace Pawnhollow;
 
-/// <summary>Binds the progress of one profile: the file in which it lies, and the record that the game plays with.</summary>
-public sealed class ProfileContext(string profileId) : Installer<ProfileStatusManager>
+/// <summary>
+/// All that belongs to the child who plays: its file, its progress, its place in the world. The scenes of the game hang under it, so it
+/// comes with the first of them, and with it goes all that they know of the child.
+/// </summary>
+public sealed class ProfileContext : SceneTemplate
 {
-    [Inject] private readonly ISerializer<string> dataSerializer = null!;
-    [Inject] private readonly DataFolder folder = null!;
-    [Inject] private readonly Log log = null!;
+    /// <summary>Under this name other scenes ask for it.</summary>
+    public const string Contract = "Profile";
 
-    protected override void InstallBindings(Container container)
+    public override bool IsContext => true;
+
+    public override void Install(Container services)
     {
-        var storer = new ObjectFileStorer(dataSerializer, folder, StorageUtility.GetProfileSavePath(profileId), log);
-        var storage = new FileBaseStorageWithId(profileId, storer, log);
+        var storage = OpenStorage(services, services.Get<CurrentProfile>().Id);
         // Everybody else who asks for a storage gets that of the app.
-        container.Bind<IFullDataStorage>().From(storage).OnlyInto<DataStorageManagerAdderAndRemover>();
-        container.Bind<IFullDataStorage>().From(storage).OnlyInto<ProfileStatusManager>();
-        container.Bind<DataStorageManagerAdderAndRemover>();
-        container.Bind<ProfileStatusManager>();
+        services.Bind<IFullDataStorage>().From(storage).OnlyInto<DataStorageManagerAdderAndRemover>();
+        services.Bind<IFullDataStorage>().From(storage).OnlyInto<ProfileStatusManager>();
+        services.Bind<DataStorageManagerAdderAndRemover>();
+        services.Bind<ProfileStatusManager>();
+        services.Bind<SmartTimerManager>();
+        services.Bind<WorldSystem>();
+    }
+
+    public override void Build(Scene scene)
+    {
+    }
+
+    /// <summary>Of two that write the same file one would lose everything, so the second one is refused.</summary>
+    private static FileBaseStorageWithId OpenStorage(Container services, string profileId)
+    {
+        if (services.Get<DataStorageManager>().Contains(profileId))
+            throw new InvalidOperationException($"The profile \"{profileId}\" is open already. Let your scene hang under it.");
+        var (serializer, folder, log) = (services.Get<ISerializer<string>>(), services.Get<DataFolder>(), services.Get<Log>());
+        var storer = new ObjectFileStorer(serializer, folder, StorageUtility.GetProfileSavePath(profileId), log);
+        return new FileBaseStorageWithId(profileId, storer, log);
     }
 }

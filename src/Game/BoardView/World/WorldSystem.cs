@@ -4,8 +4,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow;
 
 /// <summary>
-/// Brings the child from one part of a world to the next, and back to where it was the last time. It belongs to the game, so it goes
-/// on while scenes come and go.
+/// Brings the child from one part of a world to the next, and back to where it was the last time. It belongs to the child, above all
+/// scenes in which that plays, so it goes on while they come and go.
 /// </summary>
 public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings, ProfileStatusManager profileStatusManager, Log log)
 {

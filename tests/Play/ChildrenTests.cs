@@ -1,0 +1,80 @@
+using System.Runtime.CompilerServices;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Children who play on the same device by turns.</summary>
+public sealed class ChildrenTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    /// <summary>One changes from the beach itself, where everything still holds what the child before has earned.</summary>
+    [Fact]
+    public void EachHasItsOwnCoinsPlaceAndClothesAlsoAfterANewStart()
+    {
+        using (var child = new BeachPlayer(folder, true))
+        {
+            child.Walk("7,16 8,16");
+            Wear(child, "pirate");
+            child.MakeRoomFor("bo");
+            Assert.Equal("0 coins at 6,16 in his own clothes", Tell(child));
+            var first = File.ReadAllBytes(FileOf("auto"));
+            child.Walk("7,16");
+            child.Game.Do(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("coin"), 5));
+            child.Game.Wait(2);
+            Assert.Equal(first, File.ReadAllBytes(FileOf("auto")));
+            child.MakeRoomFor("auto");
+            Assert.Equal("1 coins at 8,16 in pirate", Tell(child));
+            child.Game.ExpectNoFailures();
+        }
+        using (var child = new BeachPlayer(folder, true))
+        {
+            Assert.Equal("1 coins at 8,16 in pirate", Tell(child));
+            child.MakeRoomFor("bo");
+            Assert.Equal("6 coins at 7,16 in his own clothes", Tell(child));
+            child.Game.ExpectNoFailures();
+        }
+    }
+
+    /// <summary>Whoever still held on to it could show or save it for the next child.</summary>
+    [Fact]
+    public void NothingOfTheChildBeforeIsLeft()
+    {
+        using var child = new BeachPlayer(folder, true);
+        var before = Leave(child);
+        child.Game.Wait(1);
+        GC.Collect();
+        Assert.DoesNotContain(before, one => one.IsAlive);
+    }
+
+    [Fact]
+    public void AProfileThatIsOpenIsNotOpenedASecondTime()
+    {
+        using var child = new BeachPlayer(folder);
+        Assert.Throws<InvalidOperationException>(() => child.Game.Load(nameof(ProfileContext), new SceneLoad { Additive = true }));
+        child.Walk("7,16 8,16");
+        Assert.Equal(1, child.Count("coin"));
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static WeakReference[] Leave(BeachPlayer child)
+    {
+        var services = child.Scene.Services;
+        var status = services.Get<ProfileStatusManager>();
+        WeakReference[] all = [new(status), new(status.ProfileStatus), new(services.Get<WorldSystem>()), new(services.Get<InventorySystem>())];
+        child.MakeRoomFor("bo");
+        return all;
+    }
+
+    private static void Wear(BeachPlayer child, string outfit) => child.Game.Do(() =>
+        child.Scene.Services.Get<BoardPieceOutfitterSystem>().SetOutfit((Outfit)child.Game.Game.Content.Get<Item>($"outfit-{outfit}")));
+
+    private static string Tell(BeachPlayer child)
+    {
+        var place = new[] { "6,16", "7,16", "8,16" }.Single(place => BeachPlayer.At(place) == child.Leader.Cell);
+        return $"{child.Count("coin")} coins at {place} in {child.Leader.Thing.FindBelow<Puppet>()!.Outfit ?? "his own clothes"}";
+    }
+
+    private string FileOf(string profile) => Path.Combine(folder, "data", $"profile_{profile}.json");
+}
