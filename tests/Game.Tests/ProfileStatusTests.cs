@@ -23,12 +23,12 @@ public sealed class ProfileStatusTests : IDisposable
     {
         Directory.CreateDirectory(Path.Combine(folder, "data"));
         File.WriteAllText(Path.Combine(folder, ProfileFile), FirstRelease);
-        using (var game = Start(out var status))
+        using (var game = Start(out var progress))
         {
             Assert.Equal((2, 3, 14, 5),
-                (status.ProfileStatus.Generation, status.ProfileStatus.Crowns, status.ProfileStatus.Coins, status.ProfileStatus.Version));
-            Assert.Equal("open", new SaveSerializer(status).Deserialize().GetSaveEntityData("beach/12"));
-            game.Do(status.Save);
+                (progress.Status.Generation, progress.Status.Crowns, progress.Status.Coins, progress.Status.Version));
+            Assert.Equal("open", new SaveSerializer(progress).Deserialize().GetSaveEntityData("beach/12"));
+            game.Do(() => progress.Change(_ => { }));
             game.ExpectNoFailures();
         }
         Assert.Equal(FirstRelease, File.ReadAllText(Path.Combine(folder, ProfileFile)));
@@ -37,10 +37,10 @@ public sealed class ProfileStatusTests : IDisposable
     [Fact]
     public void WhoBeginsAnewKeepsOnlyTheCountOfBeginnings()
     {
-        using (var game = Start(out var status))
+        using (var game = Start(out var progress))
         {
-            Assert.Equal((1, true, 0), (status.ProfileStatus.Crowns, status.ProfileStatus.IsFirstLaunch, status.ProfileStatus.Version));
-            game.Do(() => status.SetState(new ProfileStatus
+            Assert.Equal((1, true, 0), (progress.Status.Crowns, progress.Status.IsFirstLaunch, progress.Status.Version));
+            game.Do(() => progress.SetState(new ProfileStatus
             {
                 Generation = 2,
                 Version = 5,
@@ -49,12 +49,12 @@ public sealed class ProfileStatusTests : IDisposable
                 IsFirstLaunch = false,
                 CurrentOutfit = "pirate",
             }));
-            game.Do(status.Reset);
+            game.Do(progress.Reset);
             Assert.True(File.Exists(Path.Combine(folder, ProfileFile)), "Begun anew is safe at once.");
         }
-        using (Start(out var status))
+        using (Start(out var progress))
         {
-            var now = status.ProfileStatus;
+            var now = progress.Status;
             Assert.Equal((3, 6, 0, 0f, true, ""),
                 (now.Generation, now.Version, now.Crowns, now.PlayTime, now.IsFirstLaunch, now.CurrentOutfit));
             Assert.Empty(now.Save!.Entities);
@@ -68,10 +68,10 @@ public sealed class ProfileStatusTests : IDisposable
     {
         Directory.CreateDirectory(Path.Combine(folder, "data"));
         File.WriteAllText(Path.Combine(folder, ProfileFile), text);
-        using (var game = Start(out var status))
+        using (var game = Start(out var progress))
         {
             Assert.Contains(game.Lines, line => line.Message.Contains("profile_auto") || line.Message.Contains("Status"));
-            game.Do(status.Save);
+            game.Do(() => progress.Change(_ => { }));
         }
         Assert.Contains(Directory.GetFiles(Path.Combine(folder, "data")), file => File.ReadAllText(file).Contains("\"crowns\":7"));
     }
@@ -111,21 +111,24 @@ public sealed class ProfileStatusTests : IDisposable
     [InlineData(2_000_000)]
     public void TimeIsCountedHoweverLongTheChildHasPlayed(float before)
     {
-        using var game = Start(out var status);
-        status.ProfileStatus.PlayTime = before;
-        game.Do(() => game.Game.Scenes.Loaded[0].Add(new Thing("Time", new ProfilePlayTimeUpdater())));
+        using var game = Start(out var progress);
+        progress.Change(status => status.PlayTime = before);
+        var scene = game.Game.Scenes.Loaded[0];
+        scene.Services.Bind<SaveSerializer>();
+        game.Do(() => scene.Add(new Thing("Time", new ProfilePlayTimeUpdater())));
         game.Wait(10);
-        Assert.Equal(before + 10, status.ProfileStatus.PlayTime, 0.15f);
+        game.Do(() => scene.Services.Get<SaveSerializer>().Serialize(new Save()));
+        Assert.Equal(before + 10, progress.Status.PlayTime, 0.15f);
     }
 
-    private TestGame Start(out ProfileStatusManager status)
+    private TestGame Start(out ProfileStatusManager progress)
     {
         var game = new TestGame(folder, game =>
         {
             new GameInstaller().Install(game.Services);
             new SceneSystemInstaller(new SceneSystemSettings()).Install(game.Services);
         });
-        status = game.Load(nameof(ProfileContext)).Services.Get<ProfileStatusManager>();
+        progress = game.Load(nameof(ProfileContext)).Services.Get<ProfileStatusManager>();
         return game;
     }
 }

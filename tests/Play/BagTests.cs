@@ -59,14 +59,14 @@ public sealed class BagTests : IDisposable
     [InlineData("outfit-of-tomorrow", null, null)]
     public void WhatTheKingWearsEverybodyWearsAlsoAfterANewStart(string name, string? own, string? others)
     {
-        var status = scene.Services.Get<ProfileStatusManager>().ProfileStatus;
+        var progress = scene.Services.Get<ProfileStatusManager>();
         if (game.Game.Content.Find<Item>(name) is Outfit outfit)
         {
             game.Do(() => scene.Services.Get<BoardPieceOutfitterSystem>().SetOutfit(outfit));
             Check(scene);
         }
-        else status.CurrentOutfit = name;
-        Assert.Equal(name, status.CurrentOutfit);
+        else progress.Change(status => status.CurrentOutfit = name);
+        Assert.Equal(name, progress.Status.CurrentOutfit);
         Check(game.Load(new FirstTrades()));
         game.ExpectNoFailures();
 

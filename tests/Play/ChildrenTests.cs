@@ -61,8 +61,8 @@ public sealed class ChildrenTests : IDisposable
     private static WeakReference[] Leave(BeachPlayer child)
     {
         var services = child.Scene.Services;
-        var status = services.Get<ProfileStatusManager>();
-        WeakReference[] all = [new(status), new(status.ProfileStatus), new(services.Get<WorldSystem>()), new(services.Get<InventorySystem>())];
+        var progress = services.Get<ProfileStatusManager>();
+        WeakReference[] all = [new(progress), new(progress.Status), new(services.Get<WorldSystem>()), new(services.Get<InventorySystem>())];
         child.MakeRoomFor("bo");
         return all;
     }

@@ -17,7 +17,6 @@ public sealed class Progress
             AutoSaveInterval = 0,
         },
         new ProfilePlayTimeUpdater(),
-        new Saver("progress"),
         new ProgressionSaver
         {
             Coins = content.Get<Item>("coin"),

@@ -56,7 +56,7 @@ public sealed class Title : SceneTemplate
 
     private static void Play(Container services)
     {
-        services.Get<ProfileStatusManager>().ProfileStatus.IsFirstLaunch = false;
+        services.Get<ProfileStatusManager>().Change(status => status.IsFirstLaunch = false);
         _ = services.Get<WorldSystem>().Continue();
     }
 

@@ -1,18 +1,20 @@
 namespace Pawnhollow;
 
-/// <summary>Counts how long the child has played, without the time in which the game rests.</summary>
+/// <summary>Counts how long the child has played, without the time in which the game rests. Each save holds it.</summary>
 public sealed class ProfilePlayTimeUpdater : Component
 {
-    [Inject] private readonly ProfileStatusManager profileStatusManager = null!;
+    [Inject] private readonly SaveSerializer saves = null!;
 
-    /// <summary>After many hours a single step is too short for the number to grow by it, so it waits for the next ones.</summary>
+    /// <summary>After many hours a short time is too little for the number to grow by it, so it waits for the next save.</summary>
     private double uncounted;
 
-    protected override void FixedStep()
+    protected override void Created() => saves.Saving += Write;
+
+    protected override void FixedStep() => uncounted += Clock.FixedDelta;
+
+    private void Write(ProfileStatus status)
     {
-        var status = profileStatusManager.ProfileStatus;
         var before = status.PlayTime;
-        uncounted += Clock.FixedDelta;
         status.PlayTime += (float)uncounted;
         uncounted -= status.PlayTime - before;
     }

@@ -1,44 +1,53 @@
 namespace Pawnhollow;
 
-/// <summary>
-/// Owns the progress of the child who plays. Everybody reads and changes the same record; <see cref="Save"/> puts it into the file.
-/// </summary>
+/// <summary>Owns the progress of the child who plays. Everybody reads one record, and <see cref="Change"/> is the way to write.</summary>
+/// <example><code>
+/// progress.Change(status => status.AssistMode = true);
+/// </code></example>
 public sealed class ProfileStatusManager(IFullDataStorage storage) : IStateable<ProfileStatus>, IStarted
 {
     public const string StorageKey = "Status";
 
-    public ProfileStatus ProfileStatus { get; set; } = new();
+    private readonly Handlers<IReadOnlyProfileStatus> changed = new();
+    private ProfileStatus status = new();
 
-    public void Started() => Load();
+    public IReadOnlyProfileStatus Status => status;
 
-    /// <summary>Reads the record. Where there is none a new one begins; what lies there and can't be read is kept beside it.</summary>
-    public void Load() => ProfileStatus = storage.HasKey(StorageKey)
-        ? storage.GetSafe<ProfileStatus>(StorageKey, (key, _) => storage.Set($"{key}.unreadable", storage.Get(key)))
-        : new ProfileStatus { Version = ProfileStatus.Version };
+    /// <summary>After each change, with the whole record.</summary>
+    public event Action<IReadOnlyProfileStatus> Changed { add => changed.Add(value); remove => changed.Remove(value); }
 
-    /// <summary>Hands the record to the storage, which reaches the disk within a moment.</summary>
-    public void Save() => storage.Set(StorageKey, ProfileStatus);
+    /// <summary>Changes the record. That reaches the disk within a moment, and all who listen hear of it at once.</summary>
+    public void Change(Action<ProfileStatus> change)
+    {
+        change(status);
+        SetState(status);
+    }
 
     /// <summary>Begins anew and returns when that is safe.</summary>
     public void Reset()
     {
-        ProfileStatus = new ProfileStatus
+        SetState(new ProfileStatus
         {
-            Generation = ProfileStatus.Generation + 1,
-            Version = ProfileStatus.Version + 1,
+            Generation = status.Generation + 1,
+            Version = status.Version + 1,
             Crowns = 0,
             Save = new Save(),
             CurrentOutfit = "",
-        };
-        Save();
+        });
         storage.Save();
     }
 
-    public ProfileStatus GetState() => ProfileStatus;
+    public ProfileStatus GetState() => status;
 
     public void SetState(ProfileStatus state)
     {
-        ProfileStatus = state;
-        Save();
+        status = state;
+        storage.Set(StorageKey, status);
+        changed.Raise(status);
     }
+
+    /// <summary>Reads the record. Where there is none a new one begins; what lies there and can't be read is kept beside it.</summary>
+    public void Started() => status = storage.HasKey(StorageKey)
+        ? storage.GetSafe<ProfileStatus>(StorageKey, (key, _) => storage.Set($"{key}.unreadable", storage.Get(key)))
+        : new ProfileStatus();
 }

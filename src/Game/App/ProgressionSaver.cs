@@ -1,11 +1,9 @@
 namespace Pawnhollow;
 
-/// <summary>
-/// Counts what the child owns before each save, for those who can't read the save itself. It lies beside a saver, which calls it.
-/// </summary>
-public sealed class ProgressionSaver : Component, ISaveCallbackReceiver
+/// <summary>Counts what the child owns with each save, for those who can't read the save itself.</summary>
+public sealed class ProgressionSaver : Component
 {
-    [Inject] private readonly ProfileStatusManager profileStatusManager = null!;
+    [Inject] private readonly SaveSerializer saves = null!;
     [Inject] private readonly InventorySystem inventorySystem = null!;
 
     public required Item Coins { get; init; }
@@ -20,19 +18,16 @@ public sealed class ProgressionSaver : Component, ISaveCallbackReceiver
 
     public required ItemType Collectables { get; init; }
 
-    public void OnBeforeSave()
+    protected override void Created() => saves.Saving += Write;
+
+    private void Write(ProfileStatus status)
     {
-        var status = profileStatusManager.ProfileStatus;
         status.Crowns = inventorySystem.Inventory.Count(Crowns);
         status.Coins = inventorySystem.Inventory.Count(Coins);
         status.Cards = Count(Cards);
         status.Outfits = Count(Outfits);
         status.ChessPieces = Count(ChessPieces);
         status.Collectables = Count(Collectables);
-    }
-
-    public void OnAfterLoad()
-    {
     }
 
     private int Count(ItemType type) => inventorySystem.Inventory.ContainsLayer(type)

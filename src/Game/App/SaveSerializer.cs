@@ -4,21 +4,28 @@ namespace Pawnhollow;
 /// Keeps the save of the world in the progress of the child, with which it travels. When the child begins anew, the world in which it
 /// still is belongs to the past and is no longer saved.
 /// </summary>
-public sealed class SaveSerializer(ProfileStatusManager profileStatusManager) : ISaveSerializer
+public sealed class SaveSerializer(ProfileStatusManager progress) : ISaveSerializer
 {
-    private ProfileStatus? played;
+    private readonly Handlers<ProfileStatus> saving = new();
+    private IReadOnlyProfileStatus? played;
+
+    /// <summary>Lets others write into the record what they know beside the save, so that nobody ever sees one without the other.</summary>
+    public event Action<ProfileStatus> Saving { add => saving.Add(value); remove => saving.Remove(value); }
 
     public void Serialize(Save save)
     {
-        played ??= profileStatusManager.ProfileStatus;
-        if (played != profileStatusManager.ProfileStatus) return;
-        played.Save = save;
-        profileStatusManager.Save();
+        played ??= progress.Status;
+        if (played != progress.Status) return;
+        progress.Change(status =>
+        {
+            status.Save = save;
+            saving.Raise(status);
+        });
     }
 
     public Save Deserialize()
     {
-        played = profileStatusManager.ProfileStatus;
+        played = progress.Status;
         return played.Save ?? new Save();
     }
 }

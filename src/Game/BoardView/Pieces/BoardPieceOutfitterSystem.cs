@@ -5,7 +5,7 @@ public sealed class BoardPieceOutfitterSystem(Outfit defaultOutfit) : Component
 {
     private readonly List<BoardPieceOutfitter> outfitters = [];
 
-    [Inject] private readonly ProfileStatusManager profileStatusManager = null!;
+    [Inject] private readonly ProfileStatusManager progress = null!;
     [Inject(Optional = true)] private readonly ItemDataBase? itemDatabase = null;
 
     private Outfit? outfit;
@@ -15,8 +15,7 @@ public sealed class BoardPieceOutfitterSystem(Outfit defaultOutfit) : Component
     public void SetOutfit(Outfit next)
     {
         outfit = next;
-        profileStatusManager.ProfileStatus.CurrentOutfit = next.Name;
-        profileStatusManager.Save();
+        progress.Change(status => status.CurrentOutfit = next.Name);
         foreach (var outfitter in outfitters.ToArray()) outfitter.Refresh();
     }
 
@@ -27,7 +26,7 @@ public sealed class BoardPieceOutfitterSystem(Outfit defaultOutfit) : Component
     /// <summary>One that this version of the game doesn't know is the first one again, until the child chooses.</summary>
     private Outfit LoadOutfit()
     {
-        var name = profileStatusManager.ProfileStatus.CurrentOutfit;
+        var name = progress.Status.CurrentOutfit;
         return itemDatabase?.Items.OfType<Outfit>().FirstOrDefault(known => known.Name == name) ?? defaultOutfit;
     }
 }

@@ -7,7 +7,7 @@ namespace Pawnhollow;
 /// Brings the child from one part of a world to the next, and back to where it was the last time. It belongs to the child, above all
 /// scenes in which that plays, so it goes on while they come and go.
 /// </summary>
-public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings, ProfileStatusManager profileStatusManager, Log log)
+public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings, ProfileStatusManager progress, Log log)
 {
     /// <summary>Under this name a save remembers where the child is.</summary>
     private const string SaveGuid = "world";
@@ -76,15 +76,13 @@ public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings,
     {
         if (CurrentWorld == world && CurrentWorldChunkIndex == chunk) return;
         (CurrentWorld, CurrentWorldChunkIndex) = (world, chunk);
-        var status = profileStatusManager.ProfileStatus;
-        status.Save ??= new Core.Save();
-        status.Save.SetSaveEntityData(SaveGuid, string.Create(CultureInfo.InvariantCulture, $"{chunk} {world.Name}"));
-        profileStatusManager.Save();
+        var place = string.Create(CultureInfo.InvariantCulture, $"{chunk} {world.Name}");
+        progress.Change(status => (status.Save ??= new Core.Save()).SetSaveEntityData(SaveGuid, place));
     }
 
     private (World World, int Chunk)? FindPlace()
     {
-        if (profileStatusManager.ProfileStatus.Save is not { } save || !save.ContainsSaveEntity(SaveGuid)) return null;
+        if (progress.Status.Save is not { } save || !save.ContainsSaveEntity(SaveGuid)) return null;
         var place = save.GetSaveEntityData(SaveGuid);
         if (place.Split(' ', 2) is [var number, var name] && int.TryParse(number, CultureInfo.InvariantCulture, out var chunk)
             && Worlds.FirstOrDefault(world => world.Name == name) is { } known
