@@ -227,7 +227,7 @@ public sealed class BirthAndDeathTests : IDisposable
         var first = game.Game.Clock.Time;
         game.Step(1, seconds);
         Assert.True(first > 0 && game.Game.Clock.Time > first);
-        game.Do(() => game.Game.Clock.Scale = 0);
+        game.Do(() => game.Game.Clock.Rest());
         var paused = game.Game.Clock.Time;
         game.Step();
         Assert.Equal(paused, game.Game.Clock.Time);

@@ -77,7 +77,7 @@ public sealed class ControlTests : IDisposable
         game.Wait(1);
         Assert.Empty(heard);
         flower.IsBud = false;
-        game.Game.Clock.Scale = 0;
+        game.Game.Clock.Rest();
         game.Tap("play");
         game.Tap("play");
         Assert.Empty(heard);

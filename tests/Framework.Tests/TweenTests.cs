@@ -134,11 +134,11 @@ public sealed class TweenTests : IDisposable
     public void TheWorldRestsInAPauseAndTheInterfaceDoesNot()
     {
         var image = game.Add(new Image());
-        game.Game.Clock.Scale = 0;
+        var rest = game.Game.Clock.Rest();
         var tween = Start(() => All(thing.Scale(2, 0.2), image.Fade(0.5f, 0.2)));
         game.Wait(1);
         Assert.Equal((Vector2.One, 0.5f), (thing.Scale, image.Opacity));
-        game.Game.Clock.Scale = 1;
+        rest.Dispose();
         game.Wait(1);
         Assert.True(tween.IsCompleted);
     }

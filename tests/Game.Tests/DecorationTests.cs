@@ -17,7 +17,7 @@ public sealed class DecorationTests : IDisposable
         Assert.Equal((float)game.Game.Clock.Time * 0.5f, stream.Offset.X, 0.001f);
         Assert.InRange(stream.Offset.X, 1.99f, 2.05f);
         var before = stream.Offset;
-        game.Game.Clock.Scale = 0;
+        game.Game.Clock.Rest();
         game.Wait(1);
         Assert.Equal(before, stream.Offset);
     }

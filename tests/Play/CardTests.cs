@@ -17,7 +17,7 @@ public sealed class CardTests
             game.Load(scene);
             game.Step(3);
             // Everything comes to rest, so that nothing glides between two pixels.
-            game.Game.Clock.Scale = 0;
+            game.Game.Clock.Rest();
             game.Step(3);
             using var seen = screen.Snapshot();
             using var painted = game.Look();

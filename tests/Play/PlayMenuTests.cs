@@ -26,10 +26,10 @@ public sealed class PlayMenuTests
         {
             game.Tap("Rest/Menu/menu");
             game.Wait(0.5);
-            Assert.Equal((0, 0.4f), (game.Game.Clock.Scale, audio.ContextFactor));
+            Assert.Equal((true, 0.4f), (game.Game.Clock.IsResting, audio.ContextFactor));
             close();
             game.Until(() => game.Game.Input.Find("home") is null, 1);
-            Assert.Equal((1, 1f), (game.Game.Clock.Scale, audio.ContextFactor));
+            Assert.Equal((false, 1f), (game.Game.Clock.IsResting, audio.ContextFactor));
         }
         game.Press(Key.Escape);
         game.Wait(0.5);

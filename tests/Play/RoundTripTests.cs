@@ -16,7 +16,7 @@ public sealed class RoundTripTests : IDisposable
             child.Walk("7,16 8,16 9,17 10,17");
             before = child.Everything;
             child.GoHome();
-            Assert.Equal(1, child.Game.Game.Clock.Scale);
+            Assert.False(child.Game.Game.Clock.IsResting);
             child.Game.Save("home-again");
             child.GoIn();
             Assert.Equal(before, child.Everything);

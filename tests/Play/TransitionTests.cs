@@ -147,11 +147,11 @@ public sealed class TransitionTests : IDisposable
     public void WhoLeavesAPausedGameFindsTheNextSceneAlive(string name)
     {
         Begin(name);
-        game.Game.Clock.Scale = 0;
+        Rest();
         game.Tap("go");
         game.Until(() => Loaded.Contains("There"), 2);
         game.Until(() => !IsCovered, 2);
-        Assert.Equal(1, game.Game.Clock.Scale);
+        Assert.False(game.Game.Clock.IsResting);
         game.ExpectNoFailures();
     }
 
@@ -229,7 +229,7 @@ public sealed class TransitionTests : IDisposable
                         game.Press(Key.Escape);
                         break;
                     case 3:
-                        game.Game.Clock.Scale = random.Next(2);
+                        Rest();
                         break;
                     default:
                         game.Tap(new System.Numerics.Vector2(640, 360));
@@ -246,6 +246,19 @@ public sealed class TransitionTests : IDisposable
             game.Until(() => log.Count > before, 3, $"The button of {Loaded.Single()} is dead, seed {seed}");
         }
     }
+
+    /// <summary>Somebody in the scene lets the game rest for as long as he lives.</summary>
+    private void Rest() => game.Do(() =>
+    {
+        var sleeper = new Image();
+        if (game.Game.Scenes.Active is not { } scene) return;
+        scene.Add(sleeper.Thing);
+        _ = sleeper.Run(async () =>
+        {
+            using var rest = game.Game.Clock.Rest();
+            await Until(() => false);
+        });
+    });
 
     private void Begin(string transition = "blocks")
     {

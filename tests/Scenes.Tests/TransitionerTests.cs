@@ -87,7 +87,7 @@ public sealed class TransitionerTests : IDisposable
             return cover;
         });
         var transitioner = new SceneTransitioner(game.Game, "curtain");
-        game.Game.Clock.Scale = 0;
+        game.Game.Clock.Rest();
         game.Play(() => transitioner.Outro());
         game.Play(() => transitioner.Intro());
         Assert.Equal("Closed", animators[0].State);

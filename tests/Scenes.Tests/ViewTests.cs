@@ -60,7 +60,7 @@ public sealed class ViewTests : IDisposable
         game.Step();
         game.Play(() => book.SetIndex(0));
         Assert.Equal("next", Buttons());
-        game.Game.Clock.Scale = 0;
+        game.Game.Clock.Rest();
         game.Do(() => { next.Activate(); next.Activate(); });
         game.Wait(2.1);
         Assert.Equal([0, 1, 0], Opacities([.. book.Pages]));

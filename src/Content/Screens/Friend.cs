@@ -19,13 +19,13 @@ public sealed class Friend : Element
     public Friend(string kind, float size, string? colours = null, string habit = "special") : base(kind[(kind.LastIndexOf('/') + 1)..])
     {
         Pivot = Anchor.Bottom;
+        Thing.InRealTime = true;
         this.Sized(130 * size, 190 * size);
         animator = new Animator(
             new("Idle", "idle"), new("Appear", "appear") { Then = "Idle" }, new("Special", habit) { Then = "Idle" },
             new("Happy", "happy") { While = "Happy" })
         {
             CycleOffset = kind.Length * 0.3f % 1,
-            InRealTime = true,
         };
         var puppet = new Puppet(kind.Contains('/') ? kind : $"pieces/{kind}") { Colours = colours };
         puppet.Show("bandage", false);

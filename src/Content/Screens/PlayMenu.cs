@@ -23,6 +23,8 @@ public sealed class PlayMenu : Group
     [Inject] private readonly AudioSystem audio = null!;
 
     private Routine? movement;
+    private IDisposable? rest;
+    private IDisposable? quiet;
 
     public PlayMenu() : base("Menu")
     {
@@ -59,16 +61,25 @@ public sealed class PlayMenu : Group
         movement = Run(IsOpen && button.StaysDown ? Close : Open);
     }
 
+    protected override void Destroyed() => GoOn();
+
+    private void GoOn()
+    {
+        quiet?.Dispose();
+        rest?.Dispose();
+        rest = quiet = null;
+    }
+
     private async Task Open()
     {
-        Game.Clock.Scale = 0;
+        rest ??= Game.Clock.Rest();
         leave.Locked = Battle is null;
         sound.SetQuietly(settings.Sound);
         music.SetQuietly(settings.Music);
         paper.Thing.Active = board.Thing.Active = button.StaysDown = true;
         paper.Opacity = 0;
         Game.Sounds.Play("open");
-        audio.AttenuateContext(MusicAtRest, 0.3);
+        quiet ??= audio.Soften(MusicAtRest, over: 0.3);
         await All(paper.FadeTo(1).AsTask(), board.GrowFrom(button).AsTask());
     }
 
@@ -76,10 +87,9 @@ public sealed class PlayMenu : Group
     {
         button.StaysDown = false;
         Game.Sounds.Play("close");
-        audio.AttenuateContext(1, 0.3);
         await All(paper.FadeTo(0).AsTask(), board.ShrinkInto(button).AsTask());
         paper.Thing.Active = board.Thing.Active = false;
-        Game.Clock.Scale = 1;
+        GoOn();
     }
 
     private void Leave()

@@ -42,9 +42,6 @@ public sealed class Animator : Component
     /// <summary>The part of its cycle, from 0 to 1, at which the first state begins when it is a loop: not all breathe in step.</summary>
     public float CycleOffset { get; set; }
 
-    /// <summary>Whether it goes on while the game is paused, as menus do.</summary>
-    public bool InRealTime { get; set; }
-
     /// <summary>The name of the state in which it is.</summary>
     public string State => (state ?? states[0]).Name;
 
@@ -120,7 +117,7 @@ public sealed class Animator : Component
 
     protected override void Animate()
     {
-        var delta = InRealTime ? Game.Clock.RealDelta : Game.Clock.Delta;
+        var delta = Thing.Delta;
         if (state is null || IsChanged && main is { HasEnded: true } or { Clip.Loop: not null }) Begin();
         var left = (double)delta * Speed;
         // A long frame can end one clip and begin the next.

@@ -136,7 +136,7 @@ public sealed class Particles(params string[] pictures) : Visual
     protected override void Step()
     {
         if (IsPaused) return;
-        Move(Game.Clock.Delta);
+        Move(Thing.Delta);
         if (isEmitting || particles.Count > 0 || wasStopped || KeepsObject || elapsed == 0) return;
         if (Thing.Components.All(component => component is Particles { IsPlaying: false }) && Thing.Children.Count == 0) Thing.Destroy();
     }

@@ -227,6 +227,6 @@ public abstract class Component : ILive
     {
         if (!IsAlive) throw new GoneException(ToString());
         if (!Thing.IsAwake) throw new InvalidOperationException($"{this} sleeps: wake its object before it starts any work.");
-        return routines ??= new Routines(Game.Waits, ToString);
+        return routines ??= new Routines(Game.Waits, ToString, () => Thing.InRealTime);
     }
 }

@@ -64,6 +64,18 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
     /// <summary>Whether it and everything above it is active.</summary>
     public bool IsAwake => isAwake;
 
+    /// <summary>
+    /// Whether it lives on while the game rests, with all that hangs below it: what they wait for, their animators and their particles.
+    /// </summary>
+    public bool InRealTime
+    {
+        get => field || Parent is { InRealTime: true };
+        set;
+    }
+
+    /// <summary>Seconds since the frame before, in the time in which it lives.</summary>
+    public float Delta => InRealTime ? Game.Clock.RealDelta : Game.Clock.Delta;
+
     /// <summary>Where it stands in its parent.</summary>
     public Vector2 Position
     {

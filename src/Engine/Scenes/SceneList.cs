@@ -68,12 +68,7 @@ public sealed class SceneList
         // Under a scene that has gone meanwhile, this one would know a child who no longer plays.
         if (how.Parents.Any(parent => parent.IsDisposed)) throw new GoneException($"What {name} should hang under");
         var parents = how.Parents.Count > 0 ? how.Parents : BringParents(name);
-        if (!how.Additive)
-        {
-            MakeRoom(how.Keeps, parents);
-            // Whoever had paused the game is gone with its scene, and the next one has to live.
-            if (game.Clock.Scale == 0) game.Clock.Scale = 1;
-        }
+        if (!how.Additive) MakeRoom(how.Keeps, parents);
         game.Display.Breathe();
         var scene = Bring(name, template, parents, how);
         how.Progress?.Report(1);

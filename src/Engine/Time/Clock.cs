@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>The time of one game. Game time is scaled and stands still in a pause, real time goes on.</summary>
+/// <summary>The time of one game. Game time stands still while anybody rests the game, real time goes on.</summary>
 public sealed class Clock
 {
     /// <summary>The length of a fixed step in seconds.</summary>
@@ -11,6 +11,8 @@ public sealed class Clock
 
     /// <summary>Time moves with each frame, so that whoever remembers it can tell two frames apart.</summary>
     private const double ShortestFrame = 1e-6;
+
+    private readonly Holds rests = new();
 
     /// <summary>Game seconds since the start: the same for everyone in a frame, above 0 from the first frame on.</summary>
     public double Time { get; private set; }
@@ -25,25 +27,24 @@ public sealed class Clock
     /// <summary>Game time in whole fixed steps.</summary>
     public double FixedTime { get; private set; }
 
-    /// <summary>How fast game time runs: 1 as the wall clock, 0 in a pause.</summary>
-    public double Scale
-    {
-        get;
-        set => field = value >= 0 && double.IsFinite(value)
-            ? value
-            : throw new ArgumentOutOfRangeException(nameof(value), value, "Time runs at a speed of 0 or more.");
-    } = 1;
+    public bool IsResting => rests.Any;
 
     /// <summary>The number of the frame, from 1.</summary>
     public long Frame { get; private set; }
+
+    /// <summary>
+    /// The game rests until what this gives is disposed. Held with "using" in a routine, it ends with whoever that belongs to.
+    /// </summary>
+    /// <example><code>using var rest = Game.Clock.Rest();</code></example>
+    public IDisposable Rest() => rests.Take();
 
     internal void Advance(double seconds)
     {
         var real = seconds > ShortestFrame ? Math.Min(seconds, LongestFrame) : ShortestFrame;
         RealDelta = (float)real;
         RealTime += real;
-        Delta = (float)(real * Scale);
-        Time += real * Scale;
+        Delta = IsResting ? 0 : (float)real;
+        if (!IsResting) Time += real;
         Frame++;
     }
 

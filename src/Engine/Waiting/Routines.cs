@@ -8,16 +8,21 @@ public sealed class Routines : IDisposable
 {
     private readonly Waits waits;
     private readonly Func<string> owner;
+    private readonly Func<bool>? isInRealTime;
     private readonly List<Routine> running = [];
 
-    internal Routines(Waits waits, Func<string> owner)
+    internal Routines(Waits waits, Func<string> owner, Func<bool>? isInRealTime = null)
     {
         this.waits = waits;
         this.owner = owner;
+        this.isInRealTime = isInRealTime;
     }
 
     /// <summary>Whether the owner is gone, so that nothing can start here.</summary>
     public bool HasEnded { get; private set; }
+
+    /// <summary>Whether the owner lives on while the game rests, and so does all that is awaited here.</summary>
+    internal bool AreInRealTime => isInRealTime?.Invoke() ?? false;
 
     /// <summary>Starts the work: it runs at once up to its first wait, then goes on by itself.</summary>
     public Routine Run(Func<Task> work)

@@ -2,7 +2,8 @@ namespace Pawnhollow.Engine;
 
 /// <summary>
 /// The one way to wait. Every method that plays out over frames awaits these; the wait belongs to the routine in which
-/// it happens, so no token is handed from call to call. A token ends one wait early.
+/// it happens, so no token is handed from call to call. A token ends one wait early. The routines of a thing that lives
+/// <see cref="Thing.InRealTime"/> go on while the game rests, whatever they call.
 /// </summary>
 public static class Waiting
 {
@@ -77,6 +78,9 @@ public static class Waiting
         await Task.WhenAll(first, second, third);
         return (await first, await second, await third);
     }
+
+    /// <summary>Whether the one who calls lives on while the game rests.</summary>
+    public static bool IsInRealTime => Now.AreInRealTime;
 
     private static Waits Now => GameContext.Now?.Routine.Waits
         ?? throw new InvalidOperationException("There is no game to wait in: call this from the main thread of a running game.");

@@ -36,6 +36,9 @@ internal sealed class Waits
     /// <inheritdoc cref="GameSettings.WorksInLine"/>
     public bool WorksInLine { get; init; }
 
+    /// <summary>Whether what waits now belongs to somebody who lives on while the game rests.</summary>
+    public bool AreInRealTime => Current.Owner is { AreInRealTime: true };
+
     public bool IsMainThread => Thread.CurrentThread == mainThread;
 
     /// <summary>The main thread is the one in which somebody turns the handle, not the one that built the game.</summary>
@@ -47,6 +50,7 @@ internal sealed class Waits
 
     public ValueTask Seconds(double seconds, bool real, CancellationToken token)
     {
+        real |= AreInRealTime;
         var task = Begin(real ? WaitKind.RealSeconds : WaitKind.Seconds, token, out var wait);
         if (wait is not null) wait.Due = (real ? clock.RealTime : clock.Time) + seconds;
         return task;
@@ -61,7 +65,7 @@ internal sealed class Waits
 
     public ValueTask Tween(double seconds, Ease ease, bool real, Action<float> step, CancellationToken token)
     {
-        var tween = new TweenStep(seconds, ease, real, step);
+        var tween = new TweenStep(seconds, ease, real || AreInRealTime, step);
         if (!token.IsCancellationRequested && !Current.WasStopped) tween.Advance(clock);
         var task = Begin(WaitKind.Tween, token, out var wait);
         if (wait is not null) wait.Tween = tween;

@@ -8,11 +8,14 @@ public sealed class AudioSystem(Sounds sounds) : IStepped
     private readonly List<AudioPlayer> players = [];
     private readonly List<Duck> ducks = [];
 
+    /// <summary>Lasts until the next music begins.</summary>
+    private Duck? farewell;
+
     /// <summary>The music and the sounds of the place that play now. The music is on an object named "Music".</summary>
     public IReadOnlyList<AudioPlayer> AudioPlayers => players;
 
     /// <summary>How much of their volume is left to the players now, from 0 to 1.</summary>
-    public float ContextFactor => ducks.Count == 0 ? 1 : ducks.Min(duck => duck.Factor);
+    public float ContextFactor => Math.Min(farewell?.Factor ?? 1, ducks.Count == 0 ? 1 : ducks.Min(duck => duck.Factor));
 
     /// <summary>Plays a sound once, as loud as if the child stood beside it.</summary>
     public void PlayAtCamera(AudioEvent sound) => Play(sound, (clip, volume) => sounds.Play(clip, volume));
@@ -32,15 +35,26 @@ public sealed class AudioSystem(Sounds sounds) : IStepped
     /// </summary>
     public void AttenuateContext(float factor, double duration)
     {
-        ducks.RemoveAll(duck => duck.Sound is null);
-        if (factor != 1) ducks.Add(new Duck(factor, duration, null));
+        farewell = factor == 1 ? null : new Duck(factor, duration);
         Attenuate(duration);
+    }
+
+    /// <summary>Makes all players softer until what this gives is disposed, such as while a menu is open.</summary>
+    /// <example><code>using var quiet = audio.Soften(0.4f, over: 0.3);</code></example>
+    public IDisposable Soften(float factor, double over)
+    {
+        var duck = new Duck(factor, over);
+        return new Holds(() =>
+        {
+            if (!ducks.Remove(duck)) ducks.Add(duck);
+            Attenuate(over);
+        }).Take();
     }
 
     internal void Register(AudioPlayer player)
     {
-        var ended = ducks.Find(duck => duck.Sound is null);
-        ducks.RemoveAll(duck => duck.Sound is null);
+        var ended = farewell;
+        farewell = null;
         players.Add(player);
         player.Attenuate(ContextFactor, 0);
         if (ended is not null) Attenuate(ended.Duration);
@@ -50,9 +64,9 @@ public sealed class AudioSystem(Sounds sounds) : IStepped
 
     void IStepped.Step()
     {
-        var ended = ducks.Find(duck => duck.Sound is { HasEnded: true });
+        var ended = ducks.Find(duck => duck.HasEnded);
         if (ended is null) return;
-        ducks.RemoveAll(duck => duck.Sound is { HasEnded: true });
+        ducks.RemoveAll(duck => duck.HasEnded);
         Attenuate(ended.Duration);
     }
 
@@ -75,6 +89,13 @@ public sealed class AudioSystem(Sounds sounds) : IStepped
         foreach (var player in players.ToArray()) player.Attenuate(ContextFactor, duration);
     }
 
-    /// <summary>Makes the players softer as long as its sound is heard.</summary>
-    private sealed record Duck(float Factor, double Duration, IPlayingSound? Sound);
+    /// <summary>Makes the players softer; when it belongs to a sound, then as long as that is heard.</summary>
+    private sealed class Duck(float factor, double duration, IPlayingSound? sound = null)
+    {
+        public float Factor => factor;
+
+        public double Duration => duration;
+
+        public bool HasEnded => sound is { HasEnded: true };
+    }
 }

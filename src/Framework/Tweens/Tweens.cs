@@ -36,7 +36,7 @@ public static class Tweens
     {
         if (things.Count == 0) return Task.CompletedTask;
         var (all, first) = (new Together(things), things[0]);
-        return new Motion(all, first.Game.Clock, first.IsInterface(), over, ease, t => all.SetScale(Between(from, to, t))).Play(token);
+        return new Motion(all, first.Game.Clock, first.IsInterface() || IsInRealTime, over, ease, t => all.SetScale(Between(from, to, t))).Play(token);
     }
 
     /// <summary>Moves it to a place in its parent; from where it is, if no other place is given.</summary>
@@ -157,11 +157,11 @@ public static class Tweens
 
     /// <summary>The interface and sounds go on in real time, everything else in that of the game.</summary>
     internal static Task<bool> Play(this Thing thing, double over, Ease ease, Action<float> step, CancellationToken token,
-        bool isReal = false) => new Motion(thing, thing.Game.Clock, isReal || thing.IsInterface(), over, ease, step).Play(token);
+        bool isReal = false) => new Motion(thing, thing.Game.Clock, isReal || thing.IsInterface() || IsInRealTime, over, ease, step).Play(token);
 
     private static bool IsInterface(this Thing thing) => thing.Find<Element>() is not null;
 
-    private static float Delta(this Thing thing) => thing.IsInterface() ? thing.Game.Clock.RealDelta : thing.Game.Clock.Delta;
+    private static float Delta(this Thing thing) => thing.IsInterface() || IsInRealTime ? thing.Game.Clock.RealDelta : thing.Game.Clock.Delta;
 
     private sealed class Together(IReadOnlyList<Thing> things) : ILive
     {

@@ -50,7 +50,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     /// <summary>Hears of every <see cref="AnimateVisible"/>, the first in the first frame.</summary>
     public event Action<bool> VisibleAnimated { add => visibleAnimated.Add(value); remove => visibleAnimated.Remove(value); }
 
-    private double Time => Animator is { InRealTime: true } ? Game.Clock.RealTime : Game.Clock.Time;
+    private double Time => Animator is { Thing.InRealTime: true } ? Game.Clock.RealTime : Game.Clock.Time;
 
     /// <summary>Lets it come or go in its own way. Only <see cref="VisibleAnimated"/> hears of it.</summary>
     public void AnimateVisible(bool visible)

@@ -12,6 +12,7 @@ public sealed class BoardController : Component
 
     private BoardRuler[] rulers = [];
     private int sessions;
+    private IDisposable? rest;
 
     /// <summary>Where a session is.</summary>
     public enum State
@@ -36,21 +37,17 @@ public sealed class BoardController : Component
 
     public AudioEvent? AudioTouch { get; set; }
 
-    public bool Paused { get; private set; }
+    public bool Paused => rest is not null;
 
     /// <summary>The points of the world that the child tapped and no ruler has taken yet.</summary>
     public Queue<Vector2> Moves { get; } = new();
 
-    public void PausePlaySession()
-    {
-        Game.Clock.Scale = 0;
-        Paused = true;
-    }
+    public void PausePlaySession() => rest ??= Game.Clock.Rest();
 
     public void ResumePlaySession()
     {
-        Game.Clock.Scale = 1;
-        Paused = false;
+        rest?.Dispose();
+        rest = null;
     }
 
     /// <summary>Begins a session: set-up, turns, set-down. It goes on by itself.</summary>
@@ -78,6 +75,8 @@ public sealed class BoardController : Component
         AudioTouch ??= Game.Content.Find<AudioEvent>("AudioBoardTouchEvent");
         if (SetUpAtStart) LaunchSession();
     }
+
+    protected override void Destroyed() => ResumePlaySession();
 
     private async Task Session()
     {

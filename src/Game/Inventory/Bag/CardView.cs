@@ -64,7 +64,6 @@ public sealed class CardView : Element
         piece.Position = Place(home);
         board.Add(piece);
         var animator = piece.Get<Animator>();
-        animator.InRealTime = true;
         while (true)
         {
             foreach (var flower in Ways(home, config))

@@ -7,10 +7,11 @@ public sealed class InventoryToggler : Group
 {
     private readonly Button button;
     private readonly Image open = new("bag-filling");
-    private int held;
+    private readonly Holds holds;
 
     public InventoryToggler() : base("Inventory")
     {
+        holds = new Holds(Refresh);
         button = new Button("bag", clicked: OnClick, name: "bag").Fill();
         this.Holding(button, open.Fill());
         open.Thing.Active = false;
@@ -21,12 +22,7 @@ public sealed class InventoryToggler : Group
     public Action? Opened { get; set; }
 
     /// <summary>Keeps the bag open until it is disposed. Several can do so.</summary>
-    public IDisposable HoldOpen()
-    {
-        held++;
-        Refresh();
-        return new Hold(this);
-    }
+    public IDisposable HoldOpen() => holds.Take();
 
     /// <summary>Grows for a moment, as if it had swallowed something.</summary>
     public async Task Bump()
@@ -39,16 +35,8 @@ public sealed class InventoryToggler : Group
 
     private void Refresh()
     {
-        open.Thing.Active = held > 0;
-        button.Opacity = held > 0 ? 0 : 1;
-    }
-
-    private sealed class Hold(InventoryToggler toggler) : IDisposable
-    {
-        public void Dispose()
-        {
-            toggler.held--;
-            if (toggler.IsAlive) toggler.Refresh();
-        }
+        if (!IsAlive) return;
+        open.Thing.Active = holds.Any;
+        button.Opacity = holds.Any ? 0 : 1;
     }
 }

@@ -31,7 +31,6 @@ public class PieceViewer : InventoryItemTypeViewer
         if (kind is null) return;
         Piece = ChessPieceView.MakePiece(kind.RendererTemplate);
         Piece.Scale *= PieceSize;
-        Piece.Get<Animator>().InRealTime = true;
         Piece.Add(new MenuChessPieceView { Voice = new AudioEvent("effects/hum-" + kind.Name) });
         stand.Add(Piece);
         Bump(stand);
