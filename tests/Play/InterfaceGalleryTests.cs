@@ -67,7 +67,8 @@ public sealed class InterfaceGalleryTests : IDisposable
     {
         var control = scene.All<T>().First(one => one.Thing.Name == name);
         game.Do(() => sheet.Show(control));
-        game.Step();
+        // A quick second touch on the same place would not mean what has come there.
+        game.Wait(0.4);
         game.Tap(control.ScreenPosition);
         return control;
     }

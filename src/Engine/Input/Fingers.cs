@@ -11,7 +11,7 @@ internal sealed class Fingers(Game game, Input input, Targets targets)
     private const float DragStart = 12;
 
     private readonly List<Touch> touches = [];
-    private (Vector2 Position, double Time, int Clicks) lastPress;
+    private (Vector2 Position, double Time, int Clicks, TouchArea? Taker) lastPress;
 
     /// <summary>What lies on the screen now.</summary>
     public IEnumerable<Touch> Pressed => touches.Where(touch => touch.IsDown);
@@ -40,11 +40,14 @@ internal sealed class Fingers(Game game, Input input, Targets targets)
         var isSecond = lastPress.Clicks == 1 && touch.PressedAt - lastPress.Time < DoubleClickTime
             && Vector2.Distance(point, lastPress.Position) < 2 * Reach;
         touch.Clicks = isSecond ? 2 : 1;
-        lastPress = (point, touch.PressedAt, touch.Clicks);
+        var first = lastPress;
+        lastPress = (point, touch.PressedAt, touch.Clicks, null);
         Began++;
         Look(touch);
         if (!input.Enabled) return;
-        touch.Taker = Nearest(touch.Under, area => area.TakesPresses);
+        // Many touch everything twice. What has come under the finger since the first touch is not meant.
+        if (isSecond && first.Taker is not null && Taker(targets.FindArea(first.Position)) != first.Taker) return;
+        touch.Taker = lastPress.Taker = Taker(touch.Under);
         input.Focus.Touch(touch.Taker);
         touch.Taker?.Press(touch);
     }
@@ -79,6 +82,8 @@ internal sealed class Fingers(Game game, Input input, Targets targets)
     }
 
     public void Scroll(Vector2 point, Vector2 notches) => Nearest(targets.FindArea(point), area => area.TakesWheel)?.Scroll(notches);
+
+    private static TouchArea? Taker(TouchArea? area) => Nearest(area, one => one.TakesPresses);
 
     private static TouchArea? Nearest(TouchArea? area, Func<TouchArea, bool> wanted)
     {
@@ -128,7 +133,7 @@ internal sealed class Fingers(Game game, Input input, Targets targets)
         (touch.Taker, touch.Dragged, touch.IsDragging) = (null, null, false);
         if (taker is { IsAlive: true })
         {
-            var isHere = input.Enabled && taker.IsActive && Nearest(touch.Under, area => area.TakesPresses) == taker;
+            var isHere = input.Enabled && taker.IsActive && Taker(touch.Under) == taker;
             taker.Release(touch, mayClick && isHere);
         }
         if (dragged is { IsAlive: true }) dragged.EndDrag(touch);
