@@ -10,6 +10,7 @@ public static class AllContent
     {
         new GameInstaller().Install(game.Services);
         game.Services.Bind<AudioSystem>();
+        game.Services.Bind<Screens>();
         Languages.Install(game);
         Transitions.Install(game);
         new ScreenOrientationInstaller(new ScreenOrientationSettings()).Install(game.Services);

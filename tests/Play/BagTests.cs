@@ -48,7 +48,7 @@ public sealed class BagTests : IDisposable
         Assert.Contains("Eikenøtt", Words());
         game.Press(Key.Escape);
         game.Wait(0.4);
-        Assert.False(scene.Services.Get<InventoryMenuView>().Visible);
+        Assert.False(scene.Services.Get<InventoryMenuView>().IsOpen);
         game.ExpectNoFailures();
     }
 
@@ -112,7 +112,7 @@ public sealed class BagTests : IDisposable
         game.Save("bag-" + shape);
         game.Tap("close");
         game.Wait(0.5);
-        Assert.False(scene.Services.Get<InventoryMenuView>().Visible);
+        Assert.False(scene.Services.Get<InventoryMenuView>().IsOpen);
         game.ExpectNoFailures();
     }
 

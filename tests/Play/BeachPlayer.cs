@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pawnhollow.Content;
 using Pawnhollow.Core;
+using Pawnhollow.Framework;
 using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
@@ -80,8 +81,7 @@ public sealed class BeachPlayer : IDisposable
     private bool IsCelebrating => Scene.Find<WonScreen>()!.IsOpen;
 
     /// <summary>A menu, the hill of the crowns, or the bag.</summary>
-    private bool IsSomethingOpen =>
-        Scene.Find<PlayMenu>()!.IsOpen || IsCelebrating || Scene.Services.Get<InventoryMenuView>().Visible;
+    private bool IsSomethingOpen => Scene.Services.Get<Screens>().Open.Count > 0;
 
     /// <summary>While it moves to another board, the next square may still lie under a counter.</summary>
     private CameraDirector View => Scene.Find<CameraDirector>()!;
@@ -110,7 +110,7 @@ public sealed class BeachPlayer : IDisposable
     /// <summary>From the beach to the title.</summary>
     public void GoHome()
     {
-        Game.Tap("Rest/Menu/menu");
+        Game.Tap("menu");
         Game.Wait(0.5);
         Game.Tap("home");
         Scene = Arrive("Title");

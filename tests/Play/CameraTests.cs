@@ -47,10 +47,11 @@ public sealed class CameraTests
     {
         using var game = new TestGame(AllContent.Install);
         var film = Start(game, frames);
-        foreach (var seconds in (double[])[1, 0.4, 0.4, 1.4, 1.4])
+        var map = game.Game.Scenes.Active!.Services.Get<MapView>();
+        foreach (var seconds in (double[])[1, 0.37, 0.4, 1.4, 1.4])
         {
             film.Run(seconds);
-            game.Do(game.Game.Scenes.Active!.Services.Get<MapView>().Toggle);
+            game.Do(map.IsOpen ? map.Close : map.Open);
         }
         Assert.InRange(film.Places.Max(place => place.Z), 8.9f, 9.1f);
         film.ExpectNoJerk();

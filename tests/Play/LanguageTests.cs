@@ -19,9 +19,9 @@ public sealed class LanguageTests
             game.Wait(0.5);
             game.Save("languages-2-menu");
             var labels = scene.All<Label>().Where(label => label.Thing.Find<Localizer>() is not null).ToArray();
-            Assert.Equal(["Which language do you speak?", "Catch me!", "A match!", "Check!"], Texts());
+            Assert.Equal(["Catch me!", "A match!", "Check!", "Which language do you speak?"], Texts());
             game.Tap("fi");
-            Assert.Equal(["Mitä kieltä puhut?", "Ota kiinni!", "Pelataan!", "Shakki!"], Texts());
+            Assert.Equal(["Ota kiinni!", "Pelataan!", "Shakki!", "Mitä kieltä puhut?"], Texts());
             game.Wait(0.5);
             game.Save("languages-3-finnish");
             game.ExpectNoFailures();

@@ -19,12 +19,14 @@ public sealed class PlayMenuTests
         var audio = game.Game.Services.Get<AudioSystem>();
         Action[] ways =
         [
-            () => game.Tap("go on"), () => game.Tap("Rest/Menu/menu"), () => game.Press(Key.Escape),
+            () => game.Tap("go on"), () => game.Tap("menu"), () => game.Press(Key.Escape),
             () => game.Tap(new Vector2(20, height - 20)),
         ];
         foreach (var close in ways)
         {
-            game.Tap("Rest/Menu/menu");
+            // A quick second touch on the same button would not count.
+            game.Wait(0.4);
+            game.Tap("menu");
             game.Wait(0.5);
             Assert.Equal((true, 0.4f), (game.Game.Clock.IsResting, audio.ContextFactor));
             close();
@@ -39,11 +41,11 @@ public sealed class PlayMenuTests
 
     /// <summary>Two fingers, or a quick one, touch both buttons while the controls still fade.</summary>
     [Theory]
-    [InlineData("map", "Rest/Menu/menu")]
+    [InlineData("map", "menu")]
     [InlineData("map", "bag")]
-    [InlineData("bag", "Rest/Menu/menu")]
+    [InlineData("bag", "menu")]
     [InlineData("bag", "map")]
-    [InlineData("Rest/Menu/menu", "map")]
+    [InlineData("menu", "map")]
     public void OnlyOneScreenOpensAtATime(string first, string second)
     {
         using var child = new BeachPlayer();
@@ -55,7 +57,7 @@ public sealed class PlayMenuTests
         game.Save($"one-{first.Split('/')[^1]}-{second.Split('/')[^1]}");
         child.ComeBack();
         game.Wait(1);
-        Assert.All(["map", "bag", "Rest/Menu/menu"], button => Assert.NotNull(game.Game.Input.Find(button)));
+        Assert.All(["map", "bag", "menu"], button => Assert.NotNull(game.Game.Input.Find(button)));
         child.Step("7,16");
         game.ExpectNoFailures();
     }

@@ -38,7 +38,7 @@ public sealed class WonScreenTests
         game.Wait(5);
         game.Save("won-map");
         Assert.Null(game.Game.Input.Find("go on from here"));
-        Assert.Null(game.Game.Input.Find("Rest/Menu/menu"));
+        Assert.Null(game.Game.Input.Find("menu"));
         game.Tap("close map");
         game.Wait(4);
         game.Tap("go on from here");
@@ -61,7 +61,7 @@ public sealed class WonScreenTests
         game.Wait(4);
         game.Save($"end-{width}x{height}");
         game.Tap("go on from here");
-        game.Wait(1);
+        game.Wait(1.5);
         Assert.NotNull(game.Game.Input.Find("home from map"));
         game.Tap("close map");
         game.Wait(1);

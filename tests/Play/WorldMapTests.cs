@@ -17,12 +17,11 @@ public sealed class WorldMapTests : IDisposable
         game.Wait(1);
         var (camera, king) = (game.Game.Display.Camera!, scene.Find<BoardPiecePlayer>()!.Thing);
         var near = camera.Size;
-        var animator = king.FindBelow<Animator>()!;
         game.Tap("map");
         game.Wait(1.5);
         game.Save("map-1-open");
         Assert.Equal(2 * near, camera.Size, 0.01f);
-        Assert.False(animator.Enabled);
+        Assert.True(game.Game.Clock.IsResting);
         Assert.True(camera.View.Contains(king.WorldPosition.X, king.WorldPosition.Y));
 
         // What is under the finger goes along with it.
@@ -46,7 +45,7 @@ public sealed class WorldMapTests : IDisposable
 
         game.Tap("close map");
         game.Wait(2);
-        Assert.True(animator.Enabled);
+        Assert.False(game.Game.Clock.IsResting);
         Assert.Equal(near, camera.Size, 0.01f);
         Assert.True(camera.View.Contains(king.WorldPosition.X, king.WorldPosition.Y));
         game.Tap(new Cell(4, 3));
@@ -90,29 +89,6 @@ public sealed class WorldMapTests : IDisposable
         game.Step();
         Assert.False(icon.IsAlive);
         game.ExpectNoFailures();
-    }
-
-    [Fact]
-    public void WhatRestedBeforeTheMapOpenedRestsOnAfterwards()
-    {
-        var scene = game.Load(nameof(FirstMap));
-        Particles[] fountains = [Fountain(), Fountain()];
-        game.Do(() =>
-        {
-            foreach (var fountain in fountains) scene.Find<Board>()!.Thing.Add(new Thing("Fountain", fountain));
-        });
-        game.Wait(0.5);
-        game.Do(fountains[1].Pause);
-        game.Tap("map");
-        game.Wait(1);
-        Assert.Equal([true, true], fountains.Select(fountain => fountain.IsPaused));
-        game.Tap("close map");
-        game.Step(3);
-        Assert.Equal([true, true], fountains.Select(fountain => fountain.IsPaused));
-        game.Wait(1);
-        Assert.Equal([false, true], fountains.Select(fountain => fountain.IsPaused));
-
-        static Particles Fountain() => new("effects/spark") { Rate = 5 };
     }
 
     /// <summary>The view is 16 units wide and 9 high. Where a map is smaller than that, the order of the sides decides.</summary>

@@ -47,12 +47,11 @@ public sealed class FirstMap : SceneTemplate
         scene.Add(new Thing("Around", new Surroundings("beach") { Next = "lighthouse" }));
         foreach (var board in BoardBuilder.Build(scene.Game.Content, plan))
         {
-            board.Add(new MapDeanimator());
             board.Descendant("k_player")!.Add(new MapBeacon(WorldMap.Here));
             scene.Add(board);
         }
         foreach (var (cell, type) in Places) scene.Add(new Thing("Place", new MapBeacon(type)) { Position = cell.Centre });
         scene.Add(map.Thing);
-        scene.Add(new Canvas("Controls") { new Button(icon: "map", name: "map", clicked: map.Toggle).At(Anchor.TopRight, 28, 27) });
+        scene.Add(new Canvas("Controls") { new Button(icon: "map", name: "map", clicked: map.View.Open).At(Anchor.TopRight, 28, 27) });
     }
 }

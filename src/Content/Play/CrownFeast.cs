@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>Celebrates each new crown, and the end of the chapter, as soon as nothing else goes on any more.</summary>
-public sealed class CrownFeast(WonScreen screen, Func<bool> isSomethingOpen) : Component
+public sealed class CrownFeast(WonScreen screen) : Component
 {
     /// <summary>Seconds in which confetti falls on the boards before they are covered.</summary>
     private const double Joy = 1;
@@ -12,11 +12,12 @@ public sealed class CrownFeast(WonScreen screen, Func<bool> isSomethingOpen) : C
     [Inject] private readonly BoardPieceItemSystem items = null!;
     [Inject] private readonly ChessPieceMenuView bar = null!;
     [Inject] private readonly PlayerPieceSystem players = null!;
+    [Inject] private readonly Screens screens = null!;
 
     private int known;
 
     /// <summary>Whether the child could play on.</summary>
-    private bool IsQuiet => !isSomethingOpen() && !screen.IsOpen && !items.IsPickingItem && Thing.Scene.All<LeaderModeRules>()
+    private bool IsQuiet => screens.Open.Count == 0 && !items.IsPickingItem && Thing.Scene.All<LeaderModeRules>()
         .Any(rules => rules.PlayerTurn && rules.Thing.FindAbove<BoardController>()?.CurrentState == BoardController.State.Playing);
 
     public void CelebrateEnd() => _ = Run(() => Celebrate(() => screen.CelebrateEnd(known)));
@@ -62,6 +63,8 @@ public sealed class CrownFeast(WonScreen screen, Func<bool> isSomethingOpen) : C
         if (Game.Display.Camera is { View: var view })
         {
             var confetti = Effects.Shower(new Vector2(view.Width, view.Height / 2));
+            // It still falls when the celebration has covered the boards.
+            confetti.InRealTime = true;
             confetti.Position = new Vector2(view.MidX, Math.Max(view.Top, view.Bottom) - view.Height / 8);
             Thing.Scene.Add(confetti);
         }

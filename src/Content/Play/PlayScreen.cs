@@ -14,15 +14,17 @@ public sealed class PlayScreen
     private const int InFront = 20;
 
     private readonly NewCardView newCard = new();
-    private readonly PlayMenu rest = new();
+    private readonly Button menuButton;
+    private readonly Screens screens;
     private readonly WonScreen won;
     private readonly CrownFeast feast;
 
     /// <summary>Who covers everything just now. A new crown can come while the child looks at the map.</summary>
     private readonly HashSet<object> covers = [];
 
-    private PlayScreen(Catalogue content)
+    private PlayScreen(Catalogue content, Screens screens)
     {
+        this.screens = screens;
         Coins = new InventoryItemCounterView(content.Get<Item>("coin"), "coin-tray", 240, 5)
         {
             Full = "place-coin",
@@ -62,22 +64,23 @@ public sealed class PlayScreen
         Outfits = new BoardPieceOutfitterSystem((Outfit)content.Get<Item>("outfit-royal"));
         Menu = MakeMenu(content);
         Shop = MakeShop();
-        Bag.Opened = Menu.Open;
+        Bag.Opened = () => _ = screens.Show(Menu);
+        menuButton = PlayMenu.MakeButton(OpenMenu);
         won = new WonScreen { Seat = Crowns.PlaceOf };
         Menu.VisibleChanged += isOpen => MakeRoom(Menu, isOpen);
         won.VisibleChanged += isOpen => MakeRoom(won, isOpen);
         Shop.VisibleChanged += PlaceBag;
         // It has a button of its own in that corner.
-        Shop.VisibleChanged += isOpen => _ = rest.FadeTo(isOpen ? 0 : 1);
+        Shop.VisibleChanged += isOpen => _ = menuButton.FadeTo(isOpen ? 0 : 1);
         new ChessPieceMenuSpawnController(Pieces, ChessPieces.Leader, Spot).Plug();
         Thing = new Thing("Belongings", [Items, Prices, .. Arrivals.Make(content, Coins, Crowns, Bag, newCard)])
         {
             Canvas.Thing,
-            new Canvas("Rest", InFront) { rest }.Thing,
-            rest.OpeningKey,
+            new Canvas("Rest", InFront) { menuButton }.Thing,
+            new Thing("Menu key", new KeyTaker(Key.Escape, OpenMenu)),
             Helper.Make(),
             new Canvas("Won", InFront + 1) { won }.Thing,
-            new Thing("Feast", feast = new CrownFeast(won, () => covers.Count > 0 || rest.IsOpen)),
+            new Thing("Feast", feast = new CrownFeast(won)),
             new Canvas("Shop", -1) { Shop }.Thing,
             new Canvas("Bag screen", 5) { Menu, newCard }.Thing,
             new Thing("Inventory", new InventorySaver { SaveGuid = "inventory", MandatoryItems = Belongings.Mandatory(content) }),
@@ -124,7 +127,7 @@ public sealed class PlayScreen
             services.Bind(new InventorySystemSettings(content.Get<Inventory>("Beginning")));
             services.Bind<InventorySystem>();
         }
-        var screen = new PlayScreen(content);
+        var screen = new PlayScreen(content, services.Get<Screens>());
         services.Bind(screen.Items);
         services.Bind(screen.Prices);
         services.Bind(screen.Pieces);
@@ -137,13 +140,13 @@ public sealed class PlayScreen
     /// <summary>Opens the map by a button. Home lies there too, and the crowns that have been won.</summary>
     public void Add(WorldMap map, Catalogue content)
     {
-        MapButton.Clicked += map.Toggle;
+        MapButton.Clicked += map.View.Open;
         Canvas.Add(MapButton);
-        map.Screen.Holding(
+        map.View.Page.Holding(
             new Button(icon: "home", name: "home from map", clicked: GoHome).At(Anchor.TopLeft, 28, 27),
             MakeCrowns(content).At(Anchor.Top, 0, 28));
-        map.VisibleChanged += isOpen => MakeRoom(map, isOpen);
-        won.LeadTo(map.Toggle);
+        map.View.VisibleChanged += isOpen => MakeRoom(map, isOpen);
+        won.LeadTo(map.View.Open);
     }
 
     /// <summary>The child has come to the end of the chapter.</summary>
@@ -162,10 +165,16 @@ public sealed class PlayScreen
 
     private void GoHome() => _ = Canvas.Game.Services.Get<SceneSystem>().LoadScene(nameof(Title));
 
+    /// <summary>By its button or by Escape, but not while another screen covers the button.</summary>
+    private void OpenMenu()
+    {
+        if (menuButton.Touchable) _ = screens.Show(new PlayMenu());
+    }
+
     private void MakeRoom(object screen, bool isOpen)
     {
         if (!(isOpen ? covers.Add(screen) : covers.Remove(screen))) return;
-        foreach (var element in new Element[] { Canvas, rest })
+        foreach (var element in new Element[] { Canvas, menuButton })
         {
             element.Touchable = covers.Count == 0;
             _ = element.FadeTo(covers.Count > 0 ? 0 : 1);

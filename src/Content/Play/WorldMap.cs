@@ -26,36 +26,21 @@ public sealed class WorldMap
     /// <summary>What the sky and its haze hide of the farthest squares, in units.</summary>
     private const float Sky = 2;
 
-    private readonly MapView map;
-    private readonly View view;
-
     private WorldMap(Container services)
     {
         var icons = new Group("Beacons").Fill();
-        var close = new Button(icon: "close", name: "close map", clicked: () => map!.Close()).At(Anchor.TopRight, 28, 27);
-        view = new View { InvisibleOnStart = true };
-        Screen = new Group("Map") { Solid = true }.Fill().With(view, new GroupViewAnimator { Duration = 0.3 },
-            new KeyTaker(Key.Escape, () => map!.Close()));
-        Screen.Add(icons);
-        Screen.Add(close);
-        map = new MapView(view);
-        var viewer = new MapBeaconViewer(view, icons);
-        services.Bind(map);
+        View.Page.Holding(icons, new Button(icon: "close", name: "close map", clicked: View.Leave).At(Anchor.TopRight, 28, 27));
+        var viewer = new MapBeaconViewer(View, icons);
+        services.Bind(View);
         services.Bind(viewer);
-        Thing = new Thing("World map", map, viewer) { new Canvas("Map", 3) { Screen }.Thing };
+        Thing = new Thing("World map", viewer) { new Canvas("Map", 3) { View }.Thing };
     }
 
     public Thing Thing { get; }
 
-    /// <summary>What lies over the world while the map is open. More can hang in it.</summary>
-    public Group Screen { get; }
-
-    /// <summary>It opens or closes.</summary>
-    public event Action<bool> VisibleChanged { add => view.VisibleAnimated += value; remove => view.VisibleAnimated -= value; }
+    public MapView View { get; } = new();
 
     public static WorldMap Install(Container services) => new(services);
-
-    public void Toggle() => map.Toggle();
 
     /// <summary>Sees the map of these squares while it is open.</summary>
     public static Thing MakeCamera(IReadOnlyCollection<Cell> cells)

@@ -48,8 +48,8 @@ public sealed class Title : SceneTemplate
             play,
             new Label(new BuildEnv(game).BuildVersion ?? "", 22, "version") { FontName = "HollowRound-Medium", Colour = Leaf }
                 .At(Anchor.BottomRight, 30, 20),
-            new LanguageMenu(button => button.For(one => one.At(Anchor.TopLeft, 28, 27), square: one => one.At(Anchor.TopLeft, 28, 187),
-                upright: one => one.At(Anchor.TopLeft, 28, 27))),
+            new Button("answer-word", name: "language").With(new LanguageSign()).For(one => one.At(Anchor.TopLeft, 28, 27),
+                square: one => one.At(Anchor.TopLeft, 28, 187), upright: one => one.At(Anchor.TopLeft, 28, 27)),
         });
         scene.Add(Helper.Make(play));
     }

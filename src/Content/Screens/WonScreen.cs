@@ -7,7 +7,7 @@ namespace Pawnhollow.Content;
 /// door. Only then the flower opens and leads on. At the end of a chapter friends stand there instead, and the flower leads to the map, on
 /// which one sees the whole way.
 /// </summary>
-public sealed class WonScreen : Group
+public sealed class WonScreen : Sheet
 {
     /// <summary>How many crowns lie side by side; the next ones begin a new row.</summary>
     private const int InRow = 5;
@@ -27,8 +27,6 @@ public sealed class WonScreen : Group
     /// <summary>In degrees a second.</summary>
     private const float RaysTurn = 4;
 
-    private readonly Handlers<bool> visibleChanged = new();
-    private readonly Group sheet = new Group("Won").Fill();
     private readonly Group feast = new Group("Feast").Fill();
     private readonly Cutout rays = new("screens/won#won-rays");
     private readonly Image tray = new("panel", "Crowns");
@@ -38,14 +36,16 @@ public sealed class WonScreen : Group
     private readonly Flower goOn;
     private Action? openMap;
     private bool isEnd;
+    private bool leadsToMap;
     private Element? crown;
     private int number;
 
     [Inject] private readonly AudioSystem audio = null!;
+    [Inject] private readonly Screens screens = null!;
 
     public WonScreen() : base("Won screen")
     {
-        goOn = new Flower(() => _ = Run(isEnd ? CloseToMap : Close), name: "go on from here");
+        goOn = new Flower(() => Lead(toMap: isEnd), name: "go on from here");
         friends =
         [
             new Friend("rook", 0.92f).StandAt((-420, 58), (-380, 50), (-268, 74)),
@@ -62,31 +62,22 @@ public sealed class WonScreen : Group
             next.For(board => board.At(Anchor.Bottom, 282, 64), upright: board => board.At(Anchor.Bottom, 173, 173)),
             king.For(one => one.At(Anchor.Bottom, -250, 80), upright: one => one.At(Anchor.Bottom, -180, 196)))
             .Holding(friends);
-        sheet.Holding(
-            new Cover(name: "Paper"),
+        Page.Holding(
             rays.For(all => all.At(Anchor.Top, 0, 150), all => all.At(Anchor.Top, 30, 150), all => all.At(Anchor.Top, 0, 262)),
             feast,
             tray.For(all => Placed(all, 0, 64, 1), all => Placed(all, 30, 64, 0.92f), all => Placed(all, 0, 192, 0.94f)),
             goOn.For(flower => flower.Sized(176, 176).At(Anchor.Middle, 0, -102),
-                upright: flower => flower.Sized(216, 216).At(Anchor.Middle, 0, -46)))
-            .With(new KeyTaker(Key.Escape, goOn.Activate));
-        Add(sheet);
-        sheet.Thing.Active = false;
+                upright: flower => flower.Sized(216, 216).At(Anchor.Middle, 0, -46)));
     }
-
-    /// <summary>It comes, or it begins to go.</summary>
-    public event Action<bool> VisibleChanged { add => visibleChanged.Add(value); remove => visibleChanged.Remove(value); }
 
     /// <summary>Where a crown belongs when the celebration is over, by its number.</summary>
     public Func<int, Element>? Seat { get; init; }
-
-    public bool IsOpen => sheet.Thing.Active;
 
     /// <summary>Adds a button that leads to the map.</summary>
     public void LeadTo(Action map)
     {
         openMap = map;
-        sheet.Add(new Button(icon: "map", name: "map from crown", clicked: () => _ = Run(CloseToMap)).At(Anchor.TopLeft, 28, 27));
+        Page.Add(new Button(icon: "map", name: "map from crown", clicked: () => Lead(toMap: true)).At(Anchor.TopLeft, 28, 27));
     }
 
     /// <summary>Celebrates the crown with this number, from 1, and waits until the child goes on.</summary>
@@ -97,38 +88,64 @@ public sealed class WonScreen : Group
 
     protected override void Step()
     {
-        if (IsOpen) rays.Thing.Turn -= RaysTurn * Game.Clock.RealDelta;
+        if (IsOpen) rays.Thing.Turn -= RaysTurn * Thing.Delta;
     }
 
-    private async Task Celebrate(int crowns, bool end)
+    /// <summary>The flower leads on, and nothing else.</summary>
+    protected override void Escape() => goOn.Activate();
+
+    protected override void TouchBeside()
     {
-        (number, isEnd) = (crowns, end);
-        foreach (var friend in friends) friend.Thing.Active = end;
-        next.Thing.Active = !end;
-        sheet.Thing.Active = goOn.IsBud = true;
-        visibleChanged.Raise(true);
+    }
+
+    protected override async Task Come()
+    {
+        foreach (var friend in friends) friend.Thing.Active = isEnd;
+        next.Thing.Active = !isEnd;
+        goOn.IsBud = true;
         crown = LayCrowns();
-        (sheet.Opacity, rays.Opacity, crown.Opacity, next.Opacity) = (0, 0, 0, 0);
+        (Page.Opacity, rays.Opacity, crown.Opacity, next.Opacity) = (0, 0, 0, 0);
         audio.PlayAtCamera(new AudioEvent("effects/won") { AttenuateContext = true, AttenuateContextFactor = 0.3f });
-        _ = sheet.FadeTo(1);
-        await RealTween(HillTime, Ease.BackOut, t => feast.Shift = new Vector2(0, (t - 1) * feast.Height));
+        _ = Page.FadeTo(1);
+        await Tween(HillTime, Ease.BackOut, t => feast.Shift = new Vector2(0, (t - 1) * feast.Height));
         king.Appear();
         king.Cheer();
         if (isEnd) _ = Run(CallFriends);
         else _ = next.Run(() => Land(next));
-        await RealTween(CrownTime, Ease.BounceOut, t => (crown.Opacity, crown.Shift) = (Math.Min(3 * t, 1), new Vector2(0, 260 * (1 - t))));
+        await Tween(CrownTime, Ease.BounceOut, t => (crown.Opacity, crown.Shift) = (Math.Min(3 * t, 1), new Vector2(0, 260 * (1 - t))));
         _ = rays.FadeTo(1, RaysTime);
         Sprinkle();
-        await RealSeconds(FlowerTime - HillTime - CrownTime);
+        await Seconds(FlowerTime - HillTime - CrownTime);
         goOn.IsBud = false;
-        await Until(() => !IsOpen);
+    }
+
+    /// <summary>The new crown shrinks into its place, and the world is there again.</summary>
+    protected override async Task Go()
+    {
+        goOn.IsBud = true;
+        if (number > 0 && crown is { } flying && Seat is not null) _ = flying.ShrinkInto(Seat(number), ClosingTime);
+        await Page.FadeTo(0, ClosingTime);
+        Page.Thing.Child("Petals")?.Destroy();
+    }
+
+    private async Task Celebrate(int crowns, bool end)
+    {
+        (number, isEnd, leadsToMap) = (crowns, end, false);
+        await screens.Show(this);
+        if (leadsToMap) openMap?.Invoke();
+    }
+
+    private void Lead(bool toMap)
+    {
+        leadsToMap = toMap;
+        Close();
     }
 
     private async Task CallFriends()
     {
         foreach (var friend in friends)
         {
-            await RealSeconds(BetweenFriends);
+            await Seconds(BetweenFriends);
             friend.Appear();
             friend.Cheer();
         }
@@ -142,7 +159,7 @@ public sealed class WonScreen : Group
 
     /// <summary>It drops onto the hill.</summary>
     private static async Task Land(Cutout board) =>
-        await RealTween(0.5, Ease.BounceOut, t => (board.Opacity, board.Shift) = (Math.Min(3 * t, 1), new Vector2(0, 120 * (1 - t))));
+        await Tween(0.5, Ease.BounceOut, t => (board.Opacity, board.Shift) = (Math.Min(3 * t, 1), new Vector2(0, 120 * (1 - t))));
 
     /// <summary>
     /// Those that the child had, the new one and the empty places. Gives the new one. At the end nothing is missing any more.
@@ -169,7 +186,7 @@ public sealed class WonScreen : Group
         float PlaceOf(int index) => (index - (places - 1) / 2f) * BetweenCrowns;
     }
 
-    private void Sprinkle() => sheet.Add(new Thing("Petals", new Particles("effects/petal-coral", "effects/confetti-gold", "effects/leaf")
+    private void Sprinkle() => Page.Add(new Thing("Petals", new Particles("effects/petal-coral", "effects/confetti-gold", "effects/leaf")
     {
         Burst = 30,
         Rate = 8,
@@ -181,24 +198,7 @@ public sealed class WonScreen : Group
         Spin = (-90, 90),
     })
     {
-        Position = new Vector2(0, sheet.Height / 2),
+        Position = new Vector2(0, Page.Height / 2),
         Scale = new Vector2(Units.PixelsPerUnit),
     });
-
-    private async Task CloseToMap()
-    {
-        await Close();
-        openMap?.Invoke();
-    }
-
-    /// <summary>The new crown shrinks into its place, and the world is there again.</summary>
-    private async Task Close()
-    {
-        goOn.IsBud = true;
-        visibleChanged.Raise(false);
-        if (number > 0 && crown is { } flying && Seat is not null) _ = flying.ShrinkInto(Seat(number), ClosingTime);
-        await sheet.FadeTo(0, ClosingTime);
-        sheet.Thing.Child("Petals")?.Destroy();
-        sheet.Thing.Active = false;
-    }
 }

@@ -42,12 +42,12 @@ public sealed class CameraDirector : Component
             (start, startSpeed, elapsed) = (before, speed, 0);
             Live = wanted;
         }
-        elapsed += Game.Clock.Delta;
+        elapsed += Game.Clock.RealDelta;
         var view = new Vector3(wanted.Thing.WorldPosition, wanted.Size);
         if (IsBlending)
             view = Vector3.Lerp(RunOn(), view, Interpolation.Interpolate(0, 1, (float)elapsed, (float)blend.Seconds, blend.Ease));
-        var hasJumped = !IsBlending && (wanted.HasJumped || elapsed <= Game.Clock.Delta);
-        if (Game.Clock.Delta > 0) speed = hasJumped ? Vector3.Zero : (view - before) / Game.Clock.Delta;
+        var hasJumped = !IsBlending && (wanted.HasJumped || elapsed <= Game.Clock.RealDelta);
+        if (Game.Clock.RealDelta > 0) speed = hasJumped ? Vector3.Zero : (view - before) / Game.Clock.RealDelta;
         Thing.WorldPosition = new Vector2(view.X, view.Y);
         camera.Size = view.Z;
     }

@@ -51,7 +51,7 @@ public sealed class RigCamera : Component
         if (!Follows || Target.Alive() is not { } target) return;
         var wanted = target.WorldPosition + Offset;
         var aim = Confine(mustJump ? wanted : Vector2.Clamp(Thing.WorldPosition, wanted - Slack, wanted + Slack));
-        Thing.WorldPosition = mustJump ? aim : Smoothing.Follow(Thing.WorldPosition, aim, ref velocity, Smoothness, Game.Clock.Delta);
+        Thing.WorldPosition = mustJump ? aim : Smoothing.Follow(Thing.WorldPosition, aim, ref velocity, Smoothness, Game.Clock.RealDelta);
         if (mustJump) velocity = Vector2.Zero;
         (HasJumped, mustJump) = (mustJump, false);
     }

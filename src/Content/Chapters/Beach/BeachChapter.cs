@@ -50,11 +50,7 @@ public sealed class BeachChapter : SceneTemplate
         scene.Game.Display.Breathe();
         var boards = BoardBuilder.Build(scene.Game.Content, plans);
         scene.Game.Display.Breathe();
-        foreach (var board in boards)
-        {
-            board.Add(new MapDeanimator());
-            scene.Add(board);
-        }
+        foreach (var board in boards) scene.Add(board);
         scene.Add(Everywhere(boards[0].Get<Board>()));
         trail.Boards = [.. boards.SelectMany(board => board.Get<Board>().SubBoards)];
         foreach (var battle in trail.Boards.SelectMany(board => board.SubBoards)) battle.Thing.Child("Cameras")!.Add(ViewOfFight(battle));
@@ -95,7 +91,7 @@ public sealed class BeachChapter : SceneTemplate
         scene.Add(WorldMap.MakeCamera([.. trail.Boards.SelectMany(board => board.Navigation)]));
         scene.Add(map.Thing);
         screen.Add(map, scene.Game.Content);
-        map.VisibleChanged += isOpen =>
+        map.View.VisibleChanged += isOpen =>
         {
             trail.IsSeenFromAfar = isOpen;
             if (isOpen) signs.Refresh();

@@ -3,15 +3,11 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>Shows the beacons of the world on the open map. It is on an object that never sleeps.</summary>
-/// <param name="view">The map.</param>
+/// <param name="map">The map.</param>
 /// <param name="container">In which the pictures are.</param>
-public sealed class MapBeaconViewer(View view, Element container) : Component
+public sealed class MapBeaconViewer(MapView map, Element container) : Component
 {
-    /// <summary>Seconds for which the pictures still follow their beacons when the map goes away.</summary>
-    private const float Afterglow = 2;
-
     private readonly Dictionary<MapBeacon, Element> icons = [];
-    private float invisibleElapsed = Afterglow;
 
     /// <summary>The picture of a beacon.</summary>
     public Element GetIcon(MapBeacon beacon) => icons[beacon];
@@ -28,19 +24,14 @@ public sealed class MapBeaconViewer(View view, Element container) : Component
         if (icons.Remove(beacon, out var icon)) icon.Alive()?.Thing.Destroy();
     }
 
-    protected override void Created() => view.VisibleAnimated += visible =>
+    protected override void Created() => map.VisibleChanged += isOpen =>
     {
-        if (visible) Sort();
-        else invisibleElapsed = 0;
+        if (isOpen) Sort();
     };
 
     protected override void LateStep()
     {
-        if (!view.Visible)
-        {
-            if (invisibleElapsed >= Afterglow) return;
-            invisibleElapsed += Game.Clock.Delta;
-        }
+        if (!map.IsOpen) return;
         foreach (var (beacon, icon) in icons)
         {
             var type = beacon.BeaconType;

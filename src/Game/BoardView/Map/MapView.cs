@@ -1,23 +1,33 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>
-/// The world from afar, which the child pushes around with a finger and closes with a touch. Everything rests meanwhile. It is on an
-/// object that never sleeps, such as the canvas of the view that comes and goes.
-/// </summary>
-/// <param name="view">What lies over the world while the map is open. It fills the window and takes the finger.</param>
-public sealed class MapView(View view) : Component
+/// <summary>The world from afar, which the child pushes around with a finger and closes with a touch.</summary>
+public sealed class MapView : Sheet
 {
+    private const double FadingTime = 0.3;
+
     private readonly List<MapCamera> cameras = [];
-    private readonly List<MapDeanimator> deanimators = [];
 
     [Inject] private readonly CameraSystem cameraSystem = null!;
+    [Inject] private readonly Screens screens = null!;
 
     private Vector2 dragVelocity;
     private Vector2 dragStart;
     private Vector2 dragTarget;
     private bool dragging;
+
+    public MapView() : base("Map")
+    {
+        // One sees the world through it, and pushes it around.
+        Haze.Colour = SKColors.Transparent;
+        var finger = Haze.Thing.Get<TouchArea>();
+        finger.DragBegan += touch => (dragging, dragStart) = (Camera is not null, touch.WorldPosition);
+        finger.Dragged += touch => Drag(touch.WorldPosition);
+        finger.DragEnded += _ => LetGo();
+        VisibleChanged += isOpen => Camera?.SetActive(isOpen);
+    }
 
     /// <summary>About how many seconds the map stays behind the finger.</summary>
     public float DragSmoothness { get; init; } = 0.05f;
@@ -27,8 +37,6 @@ public sealed class MapView(View view) : Component
 
     /// <summary>For how many seconds of its speed it glides on.</summary>
     public float DragEndVelocityFactor { get; init; } = 0.3f;
-
-    public bool IsOpen { get; private set; }
 
     /// <summary>Through which one sees the map of this part of the world: the one that came last.</summary>
     public MapCamera? Camera
@@ -44,9 +52,10 @@ public sealed class MapView(View view) : Component
         }
     }
 
-    public void Toggle() => Show(!IsOpen);
+    /// <summary>Whoever has pushed the map does not want to leave it.</summary>
+    protected override bool MayLeave => !dragging;
 
-    public void Close() => Show(open: false);
+    public void Open() => _ = screens.Show(this);
 
     internal void Register(MapCamera camera)
     {
@@ -61,48 +70,22 @@ public sealed class MapView(View view) : Component
         if (cameras.Count > 0) Camera = cameras[^1];
     }
 
-    internal void Register(MapDeanimator deanimator) => deanimators.Add(deanimator);
-
-    internal void Unregister(MapDeanimator deanimator) => deanimators.Remove(deanimator);
-
-    protected override void Created()
-    {
-        var finger = view.Thing.With(new TouchArea());
-        finger.DragBegan += touch => (dragging, dragStart) = (Camera is not null, touch.WorldPosition);
-        finger.Dragged += touch => Drag(touch.WorldPosition);
-        finger.DragEnded += _ => LetGo();
-        // Whoever touches a place wants to play on. The second touch of a double click on the map's button doesn't count.
-        finger.Clicked += touch =>
-        {
-            if (!dragging && touch.Clicks == 1) Close();
-        };
-    }
-
     protected override void Step()
     {
         if (Camera.Alive() is not { } camera) return;
         // The map opens where the game is seen just now.
         if (!IsOpen && cameraSystem.Current is { } current) dragTarget = camera.ClampInSoftBounds(current.Thing.WorldPosition);
         camera.Thing.WorldPosition = Smoothing.Follow(camera.Thing.WorldPosition, dragTarget, ref dragVelocity,
-            dragging ? DragSmoothness : DragEndSmoothness, Game.Clock.Delta);
+            dragging ? DragSmoothness : DragEndSmoothness, Game.Clock.RealDelta);
     }
 
-    private void Show(bool open)
+    protected override async Task Come()
     {
-        if (open == IsOpen) return;
-        IsOpen = open;
-        view.AnimateVisible(open);
-        Camera?.SetActive(open);
-        if (open) deanimators.ForEach(deanimator => deanimator.Deanimate(rest: true));
-        else _ = Run(GoOn);
+        Page.Opacity = 0;
+        await Page.FadeTo(1, FadingTime);
     }
 
-    /// <summary>The world wakes when nothing of the map is left.</summary>
-    private async Task GoOn()
-    {
-        await view.Settled();
-        if (!IsOpen) deanimators.ForEach(deanimator => deanimator.Deanimate(rest: false));
-    }
+    protected override async Task Go() => await Page.FadeTo(0, FadingTime);
 
     /// <summary>What was under the finger stays there, although the camera moves with it.</summary>
     private void Drag(Vector2 finger)

@@ -37,7 +37,7 @@ internal sealed class Foreground(string place) : Visual
         var wanted = cameras?.Current?.Cells is { } cells ? cells.Where(cell => view.IntersectsWith(Around(cell)))
             .Select(cell => Height + Gap - (cell.Corner.Y - view.Top) / scale).Append(0).Max() : 0;
         wanted = MathF.Min(wanted, Sheet.Height);
-        sunk = sunk < 0 ? wanted : Smoothing.Follow(sunk, wanted, ref speed, 0.35f, Game.Clock.Delta);
+        sunk = sunk < 0 ? wanted : Smoothing.Follow(sunk, wanted, ref speed, 0.35f, Game.Clock.RealDelta);
         if (horizon is not null) horizon.Front = view.Top + (Height - Cover - sunk) * scale;
     }
 

@@ -51,7 +51,7 @@ internal sealed class SidePaper(bool isLeft) : Component
             if (aside < 0 || aside > Sheet.X - Hair) Change();
             else wanted = Sheet.X;
         }
-        aside = aside < 0 ? wanted : Smoothing.Follow(aside, wanted, ref speed, 0.35f, Game.Clock.Delta);
+        aside = aside < 0 ? wanted : Smoothing.Follow(aside, wanted, ref speed, 0.35f, Game.Clock.RealDelta);
         var shift = isLeft ? -aside : aside - Sheet.X;
         Thing.Position = corner + new Vector2(shift, Sheet.Y) * scale - camera.Thing.WorldPosition;
         Thing.Scale = new Vector2(scale * Units.PixelsPerUnit);

@@ -57,12 +57,12 @@ internal sealed class Sky(string place) : Visual
 
     protected override void Step()
     {
-        sunShift = Smoothing.Follow(sunShift, IsSunAside ? SunWay : 0, ref sunSpeed, SunTime, Game.Clock.Delta);
-        var step = Game.Clock.Delta / RiseTime;
+        sunShift = Smoothing.Follow(sunShift, IsSunAside ? SunWay : 0, ref sunSpeed, SunTime, Game.Clock.RealDelta);
+        var step = Game.Clock.RealDelta / RiseTime;
         if (shown == Next) height = MathF.Min(height + step, 1);
         else if (height > 0 && shown is not null) height = MathF.Max(height - step, 0);
         else (shown, height, nearness) = (Next, 0, Nearness);
-        if (shown == Next) nearness = Smoothing.Follow(nearness, Nearness, ref speed, GrowingTime, Game.Clock.Delta);
+        if (shown == Next) nearness = Smoothing.Follow(nearness, Nearness, ref speed, GrowingTime, Game.Clock.RealDelta);
     }
 
     protected override void LateStep()

@@ -3,14 +3,9 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>
-/// The screen with the bag: its pages, and beside them what is chosen, large. It closes by its cross, by Escape, and by a touch on the
-/// world behind it.
-/// </summary>
-public sealed class InventoryMenuView : Group
+/// <summary>The screen with the bag: its pages, and beside them what is chosen, large.</summary>
+public sealed class InventoryMenuView : Sheet
 {
-    private const float Rise = 60;
-
     /// <summary>Too little to be seen, and enough to be painted.</summary>
     private const float BarelyThere = 0.004f;
 
@@ -20,20 +15,13 @@ public sealed class InventoryMenuView : Group
         "round-button-rest", "label",
     ];
 
-    private static readonly SKColor Haze = new(0xff, 0xea, 0xc0, 107);
-
-    private readonly Cover haze;
-    private readonly Group sheet = new("Sheet");
-    private readonly Handlers<bool> visibleChanged = new();
-
     [Inject] private readonly ItemDataBase itemDatabase = null!;
-    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
 
     public InventoryMenuView(InventoryView inventoryView, InventoryItemViewer inventoryItemViewer) : base("Bag screen")
     {
         (InventoryView, InventoryItemViewer) = (inventoryView, inventoryItemViewer);
-        Add(haze = new Cover(Close) { Colour = Haze });
-        Add(sheet.Holding(
+        Haze.Colour = new SKColor(0xff, 0xea, 0xc0, 107);
+        Page.Holding(
             inventoryItemViewer.For(
                 wide: viewer => Place(viewer, 360, 552, -396, -2, 1),
                 square: viewer => Place(viewer, 360, 552, -328, -2, 0.84f),
@@ -42,11 +30,10 @@ public sealed class InventoryMenuView : Group
                 wide: view => Place(view, 756, 515, 200, 1, 1),
                 square: view => Place(view, 756, 515, 170, 1, 0.74f),
                 upright: view => Place(view, 756, 515, 0, -370, 0.86f)),
-            new Button(icon: "close", clicked: Close).For(
+            MakeCross().For(
                 wide: button => button.At(Anchor.Middle, 542, 222),
                 square: button => button.At(Anchor.Middle, 428, 165),
-                upright: button => button.At(Anchor.Middle, 286, -175))).With(new KeyTaker(Key.Escape, Close)));
-        haze.Thing.Active = sheet.Thing.Active = false;
+                upright: button => button.At(Anchor.Middle, 286, -175)));
         inventoryView.SlotSelected += ShowChosen;
         inventoryView.LayerSelected += _ => TurnPage();
     }
@@ -55,56 +42,22 @@ public sealed class InventoryMenuView : Group
 
     public InventoryItemViewer InventoryItemViewer { get; }
 
-    public bool Visible => haze.Thing.Active;
-
     /// <summary>Whether the child can use it. While something shows itself there, it only looks on.</summary>
-    public bool Interactable { get => sheet.Touchable; set => sheet.Touchable = value; }
+    public bool Interactable { get => Page.Touchable; set => Page.Touchable = value; }
 
-    public event Action<bool> VisibleChanged { add => visibleChanged.Add(value); remove => visibleChanged.Remove(value); }
+    protected override bool MayLeave => Interactable;
 
-    public void Open()
+    protected override async Task Come()
     {
-        if (Visible) return;
-        StopRoutines();
-        haze.Thing.Active = sheet.Thing.Active = true;
         InventoryItemViewer.Thing.Active = false;
         InventoryView.Refresh();
-        visibleChanged.Raise(true);
-        Play("open");
         _ = Run(async () =>
         {
-            haze.Opacity = 0;
-            _ = haze.FadeTo(1);
-            _ = Run(async () =>
-            {
-                // What is chosen pops up beside the bag, which is seen first.
-                await RealSeconds(0.15);
-                TurnPage();
-            });
-            await RealTween(0.3, Ease.BackOut, t =>
-            {
-                sheet.Opacity = Math.Min(1, 0.3f + t);
-                sheet.Shift = new Vector2(0, -Rise * (1 - t));
-            });
+            // What is chosen pops up beside the bag, which is seen first.
+            await Seconds(0.15);
+            TurnPage();
         });
-    }
-
-    public void Close()
-    {
-        if (!Visible || !Interactable) return;
-        StopRoutines();
-        Play("close");
-        _ = Run(async () =>
-        {
-            _ = haze.FadeTo(0, 0.18);
-            await RealTween(0.18, Ease.QuadIn, t =>
-            {
-                sheet.Opacity = 1 - t;
-                sheet.Shift = new Vector2(0, -Rise * t);
-            });
-            haze.Thing.Active = sheet.Thing.Active = false;
-            visibleChanged.Raise(false);
-        });
+        await base.Come();
     }
 
     /// <summary>Gets ready what the child will see, so that the bag opens at once.</summary>
@@ -121,12 +74,12 @@ public sealed class InventoryMenuView : Group
     /// </summary>
     private async Task Rehearse()
     {
-        sheet.Opacity = BarelyThere;
-        sheet.Thing.Active = true;
+        Page.Opacity = BarelyThere;
+        Page.Thing.Active = true;
         InventoryView.Refresh();
         await Frame();
         await EndOfFrame();
-        sheet.Thing.Active = false;
+        if (!IsOpen) Page.Thing.Active = false;
     }
 
     private static T Place<T>(T element, float width, float height, float x, float y, float size) where T : Element
@@ -139,7 +92,7 @@ public sealed class InventoryMenuView : Group
     /// <summary>Shows what is chosen on the page that is seen now. Where nothing is, the first thing is chosen.</summary>
     private void TurnPage()
     {
-        if (!Visible) return;
+        if (!IsOpen) return;
         InventoryView.Refresh();
         InventoryItemViewer.Thing.Active = true;
         var layer = InventoryView.SelectedLayer;
@@ -149,6 +102,4 @@ public sealed class InventoryMenuView : Group
     }
 
     private void ShowChosen(InventoryLayerView layer) => InventoryItemViewer.SetCurrentItemForType(layer.ItemType, layer.Selected?.Item);
-
-    private void Play(string sound) => audio?.PlayAtCamera(new AudioEvent("effects/" + sound));
 }

@@ -52,6 +52,7 @@ public abstract class BoardPieceItemAnimator : Component
         if (Explosion?.Invoke() is { } sparks)
         {
             sparks.Position = flight.Place;
+            sparks.InRealTime = IsInRealTime;
             Thing.Scene.Add(sparks);
         }
         await Seconds(WaitTime);

@@ -3,6 +3,8 @@ namespace Pawnhollow;
 /// <summary>A card grows until it can be read, and goes into the bag when the child has seen it.</summary>
 public sealed class BoardPieceItemCardAnimator : BoardPieceItemCollectableAnimator
 {
+    [Inject] private readonly Screens screens = null!;
+
     public required NewCardView NewCardView { get; init; }
 
     public override async Task PickUp(Flight flight)
@@ -10,7 +12,8 @@ public sealed class BoardPieceItemCardAnimator : BoardPieceItemCollectableAnimat
         await Appear(flight);
         await flight.FlyTo(NewCardView.CardView, 0.35, Ease.BackOut);
         flight.Figure.Opacity = 0;
-        await NewCardView.Show((Card)flight.Item);
+        NewCardView.CardView.Card = (Card)flight.Item;
+        await screens.Show(NewCardView);
         flight.Figure.Opacity = 1;
         Play(AudioGo);
         await PutIntoBag(flight);

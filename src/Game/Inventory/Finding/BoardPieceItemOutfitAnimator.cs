@@ -7,33 +7,35 @@ namespace Pawnhollow;
 public sealed class BoardPieceItemOutfitAnimator : BoardPieceItemCollectableAnimator
 {
     [Inject] private readonly InventoryMenuView inventoryMenu = null!;
-    [Inject(Optional = true)] private readonly ShopMenuView? shop = null;
+    [Inject] private readonly Screens screens = null!;
 
     public override async Task PickUp(Flight flight)
     {
         await base.PickUp(flight);
-        if (shop is { Visible: true }) return;
-        inventoryMenu.Open();
+        if (screens.Open.Count > 0) return;
+        var shown = screens.Show(inventoryMenu);
+        await inventoryMenu.Run(() => Offer(flight.Item));
+        await shown;
+    }
+
+    private async Task Offer(Item item)
+    {
         inventoryMenu.Interactable = false;
         try
         {
-            inventoryMenu.InventoryView.Select(flight.Item.ItemType);
+            inventoryMenu.InventoryView.Select(item.ItemType);
             var page = inventoryMenu.InventoryView.SelectedLayer;
-            if (page.GetSlot(flight.Item) is { } slot) await Offer(page, slot);
+            if (page.GetSlot(item) is not { } slot) return;
+            await Seconds(1);
+            await Tween(0.85, Ease.QuadOut, t => slot.Eager = t);
+            await Seconds(0.2);
+            page.Selected = slot;
+            await Tween(0.5, Ease.BounceOut, t => slot.Eager = 1 - t);
+            await Seconds(1);
         }
         finally
         {
             inventoryMenu.Interactable = true;
         }
-    }
-
-    private async Task Offer(InventoryLayerView page, InventorySlotView slot)
-    {
-        await RealSeconds(1);
-        await RealTween(0.85, Ease.QuadOut, t => slot.Eager = t);
-        await RealSeconds(0.2);
-        page.Selected = slot;
-        await RealTween(0.5, Ease.BounceOut, t => slot.Eager = 1 - t);
-        await RealSeconds(1);
     }
 }

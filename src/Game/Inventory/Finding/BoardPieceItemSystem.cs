@@ -109,9 +109,9 @@ public class BoardPieceItemSystem : Component
         for (var i = 1; i <= amount; i++)
         {
             if (i > 1) await Seconds(Math.Min(PaymentGap, 1.0 / amount));
-            if (Game.Clock.Time - heard > SoundGap)
+            if (Game.Clock.RealTime - heard > SoundGap)
             {
-                heard = Game.Clock.Time;
+                heard = Game.Clock.RealTime;
                 Play(AudioGoToPayment);
             }
             var number = i;

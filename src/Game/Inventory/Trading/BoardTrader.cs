@@ -176,6 +176,7 @@ public class BoardTrader : Component
     {
         if (particles?.Invoke() is not { } burst) return;
         burst.Position = place;
+        burst.InRealTime = IsInRealTime;
         Thing.Scene.Add(burst);
     }
 

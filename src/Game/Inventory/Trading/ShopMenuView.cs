@@ -7,7 +7,7 @@ namespace Pawnhollow;
 /// The counter of a shop: the child touches what it would like, and the golden button pays. The seller is glad, or shakes his head when
 /// something is missing.
 /// </summary>
-public sealed class ShopMenuView : Group
+public sealed class ShopMenuView : Sheet
 {
     private const float BetweenGoods = 260;
     private const double ChoosingTime = 0.2;
@@ -15,20 +15,16 @@ public sealed class ShopMenuView : Group
     /// <summary>How far the button to pay can go to either side, so that it stays below the counter.</summary>
     private const float PayingReach = 242;
 
-    private static readonly SKColor Haze = new(0xff, 0xea, 0xc0, 150);
-
-    private readonly Group sheet = new("Shop");
     private readonly Group goods = new("Goods");
     private readonly Group till = new Group("Till").Sized(0, 0).At(Anchor.Middle, 0, 70);
     private readonly Image tray = new Image("tray").Sized(198, 78);
     private readonly Button pay;
-    private readonly Handlers<bool> visibleChanged = new();
     private readonly Seller seller;
-    private readonly Cover haze;
     private PriceView? price;
     private ShopGoodView? chosen;
 
     [Inject] private readonly InventorySystem inventorySystem = null!;
+    [Inject] private readonly Screens screens = null!;
 
     /// <param name="seller">His figure, with its feet at the place of its object.</param>
     public ShopMenuView(Thing seller) : base("Shop screen")
@@ -36,8 +32,8 @@ public sealed class ShopMenuView : Group
         this.seller = seller.Get<Seller>();
         pay = new Button("answer-gold", clicked: () => _ = Run(Pay), name: "pay").Sized(290, 104).At(Anchor.Middle)
             .Holding(tray.At(Anchor.Left, 14, 3), new Image("interface/icons#swap-ink").Sized(54, 54).At(Anchor.Right, 12, 3));
-        Add(haze = new Cover(Close) { Colour = Haze });
-        Add(sheet.Holding(
+        Haze.Colour = new SKColor(0xff, 0xea, 0xc0, 150);
+        Page.Holding(
             new Group("Stall")
             {
                 new Image("interface/shop#shop-posts").At(Anchor.Middle, 0, -4),
@@ -53,29 +49,19 @@ public sealed class ShopMenuView : Group
                 wide: stall => Place(stall, 24, 0, 1),
                 square: stall => Place(stall, 0, -44, 0.9f),
                 upright: stall => Place(stall, 0, -170, 0.84f)),
-            new Button(icon: "close", clicked: Close).At(Anchor.TopRight, 36, 36)).With(new KeyTaker(Key.Escape, Close)));
-        haze.Thing.Active = sheet.Thing.Active = false;
+            MakeCross().At(Anchor.TopRight, 36, 36));
     }
-
-    public bool Visible
-    {
-        get => sheet.Thing.Active;
-        private set
-        {
-            haze.Thing.Active = sheet.Thing.Active = value;
-            visibleChanged.Raise(value);
-        }
-    }
-
-    public event Action<bool> VisibleChanged { add => visibleChanged.Add(value); remove => visibleChanged.Remove(value); }
 
     public IEnumerable<ShopGoodView> Goods => goods.Elements.OfType<ShopGoodView>();
+
+    /// <summary>Nobody leaves while something is on its way.</summary>
+    protected override bool MayLeave => !Goods.Any(good => good.Trader.Trading);
 
     /// <summary>Lays out the goods and waits until the child goes.</summary>
     public async Task Open(IReadOnlyList<ShopOffer> offers)
     {
         foreach (var old in goods.Thing.Children.ToArray()) old.DestroyNow();
-        Visible = true;
+        var shown = screens.Show(this);
         for (var i = 0; i < offers.Count; i++)
         {
             var good = new ShopGoodView(offers[i], offers[i].Item.Multiplicity - inventorySystem.Inventory.Count(offers[i].Item), till);
@@ -85,12 +71,7 @@ public sealed class ShopMenuView : Group
         seller.HasGoods = () => Goods.Any(good => good.Trader.IsTradeMultiplicable);
         seller.CallIn();
         Choose(Goods.FirstOrDefault(good => good.Trader.CanTrade()) ?? Goods.FirstOrDefault(good => good.Trader.IsTradeMultiplicable));
-        await Until(() => !Visible);
-    }
-
-    public void Close()
-    {
-        if (Visible && !Goods.Any(good => good.Trader.Trading)) Visible = false;
+        await shown;
     }
 
     private static Element Place(Group stall, float x, float y, float size)
@@ -110,7 +91,7 @@ public sealed class ShopMenuView : Group
         var isLong = good.Offer.Payments.Sum(payment => payment.Amount) > 5;
         tray.Add(price = new PriceView(good.Offer.Payments, isLong ? 24 : 30).At(Anchor.Middle, 0, 3));
         var (from, to) = (pay.AnchoredPosition, new Vector2(Math.Clamp(good.AnchoredPosition.X, -PayingReach, PayingReach), 0));
-        _ = pay.Run(async () => await RealTween(ChoosingTime, Ease.QuadOut, t => pay.AnchoredPosition = from + (to - from) * t));
+        _ = pay.Run(async () => await Tween(ChoosingTime, Ease.QuadOut, t => pay.AnchoredPosition = from + (to - from) * t));
     }
 
     private async Task Pay()

@@ -1,0 +1,25 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Shows on its button which language is spoken now, and opens the menu with all of them. Where there is only one, the button stays away.
+/// </summary>
+public sealed class LanguageSign : Component, ILocaleHandler
+{
+    [Self] private readonly Button button = null!;
+    [Inject] private readonly LocaleManager locales = null!;
+    [Inject] private readonly Screens screens = null!;
+
+    public void OnLocaleSet(Glocale locale, Glocale localeUI) => (button.Text, button.Icon) = (localeUI.DisplayName, localeUI.Flag);
+
+    protected override void Created()
+    {
+        button.Clicked += () => _ = screens.Show(new LanguageMenu());
+        Thing.Active = locales.AvailableLocales.Count > 1;
+    }
+
+    protected override void SwitchedOn() => locales.RegisterLocaleHandler(this);
+
+    protected override void SwitchedOff() => locales.UnregisterLocaleHandler(this);
+}

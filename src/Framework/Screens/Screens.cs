@@ -1,0 +1,72 @@
+namespace Pawnhollow.Framework;
+
+/// <summary>
+/// All that lies over the game just now, one sheet on top of the other. Only the topmost hears Escape and touches, since it covers the
+/// others.
+/// </summary>
+/// <example><code>
+/// await screens.Show(bag);                                        // ends when it is gone
+/// if (await screens.Ask(new Question("Profiles.Delete"))) ...     // dismissed, the answer is no
+/// </code></example>
+public sealed class Screens(Game game)
+{
+    /// <summary>The order of the canvas of the first one: before all that belongs to play.</summary>
+    private const int InFront = 30;
+
+    private readonly List<Sheet> open = [];
+
+    /// <summary>From the undermost to the topmost.</summary>
+    public IReadOnlyList<Sheet> Open => open;
+
+    /// <summary>
+    /// Shows it and waits until it is gone. It goes too when the one who waits is stopped, or its token cancelled. One that has no place
+    /// yet lies in front of everything and ends with its closing; one that hangs in a scene sleeps there until the next time.
+    /// </summary>
+    public async Task Show(Sheet sheet, CancellationToken token = default)
+    {
+        if (open.Contains(sheet))
+        {
+            await Until(() => !open.Contains(sheet), token);
+            return;
+        }
+        Canvas? own = null;
+        if (!sheet.Thing.IsInScene)
+        {
+            own = new Canvas(sheet.Thing.Name, InFront + open.Count) { sheet };
+            (game.Scenes.Active ?? game.Scenes.Home).Add(own.Thing);
+        }
+        if (!sheet.Thing.IsAwake)
+        {
+            game.Log.Error($"{sheet} can't be shown: what it hangs in sleeps.");
+            return;
+        }
+        var life = sheet.Run(async () =>
+        {
+            open.Add(sheet);
+            try
+            {
+                await sheet.Live();
+            }
+            finally
+            {
+                open.Remove(sheet);
+                own?.Thing.Destroy();
+            }
+        });
+        try
+        {
+            await Until(() => !life.IsRunning, token);
+        }
+        finally
+        {
+            sheet.Close();
+        }
+    }
+
+    /// <summary>Shows it and waits for its answer.</summary>
+    public async Task<T> Ask<T>(Sheet<T> question, CancellationToken token = default)
+    {
+        await Show(question, token);
+        return question.Answer;
+    }
+}

@@ -1,0 +1,139 @@
+using System.Numerics;
+
+namespace Pawnhollow.Framework;
+
+/// <summary>
+/// A screen that comes over the game and goes again: a bag, a menu, a question. What is on it lies on its <see cref="Page"/>. The game
+/// rests meanwhile, and the sheet lives on. The child leaves it by its cross, by Escape, or by a touch beside it.
+/// </summary>
+/// <example><code>
+/// public sealed class Bag : Sheet
+/// {
+///     public Bag() : base("Bag") => Page.Holding(new Image("panel") { Solid = true }, MakeCross().At(Anchor.TopRight, 36, 36));
+/// }
+///
+/// await screens.Show(new Bag());
+/// </code></example>
+public abstract class Sheet : Group
+{
+    /// <summary>So many seconds nothing that the child does closes it: many children touch everything twice.</summary>
+    private const double Settling = 0.5;
+
+    /// <summary>How far below its place it begins, in canvas units.</summary>
+    private const float Rise = 60;
+
+    private readonly Handlers<bool> visibleChanged = new();
+    private double openedAt;
+    private bool isBuilt;
+
+    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+
+    protected Sheet(string name) : base(name)
+    {
+        Thing.InRealTime = true;
+        Haze = new Cover(TouchBeside, "Haze").With(new KeyTaker(Key.Escape, Escape));
+        Page = new Group("Page");
+        this.Holding(Haze, Page);
+        Haze.Thing.Active = Page.Thing.Active = Page.Touchable = false;
+    }
+
+    /// <summary>Whether anything of it is there.</summary>
+    public bool IsOpen { get; private set; }
+
+    /// <summary>It comes, or it begins to go.</summary>
+    public event Action<bool> VisibleChanged { add => visibleChanged.Add(value); remove => visibleChanged.Remove(value); }
+
+    /// <summary>What is on it. More can hang there.</summary>
+    public Group Page { get; }
+
+    /// <summary>Lies over all that is behind it.</summary>
+    protected Cover Haze { get; }
+
+    /// <summary>Whether it has been closed, though one may still see it go.</summary>
+    protected bool IsGoing { get; private set; }
+
+    /// <summary>How much of the music is left meanwhile.</summary>
+    protected virtual float Music => 1;
+
+    /// <summary>Whether the child can leave just now.</summary>
+    protected virtual bool MayLeave => true;
+
+    /// <summary>The child wants to leave.</summary>
+    public void Leave()
+    {
+        if (MayLeave && Game.Clock.RealTime - openedAt >= Settling) Close();
+    }
+
+    /// <summary>It goes now, whatever the child wants.</summary>
+    public void Close() => IsGoing = true;
+
+    /// <summary>From its coming until it is gone.</summary>
+    internal async Task Live()
+    {
+        // The log knows already why it could not be built. The child is where it was.
+        if (!isBuilt) return;
+        using var rest = Game.Clock.Rest();
+        using var quiet = audio?.Soften(Music, 0.3);
+        (IsOpen, IsGoing, openedAt) = (true, false, Game.Clock.RealTime);
+        try
+        {
+            Haze.Thing.Active = Page.Thing.Active = Page.Touchable = true;
+            visibleChanged.Raise(true);
+            Game.Sounds.Play("effects/open");
+            Haze.Opacity = 0;
+            Routine[] coming = [Haze.FadeTo(1), Run(ComeOrClose)];
+            await Until(() => IsGoing);
+            Page.Touchable = false;
+            foreach (var one in coming) one.Stop();
+            visibleChanged.Raise(false);
+            Game.Sounds.Play("effects/close");
+            _ = Haze.FadeTo(0);
+            await Go();
+        }
+        finally
+        {
+            IsOpen = false;
+            if (IsAlive) Haze.Thing.Active = Page.Thing.Active = false;
+        }
+    }
+
+    /// <summary>How its page comes, and what goes on there by itself.</summary>
+    protected virtual async Task Come() => await Tween(0.3, Ease.BackOut, t =>
+    {
+        Page.Opacity = Math.Min(1, 0.3f + t);
+        Page.Shift = new Vector2(0, -Rise * (1 - t));
+    });
+
+    /// <summary>How its page goes.</summary>
+    protected virtual async Task Go() => await Tween(0.18, Ease.QuadIn, t =>
+    {
+        Page.Opacity = 1 - t;
+        Page.Shift = new Vector2(0, -Rise * t);
+    });
+
+    protected virtual void Escape() => Leave();
+
+    protected virtual void TouchBeside() => Leave();
+
+    /// <summary>The button by which one leaves.</summary>
+    protected Button MakeCross(string? name = null) => new(icon: "close", name: name, clicked: Leave);
+
+    protected override void SwitchedOn()
+    {
+        base.SwitchedOn();
+        isBuilt = true;
+    }
+
+    private async Task ComeOrClose()
+    {
+        try
+        {
+            await Come();
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            Game.Log.Fail(exception, ToString());
+            Close();
+        }
+    }
+}

@@ -1,0 +1,17 @@
+namespace Pawnhollow.Framework;
+
+/// <summary>A sheet that asks for something. It is made anew each time.</summary>
+/// <param name="name">Its name.</param>
+/// <param name="dismissed">The answer of whoever leaves it without one: that which changes nothing.</param>
+public abstract class Sheet<T>(string name, T dismissed) : Sheet(name)
+{
+    public T Answer { get; private set; } = dismissed;
+
+    /// <summary>Answers, and goes. Only the first answer counts.</summary>
+    protected void Give(T answer)
+    {
+        if (IsGoing) return;
+        Answer = answer;
+        Close();
+    }
+}

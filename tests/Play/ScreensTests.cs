@@ -1,0 +1,83 @@
+using Pawnhollow.Framework;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>What holds for every screen that comes over the game.</summary>
+public sealed class ScreensTests
+{
+    /// <summary>Many children touch everything twice, also what closes it again.</summary>
+    [Theory]
+    [InlineData("menu", "menu")]
+    [InlineData("bag", "close")]
+    [InlineData("map", "close map")]
+    public void ASecondTouchDoesNotUndoTheFirst(string opener, string closer)
+    {
+        using var child = new BeachPlayer();
+        var game = child.Game;
+        var screens = child.Scene.Services.Get<Screens>();
+        foreach (var pause in (double[])[0.05, 0.15, 0.25])
+        {
+            TouchTwice(opener, pause);
+            game.Wait(1);
+            Assert.Single(screens.Open);
+            TouchTwice(closer, pause);
+            game.Wait(1);
+            Assert.Empty(screens.Open);
+        }
+        game.ExpectNoFailures();
+
+        void TouchTwice(string button, double pause)
+        {
+            var place = game.Game.Input.Find(button)!.Value;
+            game.Tap(place);
+            game.Wait(pause);
+            game.Tap(place);
+        }
+    }
+
+    [Theory]
+    [InlineData("menu")]
+    [InlineData("bag")]
+    [InlineData("map")]
+    public void PlayGoesOnExactlyWhereItWas(string opener)
+    {
+        using var child = new BeachPlayer();
+        var game = child.Game;
+        game.Tap(BeachPlayer.At("7,16"));
+        game.Wait(0.2);
+        game.Tap(opener);
+        var (place, time) = (child.Leader.Thing.WorldPosition, game.Game.Clock.Time);
+        Assert.NotEqual(BeachPlayer.At("7,16").Centre, place);
+        game.Wait(5);
+        Assert.Equal((place, time), (child.Leader.Thing.WorldPosition, game.Game.Clock.Time));
+        game.Press(Key.Escape);
+        game.Until(() => child.World.PlayerTurn && child.Leader.Cell == BeachPlayer.At("7,16"));
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void WhatCanNotBeBuiltLeavesTheChildWhereItWas()
+    {
+        using var child = new BeachPlayer();
+        var screens = child.Scene.Services.Get<Screens>();
+        foreach (var broken in new Sheet[] { new Broken(isBuilt: false), new Broken(isBuilt: true) })
+        {
+            Task? shown = null;
+            child.Game.Do(() => shown = screens.Show(broken));
+            child.Game.Wait(0.5);
+            Assert.True(shown!.IsCompletedSuccessfully);
+        }
+        Assert.Equal(2, child.Game.Failures.Count());
+        child.Walk("7,16");
+    }
+
+    private sealed class Broken(bool isBuilt) : Sheet("Broken")
+    {
+        protected override void Created()
+        {
+            if (!isBuilt) throw new InvalidOperationException("Nobody has painted this.");
+        }
+
+        protected override Task Come() => throw new InvalidOperationException("The door is stuck.");
+    }
+}
