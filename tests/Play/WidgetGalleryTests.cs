@@ -47,14 +47,14 @@ public sealed class WidgetGalleryTests : IDisposable
     public void AQuestionIsAnsweredWithYesOrNoAndKeepsAllElseAway()
     {
         game.Tap("ask");
-        game.Wait(0.4);
+        game.Wait(0.6);
         game.Save("widgets-question");
         game.Tap("try");
         game.Wait(0.4);
         Assert.Equal("No", Said());
         game.Tap("ask");
-        game.Wait(0.4);
-        game.Tap("yes");
+        game.Wait(0.6);
+        game.Tap("Pebblecap.Ok");
         game.Wait(0.4);
         Assert.Equal("Yes", Said());
         game.Tap("try");

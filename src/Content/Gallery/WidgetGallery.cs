@@ -20,7 +20,7 @@ public sealed class WidgetGallery : SceneTemplate
         scene.Add(new Thing("Camera", new Camera()));
         Element[] cards =
         [
-            Hold(), Ask(out var popup), Complain(), ComeAndGo(), Link(), Grow(),
+            Hold(), Ask(), Complain(), ComeAndGo(), Link(), Grow(),
             Corners(), Wait(), Words(), Cells(), Fit(), States(),
         ];
         var canvas = new Canvas("Widgets");
@@ -29,7 +29,6 @@ public sealed class WidgetGallery : SceneTemplate
             var place = First + Step * new Vector2(i % Columns, i / Columns);
             canvas.Add(cards[i].At(Anchor.TopLeft, place.X, place.Y));
         }
-        canvas.Add(popup);
         scene.Add(canvas);
         Thing[] sheets = [Drag(), Send(), Mask(), Swing(), Play(), Race()];
         for (var i = 0; i < sheets.Length; i++)
@@ -49,29 +48,16 @@ public sealed class WidgetGallery : SceneTemplate
             empty.At(Anchor.Middle, 52, -14), crown.At(Anchor.Middle, 52, -14));
     }
 
-    private static Image Ask(out Group group)
+    private static Image Ask()
     {
-        var view = new PopupView();
         var answer = new Label("?", 40);
-        view.Declined += () => Close("No");
-        view.Validated += () => Close("Yes");
-        group = new Group("Question")
+        var ask = new Button(icon: "help", name: "ask");
+        ask.Clicked += () => _ = ask.Run(async () =>
         {
-            new Cover(view.Close),
-            new Image("frame-message") { Solid = true }.Sized(560, 300).At(Anchor.Middle).Holding(
-                new Label("Shall we play?", 40).At(Anchor.Top, 0, 62),
-                Small("The king is ready.", 24).At(Anchor.Top, 0, 116),
-                new Button(text: "Not now", clicked: view.Close, name: "no").At(Anchor.BottomLeft, 58, 60),
-                new Button("answer-gold", icon: "check", text: "Yes!", clicked: view.Validate, name: "yes").At(Anchor.BottomRight, 58, 60)),
-        }.With(view, new GroupViewAnimator { Duration = 0.2 });
-        return Card("Asks first", answer.At(Anchor.Middle, 50, -12),
-            new Button(icon: "help", name: "ask", clicked: () => view.AnimateVisible(true)).At(Anchor.Middle, -38, -14));
-
-        void Close(string said)
-        {
-            answer.Text = said;
-            view.AnimateVisible(false);
-        }
+            var question = new Question("Languages.Title") { Title = "Battle.Check", No = "Pebblecap.Cancel" };
+            answer.Text = await ask.Game.Services.Get<Screens>().Ask(question) ? "Yes" : "No";
+        });
+        return Card("Asks first", answer.At(Anchor.Middle, 50, -12), ask.At(Anchor.Middle, -38, -14));
     }
 
     private static Image Complain()

@@ -1,0 +1,60 @@
+namespace Pawnhollow.Framework;
+
+/// <summary>
+/// Asks for a yes or a no. Without a no it only tells something, and Escape is as good as its answer. Otherwise Escape, the cross and
+/// a touch beside it mean no.
+/// </summary>
+/// <example><code>
+/// await screens.Ask(new Question("Login.NoInternet"));
+/// if (await screens.Ask(new Question("Child.Delete", name) { Yes = "Child.DeleteYes", No = "Pebblecap.Cancel", IsGrave = true })) ...
+/// </code></example>
+public sealed class Question(string message, params object[] arguments) : Dialog<bool>(message, arguments, false)
+{
+    public string Yes { get; init; } = "Pebblecap.Ok";
+
+    /// <summary>The answer that changes nothing. An empty text is an answer too, without a word on it.</summary>
+    public string? No { get; init; }
+
+    /// <summary>Whether yes takes something away for good.</summary>
+    public bool IsGrave { get; init; }
+
+    /// <summary>What yes begins. The question stays until it is done: its answers go, and the bud waits.</summary>
+    public Func<Task>? Work { get; init; }
+
+    protected override bool MayLeave => No is not null || base.MayLeave;
+
+    protected override void Created()
+    {
+        base.Created();
+        if (No is not null) AddAnswer(No, Close);
+        AddAnswer(Yes, () => _ = Run(Agree), IsGrave ? "answer-red" : "answer-gold");
+    }
+
+    protected override void Escape()
+    {
+        if (MayLeave) Leave();
+        else _ = Run(Agree);
+    }
+
+    private async Task Agree()
+    {
+        if (Work is not null)
+        {
+            if (!IsAsking) return;
+            IsAsking = false;
+            IsWaiting = true;
+            try
+            {
+                await Work();
+            }
+            catch
+            {
+                // It can be tried again.
+                IsAsking = true;
+                IsWaiting = false;
+                throw;
+            }
+        }
+        Give(true);
+    }
+}

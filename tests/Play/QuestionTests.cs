@@ -1,0 +1,92 @@
+using System.Numerics;
+using Pawnhollow.Content;
+using Pawnhollow.Framework;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Questions on a screen are answered by taps and keys.</summary>
+public sealed class QuestionTests : IDisposable
+{
+    private readonly TestGame game = new(AllContent.Install);
+
+    public QuestionTests() => game.Load("Title");
+
+    public void Dispose()
+    {
+        game.ExpectNoFailures();
+        game.Dispose();
+    }
+
+    /// <summary>Whoever leaves a question without an answer changes nothing; where there is nothing to decide, that is an answer too.</summary>
+    [Theory]
+    [InlineData(null, false, "Pebblecap.Ok", true)]
+    [InlineData(null, false, "Escape", true)]
+    [InlineData(null, false, "beside", null)]
+    [InlineData(null, true, "close", false)]
+    [InlineData("Pebblecap.Cancel", false, "Pebblecap.Ok", true)]
+    [InlineData("Pebblecap.Cancel", false, "Pebblecap.Cancel", false)]
+    [InlineData("Pebblecap.Cancel", true, "Escape", false)]
+    [InlineData("Pebblecap.Cancel", false, "beside", false)]
+    public void AQuestionHasOneAnswer(string? no, bool hasCross, string touched, bool? expected)
+    {
+        var answer = Ask(new Question("Languages.Title") { Title = "Battle.Check", No = no, HasCross = hasCross });
+        game.Wait(0.6);
+        game.Save($"question-{no is not null}-{hasCross}");
+        if (touched == "Escape") game.Press(Key.Escape);
+        else game.Tap(touched == "beside" ? new Vector2(30, 360) : game.Game.Input.Find(touched)!.Value);
+        game.Wait(0.5);
+        Assert.Equal(expected is { } given ? [given] : [], answer);
+    }
+
+    [Fact]
+    public void WhoeverSaidNoCanNotSlipToYes()
+    {
+        var answer = Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel" });
+        game.Wait(0.6);
+        var yes = game.Game.Input.Find("Pebblecap.Ok")!.Value;
+        game.Tap("Pebblecap.Cancel");
+        game.Tap(yes);
+        game.Wait(0.5);
+        Assert.Equal([false], answer);
+    }
+
+    [Fact]
+    public void AQuestionWaitsForWhatItsAnswerBegins()
+    {
+        var isDone = false;
+        var answer = Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel", Work = () => Until(() => isDone).AsTask() });
+        game.Wait(0.6);
+        game.Tap("Pebblecap.Ok");
+        game.Wait(2);
+        game.Save("question-waits");
+        Assert.Empty(answer);
+        isDone = true;
+        game.Wait(0.5);
+        Assert.Equal([true], answer);
+    }
+
+    [Fact]
+    public void AWordIsTakenWhenItIsGoodEnough()
+    {
+        var answer = Ask(new TextQuestion("Languages.Title"));
+        game.Wait(0.6);
+        game.Tap("Pebblecap.Ok");
+        game.Tap("answer");
+        game.Game.Input.Type("Mia ");
+        game.Wait(0.6);
+        game.Save("question-text");
+        game.Tap("Pebblecap.Ok");
+        game.Wait(0.5);
+        Assert.Equal(["Mia"], answer);
+    }
+
+    /// <summary>Holds the answer as soon as there is one.</summary>
+    private List<T> Ask<T>(Sheet<T> question)
+    {
+        var answers = new List<T>();
+        game.Do(() => _ = Wait());
+        return answers;
+
+        async Task Wait() => answers.Add(await game.Game.Services.Get<Screens>().Ask(question));
+    }
+}
