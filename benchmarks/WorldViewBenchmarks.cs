@@ -39,7 +39,7 @@ public static class WorldViewBenchmarks
         return time;
     }
 
-    private sealed class World : SceneTemplate
+    private sealed class World() : BoardScene(Legend.Read("World", Drawing))
     {
         private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
             .Ground('=', "beach/sand", over: "beach/path").Ground(':', "beach/shallow")
@@ -53,20 +53,12 @@ public static class WorldViewBenchmarks
         private static readonly string[] Tile = ["..===.~~", ".k=.p.~~", "..=..r.:", "o.=Q.##.", "..=.n.#.", "~.===B..", "~~..=...",
             "~~:.=P.~"];
 
-        public override void Install(Container services)
-        {
-            BoardServices.Install(services);
-            CameraSystem.Install(services);
-        }
+        private static string Drawing =>
+            string.Join('\n', Enumerable.Range(0, 24).Select(row => string.Concat(Enumerable.Repeat(Tile[row % Tile.Length], 6))));
 
         public override void Build(Scene scene)
         {
-            var rows = Enumerable.Range(0, 24).Select(row => string.Concat(Enumerable.Repeat(Tile[row % Tile.Length], 6)));
-            var plan = Legend.Read("World", string.Join('\n', rows));
-            scene.Add(CameraSystem.MakeCamera(scene));
-            scene.Add(BoardCameras.Around(plan.Navigation));
-            scene.Add(new Thing("Around", new Surroundings("beach") { Next = "lighthouse" }));
-            foreach (var board in BoardBuilder.Build(scene.Game.Content, plan)) scene.Add(board);
+            base.Build(scene);
             var traveller = new Thing("Traveller", new Traveller());
             scene.Add(traveller);
             scene.Services.Get<CameraSystem>().Follow = traveller;

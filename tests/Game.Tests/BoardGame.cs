@@ -11,7 +11,6 @@ namespace Pawnhollow.Tests;
 internal sealed class BoardGame : SceneTemplate, IDisposable
 {
     private readonly BoardPlan plan;
-    private Thing banner = null!;
 
     public BoardGame(BoardPlan plan, params Action<Game>[] parts)
     {
@@ -55,13 +54,13 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
 
     public override void Install(Container services)
     {
-        banner = BattleBanner.Install(services);
+        BattleBanner.Install(services);
         BoardServices.Install(services);
     }
 
     public override void Build(Scene scene)
     {
-        scene.Add(banner);
+        scene.Add(scene.Services.Get<BattleViewSystem>().Thing);
         foreach (var board in BoardBuilder.Build(scene.Game.Content, plan)) scene.Add(board);
     }
 

@@ -63,12 +63,12 @@ public sealed partial class TestGame : IDisposable
     /// <summary>Does something in the game, as if the game had done it.</summary>
     public void Do(Action action) => Game.InMainThread(action);
 
-    /// <summary>Plays work of the game to its end.</summary>
+    /// <summary>Plays work of the game to its end, also when it loads something on other threads.</summary>
     public void Play(Func<Task> work, double within = 20)
     {
         Task? task = null;
         Do(() => task = work());
-        Until(() => task!.IsCompleted, within);
+        UntilOutside(() => task!.IsCompleted, within);
         task!.GetAwaiter().GetResult();
     }
 

@@ -21,7 +21,7 @@ public sealed class BeachWays : IBoard
 
     public BeachWays(TiledMap map)
     {
-        var boards = BoardMap.Read(map).SelectMany(WithInner).ToArray();
+        var boards = BoardMap.Read(map).SelectMany(board => board.WithInner).ToArray();
         var all = boards.SelectMany(board => board.Things).ToArray();
         ground = [.. boards.SelectMany(board => board.Navigation)];
         // Who fights is gone when the fight is won.
@@ -112,8 +112,6 @@ public sealed class BeachWays : IBoard
     }
 
     private static bool IsDoor(ThingPlan thing) => thing.Template is "beach/door" or "beach/jail";
-
-    private static IEnumerable<BoardPlan> WithInner(BoardPlan board) => board.SubBoards.SelectMany(WithInner).Prepend(board);
 
     private static IEnumerable<string> FindStuck(Dictionary<Situation, List<Situation>> ways, Func<Cell, bool> isThere, string where)
     {

@@ -58,16 +58,21 @@ public sealed class BoardGalleryTests : IDisposable
                 var scene = game.Game.Scenes.Active!;
                 seen.UnionWith(scene.All<TileMap>().SelectMany(map => map.Cells.Select(cell => map[cell]!.Picture.Name)));
                 seen.UnionWith(scene.All<BoardSpriteRenderer>().Select(wall => wall.Body.Picture!.Name));
-                game.Tap("edge");
-                game.Wait(0.1);
+                Turn("edge");
             }
             string[] drawn = [.. Drawn(place, "tiles"), .. Drawn(place, "walls")];
             Assert.NotEmpty(drawn);
             Assert.Empty(drawn.Except(seen));
-            game.Tap("place");
-            game.Wait(0.1);
+            Turn("place");
         }
         game.ExpectNoFailures();
+
+        void Turn(string what)
+        {
+            var before = game.Game.Scenes.Active;
+            game.Tap(what);
+            game.UntilOutside(() => game.Game.Scenes.Active is { } scene && scene != before);
+        }
     }
 
     /// <summary>The names of all pictures on a sheet.</summary>

@@ -3,13 +3,12 @@ using Pawnhollow.Content;
 namespace Pawnhollow.Tests;
 
 /// <summary>A cave leads from the beach to a stone hall and back, and from one end of the beach to the other.</summary>
-public sealed class BoardTransitionTests : SceneTemplate, IDisposable
+public sealed class BoardTransitionTests : IDisposable
 {
     private static readonly BoardTransition Cave = new() { KeepCurrentPlayer = true, ActiveLayerTo = true };
     private static readonly BoardTransition Curtain = new() { ActiveLayerTo = true };
 
     private readonly TestGame game;
-    private string hallDrawing = "....\ne...";
 
     public BoardTransitionTests() => game = new TestGame(AllContent.Install, game =>
     {
@@ -31,29 +30,12 @@ public sealed class BoardTransitionTests : SceneTemplate, IDisposable
 
     private BoardPiece King => game.Game.Scenes.Active!.Find<BoardPiecePlayer>(true)!.BoardPiece;
 
-    public override void Install(Container services)
-    {
-        BoardServices.Install(services);
-        CameraSystem.Install(services);
-    }
-
-    public override void Build(Scene scene)
-    {
-        var beach = Legend("beach/sand").Read("Beach", "K..c...\n...v...\n..t....") with { Rules = "World" };
-        var hall = Legend("beach/stone").Read("Hall", hallDrawing, new Cell(20, 0)) with { Rules = "World", Interior = true };
-        scene.Add(CameraSystem.MakeCamera(scene));
-        scene.Add(BoardCameras.Around(beach.Navigation, "Beach"));
-        scene.Add(BoardCameras.Around(hall.Navigation, "Hall"));
-        scene.Add(new Thing("Around", new Surroundings("beach")));
-        foreach (var board in BoardBuilder.Build(scene.Game.Content, hall, beach)) scene.Add(board);
-    }
-
     public void Dispose() => game.Dispose();
 
     [Fact]
     public void TheChildComesIntoTheCaveAsWhatItWasAndOutAgain()
     {
-        var scene = game.Load(this);
+        var scene = Load();
         game.Wait(0.5);
         var (beach, hall) = (Board(scene, "Beach"), Board(scene, "Hall"));
         game.Do(() => beach.Controller!.Switcher.SwitchPiece("r"));
@@ -77,8 +59,7 @@ public sealed class BoardTransitionTests : SceneTemplate, IDisposable
     [Fact]
     public void BehindACurtainWaitsAnotherPieceAndTheFirstOneIsThereAgainAfterwards()
     {
-        hallDrawing = ".K..\n.b..";
-        var scene = game.Load(this);
+        var scene = Load(".K..\n.b..");
         game.Wait(0.5);
         var (beach, hall) = (Board(scene, "Beach"), Board(scene, "Hall"));
         var (first, second) = (Leader(beach), Leader(hall));
@@ -100,7 +81,7 @@ public sealed class BoardTransitionTests : SceneTemplate, IDisposable
     [Fact]
     public void WhenTheWayFailsTheChildSeesWhereItIsAndPlaysOn()
     {
-        var scene = game.Load(this);
+        var scene = Load();
         game.Wait(0.5);
         var king = King;
         game.Do(() => Board(scene, "Beach").RemovePiece(king));
@@ -115,7 +96,7 @@ public sealed class BoardTransitionTests : SceneTemplate, IDisposable
     [Fact]
     public void ATunnelLeadsToAnotherEndOfTheSameBoardWherePlayGoesOn()
     {
-        game.Load(this);
+        Load();
         game.Wait(0.5);
         Walk(King, new(1, 1), new(2, 0));
         game.Until(() => King.Cell == new Cell(6, 0));
@@ -124,6 +105,10 @@ public sealed class BoardTransitionTests : SceneTemplate, IDisposable
         game.Until(() => King.Cell == new Cell(5, 1));
         game.ExpectNoFailures();
     }
+
+    private Scene Load(string hall = "....\ne...") => game.Load(new BoardScene(
+        Legend("beach/stone").Read("Hall", hall, new Cell(20, 0)) with { Rules = "World", Interior = true },
+        Legend("beach/sand").Read("Beach", "K..c...\n...v...\n..t....") with { Rules = "World" }));
 
     private void Walk(BoardPiece piece, params Cell[] way)
     {

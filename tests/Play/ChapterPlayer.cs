@@ -6,55 +6,26 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A child who plays the first chapter by taps. Places are those of the map: column and row from its upper left corner.</summary>
-public sealed class BeachPlayer : IDisposable
+/// <summary>A child who plays a chapter by taps. Places are those of its map: column and row from its upper left corner.</summary>
+public class ChapterPlayer : IDisposable
 {
-    private const int MapHeight = 20;
+    private string chapter;
+    private int rows;
 
-    /// <summary>The shortest ways over the boards, each to the first square of the next.</summary>
-    public static readonly IReadOnlyList<Action<BeachPlayer>> Boards =
-    [
-        child => child.Walk("7,16 8,16 9,17 10,17 11,16 12,16 13,16 14,16"),
-        child => child.Walk("15,16 16,17 17,16 18,16 19,16 20,16 21,16 22,16 23,16"),
-        child => child.Walk("24,16 25,16 25,15 25,14 25,13 25,12 26,11 26,10"),
-        child => child.Walk("25,9 24,8 23,8 22,8 21,8 20,8 19,9 18,9"),
-        child => child.Walk("17,9 16,10 16,9 15,9 14,9 13,9 12,9 11,9 10,9 9,9"),
-        child =>
-        {
-            child.Become("r");
-            child.Walk("5,9 5,6 2,6 2,5");
-            child.Become("k");
-            child.Walk("2,4");
-        },
-        child => child.Walk("3,3 4,3 5,3 6,2 7,2 8,2 9,2 10,2 11,2"),
-        child =>
-        {
-            child.Enter("12,2");
-            child.Game.Wait(0.4);
-            child.Game.Save("beach-8-battle");
-            child.Fight("12,1-15,1 15,1-15,2 15,2-16,2");
-            child.Walk("17,2 18,2");
-        },
-        child =>
-        {
-            child.Enter("19,2");
-            child.Game.Wait(0.4);
-            child.Game.Save("beach-9-hunt");
-            child.Fight("19,3-20,3 20,3-20,4 20,4-23,4");
-            child.Walk("24,3 25,2");
-        },
-    ];
-
+    /// <param name="chapter">The name of its scene.</param>
+    /// <param name="rows">The height of its map.</param>
     /// <param name="folder">Where the progress of an earlier time lies, if it is to go on.</param>
-    /// <param name="fromTitle">Begins with the title, as every child does, and not on the beach at once.</param>
-    public BeachPlayer(string? folder = null, bool fromTitle = false)
+    /// <param name="fromTitle">Begins with the title, as every child does, and not in the chapter at once.</param>
+    /// <param name="parts">More than what ships.</param>
+    public ChapterPlayer(string chapter, int rows, string? folder = null, bool fromTitle = false, params Action<Game>[] parts)
     {
-        Game = new TestGame(folder, AllContent.Install);
-        Scene = Game.Load(fromTitle ? "Title" : "BeachChapter");
+        (this.chapter, this.rows) = (chapter, rows);
+        Game = new TestGame(folder, [AllContent.Install, .. parts]);
+        Scene = Game.Load(fromTitle ? "Title" : chapter);
         if (fromTitle) GoIn();
     }
 
-    /// <summary>Somewhere else than on the beach, such as at the title.</summary>
+    /// <summary>Somewhere else than in the chapter, such as at the title.</summary>
     public bool IsAway => Game.Game.Scenes.Active != Scene;
 
     /// <summary>The state of all that is saved, as it would be saved now.</summary>
@@ -89,25 +60,32 @@ public sealed class BeachPlayer : IDisposable
     /// <summary>Those that nobody has answered yet.</summary>
     private IEnumerable<Vector2> Taps => Scene.Find<BoardController>()!.Moves;
 
-    public static Cell At(string place)
+    protected static Cell Read(string place, int rows)
     {
         var numbers = place.Split(',').Select(int.Parse).ToArray();
-        return new Cell(numbers[0], MapHeight - 1 - numbers[1]);
+        return new Cell(numbers[0], rows - 1 - numbers[1]);
     }
 
     public void Dispose() => Game.Dispose();
 
     public int Count(string item) => Inventory.Count(Game.Game.Content.Get<Item>(item));
 
-    /// <summary>From the title to the beach.</summary>
+    /// <summary>From the title to where it was.</summary>
     public void GoIn()
     {
         Game.Wait(0.5);
         Game.Tap("play");
-        Scene = Arrive("BeachChapter");
+        Scene = Arrive(chapter);
     }
 
-    /// <summary>From the beach to the title.</summary>
+    /// <summary>The way has led into another chapter.</summary>
+    public void GoOn(string nextChapter, int nextRows)
+    {
+        (chapter, rows) = (nextChapter, nextRows);
+        Scene = Arrive(chapter);
+    }
+
+    /// <summary>From the boards to the title.</summary>
     public void GoHome()
     {
         Game.Tap("menu");
@@ -164,7 +142,7 @@ public sealed class BeachPlayer : IDisposable
     {
         Game.Do(() =>
         {
-            Leader.Thing.WorldPosition = At(place).Centre;
+            Leader.Thing.WorldPosition = Place(place).Centre;
             Leader.UpdateCellFromPosition();
         });
         Game.Wait(1);
@@ -176,12 +154,12 @@ public sealed class BeachPlayer : IDisposable
         foreach (var place in way.Split(' '))
         {
             Step(place);
-            if (Leader.Cell != At(place)) throw new InvalidOperationException($"The piece came to {Leader.Cell}, not to {place}.");
+            if (Leader.Cell != Place(place)) throw new InvalidOperationException($"The piece came to {Leader.Cell}, not to {place}.");
         }
     }
 
     /// <summary>Taps a square and waits until the child's turn comes again, wherever that led.</summary>
-    public void Step(string place) => Step(At(place));
+    public void Step(string place) => Step(Place(place));
 
     public void Step(Cell cell)
     {
@@ -219,7 +197,7 @@ public sealed class BeachPlayer : IDisposable
     }
 
     /// <summary>Steps onto the field of a fight. A child doesn't wait longer than two seconds for its first move.</summary>
-    public void Enter(string place) => Enter(At(place));
+    public void Enter(string place) => Enter(Place(place));
 
     public void Enter(Cell cell)
     {
@@ -240,9 +218,9 @@ public sealed class BeachPlayer : IDisposable
         foreach (var move in moves.Split(' '))
         {
             var battle = Battle ?? throw new InvalidOperationException($"Nobody fights any more before {move}.");
-            Game.Tap(At(move.Split('-')[0]));
+            Game.Tap(Place(move.Split('-')[0]));
             Game.Wait(0.2);
-            Game.Tap(At(move.Split('-')[1]));
+            Game.Tap(Place(move.Split('-')[1]));
             Game.Until(() => !battle.PlayerTurn, 2, $"the move {move}");
             Game.Until(() => battle.PlayerTurn || Battle is null, 15, $"the answer to {move}");
         }
@@ -260,7 +238,7 @@ public sealed class BeachPlayer : IDisposable
     /// <summary>Taps and saves what follows as a row of pictures.</summary>
     public void Film(string name, string place, int count, double every)
     {
-        Game.Tap(At(place));
+        Game.Tap(Place(place));
         Film(name, count, every);
     }
 
@@ -290,6 +268,8 @@ public sealed class BeachPlayer : IDisposable
             return new Vector2(random.Next(size.Width), random.Next(size.Height));
         return camera.ToScreen(Leader.Thing.WorldPosition + new Vector2(random.Next(-4, 5), random.Next(-2, 3) * Units.CellDepth));
     }
+
+    private Cell Place(string place) => Read(place, rows);
 
     /// <summary>Waits until a scene is there and nothing covers it any more.</summary>
     private Scene Arrive(string name)

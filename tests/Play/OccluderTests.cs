@@ -2,30 +2,14 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-public sealed class OccluderTests : SceneTemplate
+public sealed class OccluderTests
 {
-    public override void Install(Container services)
-    {
-        BoardServices.Install(services);
-        CameraSystem.Install(services);
-    }
-
-    public override void Build(Scene scene)
-    {
-        var plan = new BoardLegend().Ground('.', "beach/sand").Thing('K', "Leader").Thing('|', "beach/palm-1")
-            .Read("Beach", "......\n.K....\n...|..") with
-        { Rules = "World" };
-        scene.Add(CameraSystem.MakeCamera(scene));
-        scene.Add(BoardCameras.Around(plan.Navigation));
-        scene.Add(new Thing("Around", new Surroundings("beach")));
-        foreach (var board in BoardBuilder.Build(scene.Game.Content, plan)) scene.Add(board);
-    }
-
     [Fact]
     public void TheKingIsSeenThroughThePalmThatHidesHim()
     {
         using var game = new TestGame(AllContent.Install);
-        var scene = game.Load(this);
+        var legend = new BoardLegend().Ground('.', "beach/sand").Thing('K', "Leader").Thing('|', "beach/palm-1");
+        var scene = game.Load(new BoardScene(legend.Read("Beach", "......\n.K....\n...|..") with { Rules = "World" }));
         var palm = scene.Find<BoardObjectOccluder>()!.Thing.Get<BoardObjectRenderer>();
         var king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
         game.Wait(0.8);

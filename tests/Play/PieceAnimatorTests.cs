@@ -4,21 +4,11 @@ using Pawnhollow.Content;
 namespace Pawnhollow.Tests;
 
 /// <summary>How pieces walk, take each other and look round.</summary>
-public sealed class PieceAnimatorTests : SceneTemplate, IDisposable
+public sealed class PieceAnimatorTests : IDisposable
 {
     private readonly TestGame game = new(AllContent.Install);
-    private string drawing = "";
 
     public void Dispose() => game.Dispose();
-
-    public override void Install(Container services) => BoardServices.Install(services);
-
-    public override void Build(Scene scene)
-    {
-        var legend = new BoardLegend().Ground('.', "beach/sand").Thing('h', "Rabbit", plan => plan with { Name = "rabbit" });
-        foreach (var piece in "kqrbnp") legend.Thing(piece, $"white {piece}");
-        foreach (var board in BoardBuilder.Build(scene.Game.Content, legend.Read("Beach", drawing))) scene.Add(board);
-    }
 
     /// <summary>Each kind has its own way of standing when it goes neither left nor right. "l" looks to the left.</summary>
     [Theory]
@@ -98,8 +88,9 @@ public sealed class PieceAnimatorTests : SceneTemplate, IDisposable
 
     private BoardPiece[] Load(string board)
     {
-        drawing = board;
-        var scene = game.Load(this);
+        var legend = new BoardLegend().Ground('.', "beach/sand").Thing('h', "Rabbit", plan => plan with { Name = "rabbit" });
+        foreach (var piece in "kqrbnp") legend.Thing(piece, $"white {piece}");
+        var scene = game.Load(new BoardScene(legend.Read("Beach", board)));
         game.Step(2);
         return [.. scene.All<BoardPiece>().OrderBy(piece => piece.Cell.X)];
     }

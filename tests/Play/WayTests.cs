@@ -106,23 +106,21 @@ public sealed class WayTests : IDisposable
         game.Wait(2);
     }
 
-    private sealed class Stretch(int number) : SceneTemplate
+    private sealed class Stretch(int number) : BoardScene(Legend.Read("Beach", "K.w") with { Rules = "World" })
     {
+        private static readonly BoardLegend Legend =
+            new BoardLegend().Ground('.', "beach/sand").Thing('K', "Leader").Thing('w', "beach/way-on");
+
         public override void Install(Container services)
         {
-            BoardServices.Install(services);
-            CameraSystem.Install(services);
+            base.Install(services);
             WorldContext.Install(services, Story, number);
         }
 
         public override void Build(Scene scene)
         {
-            var legend = new BoardLegend().Ground('.', "beach/sand").Thing('K', "Leader").Thing('w', "beach/way-on");
-            var plan = legend.Read("Beach", "K.w") with { Rules = "World" };
+            base.Build(scene);
             scene.Add(new Thing("World", scene.Services.Get<WorldContext>()));
-            scene.Add(CameraSystem.MakeCamera(scene));
-            scene.Add(BoardCameras.Around(plan.Navigation));
-            foreach (var board in BoardBuilder.Build(scene.Game.Content, plan)) scene.Add(board);
         }
     }
 }

@@ -10,13 +10,8 @@ public static class BattleBanner
     private const float TitleDown = -76 / Units.PixelsPerUnit;
     private const float TitleUp = 114 / Units.PixelsPerUnit;
 
-    /// <summary>Binds the <see cref="BattleViewSystem"/>, and gives the object that the scene then adds.</summary>
-    public static Thing Install(Container services)
-    {
-        var banner = Make();
-        services.Bind(banner.Get<BattleViewSystem>());
-        return banner;
-    }
+    /// <summary>Binds the <see cref="BattleViewSystem"/>, whose object the scene then adds.</summary>
+    public static void Install(Container services) => services.Bind(Make().Get<BattleViewSystem>());
 
     private static Thing Make() => new("Battle views", new BattleViewSystem
     {

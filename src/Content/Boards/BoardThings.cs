@@ -5,9 +5,12 @@ namespace Pawnhollow.Content;
 /// <summary>What a designer can put on boards: the child's piece, the pieces of both sides, and what stands in their way.</summary>
 public static class BoardThings
 {
+    /// <summary>The child's own piece.</summary>
+    public const string Leader = "Leader";
+
     public static void Install(Catalogue content)
     {
-        content.Add<ThingTemplate>("Leader",
+        content.Add<ThingTemplate>(Leader,
             placement => Piece(content, "player k", new BoardPiecePlayer(), new Saver(placement.StoredName)));
         content.Add<ThingTemplate>("Calling piece", placement =>
             new Thing("Call", new CallingPiece(placement.Plan.Settings.Text("piece", "r"), placement.Board.Navigation)));

@@ -1,7 +1,16 @@
 namespace Pawnhollow.Content;
 
 /// <summary>A field between two battles: behind it waits a king with his crown, below it a rabbit runs its round.</summary>
-public sealed class FirstBattles : BattleSample
+public sealed class FirstBattles() : BoardScene(
+    Legend.Read("Beach", "~..\n.^.\n...\n.#.\n...\n...\n.K.\n...\n...\n.#.\n~..") with
+    {
+        Rules = "World",
+        SubBoards =
+        [
+            Legend.Read("Battle", "~...~\n.R.p#\n.M.kC\n..#.#\n~...~", new Cell(3, 6)) with { Rules = "Battle" },
+            Legend.Read("Hunt", "~.h...\n..T.T.\nM.....\nR.T.T.\n~.....", new Cell(3, 0)) with { Rules = "Hunt" },
+        ],
+    })
 {
     private static readonly Cell[] Round = [new(7, 4), new(7, 2), new(7, 0), new(5, 0), new(5, 2), new(5, 4)];
 
@@ -10,12 +19,4 @@ public sealed class FirstBattles : BattleSample
         .Thing('R', "black r")
         .Thing('k', "white k").Thing('p', "white p").Thing('C', "Crown")
         .Thing('h', "Rabbit", plan => plan with { Name = "rabbit", Waypoints = Round });
-
-    public override void Build(Scene scene)
-    {
-        var beach = Legend.Read("Beach", "~..\n.^.\n...\n.#.\n...\n...\n.K.\n...\n...\n.#.\n~..") with { Rules = "World" };
-        var battle = Legend.Read("Battle", "~...~\n.R.p#\n.M.kC\n..#.#\n~...~", new Cell(3, 6)) with { Rules = "Battle" };
-        var hunt = Legend.Read("Hunt", "~.h...\n..T.T.\nM.....\nR.T.T.\n~.....", new Cell(3, 0)) with { Rules = "Hunt" };
-        Build(scene, beach, battle, hunt);
-    }
 }

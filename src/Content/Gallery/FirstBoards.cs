@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>A board from a few lines of text, with everything that makes it look alive.</summary>
-public sealed class FirstBoards : SceneTemplate
+public sealed class FirstBoards : BoardScene
 {
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
         .Thing('K', "Leader").Thing('p', "white p").Thing('q', "white q").Thing('n', "white n").Thing('r', "white r").Thing('b', "white b")
@@ -29,24 +29,12 @@ public sealed class FirstBoards : SceneTemplate
         ("beach/starfish", new(12.55f, 3.4f), "1"), ("scenery/beach/sandcastle", new(13.05f, 2.05f), "0.9"),
     ];
 
-    private PlayScreen screen = null!;
+    public FirstBoards() : base(Read()) => HasBelongings = true;
 
-    public override void Install(Container services)
-    {
-        BoardServices.Install(services);
-        CameraSystem.Install(services);
-        screen = PlayScreen.Install(services);
-    }
-
-    public override void Build(Scene scene)
+    private static BoardPlan Read()
     {
         var plan = Legend.Read("Beach", Drawing) with { Rules = "World", Land = [Beach] };
-        plan = plan with { Things = [.. plan.Things, .. Scenery.Select(one => Lying(one.Thing, one.Place, one.Size))] };
-        scene.Add(screen.Thing);
-        scene.Add(CameraSystem.MakeCamera(scene));
-        scene.Add(BoardCameras.Around(plan.Navigation));
-        scene.Add(new Thing("Around", new Surroundings("beach") { Next = "lighthouse" }));
-        foreach (var board in BoardBuilder.Build(scene.Game.Content, plan)) scene.Add(board);
+        return plan with { Things = [.. plan.Things, .. Scenery.Select(one => Lying(one.Thing, one.Place, one.Size))] };
     }
 
     private static ThingPlan Lying(string thing, Vector2 place, string size) =>

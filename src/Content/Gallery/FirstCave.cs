@@ -1,7 +1,7 @@
 namespace Pawnhollow.Content;
 
 /// <summary>A gate on the beach leads into a cave and out again at its other end, drawn as a designer does it.</summary>
-public sealed class FirstCave : SceneTemplate
+public sealed class FirstCave() : BoardScene(BoardMap.Read(TiledMap.Parse("first-cave.tmx", Map)))
 {
     private const string Map = """
         <map orientation="orthogonal" width="18" height="3" tilewidth="80" tileheight="72">
@@ -32,21 +32,4 @@ public sealed class FirstCave : SceneTemplate
           </group>
         </map>
         """;
-
-    public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load(BoardMarkers.Pictures);
-
-    public override void Install(Container services)
-    {
-        BoardServices.Install(services);
-        CameraSystem.Install(services);
-    }
-
-    public override void Build(Scene scene)
-    {
-        var plans = BoardMap.Read(TiledMap.Parse("first-cave.tmx", Map));
-        scene.Add(CameraSystem.MakeCamera(scene));
-        foreach (var plan in plans) scene.Add(BoardCameras.Around(plan.Navigation, plan.Name));
-        scene.Add(new Thing("Around", new Surroundings("beach") { Next = "lighthouse" }));
-        foreach (var board in BoardBuilder.Build(scene.Game.Content, plans)) scene.Add(board);
-    }
 }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>A larger piece of the world, with a map that one can push around.</summary>
-public sealed class FirstMap : SceneTemplate
+public sealed class FirstMap() : BoardScene(Legend.Read("Beach", Drawing) with { Rules = "World", Land = Beach })
 {
     private const string Drawing = """
         ~~~~~~~~~~~~~~~~~~~....~~~~~~~~
@@ -33,23 +33,16 @@ public sealed class FirstMap : SceneTemplate
 
     public override void Install(Container services)
     {
-        BoardServices.Install(services);
-        CameraSystem.Install(services);
+        base.Install(services);
         map = WorldMap.Install(services);
     }
 
     public override void Build(Scene scene)
     {
-        var plan = Legend.Read("Beach", Drawing) with { Rules = "World", Land = Beach };
-        scene.Add(CameraSystem.MakeCamera(scene));
-        scene.Add(BoardCameras.Around(plan.Navigation));
-        scene.Add(WorldMap.MakeCamera(plan.Navigation));
-        scene.Add(new Thing("Around", new Surroundings("beach") { Next = "lighthouse" }));
-        foreach (var board in BoardBuilder.Build(scene.Game.Content, plan))
-        {
-            board.Descendant("k_player")!.Add(new MapBeacon(WorldMap.Here));
-            scene.Add(board);
-        }
+        base.Build(scene);
+        var board = scene.Find<Board>()!;
+        board.Thing.Descendant("k_player")!.Add(new MapBeacon(WorldMap.Here));
+        scene.Add(WorldMap.MakeCamera(board.Navigation));
         foreach (var (cell, type) in Places) scene.Add(new Thing("Place", new MapBeacon(type)) { Position = cell.Centre });
         scene.Add(map.Thing);
         scene.Add(new Canvas("Controls") { new Button(icon: "map", name: "map", clicked: map.View.Open).At(Anchor.TopRight, 28, 27) });

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Content;
 
 /// <summary>A sandcastle with a door to pay and a friend to free, and some things to find.</summary>
-public sealed class FirstTrades : SceneTemplate
+public sealed class FirstTrades : BoardScene
 {
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
         .Thing('K', "Leader").Thing('W', "beach/rock-1").Thing('o', "items/coin").Thing('C', "items/crown").Thing('y', "items/key")
@@ -20,22 +20,5 @@ public sealed class FirstTrades : SceneTemplate
         ~WWWW..~~~~~~
         """;
 
-    private PlayScreen screen = null!;
-
-    public override void Install(Container services)
-    {
-        BoardServices.Install(services);
-        CameraSystem.Install(services);
-        screen = PlayScreen.Install(services);
-    }
-
-    public override void Build(Scene scene)
-    {
-        var plan = Legend.Read("Castle", Drawing) with { Rules = "World" };
-        scene.Add(screen.Thing);
-        scene.Add(CameraSystem.MakeCamera(scene));
-        scene.Add(BoardCameras.Around(plan.Navigation));
-        scene.Add(new Thing("Around", new Surroundings("beach") { Next = "lighthouse" }));
-        foreach (var board in BoardBuilder.Build(scene.Game.Content, plan)) scene.Add(board);
-    }
+    public FirstTrades() : base(Legend.Read("Castle", Drawing) with { Rules = "World" }) => HasBelongings = true;
 }

@@ -134,6 +134,7 @@ public sealed class PlayScreen
         services.Bind(screen.Menu);
         services.Bind(screen.Shop);
         services.Bind(screen.Outfits);
+        services.Bind(screen);
         return screen;
     }
 

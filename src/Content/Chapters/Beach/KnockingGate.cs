@@ -15,19 +15,16 @@ public sealed class KnockingGate : Component
     private const int Greeting = 2;
     private const int MostKnocks = 12;
 
-    private readonly Handlers reached = new();
     private readonly TouchArea touch = new(Area.Box(1.2f, 1.6f, new(0, 0.5f)));
 
     [Inject] private readonly PlayerPieceSystem players = null!;
+    [Inject(Optional = true)] private readonly PlayScreen? screen = null;
     [Child] private readonly Animator animator = null!;
 
     private Routine? answer;
     private int knocks;
 
-    /// <summary>The king has come here for the first time, and the rabbit has greeted him: this is the end of the way.</summary>
-    public event Action Reached { add => reached.Add(value); remove => reached.Remove(value); }
-
-    /// <summary>Whether that was ever celebrated.</summary>
+    /// <summary>Whether the king has been here and was greeted by the rabbit: the end of the way, which is celebrated once.</summary>
     [Stored("isReached")] public bool IsReached { get; private set; }
 
     /// <summary>The hunt at whose end the rabbit runs home.</summary>
@@ -60,7 +57,7 @@ public sealed class KnockingGate : Component
         if (IsReached) return;
         await KnockBack(Greeting);
         IsReached = true;
-        reached.Raise();
+        screen?.CelebrateEnd();
     }
 
     private void Knock()

@@ -43,6 +43,12 @@ public sealed record BoardPlan(string Name)
     /// <summary>What is wrong with its settings, for which the usual ones stand in.</summary>
     public IReadOnlyList<string> Faults { get; init; } = [];
 
+    /// <summary>Itself and all boards inside it.</summary>
+    public IEnumerable<BoardPlan> WithInner => SubBoards.SelectMany(board => board.WithInner).Prepend(this);
+
+    /// <summary>The boards over which one walks: itself, or those inside it when it has no squares and only holds them together.</summary>
+    public IEnumerable<BoardPlan> Stretches => Navigation.Count > 0 ? [this] : SubBoards.SelectMany(board => board.Stretches);
+
     /// <summary>The same with more boards inside.</summary>
     public BoardPlan With(params BoardPlan[] boards) => this with { SubBoards = [.. SubBoards, .. boards] };
 }

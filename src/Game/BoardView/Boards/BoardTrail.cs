@@ -14,12 +14,14 @@ public sealed class BoardTrail : Component
     [Inject] private readonly PlayerPieceSystem players = null!;
 
     private Stretch[] stretches = [];
-    private int current = -1;
 
     public IReadOnlyList<Board> Boards { get; set; } = [];
 
     /// <summary>Where the child's piece is.</summary>
-    public Board? Current => current < 0 ? null : Boards[current];
+    public Board? Current => Number < 0 ? null : Boards[Number];
+
+    /// <summary>The number of that board, from 0; less before the child has come.</summary>
+    public int Number { get; private set; } = -1;
 
     /// <summary>The number of the farthest board on which it has been, from 0.</summary>
     [Stored("reached")] public int Reached { get; private set; }
@@ -31,15 +33,15 @@ public sealed class BoardTrail : Component
         set
         {
             field = value;
-            if (current >= 0) ShowBoards(LiftingTime);
+            if (Number >= 0) ShowBoards(LiftingTime);
         }
     }
 
     /// <summary>Its squares, with those of the fields of battle that lie on it.</summary>
-    public IReadOnlySet<Cell> CurrentCells => CellsOf(current);
+    public IReadOnlySet<Cell> CurrentCells => CellsOf(Number);
 
     /// <summary>Those of the board to which the way leads.</summary>
-    public IReadOnlySet<Cell> NextCells => CellsOf(current + 1);
+    public IReadOnlySet<Cell> NextCells => CellsOf(Number + 1);
 
     /// <summary>The child's piece has come to another board, or to the first one.</summary>
     public event Action<Board> Changed { add => changed.Add(value); remove => changed.Remove(value); }
@@ -47,10 +49,10 @@ public sealed class BoardTrail : Component
     /// <summary>Takes the paper off the next board, as a sign that the way is open.</summary>
     public void OpenNext()
     {
-        if (current + 1 < stretches.Length) stretches[current + 1].Show(this, 1, 1, LiftingTime);
+        if (Number + 1 < stretches.Length) stretches[Number + 1].Show(this, 1, 1, LiftingTime);
     }
 
-    private HashSet<Cell> CellsOf(int number) => current >= 0 && number < stretches.Length ? stretches[number].Cells : [];
+    private HashSet<Cell> CellsOf(int number) => Number >= 0 && number < stretches.Length ? stretches[number].Cells : [];
 
     protected override void Created()
     {
@@ -60,11 +62,11 @@ public sealed class BoardTrail : Component
 
     protected override void Step()
     {
-        if (players.Player.Alive()?.BoardPiece.Cell is not { } cell || current >= 0 && stretches[current].Cells.Contains(cell)) return;
+        if (players.Player.Alive()?.BoardPiece.Cell is not { } cell || Number >= 0 && stretches[Number].Cells.Contains(cell)) return;
         var now = Array.FindIndex(stretches, stretch => stretch.Cells.Contains(cell));
         if (now < 0) return;
-        var seconds = current < 0 ? 0 : LiftingTime;
-        current = now;
+        var seconds = Number < 0 ? 0 : LiftingTime;
+        Number = now;
         Reached = Math.Max(Reached, now);
         ShowBoards(seconds);
         changed.Raise(Boards[now]);
@@ -75,8 +77,8 @@ public sealed class BoardTrail : Component
         StopRoutines();
         for (var i = 0; i < stretches.Length; i++)
         {
-            var isNear = IsSeenFromAfar || Math.Abs(i - current) <= 2;
-            stretches[i].Show(this, isNear ? 1 : 0, i == current || IsSeenFromAfar && i <= Reached ? 1 : 0, seconds);
+            var isNear = IsSeenFromAfar || Math.Abs(i - Number) <= 2;
+            stretches[i].Show(this, isNear ? 1 : 0, i == Number || IsSeenFromAfar && i <= Reached ? 1 : 0, seconds);
         }
     }
 

@@ -38,6 +38,10 @@ public sealed class WorldContext(World world, int chunk) : Component
         return context;
     }
 
+    /// <summary>The same for a scene that stands in the worlds of the game. One that doesn't has no context.</summary>
+    public static WorldContext? Install(Container services) =>
+        services.Get<WorldSettings>().Find(services.Get<Scene>().Name) is var (world, chunk) ? Install(services, world, chunk) : null;
+
     public void FinishWorld() => FinishedCount++;
 
     protected override void Created()

@@ -1,0 +1,63 @@
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Boards to look at and to play on: a view of each, the place round them, and the banner of their battles. Galleries and tests load it
+/// as it is. A <see cref="Chapter"/> is one with all that a child has on its way.
+/// </summary>
+public class BoardScene : SceneTemplate
+{
+    private readonly string? map;
+
+    public BoardScene(params IReadOnlyList<BoardPlan> plans) => Plans = plans;
+
+    /// <param name="map">A file below assets, such as "boards/beach.tmx".</param>
+    public BoardScene(string map) => this.map = map;
+
+    /// <summary>What lies round the boards, such as "beach": a folder below assets/art.</summary>
+    public string Place { get; init; } = "beach";
+
+    /// <summary>What one sees on the horizon, in the order in which the way leads there.</summary>
+    public IReadOnlyList<Landmark> Horizon { get; init; } = [new("lighthouse")];
+
+    /// <summary>Whether the child has its coins, its pieces and its bag here.</summary>
+    public bool HasBelongings { get; init; }
+
+    protected IReadOnlyList<BoardPlan> Plans { get; private set; } = [];
+
+    public override Task Prepare(Game game, IProgress<float> progress) => Task.WhenAll(
+        game.Display.Pictures.Load([.. BoardMarkers.Pictures, .. Surroundings.FirstSeen(Place)]),
+        Task.Run(() =>
+        {
+            if (map is not null) Plans = BoardMap.Read(TiledMap.Load(Path.Combine(game.Settings.AssetsFolder, map)));
+        }));
+
+    public override void Install(Container services)
+    {
+        var display = services.Get<Display>();
+        BattleBanner.Install(services);
+        display.Breathe();
+        if (HasBelongings) PlayScreen.Install(services);
+        display.Breathe();
+        BoardServices.Install(services);
+        CameraSystem.Install(services);
+        var isInWater = Plans.SelectMany(plan => plan.Stretches).Any(board => board.Edge == BoardEdge.Shore);
+        services.Bind(new Surroundings(Place) { OnLand = !isInWater, Next = Horizon.FirstOrDefault()?.Name });
+    }
+
+    public override void Build(Scene scene)
+    {
+        scene.Add(CameraSystem.MakeCamera(scene));
+        var things = Plans.SelectMany(plan => plan.WithInner).SelectMany(board => board.Things);
+        // Only the child's piece switches views on and off.
+        var isPlayed = things.Any(thing => thing.Template == BoardThings.Leader);
+        foreach (var board in Plans.SelectMany(plan => plan.Stretches))
+            scene.Add(BoardCameras.Around(board.WithInner.SelectMany(one => one.Navigation), board.Name, always: !isPlayed));
+        scene.Add(new Thing("Around", scene.Services.Get<Surroundings>()));
+        scene.Game.Display.Breathe();
+        var boards = BoardBuilder.Build(scene.Game.Content, Plans);
+        scene.Game.Display.Breathe();
+        foreach (var board in boards) scene.Add(board);
+        if (HasBelongings) scene.Add(scene.Services.Get<PlayScreen>().Thing);
+        scene.Add(scene.Services.Get<BattleViewSystem>().Thing);
+    }
+}

@@ -1,0 +1,11 @@
+namespace Pawnhollow.Content;
+
+/// <summary>Whoever fell into the sea the last time is still there.</summary>
+public sealed class Swimmers : Component
+{
+    protected override void Started()
+    {
+        foreach (var sleeper in Thing.Scene.All<Sleeper>(asleepToo: true).Where(sleeper => !sleeper.Thing.Active).ToArray())
+            Thing.Scene.Add(Swimmer.Make(default, sleeper.Water, true));
+    }
+}

@@ -1,0 +1,81 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// A part of the story: boards in a row, over which a child walks with all that it owns. What happens there comes with the things on the
+/// boards. A chapter with jokes beside them is a class of its own, and adds them in <see cref="Build"/>.
+/// </summary>
+public class Chapter : BoardScene
+{
+    private WorldMap map = null!;
+    private Progress progress = null!;
+
+    /// <param name="map">A file below assets, such as "boards/beach.tmx".</param>
+    /// <param name="place">Where it is: a folder below assets/art, and the name of its music.</param>
+    public Chapter(string map, string place) : base(map) => (Place, HasBelongings) = (place, true);
+
+    /// <param name="world">The board that holds all others together.</param>
+    /// <param name="place">Where it is: a folder below assets/art, and the name of its music.</param>
+    public Chapter(BoardPlan world, string place) : base(world) => (Place, HasBelongings) = (place, true);
+
+    public override void Install(Container services)
+    {
+        base.Install(services);
+        services.Bind(new BoardTrail());
+        map = WorldMap.Install(services);
+        services.Bind<BoardClipSounds>().As<IClipSounds>();
+        progress = Progress.Install(services);
+        WorldContext.Install(services);
+    }
+
+    public override void Build(Scene scene)
+    {
+        scene.Add(progress.Thing);
+        if (scene.Services.Find<WorldContext>() is { } context) scene.Add(new Thing("World", context));
+        scene.Add(new Thing("Music", new AudioPlayer { Sounds = [$"music/{Place}"], Volume = 0.5f }));
+        scene.Add(new Thing("Ambience", new AudioPlayer { Sounds = [$"ambience/{Place}"], Volume = 0.5f }));
+        base.Build(scene);
+        var world = scene.Find<Board>()!;
+        scene.Add(Everywhere(world));
+        var trail = scene.Services.Get<BoardTrail>();
+        trail.Boards = world.SubBoards;
+        foreach (var field in trail.Boards.SelectMany(board => board.SubBoards)) field.Thing.Child("Cameras")!.Add(ViewOfFight(field));
+        AddMap(scene, trail);
+        scene.Add(new Thing("Trail", trail, new Approach(Horizon), new Saver($"{Plans[0].Map}-trail")));
+        scene.Add(new Thing("Counters", new RestingCounters(scene.Services.Get<PlayScreen>(), scene.Services.Get<Surroundings>())));
+        scene.Add(new Thing("Habits", new Habits()));
+        scene.Add(new Thing("Touches", new TouchRings()));
+    }
+
+    /// <summary>Whatever a child taps, a creature, the sea or the sky: its piece always goes that way.</summary>
+    private static Thing Everywhere(Board board)
+    {
+        var area = new TouchArea(Area.Box(10_000, 10_000)) { Order = -2 };
+        area.Pressed += touch => board.Touch(touch.WorldPosition, touch.Clicks);
+        return new Thing("Everywhere", area);
+    }
+
+    /// <summary>It shows the same as the view of the board around it, until it comes closer.</summary>
+    private static Thing ViewOfFight(Board field)
+    {
+        var view = BoardCameras.Around([.. field.Parent!.Navigation, .. field.Navigation], always: true);
+        view.Get<VirtualCamera>().FrameMode = VirtualCameraFrameMode.Fix;
+        return view;
+    }
+
+    /// <summary>With signs that show how far the child has come by the time it opens.</summary>
+    private void AddMap(Scene scene, BoardTrail trail)
+    {
+        var signs = new MapSigns();
+        scene.Add(new Thing("Signs", signs));
+        scene.Add(WorldMap.MakeCamera([.. trail.Boards.SelectMany(board => board.Navigation)]));
+        scene.Add(map.Thing);
+        scene.Services.Get<PlayScreen>().Add(map, scene.Game.Content);
+        map.View.VisibleChanged += isOpen =>
+        {
+            trail.IsSeenFromAfar = isOpen;
+            if (isOpen) signs.Refresh();
+        };
+    }
+}
