@@ -24,7 +24,7 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
         .Thing('K', "Leader").Thing('o', "Coin").Thing('x', "Rock")
         .Thing('k', "white k").Thing('q', "white q").Thing('r', "white r").Thing('b', "white b").Thing('n', "white n").Thing('p', "white p")
         .Thing('M', "black k").Thing('Q', "black q").Thing('R', "black r").Thing('B', "black b").Thing('N', "black n").Thing('P', "black p")
-        .Thing('^', "Spikes").Thing('v', "Hidden spikes").Thing('h', "Rabbit", plan => plan with { Name = "rabbit" }).Thing('C', "Crown")
+        .Thing('^', "Spikes").Thing('v', "Hidden spikes").Thing('h', "Rabbit").Thing('C', "Crown")
         .Thing('+', "Promotion");
 
     public TestGame Game { get; }
@@ -85,8 +85,8 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
         content.Add<ThingTemplate>("Spikes", _ => MakeSpikes(true));
         content.Add<ThingTemplate>("Hidden spikes", _ => MakeSpikes(false));
         content.Add<ThingTemplate>("Rabbit", placement => MakeRabbit(placement.Plan.Waypoints));
-        content.Add<ThingTemplate>("Crown",
-            _ => new Thing("Crown", new BoardPiece { Type = BoardPieceType.Chess, Team = "white", Eatable = true }));
+        content.Add<ThingTemplate>("Crown", _ => new Thing("Crown",
+            new BoardPiece { Type = BoardPieceType.Chess, Team = "white", Eatable = true }, new BoardPieceItem { IsPrize = true }));
         content.Add<ThingTemplate>("Promotion", _ => new Thing("Promotion",
             new BoardPiece { Type = BoardPieceType.Interactive, PieceName = "promotion", Walkable = true },
             new InteractorPromotion { PieceConfPromotion = content.Get<BoardPieceConfig>("black q") }));
@@ -113,6 +113,7 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
             Type = BoardPieceType.Chess,
             Team = "white",
             Eatable = true,
+            IsFriend = true,
             MoveProviders = [hops],
             Behaviors = new() { SubBehaviors = [behavior] },
         }, behavior)

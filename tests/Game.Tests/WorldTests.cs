@@ -148,6 +148,28 @@ public sealed class WorldTests
         game.Game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void HandAndFlowersShunATrapThatTheyHaveNeverHeardOf()
+    {
+        var arena = BoardGame.Read("M.k", "Battle", "Arena", new Cell(3, 0));
+        using var game = new BoardGame(BoardGame.Read(".../Ko.", "World").With(arena));
+        var next = new WhatNext();
+        game.Game.Do(() =>
+        {
+            game.PieceAt(1, 0).Thing.Add(new Bog());
+            game.Scene.Add(new Thing("Next", next));
+        });
+        game.Game.Wait(0.5);
+        Assert.Equal(new Cell(1, 1).Centre, next.Find());
+        Assert.Contains(new Cell(1, 0), Flowers());
+        Move(game, new Cell(1, 0));
+        Assert.Equal((new Cell(0, 0), false), (game.Leader.Cell, game.Leader.IsTrapped));
+        Assert.DoesNotContain(new Cell(1, 0), Flowers());
+
+        IEnumerable<Cell> Flowers() =>
+            game.Board.Ruler!.Thing.FindBelow<BoardHighlight>()![game.Leader].Select(marker => Cell.At(marker.Position));
+    }
+
     private static BoardGame Play(string drawing) => new(BoardGame.Read(drawing.Replace('|', '/'), "World"));
 
     /// <summary>Taps on a cell and plays until the child may move again.</summary>
@@ -167,6 +189,17 @@ public sealed class WorldTests
             what();
             await Frame();
             return null;
+        }
+    }
+
+    private sealed class Bog : BoardPieceInteractor, IThreat
+    {
+        public bool Threatens(Cell cell, Board board) => cell == BoardPiece!.Cell;
+
+        public override async Task OnEnter(BoardPiece piece, Board board)
+        {
+            piece.IsTrapped = true;
+            await Frame();
         }
     }
 

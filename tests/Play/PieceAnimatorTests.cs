@@ -88,7 +88,7 @@ public sealed class PieceAnimatorTests : IDisposable
 
     private BoardPiece[] Load(string board)
     {
-        var legend = new BoardLegend().Ground('.', "beach/sand").Thing('h', "Rabbit", plan => plan with { Name = "rabbit" });
+        var legend = new BoardLegend().Ground('.', "beach/sand").Thing('h', "Rabbit");
         foreach (var piece in "kqrbnp") legend.Thing(piece, $"white {piece}");
         var scene = game.Load(new BoardScene(legend.Read("Beach", board)));
         game.Step(2);

@@ -87,6 +87,7 @@ public static class BattleThings
                 Type = BoardPieceType.Chess,
                 Team = ChessPieces.WhiteTeam,
                 Eatable = true,
+                IsFriend = true,
                 MoveProviders = [ChessRules.Rabbit],
                 Behaviors = new() { SubBehaviors = [behavior] },
             },

@@ -3,18 +3,11 @@ namespace Pawnhollow;
 /// <summary>Finds ways over the boards that a child could go without a mishap, as they stand now.</summary>
 internal sealed class WayFinder(BoardPiece walker, Board board) : IBoard
 {
-    private readonly HashSet<Cell> avoided =
-    [
-        .. board.GetPieces(includeSubBoards: true).Where(piece => piece.Uninviting).Select(piece => piece.Cell),
-        .. Hunters(walker, board).SelectMany(hunter => hunter.ComputeMoves(board)),
-        .. board.GetPieces(includeSubBoards: true).Where(piece => piece.DisplayHint).SelectMany(piece => piece.ComputeAttacks(board)),
-    ];
+    private readonly List<BoardPiece> others = board.GetPieces(includeSubBoards: true).FindAll(piece => piece.Team != walker.Team);
+    private readonly Dictionary<Cell, bool> dangers = [];
 
-    /// <summary>Those who would catch it.</summary>
-    public static IEnumerable<BoardPiece> Hunters(BoardPiece walker, Board board) =>
-        board.GetPieces(includeSubBoards: true, BoardPieceType.Chess)
-            .Where(piece => piece.Team != walker.Team)
-            .Where(piece => piece.Behaviors.SubBehaviors.Exists(one => one is BehaviorAggressive or BehaviorLookout));
+    /// <summary>Those who would catch it, and can be taken themselves.</summary>
+    public IEnumerable<BoardPiece> Hunters => others.Where(piece => piece.Eatable && piece.Thing.Find<IThreat>() is not null);
 
     /// <summary>The first step of the shortest way to one of the cells that count; none when there is no way.</summary>
     public Cell? FindFirstStep(Func<Cell, bool> isGoal, IReadOnlyList<BoardPieceMoveProvider>? rules = null)
@@ -28,12 +21,18 @@ internal sealed class WayFinder(BoardPiece walker, Board board) : IBoard
             // One step deeper: whether a cell is safe has been asked already.
             foreach (var to in ChessUtils.Cells(scout, this, rules ?? scout.MoveProviders, 1))
             {
-                if (to == walker.Cell || avoided.Contains(to) || !first.TryAdd(to, from == walker.Cell ? to : first[from])) continue;
+                if (to == walker.Cell || IsDangerous(to) || !first.TryAdd(to, from == walker.Cell ? to : first[from])) continue;
                 if (isGoal(to)) return first[to];
                 open.Enqueue(to);
             }
         }
         return null;
+    }
+
+    private bool IsDangerous(Cell cell)
+    {
+        if (!dangers.TryGetValue(cell, out var found)) dangers[cell] = found = others.Exists(piece => piece.Threatens(cell, board));
+        return found;
     }
 
     bool IBoard.CanStandOn(Cell cell) => ((IBoard)board).CanStandOn(cell);

@@ -20,7 +20,7 @@ public sealed class WhatNext : Component
         if (players.Player.Alive()?.BoardPiece is not { Selected: true } leader) return null;
         if (leader.Thing.FindAbove<Board>()?.Self is not { Controller: { } session } board) return null;
         var isTurn = session is { CurrentState: BoardController.State.Playing, Moves.Count: 0 }
-            && session.Thing.Child("Rulers")?.FindBelow<BoardRuler>()?.PlayerTurn == true;
+            && board.Ruler is { PlayerTurn: true };
         return isTurn ? FindOnWay(leader, board, session) : null;
     }
 
@@ -34,7 +34,7 @@ public sealed class WhatNext : Component
     private Vector2? FindOnWay(BoardPiece leader, Board board, BoardController session)
     {
         var ways = new WayFinder(leader, board);
-        var hunters = Here(WayFinder.Hunters(leader, board));
+        var hunters = Here(ways.Hunters);
         foreach (var goal in new Func<Cell, bool>[] { LeadsOn, hunters.Contains })
         {
             if (ways.FindFirstStep(goal) is { } step) return step.Centre;

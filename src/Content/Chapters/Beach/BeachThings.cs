@@ -128,7 +128,7 @@ public static class BeachThings
         ];
         var piece = Creature(placement, behavior);
         (piece.Type, piece.Walkable, piece.Traversable) = (BoardPieceType.Interactive, true, true);
-        return new Thing("Urchin", piece, new BoardObjectRenderer(), behavior, new SpringBack { IsTight = stands })
+        return new Thing("Urchin", piece, new BoardObjectRenderer(), behavior, new SpringBack { IsTight = stands, Alternates = true })
         {
             Standing.Puppet("beach/urchin", null, new Animator(stands ? states : states.OrderBy(state => state.Name != "Hidden"))),
         };
@@ -139,7 +139,7 @@ public static class BeachThings
     {
         var behavior = new Jellyfish();
         var piece = Creature(placement, behavior);
-        (piece.Type, piece.Walkable, piece.Uninviting) = (BoardPieceType.Interactive, true, true);
+        (piece.Type, piece.Walkable, piece.IsKnown) = (BoardPieceType.Interactive, true, true);
         var body = Standing.Puppet("beach/jellyfish", null, new Animator(
             new("Idle", "idle"), new("Duck", "duck") { Then = "Idle" }, new("Bounce", "bounce") { Then = "Idle" }));
         (body.Position, body.Scale) = (Standing.Feet - new Vector2(0, 0.07f), new Vector2(0.8f));
@@ -225,7 +225,7 @@ public static class BeachThings
             Scale = new Vector2(0.6f),
         };
         var gate = new KnockingGate { Friend = rabbit };
-        placement.LinkBoard("hunt", board => gate.Hunt = board.Thing.Child("Rulers")?.FindBelow<BattleRuler>(asleepToo: true));
+        placement.LinkBoard("hunt", board => gate.Hunt = board.Ruler as BattleRuler);
         var body = new Thing("Body", new SortingGroup(), new Animator(new AnimatorState("Shut")))
         {
             new Thing("Behind", new Puppet("beach/things/gate") { Only = ["shadow", "frame", "view"] }),

@@ -6,7 +6,7 @@ namespace Pawnhollow.Content;
 /// Runs round its rock, one square a turn. It pinches the king when they meet, and wears his crown for a moment. The next time it
 /// hops over his head. While he is near, dark berries lie where it goes next, and it snaps once when he comes.
 /// </summary>
-public sealed class PinchingCrab : BoardPieceBehavior, ICatcher
+public sealed class PinchingCrab : BoardPieceBehavior, ICatcher, IThreat
 {
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Self] private readonly BoardPiece crab = null!;
@@ -21,6 +21,8 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICatcher
 
     /// <summary>It has just pinched somebody, who shall not be pinched twice for the same step.</summary>
     private bool IsFriendly => !claws.IsTight;
+
+    public bool Threatens(Cell cell, Board board) => !IsFriendly && cell == Ahead(1);
 
     public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
     {

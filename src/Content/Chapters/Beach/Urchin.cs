@@ -10,8 +10,6 @@ public sealed class Urchin : BoardPieceBehavior
     [Self] private readonly SpringBack spines = null!;
     [Child] private readonly Animator animator = null!;
 
-    private bool isKnown;
-
     public override Task<BoardMove?> Behave(BoardPiece self, Board board)
     {
         spines.IsTight = !spines.IsTight;
@@ -25,7 +23,7 @@ public sealed class Urchin : BoardPieceBehavior
         _ = animator.Play("Boo");
         foreach (var one in Thing.Parent!.AllBelow<Urchin>())
         {
-            one.isKnown = true;
+            one.piece.IsKnown = true;
             one.Invite();
         }
         await Seconds(0.1);
@@ -34,7 +32,7 @@ public sealed class Urchin : BoardPieceBehavior
 
     private void Invite()
     {
-        if (isKnown) (piece.WearsFlower, piece.Uninviting) = (spines.IsTight, !spines.IsTight);
+        piece.WearsFlower = piece.IsKnown && spines.IsTight;
     }
 
     /// <summary>Those who stand; a hidden one would give itself away.</summary>

@@ -26,7 +26,7 @@ public sealed class HuntSubRules : BattleSubRuler
 
     public override bool MatchIsOver(Board board) =>
         Battle.GetSide(player: false).Count == 0 || Battle.LastPieceCaught is { } caught && caught.Team != Battle.Settings.PlayerTeam
-            && (caught.PieceName == "k" || caught.Thing.Name.Contains("Crown", StringComparison.Ordinal));
+            && (caught.PieceName == "k" || caught.Thing.Find<BoardPieceItem>() is { IsPrize: true });
 
     public override Task EndMatch(Board board) =>
         Battle.BattleType == BattleMode.Hunt && rescue is not null ? rescue.EndHuntBattle(Battle) : Task.CompletedTask;
@@ -40,7 +40,7 @@ public sealed class HuntSubRules : BattleSubRuler
     public override async Task<BoardMove?> IA(Board board)
     {
         var pieces = Battle.GetSide(player: false);
-        if (pieces is [{ Thing.Name: "rabbit", Behaviors.SubBehaviors.Count: > 0 } rabbit])
+        if (pieces is [{ IsFriend: true, Behaviors.SubBehaviors.Count: > 0 } rabbit])
         {
             await rabbit.TakeTurn(board);
             rabbit.Mood = Mood.Calm;

@@ -21,8 +21,7 @@ public sealed class InteractorLaunchBattle : BoardPieceInteractor
     {
         // Without anybody to play there, the child stays in the world.
         if (BattleBoard is not { Controller: { } controller } battle) return;
-        if (battle.Thing.Child("Rulers")?.FindBelow<BattleRuler>(asleepToo: true) is { } ruler)
-            ruler.LastPlayerPosition = piece.Thing.WorldPosition;
+        if (battle.Ruler is BattleRuler ruler) ruler.LastPlayerPosition = piece.Thing.WorldPosition;
         ResetVemlorState(start: true, back: false);
         if (battleView is not null) await battleView.DisplayBattle(true);
         await Seconds(WaitDuration);

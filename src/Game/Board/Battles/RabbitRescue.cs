@@ -31,7 +31,8 @@ public sealed class RabbitRescue : Component
     /// <summary>Does nothing on a board without a rabbit.</summary>
     public async Task EndHuntBattle(BattleRuler battle)
     {
-        if (battle.BattleBoard.Thing.Descendant("rabbit")?.Find<BoardPiece>() is not { } rabbit) return;
+        var pieces = battle.BattleBoard.Thing.AllBelow<BoardPiece>(asleepToo: true);
+        if (pieces.FirstOrDefault(piece => piece.IsFriend) is not { } rabbit) return;
         // The heart is the child's at once, wherever it goes while the others hug.
         var hasHeart = SpawnHearthItem is { } gift && items?.AddInventoryItem(gift, 1) == true;
         if (AudioEventHug is not null) audio?.PlayAtCamera(AudioEventHug);

@@ -1,8 +1,12 @@
 namespace Pawnhollow;
 
 /// <summary>Takes the first piece of another team that it can reach.</summary>
-public sealed class BehaviorAggressive : BoardPieceBehavior
+public sealed class BehaviorAggressive : BoardPieceBehavior, IThreat
 {
+    [Self] private readonly BoardPiece hunter = null!;
+
+    public bool Threatens(Cell cell, Board board) => hunter.CanTake(cell, board);
+
     public override bool CanBehave(BoardPiece piece, Board board) => FindPrey(piece, board) is not null;
 
     public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)

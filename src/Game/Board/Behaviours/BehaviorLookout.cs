@@ -1,8 +1,12 @@
 namespace Pawnhollow;
 
 /// <summary>Stays where it is and catches whoever stops where it can look.</summary>
-public sealed class BehaviorLookout : BoardPieceBehavior
+public sealed class BehaviorLookout : BoardPieceBehavior, IThreat
 {
+    [Self] private readonly BoardPiece hunter = null!;
+
+    public bool Threatens(Cell cell, Board board) => hunter.CanTake(cell, board);
+
     public override bool CanBehave(BoardPiece piece, Board board) => FindSeen(piece, board) is not null;
 
     public override Task<BoardMove?> Behave(BoardPiece piece, Board board) =>

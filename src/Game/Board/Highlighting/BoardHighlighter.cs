@@ -54,12 +54,12 @@ public abstract class BoardHighlighter
     public abstract IReadOnlyList<BoardHighlightInfo> ComputeCells(
         BoardPiece piece, Board board, bool hideFreeCells = false, IReadOnlySet<Cell>? forbidden = null);
 
-    /// <summary>The cells that the piece can reach, or threatens, each once, but for those that nobody should go to.</summary>
+    /// <summary>The cells that the piece can reach, or threatens, each once.</summary>
     private protected static List<MarkedCell> Reach(BoardPiece piece, Board board, bool attacks, IReadOnlySet<Cell>? forbidden) =>
     [
         .. (attacks ? piece.ComputeAttacks(board) : piece.ComputeMoves(board)).Distinct()
             .Where(cell => forbidden?.Contains(cell) != true)
-            .Select(cell => new MarkedCell(piece, board, cell)).Where(cell => cell.Occupant is not { Uninviting: true }),
+            .Select(cell => new MarkedCell(piece, board, cell)),
     ];
 
     private protected bool HasSpot(MarkedCell cell) => SpotAtPrey || cell.Prey is null;

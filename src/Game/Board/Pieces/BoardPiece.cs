@@ -23,8 +23,14 @@ public sealed class BoardPiece : Component, IBoardPiece
     /// <summary>Others can stop on its cell.</summary>
     public bool Walkable { get; set; }
 
-    /// <summary>Others can stop on its cell, but nothing invites them to.</summary>
-    public bool Uninviting { get; set; }
+    /// <summary>The child has met it as what it is: no flower invites its piece any more to where it would be caught.</summary>
+    public bool IsKnown { get; set; }
+
+    /// <summary>A trap has swallowed it, until the rules of play bring it back.</summary>
+    public bool IsTrapped { get; set; }
+
+    /// <summary>Whoever catches it hugs it.</summary>
+    public bool IsFriend { get; init; }
 
     /// <summary>It hides its cell, so it wears the flower that invites others there on its head.</summary>
     public bool WearsFlower { get; set; }
@@ -135,6 +141,13 @@ public sealed class BoardPiece : Component, IBoardPiece
 
     /// <summary>Which cells it threatens.</summary>
     public List<Cell> ComputeAttacks(IBoard board, int depth = 0) => ChessUtils.Cells(this, board, AttackProviders, depth);
+
+    /// <summary>Whether it could take somebody who stands there.</summary>
+    public bool CanTake(Cell cell, Board board) => (AttackProviders.Count > 0 ? ComputeAttacks(board) : ComputeMoves(board)).Contains(cell);
+
+    /// <summary>Whether another piece that stops on the cell would be caught by this one, or by something on it.</summary>
+    public bool Threatens(Cell cell, Board board) =>
+        Sensor?.IsInSensors(cell) != false && Thing.All<IThreat>().Any(threat => threat.Threatens(cell, board));
 
     public bool CanBehave(Board board) => Behaviors.CanBehave(this, board);
 

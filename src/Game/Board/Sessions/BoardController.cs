@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// Plays on a board: queues the child's taps and lets the rulers below "Rulers" set up, take their turns and set down.
+/// Plays on a board: queues the child's taps and lets the rulers of the board set up, take their turns and set down.
 /// Boards hand play to each other by <see cref="SetDownPlaySession"/> here and <see cref="LaunchSession"/> there.
 /// </summary>
 public sealed class BoardController : Component
@@ -92,7 +92,7 @@ public sealed class BoardController : Component
         Moves.Clear();
         CurrentState = State.SettingUp;
         ListenTo(Board);
-        rulers = [.. Thing.Child("Rulers")?.AllBelow<BoardRuler>() ?? []];
+        rulers = [.. Board.Rulers];
         foreach (var ruler in rulers) await Take(ruler, ruler.SetUp);
     }
 

@@ -1,9 +1,13 @@
 namespace Pawnhollow;
 
 /// <summary>Shrinks whoever stops on spikes that are out. The rules of play bring it back.</summary>
-public sealed class SpikesInteractors : BoardPieceInteractor
+public sealed class SpikesInteractors : BoardPieceInteractor, IThreat
 {
     [Self] public Spikes Peaks { get; set; } = null!;
+
+    /// <summary>Those that take turns go in as somebody sets off, or come out.</summary>
+    public bool Threatens(Cell cell, Board board) => BoardPiece is { } piece && cell == piece.Cell
+        && Peaks.PeakIsOut != piece.Behaviors.SubBehaviors.Exists(behavior => behavior is BehaviorSpikes);
 
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
@@ -12,6 +16,7 @@ public sealed class SpikesInteractors : BoardPieceInteractor
             await Frame();
             return;
         }
+        piece.IsTrapped = true;
         await Seconds(0.025);
         piece.Mood = Mood.Angry;
         await piece.Scale(to: 0, over: 0.35, Ease.QuadIn);

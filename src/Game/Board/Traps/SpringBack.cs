@@ -1,12 +1,15 @@
 namespace Pawnhollow;
 
 /// <summary>Whoever stops here flies back to where it came from, as if it had never moved. Who only passes over isn't touched.</summary>
-public sealed class SpringBack : BoardPieceInteractor
+public sealed class SpringBack : BoardPieceInteractor, IThreat
 {
     private readonly AwaitedHandlers<BoardPiece> struck = new();
 
     /// <summary>Whether it would toss somebody now.</summary>
     public bool IsTight { get; set; } = true;
+
+    /// <summary>Whether it gets tight and loose in turns, as somebody sets off.</summary>
+    public bool Alternates { get; init; }
 
     /// <summary>How high it tosses, in units.</summary>
     public float Height { get; init; } = 1.2f;
@@ -17,6 +20,8 @@ public sealed class SpringBack : BoardPieceInteractor
         add => struck.Add(value);
         remove => struck.Remove(value);
     }
+
+    public bool Threatens(Cell cell, Board board) => cell == BoardPiece?.Cell && IsTight != Alternates;
 
     public override async Task OnEnter(BoardPiece piece, Board board)
     {

@@ -17,9 +17,6 @@ public sealed class LeaderModeRules : BoardRuler
     [Inject(Optional = true)] private BattleViewSystem? battleView = null;
     [Child] private BoardHighlight highlight = null!;
 
-    /// <summary>Those who have caught the child's piece before. No flower invites it any more to where they would do so again.</summary>
-    private readonly HashSet<BoardPiece> knownHunters = [];
-
     private Board board = null!;
     private BoardPieceInteractorManager walks = null!;
     private ChessPieceMenuSwitchController? switching;
@@ -92,8 +89,7 @@ public sealed class LeaderModeRules : BoardRuler
     protected internal override void TakeTurnBack(BoardController session)
     {
         if (session.CurrentState == BoardController.State.SettingDown || leader.Alive() is not { } piece) return;
-        piece.Thing.Active = true;
-        piece.Thing.Scale = Vector2.One;
+        Show(piece);
         piece.UpdatePositionFromCell();
         if (!board.ContainsPiece(piece)) board.AddPiece(piece);
         SelectPiece(piece);
@@ -117,10 +113,12 @@ public sealed class LeaderModeRules : BoardRuler
             other.RemovePiece(piece);
         if (!board.ContainsPiece(piece)) board.AddPiece(piece);
         piece.UpdateCellFromPosition();
-        piece.Thing.Active = true;
-        piece.Thing.Scale = Vector2.One;
+        Show(piece);
         return piece;
     }
+
+    /// <summary>Whatever has become of it, it is there again.</summary>
+    private static void Show(BoardPiece piece) => (piece.IsTrapped, piece.Thing.Active, piece.Thing.Scale) = (false, true, Vector2.One);
 
     /// <summary>What is closed on a cell beside the piece. Towards cells further away it goes as near as it can.</summary>
     private IBarrier? FindBarrier(BoardPiece piece, Cell cell)
@@ -148,7 +146,7 @@ public sealed class LeaderModeRules : BoardRuler
 
         await walks.UpdateInteractors(piece, move.From, to);
         // What it met has swallowed it, or has sent it back.
-        if (piece.HasVanished() || piece.Cell == move.From)
+        if (piece.IsTrapped || piece.Cell == move.From)
         {
             session.Switcher.RemoveMove(move);
             piece.HasMoved = hadMoved;
@@ -172,20 +170,22 @@ public sealed class LeaderModeRules : BoardRuler
     {
         session.SetDownPlaySession();
         // In a battle it plays on, and only changes into a fighter.
-        if (to.Thing.Child("Rulers")?.FindBelow<BattleRuler>(asleepToo: true) is null) await piece.Scale(to: 0, over: 0.25, Ease.BackIn);
+        if (to.Board.Ruler is not BattleRuler) await piece.Scale(to: 0, over: 0.25, Ease.BackIn);
         to.LaunchSession();
     }
 
     private async Task ComeOutOfTrap(BoardMove move)
     {
         var piece = move.Piece;
+        foreach (var trap in board.GetPieces(move.To)) trap.IsKnown = true;
         piece.Cell = move.From;
         piece.UpdatePositionFromCell();
         StartInteractivePieces(piece);
-        if (piece.HasVanished())
+        if (piece.IsTrapped)
         {
             await Seconds(0.75);
             await piece.PopUp(0.75);
+            piece.IsTrapped = false;
         }
         await GiveBack(move);
         PlayerTurn = true;
@@ -230,7 +230,7 @@ public sealed class LeaderModeRules : BoardRuler
     {
         var piece = move.Piece;
         var (hunter, home) = turns.Pop();
-        knownHunters.Add(hunter);
+        hunter.IsKnown = true;
         if (hunter.Thing.Find<ICatcher>() is { } catcher)
         {
             await MakeRoom(turns, move.From);
@@ -278,8 +278,8 @@ public sealed class LeaderModeRules : BoardRuler
         if (leader.Alive() is { } before) before.Selected = false;
         leader = piece;
         piece.Selected = true;
-        var threatened = knownHunters.Where(hunter => hunter.IsAwake).SelectMany(hunter => hunter.ComputeMoves(board)
-            .Where(cell => hunter.Sensor?.IsInSensors(cell) != false)).ToHashSet();
+        var known = board.GetPieces().FindAll(other => other.IsKnown);
+        var threatened = piece.ComputeMoves(board).Where(cell => known.Exists(other => other.Threatens(cell, board))).ToHashSet();
         highlight.HighlightCells(piece, HighlightPlayer, NoHintsAreas.Any(area => area.Contains(piece.Thing.WorldPosition)), threatened);
         if (camera is not null) camera.Follow = piece.Thing;
     }

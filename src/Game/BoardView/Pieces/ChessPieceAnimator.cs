@@ -79,9 +79,8 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
         body?.Raise(AttackOrder);
         var start = LastSquareBefore(from, to);
         if (start != from) await Move(from, start, speed);
-        // The rabbit is hugged, not squashed.
         Routine? givingWay = null;
-        if (target.Thing.Name != "rabbit") onStomp = () => givingWay = Squash(target);
+        if (!target.IsFriend) onStomp = () => givingWay = Squash(target);
         animator.Set("Speed", speed);
         await Carry("Atk", start, to);
         SendEvent("stomp");

@@ -23,7 +23,7 @@ public sealed class ThreatWatch : Component
     /// <summary>The team of the child's pieces here.</summary>
     public required string PlayerTeam { get; init; }
 
-    /// <summary>Whether everybody may take, as in a battle. Otherwise only those do who were told to.</summary>
+    /// <summary>Whether everybody may take, as in a battle. Otherwise only those do who catch in a way of their own.</summary>
     public bool EverybodyTakes { get; init; }
 
     private bool IsThinking =>
@@ -82,14 +82,17 @@ public sealed class ThreatWatch : Component
             .FindAll(piece => piece.Animator is not null && IsInView(piece));
         var own = pieces.FindAll(piece => piece.Team == PlayerTeam);
         var others = pieces.FindAll(piece => piece.Team != PlayerTeam);
-        var hunters = others.FindAll(piece => EverybodyTakes || piece.Behaviors.SubBehaviors.Exists(one => one is BehaviorAggressive));
-        return [.. Pairs(hunters, own), .. Pairs(own.FindAll(piece => piece.Selected), others)];
+        return
+        [
+            .. Pairs(others, own, EverybodyTakes ? Reaches : (hunter, prey) => hunter.Threatens(prey.Cell, board)),
+            .. Pairs(own.FindAll(piece => piece.Selected), others, Reaches),
+        ];
 
-        IEnumerable<Pair> Pairs(List<BoardPiece> takers, List<BoardPiece> taken) => takers
-            .SelectMany(hunter => hunter.ComputeMoves(board).Distinct()
-                .SelectMany(cell => taken.Where(prey => prey.Cell == cell && prey.Eatable))
-                .Select(prey => new Pair(hunter, prey)))
-            .OrderByDescending(pair => ChessUtils.GetPieceValue(pair.Prey)).Take(1);
+        bool Reaches(BoardPiece hunter, BoardPiece prey) => ChessUtils.CanMove(hunter, board, prey.Cell);
+
+        static IEnumerable<Pair> Pairs(List<BoardPiece> takers, List<BoardPiece> taken, Func<BoardPiece, BoardPiece, bool> threatens) =>
+            takers.SelectMany(hunter => taken.Where(prey => prey.Eatable && threatens(hunter, prey)).Select(prey => new Pair(hunter, prey)))
+                .OrderByDescending(pair => ChessUtils.GetPieceValue(pair.Prey)).Take(1);
     }
 
     private bool IsInView(BoardPiece piece)
