@@ -43,6 +43,20 @@ public sealed class BattleTests
         game.Game.ExpectNoFailures();
     }
 
+    /// <summary>Banner, bubbles and markers only listen.</summary>
+    [Fact]
+    public void NobodyNeedsToShowABattle()
+    {
+        using var game = Enter(Little, 2, rules: "Bare");
+        Move(game, new Cell(2, 3), new Cell(4, 3));
+        Move(game, new Cell(4, 3), new Cell(4, 2));
+        Tap(game, new Cell(4, 2));
+        Tap(game, new Cell(5, 2));
+        WaitForWorld(game);
+        Assert.Equal((true, new Cell(5, 2)), (Rules(game).IsWon, game.Leader.Cell));
+        game.Game.ExpectNoFailures();
+    }
+
     [Theory]
     [InlineData("..r.|....|...r|M.P.", "checkmate")]
     [InlineData("##p|##.|M.#", "stalemate")]
@@ -208,9 +222,11 @@ public sealed class BattleTests
         if (isNested) arena = new BoardPlan("Bay") { Map = "Bay", Composite = true, SubBoards = [arena] };
         var game = new BoardGame(world.With(arena), Install);
         game.Game.Step(5);
-        var announcer = Rules(game).Thing.Get<BattleAnnouncer>();
-        (announcer.BubbleCheckSentence, announcer.BubbleCheckMateSentence, announcer.BubblePatSentence) = (
-            "check", "checkmate", "stalemate");
+        if (Rules(game).Thing.Find<BattleAnnouncer>() is { } announcer)
+        {
+            (announcer.BubbleCheckSentence, announcer.BubbleCheckMateSentence, announcer.BubblePatSentence) = (
+                "check", "checkmate", "stalemate");
+        }
         game.Tap(1, row);
         if (wait) WaitForTurn(game);
         else game.Game.Until(() => game.Find("Arena").Controller!.CurrentState != BoardController.State.StandingBy);
@@ -228,8 +244,8 @@ public sealed class BattleTests
             ItemTemplate = () => new Thing(
                 "Prize", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardPieceItem()),
         });
-        game.Content.Add<RulesTemplate>("Broken", _ => new Thing("Rules", new BattleRuler(), new Broken(), new BattleAnnouncer(),
-            new BattleSelection(), new BattlePieceSelector(), new BoardPiecePopper()) { new Thing("Markers", new BoardHighlight()) });
+        game.Content.Add<RulesTemplate>("Bare", _ => new Thing("Rules", new BattleRuler(), new HuntSubRules()));
+        game.Content.Add<RulesTemplate>("Broken", _ => new Thing("Rules", new BattleRuler(), new Broken()));
     }
 
     /// <summary>Puts something on a cell that starts the battle.</summary>

@@ -37,7 +37,7 @@ public sealed class ChapterRulesTests
         var before = cells.Length > 1 ? cells[^2] : game.Leader.Cell;
         foreach (var cell in cells) Move(game, cell);
         Assert.Equal(isFine ? cells[^1] : before, game.Leader.Cell);
-        Assert.False(game.Leader.HasVanished());
+        Assert.False(game.Leader.HasVanished);
         game.Game.ExpectNoFailures();
     }
 

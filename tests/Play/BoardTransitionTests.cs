@@ -67,11 +67,11 @@ public sealed class BoardTransitionTests : IDisposable
         game.Until(() => !scene.Services.Get<BoardTransitionFadeSystem>().IsBusy);
         game.Wait(1.2);
         game.Save("curtain");
-        Assert.True(first.HasVanished());
+        Assert.True(first.HasVanished);
         Walk(second, new Cell(21, 0));
         game.Until(() => !scene.Services.Get<BoardTransitionFadeSystem>().IsBusy);
         game.Wait(1.2);
-        Assert.False(first.HasVanished());
+        Assert.False(first.HasVanished);
         Walk(first, new Cell(4, 1));
         game.ExpectNoFailures();
 

@@ -176,7 +176,7 @@ public class ChapterPlayer : IDisposable
     {
         var before = Leader.Cell;
         Step(place);
-        if (Leader.Cell == before && !Leader.HasVanished()) return;
+        if (Leader.Cell == before && !Leader.HasVanished) return;
         throw new InvalidOperationException($"After {place} the piece stands at {Leader.Cell}, not at {before}.");
     }
 

@@ -9,16 +9,15 @@ public static class BoardRules
     /// <summary>The class of a rectangle in a map in which the child finds the way without white flowers.</summary>
     private const string NoHints = "No hints";
 
-    private static readonly BattleSettings Battles = new()
+    private static readonly BattleLook Look = new()
     {
-        BattleMovePawnUp = ChessRules.PawnUp,
-        BattleMovePawnDown = ChessRules.PawnDown,
         HighlightPlayer = BoardMarkers.Fighter,
         HighlightIA = BoardMarkers.Rival,
         PauseBeforeBanner = 0,
         PauseBeforeFirstMove = 0,
         PauseAfterVictory = 0.7,
-        ChoosesForPlayer = true,
+        TimeSelectPiece = 0.05,
+        TimeShowMove = 0.35,
         BattleMusic = Music("battle"),
         HuntMusic = Music("hunt"),
         ChoosePieceAudio = Sound("choose"),
@@ -42,9 +41,8 @@ public static class BoardRules
         content.Add<RulesTemplate>("Final battle", plan => Battle(content, plan, BattleMode.Battle, isFinal: true));
     }
 
-    private static Thing World(BoardPlan plan) => new("World rules", new LeaderModeRules
+    private static Thing World(BoardPlan plan) => new("World rules", new LeaderModeRules { PatienceWithItems = 0 }, new WorldStage
     {
-        PatienceWithItems = 0,
         HighlightPlayer = BoardMarkers.Leader,
         HighlightIA = BoardMarkers.Enemy,
         NoHintsAreas = [.. plan.Things.Where(thing => thing.Template == NoHints).Select(thing => Area.Cells(thing.Cells.ToHashSet()))],
@@ -59,18 +57,24 @@ public static class BoardRules
     /// <summary>That it was won is saved under the names of the map and the board.</summary>
     private static Thing Battle(Catalogue content, BoardPlan plan, BattleMode mode, bool isFinal = false)
     {
-        BattleRuler? ruler = null;
-        var exit = BattleExit.Make(() => ruler!.Leave()).Thing;
-        ruler = new BattleRuler
+        var ruler = new BattleRuler
         {
-            Settings = Battles with { ItemEnemies = content.Find<Item>("coin") },
+            Settings = new BattleSettings
+            {
+                BattleMovePawnUp = ChessRules.PawnUp,
+                BattleMovePawnDown = ChessRules.PawnDown,
+                ChoosesForPlayer = true,
+                ItemEnemies = content.Find<Item>("coin"),
+                Gift = content.Find<Item>("heart"),
+            },
             BattleType = mode,
             IsFinalBattle = isFinal,
-            PlayerUI = exit,
         };
-        return new Thing("Battle rules", ruler,
-            new HuntSubRules { TimeSelectPiece = 0.05, TimeShowMove = 0.35, MoveAudio = Sound("move") },
-            new RabbitRescue { AudioEventHug = Sound("hug"), SpawnHearthItem = content.Find<Item>("heart"), RabbitHugExplosion = Hearts },
+        var exit = BattleExit.Make(ruler.Leave).Thing;
+        return new Thing("Battle rules", ruler, new HuntSubRules(),
+            new BattleStage { Look = Look, PlayerUI = exit },
+            new BattleCamera(),
+            new RabbitRescue { AudioEventHug = Sound("hug"), RabbitHugExplosion = Hearts },
             new BattleAnnouncer
             {
                 BubbleTemplate = () => new Thing("Bubble", new ChessPieceBubble { Icon = "interface/kit#place-crown@night" }),

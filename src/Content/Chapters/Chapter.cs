@@ -40,7 +40,6 @@ public class Chapter : BoardScene
         scene.Add(Everywhere(world));
         var trail = scene.Services.Get<BoardTrail>();
         trail.Boards = world.SubBoards;
-        foreach (var field in trail.Boards.SelectMany(board => board.SubBoards)) field.Thing.Child("Cameras")!.Add(ViewOfFight(field));
         AddMap(scene, trail);
         scene.Add(new Thing("Trail", trail, new Approach(Horizon), new Saver($"{Plans[0].Map}-trail")));
         scene.Add(new Thing("Counters", new RestingCounters(scene.Services.Get<PlayScreen>(), scene.Services.Get<Surroundings>())));
@@ -54,14 +53,6 @@ public class Chapter : BoardScene
         var area = new TouchArea(Area.Box(10_000, 10_000)) { Order = -2 };
         area.Pressed += touch => board.Touch(touch.WorldPosition, touch.Clicks);
         return new Thing("Everywhere", area);
-    }
-
-    /// <summary>It shows the same as the view of the board around it, until it comes closer.</summary>
-    private static Thing ViewOfFight(Board field)
-    {
-        var view = BoardCameras.Around([.. field.Parent!.Navigation, .. field.Navigation], always: true);
-        view.Get<VirtualCamera>().FrameMode = VirtualCameraFrameMode.Fix;
-        return view;
     }
 
     /// <summary>With signs that show how far the child has come by the time it opens.</summary>

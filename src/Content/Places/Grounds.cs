@@ -16,7 +16,7 @@ public static class Grounds
         ["snow"] = ["snow"],
     };
 
-    private static readonly Dictionary<string, Shore> Shores = new()
+    private static readonly Dictionary<string, ShoreColours> Shores = new()
     {
         ["beach"] = Shore("beach", "fffdf4", "c6eee0", "8fd8cc", "e9f8ef", "ebc88f", "f5d79d", "fce7b9", "edc489"),
         ["meadow"] = Shore("meadow", "fffdf4", "b9e6d6", "7fc9bd", "def3e8", "b7d078", "c6da85", "dcebA0", "b4cf74"),
@@ -64,10 +64,10 @@ public static class Grounds
         return new TilingRule($".{above}. {left}{right} .{below}.", name + signs);
     })];
 
-    private static Shore Shore(string place, params string[] colours)
+    private static ShoreColours Shore(string place, params string[] colours)
     {
         var found = Array.ConvertAll(colours, SKColor.Parse);
-        return new Shore(place + "/land#", found[0], found[1], found[2], found[3], found[4], found[5], found[6], found[7]);
+        return new ShoreColours(place + "/land#", found[0], found[1], found[2], found[3], found[4], found[5], found[6], found[7]);
     }
 
     private static char Sign(char sign) => sign == '1' ? '+' : '-';

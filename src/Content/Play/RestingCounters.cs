@@ -11,10 +11,11 @@ public sealed class RestingCounters(PlayScreen screen, Surroundings around) : Co
     [Inject] private readonly BoardTrail trail = null!;
 
     private BattleRuler[] battles = [];
+    private BattleStage[] stages = [];
     private bool areResting;
     private bool isBarResting;
 
-    private bool IsBarEmpty => Array.Exists(battles, battle => battle.PlayerUI is { Active: true });
+    private bool IsBarEmpty => Array.Exists(stages, stage => stage.IsOpen);
 
     /// <summary>Who won also lets the pieces go back to their seats first.</summary>
     private bool IsBattleOpen => Array.Exists(battles,
@@ -23,7 +24,11 @@ public sealed class RestingCounters(PlayScreen screen, Surroundings around) : Co
     private bool IsFighting => IsBarEmpty
         || Array.Exists(battles, battle => battle.BattleBoard.Controller is { CurrentState: BoardController.State.SettingUp });
 
-    protected override void Started() => battles = [.. Thing.Scene.All<BattleRuler>(asleepToo: true)];
+    protected override void Started()
+    {
+        battles = [.. Thing.Scene.All<BattleRuler>(asleepToo: true)];
+        stages = [.. Thing.Scene.All<BattleStage>(asleepToo: true)];
+    }
 
     protected override void Step()
     {

@@ -62,7 +62,7 @@ public sealed class WhatNext : Component
     {
         var board = new BoardSimulator(battle.BattleBoard);
         var king = board.GetKing(battle.Settings.PlayerTeam);
-        var selected = battle.Selection.Selected.Alive();
+        var selected = battle.Selected.Alive();
         var moves = battle.GetSide(player: true).Select(board.Find).OfType<BoardPieceSimulator>()
             .SelectMany(piece => PieceAnalysis.ComputePieceState(piece, board, king).AvailableMoves
                 .Select(to => (Piece: piece, To: to, Worth: 2 * Worth(piece, to, board) + (piece.Source == selected ? 1 : 0)))).ToArray();

@@ -90,5 +90,5 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, BoardP
     }
 
     private static Task Hide(IEnumerable<BoardPiece> pieces, double seconds) =>
-        All(pieces.Where(piece => piece.IsAwake && !piece.HasVanished()).Select(piece => piece.Scale(to: 0, seconds, Ease.BackIn)));
+        All(pieces.Where(piece => piece.IsAwake).Select(piece => piece.Scale(to: 0, seconds, Ease.BackIn)));
 }

@@ -12,15 +12,8 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     private readonly Handlers battleWon = new();
     private readonly Handlers<bool> battleEnded = new();
 
-    [Inject(Optional = true)] private AudioSystem? audio = null;
-    [Inject(Optional = true)] private BattleViewSystem? battleView = null;
     [Inject(Optional = true)] private BoardPieceItemSystem? items = null;
-    [Inject(Optional = true)] private ChessPieceMenuView? menu = null;
     [Self] private BattleSubRuler subRuler = null!;
-    [Self] private BattleAnnouncer announcer = null!;
-    [Self] private BattleSelection selection = null!;
-    [Self] private BoardPiecePopper piecePopper = null!;
-    [Self(Optional = true)] private BattleMusic? music = null;
 
     private BattleField field = null!;
     private BattleEnding ending = null!;
@@ -51,24 +44,22 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     /// <summary>The last battle of the game: its board is closed whenever nobody fights there.</summary>
     public bool IsFinalBattle { get; init; }
 
-    /// <summary>What the child sees only while it fights, such as the way out.</summary>
-    public Thing? PlayerUI { get; init; }
-
     /// <summary>Whether the child has ever won here. Then the board is a part of the world.</summary>
     [Stored("isWon")] public bool IsWon { get; private set; }
 
     [Parent] public Board BattleBoard { get; private set; } = null!;
 
-    public BattleSelection Selection => selection;
+    /// <summary>The piece with which the child is about to move.</summary>
+    public BoardPiece? Selected { get; private set; }
 
     /// <summary>Whom the child took with its last move.</summary>
     public BoardPiece? LastPieceCaught { get; private set; }
 
+    /// <summary>Whether whom it caught has given it something, which is the child's at once, though it is only shown now.</summary>
+    public bool HasGift { get; private set; }
+
     /// <summary>Where the child's own piece appears when the battle is won.</summary>
     public Vector2 LastPlayerPosition { get; set; }
-
-    /// <summary>The view of this battle: the first one below "Cameras".</summary>
-    public VirtualCamera? Camera => BattleBoard.Thing.Child("Cameras")?.FindBelow<VirtualCamera>(asleepToo: true);
 
     /// <summary>Whether there is nothing left to fight for, but for who challenges again.</summary>
     public bool IsOver => IsWon || IsFinalBattle;
@@ -104,8 +95,6 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         PlayerTurn = isWonNow = false;
         walks = new BoardPieceInteractorManager(BattleBoard);
         subRuler.Init(this);
-        selection.Begin(this);
-        if (Camera is { } camera) camera.Thing.Active = true;
         BattleBoard.Composite = false;
         if (IsOver) field.Reset();
         foreach (var pawn in BattleBoard.Pieces.Where(piece => piece.PieceName == "p"))
@@ -113,13 +102,8 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
             if ((pawn.Team == Settings.PlayerTeam ? Settings.BattleMovePawnUp : Settings.BattleMovePawnDown) is { } rule)
                 pawn.AddMoveProvider(rule);
         }
-        await Seconds(Settings.PauseBeforeBanner);
-        if (battleView is not null) await battleView.DisplayBattleFlag(BattleType);
-        music?.Begin(BattleType == BattleMode.Hunt ? Settings.HuntMusic : Settings.BattleMusic);
-        await piecePopper.PopPieces(GetSide(player: true), World.Controller?.Switcher.CurrentPiece);
-        if (menu is not null) _ = menu.Run(() => menu.ShowActivePieces(false));
-        if (PlayerUI is not null) PlayerUI.Active = true;
-        await Seconds(Settings.PauseBeforeFirstMove);
+        await Tell(new PlayMoment.Begins());
+        foreach (var piece in GetSide(player: true)) piece.Thing.Active = true;
         await UpdateBoard();
     }
 
@@ -127,37 +111,30 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     {
         // A tap that comes too early waits for the child's turn.
         if (!PlayerTurn || !session.Moves.TryDequeue(out var point)) return;
-        if (selection.Selected.Alive() is { } piece && Cell.At(ChessUtils.Aim(piece, BattleBoard, point)) is var cell
+        if (Selected.Alive() is { } piece && Cell.At(ChessUtils.Aim(piece, BattleBoard, point)) is var cell
             && ChessUtils.CanMove(piece, BattleBoard, cell))
         {
             PlayerTurn = false;
-            selection.Clear();
+            Select(null);
             await Move(piece, cell);
             return;
         }
         var tapped = BattleBoard.GetPiece(Cell.At(point), type: BoardPieceType.Chess);
         if (tapped?.Team != Settings.PlayerTeam) tapped = ChessUtils.GetNearestChessPiece(BattleBoard, point, Settings.PlayerTeam);
-        if (tapped is not null) selection.SelectPiece(tapped);
+        if (tapped is not null) Select(tapped);
     }
 
     public override async Task SetDown(BoardController session)
     {
         PlayerTurn = false;
         subRuler.StopRoutines();
-        piecePopper.StopRoutines();
-        announcer.HideBubble();
-        selection.Clear();
-        selection.ShowCheck(null);
-        if (PlayerUI is not null) PlayerUI.Active = false;
-        if (!isWonNow) Play(Settings.BattleLostAudio);
+        Select(null);
+        if (!isWonNow) await Tell(new PlayMoment.Lost());
         // Whatever goes wrong from here on, the child gets back to where it came from.
         await Attempt(isWonNow ? ending.Win : ending.Lose);
-        if (Camera is { } camera) camera.Thing.Active = false;
-        if (menu is not null) _ = menu.Run(() => menu.ShowActivePieces(true));
-        if (battleView is not null) _ = battleView.Run(() => battleView.DisplayBattle(false));
+        await Tell(new PlayMoment.Ends());
         battleEnded.Raise(isWonNow);
         World.Controller?.LaunchSession();
-        music?.End();
     }
 
     /// <summary>Everybody who still plays stands in the middle of a cell, and the child may move.</summary>
@@ -178,17 +155,22 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         field = new BattleField(BattleBoard, Settings.PlayerTeam);
         ending = new BattleEnding(this, field, items);
         field.HidePlayer();
-        if (Camera is { } camera) camera.Thing.Active = false;
-        if (PlayerUI is not null) PlayerUI.Active = false;
         OnAfterLoad();
     }
 
     private void GiveTurn()
     {
         PlayerTurn = true;
-        var pieces = GetSide(player: true);
-        selection.ShowSelectablePieces(pieces);
-        if (Settings.ChoosesForPlayer && FindPromising(pieces) is { } promising) selection.SelectPiece(promising);
+        _ = Tell(new PlayMoment.Turn());
+        if (Settings.ChoosesForPlayer && FindPromising(GetSide(player: true)) is { } promising) Select(promising);
+    }
+
+    private void Select(BoardPiece? piece)
+    {
+        if (Selected.Alive() is { } before) before.Selected = false;
+        Selected = piece;
+        if (piece is not null) piece.Selected = true;
+        _ = Tell(new PlayMoment.Chosen(piece));
     }
 
     /// <summary>Who can take somebody without danger for its king, or else who moved last, or the strongest.</summary>
@@ -208,8 +190,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
             GiveTurn();
             return;
         }
-        Play(Settings.MoveAudio);
-        selection.ShowCheck(null);
+        _ = Tell(new PlayMoment.SetsOff(piece));
         LastPieceCaught = await walks.UpdateInteractors(piece, piece.Cell, to);
         if (LastPieceCaught.Alive() is { } prey) prey.Thing.Active = false;
         LastPlayerPosition = to.Centre;
@@ -223,24 +204,11 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         // Together with the victory, so that no save holds only one of the two.
         foreach (var prize in BattleBoard.Thing.AllBelow<BoardPieceItem>(asleepToo: true).Where(item => item.IsPrize).ToArray())
             prize.Pick(BattleBoard);
+        HasGift = LastPieceCaught is { IsFriend: true } && Settings.Gift is { } gift && items?.AddInventoryItem(gift, 1) == true;
         ending.PromiseItems();
         battleWon.Raise();
-        if (PlayerUI is not null) PlayerUI.Active = false;
-        if (BattleType != BattleMode.Hunt) await Rejoice();
-        await Attempt(() => subRuler.EndMatch(BattleBoard));
+        await Tell(new PlayMoment.Won());
         Leave();
-    }
-
-    private async Task Rejoice()
-    {
-        Play(Settings.BattleWonAudio);
-        foreach (var piece in GetSide(player: true)) piece.Mood = Mood.Happy;
-        if (Settings.Confetti?.Invoke() is { } confetti)
-        {
-            confetti.Position = LastPlayerPosition;
-            Thing.Scene.Add(confetti);
-        }
-        await Seconds(Settings.PauseAfterVictory);
     }
 
     /// <summary>The turn of the other side, and what it means for the child.</summary>
@@ -248,17 +216,12 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     {
         var pieces = GetSide(player: true);
         if (pieces.Find(IsKing) is { } king) king.Mood = Mood.Calm;
-        var state = await subRuler.GetKingState(BattleBoard);
-        ShowCheck(state);
-        await announcer.CheckKingState(state, Settings, byEnemy: false);
+        await Tell(new PlayMoment.KingStands(await subRuler.GetKingState(BattleBoard), ByEnemy: false));
         var move = await subRuler.IA(BattleBoard);
         foreach (var caught in pieces.Where(piece => piece.IsAlive && !BattleBoard.ContainsPiece(piece))) caught.Thing.Active = false;
         if (move is not null) await Enter(move);
         await LookAtPlayer();
     }
-
-    private void ShowCheck(ChessPieceBattleState? state) =>
-        selection.ShowCheck(state is { State: KingState.Check or KingState.CheckMate } ? state.Piece.Source : null);
 
     /// <summary>Lets things react on which the other side has stepped, such as a promotion square.</summary>
     private async Task Enter(BoardMove move)
@@ -275,10 +238,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         var pieces = GetSide(player: true).Select(board.Find).OfType<BoardPieceSimulator>().ToArray();
         var king = Array.Find(pieces, piece => piece.PieceName == "k");
         var state = king is null ? null : PieceAnalysis.ComputePieceState(king, board);
-        ShowCheck(state);
-        // Nothing hides where the child can go.
-        if (state is not { State: KingState.Check or KingState.CheckMate }) announcer.HideBubble();
-        await announcer.CheckKingState(state, Settings, byEnemy: true);
+        await Tell(new PlayMoment.KingStands(state, ByEnemy: true));
         if (pieces.Length > 0 && state?.State != KingState.CheckMate)
         {
             if (pieces.Any(piece => PieceAnalysis.ComputePieceState(piece, board, king).AvailableMoves.Count > 0))
@@ -286,7 +246,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
                 GiveTurn();
                 return;
             }
-            await announcer.ShowStaleMate((king ?? Game.Random.Pick(pieces)).Source!);
+            await Tell(new PlayMoment.StaleMate((king ?? Game.Random.Pick(pieces)).Source!));
         }
         // A checkmate has been read by now.
         else if (pieces.Length == 0) await Seconds(1);
@@ -310,24 +270,12 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         var board = new BoardSimulator(BattleBoard);
         var king = board.GetKing(Settings.PlayerTeam)!;
         piece.Mood = Mood.Angry;
-        await announcer.CheckKingState(PieceAnalysis.ComputePieceState(king, board), Settings, byEnemy: false);
+        await Tell(new PlayMoment.KingStands(PieceAnalysis.ComputePieceState(king, board), ByEnemy: false));
         await piece.Walk(from);
         piece.Mood = Mood.Calm;
         if (prey is not null) await prey.PopUp(0.5);
-        announcer.HideBubble();
-        RefreshKingState(king.Source!);
-    }
-
-    /// <summary>Shows in the king's face whether it is in check now.</summary>
-    private void RefreshKingState(BoardPiece king)
-    {
-        var board = new BoardSimulator(BattleBoard);
-        king.Mood = PieceAnalysis.ComputePieceState(board.Find(king)!, board).State switch
-        {
-            KingState.Check => Mood.Check,
-            KingState.CheckMate => Mood.CheckMate,
-            _ => Mood.Calm,
-        };
+        board = new BoardSimulator(BattleBoard);
+        _ = Tell(new PlayMoment.KingStands(PieceAnalysis.ComputePieceState(board.Find(king.Source!)!, board), ByEnemy: true));
     }
 
     private async Task Attempt(Func<Task> work)
@@ -340,11 +288,6 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         {
             Game.Log.Fail(exception, $"The end of {this}");
         }
-    }
-
-    private void Play(AudioEvent? sound)
-    {
-        if (sound is not null) audio?.PlayAtCamera(sound);
     }
 
     private static bool IsKing(BoardPiece piece) => piece.PieceName == "k";

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>The other side of a battle: how it plays, when the battle is won, and how it ends.</summary>
+/// <summary>The other side of a battle: how it plays, and when the battle is won.</summary>
 public abstract class BattleSubRuler : Component
 {
     /// <summary>The battle that it serves; set before the battle begins.</summary>
@@ -10,9 +10,6 @@ public abstract class BattleSubRuler : Component
 
     /// <summary>Whether the child has won.</summary>
     public virtual bool MatchIsOver(Board board) => false;
-
-    /// <summary>Plays out the end of a battle that was won.</summary>
-    public virtual Task EndMatch(Board board) => Task.CompletedTask;
 
     /// <summary>How the king of this side stands as its turn begins; none when it has no king.</summary>
     public virtual Task<ChessPieceBattleState?> GetKingState(Board board) => Task.FromResult<ChessPieceBattleState?>(null);

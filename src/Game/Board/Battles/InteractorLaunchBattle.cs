@@ -3,8 +3,6 @@ namespace Pawnhollow;
 /// <summary>A cell of the world that leads into a battle, such as that before a grim guard.</summary>
 public sealed class InteractorLaunchBattle : BoardPieceInteractor
 {
-    [Inject(Optional = true)] private BattleViewSystem? battleView = null;
-
     public Board? BattleBoard { get; set; }
 
     /// <summary>The guard, whose flags show that it is about to fight, and that it fights.</summary>
@@ -21,9 +19,10 @@ public sealed class InteractorLaunchBattle : BoardPieceInteractor
     {
         // Without anybody to play there, the child stays in the world.
         if (BattleBoard is not { Controller: { } controller } battle) return;
-        if (battle.Ruler is BattleRuler ruler) ruler.LastPlayerPosition = piece.Thing.WorldPosition;
+        var ruler = battle.Ruler;
+        if (ruler is BattleRuler fight) fight.LastPlayerPosition = piece.Thing.WorldPosition;
         ResetVemlorState(start: true, back: false);
-        if (battleView is not null) await battleView.DisplayBattle(true);
+        if (ruler is not null) await ruler.Tell(new PlayMoment.Nears());
         await Seconds(WaitDuration);
         battle.Composite = false;
         board.Controller?.SetDownPlaySession();

@@ -11,8 +11,8 @@ public sealed class InteractorPromotion : BoardPieceInteractor
     /// <summary>What the pawn becomes.</summary>
     public required BoardPieceConfig PieceConfPromotion { get; init; }
 
-    /// <summary>Dresses a piece that wears nothing that the child chose.</summary>
-    public ChessTeamSkinner? TeamSkinner { get; init; }
+    /// <summary>Dresses the new piece, when its body does not come in its clothes.</summary>
+    public Action<BoardPiece>? Dress { get; init; }
 
     public AudioEvent? AudioEventPromotion { get; init; }
 
@@ -31,8 +31,7 @@ public sealed class InteractorPromotion : BoardPieceInteractor
             Thing.Scene.Add(particles);
         }
         piece.Configure(PieceConfPromotion);
-        if (piece.Thing.FindBelow<BoardPieceOutfitter>(asleepToo: true) is { } outfitter) outfitter.Refresh();
-        else TeamSkinner?.SkinPiece(piece.Thing, piece.PieceName);
+        Dress?.Invoke(piece);
         _ = piece.Thing.FindBelow<Animator>()?.Play("appear");
         await Frame();
     }

@@ -71,8 +71,6 @@ public sealed class Board : Component, IBoard
     /// <summary>By whose rules one plays here; mostly there is only one.</summary>
     public BoardRuler? Ruler => Rulers.FirstOrDefault();
 
-    [Self(Optional = true)] public BoardRenderer? Renderer { get; set; }
-
     /// <summary>The board of which this one is a part; none for the outermost.</summary>
     public Board? Parent { get; private set; }
 
@@ -157,7 +155,7 @@ public sealed class Board : Component, IBoard
         if (pieces.Contains(piece))
             throw new ArgumentException($"The piece '{piece.Thing.Name}' is already contained in the board '{Thing.Name}'");
         pieces.Add(piece);
-        if (piece.Thing.FindBelow<BoardObjectRenderer>()?.Layer is { } layer && Thing.Child($"Layers/{layer.Name}") is { } container)
+        if (piece.Thing.FindBelow<IOnLayer>()?.Layer is { } layer && Thing.Child($"Layers/{layer.Name}") is { } container)
             piece.Thing.MoveTo(container);
         pieceAdded.Raise(new PieceOnBoard(this, piece));
     }

@@ -6,7 +6,11 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class BoardPiece : Component, IBoardPiece
 {
+    private readonly Handlers configured = new();
     private List<BoardPieceMoveProvider> moveProviders = [];
+
+    /// <summary>It has become another kind of piece and has another body.</summary>
+    public event Action Configured { add => configured.Add(value); remove => configured.Remove(value); }
 
     public BoardPieceType? Type { get; set; }
 
@@ -123,9 +127,8 @@ public sealed class BoardPiece : Component, IBoardPiece
         Eatable = config.Eatable;
         foreach (var child in Thing.Children.ToArray()) child.DestroyNow();
         foreach (var part in config.Body()) Thing.Add(part);
-        if (config.Skin is { } skin) Thing.FindBelow<BoardPieceSkinner>(asleepToo: true)?.ApplySkin(skin);
         Thing.Name = $"{PieceName}_{Team}";
-        Thing.Find<BoardObjectRenderer>()?.Refresh();
+        configured.Raise();
     }
 
     public void AddMoveProvider(BoardPieceMoveProvider provider) => moveProviders.Add(provider);

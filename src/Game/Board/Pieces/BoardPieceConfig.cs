@@ -17,8 +17,6 @@ public sealed record BoardPieceConfig
 
     public bool Eatable { get; init; } = true;
 
-    public PieceSkin? Skin { get; init; }
-
-    /// <summary>Makes the body: the objects below the piece, with its animator and its skinner among them.</summary>
+    /// <summary>Makes the body: the objects below the piece, with its animator and all that it wears.</summary>
     public Func<IEnumerable<Thing>> Body { get; init; } = () => [];
 }

@@ -5,9 +5,6 @@ namespace Pawnhollow;
 /// <summary>Movements of pieces that the rules of play show themselves. A piece that dies meanwhile holds nobody up.</summary>
 public static class PieceMotion
 {
-    /// <summary>Whether it has shrunk to nothing, as whoever steps into a trap.</summary>
-    public static bool HasVanished(this BoardPiece piece) => piece.Thing.Scale.LengthSquared() < 1e-10f;
-
     /// <summary>Brings the piece to a cell where nobody is in its way.</summary>
     public static async Task Walk(this BoardPiece piece, Cell to)
     {

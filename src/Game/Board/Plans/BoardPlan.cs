@@ -3,8 +3,7 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// What a map, or a few lines of text in a test, say of a board before anything of it exists. <see cref="BoardBuilder"/>
-/// turns it into objects.
+/// What a map, or a few lines of text in a test, say of a board before anything of it exists.
 /// </summary>
 public sealed record BoardPlan(string Name)
 {

@@ -3,6 +3,11 @@ namespace Pawnhollow;
 /// <summary>The rules of play on a board. Its steps are called by the board's controller, which waits for each.</summary>
 public abstract class BoardRuler : Component
 {
+    private readonly AwaitedHandlers<PlayMoment> happened = new();
+
+    /// <summary>Something happens in play. It goes on when everybody who listens is done.</summary>
+    public event Func<PlayMoment, Task> Happened { add => happened.Add(value); remove => happened.Remove(value); }
+
     /// <summary>Whether a tap may move the child's piece now.</summary>
     public bool PlayerTurn { get; protected set; } = true;
 
@@ -12,6 +17,9 @@ public abstract class BoardRuler : Component
     public virtual Task Play(BoardController session) => Task.CompletedTask;
 
     public virtual Task SetDown(BoardController session) => Task.CompletedTask;
+
+    /// <summary>Ends when everybody has shown it.</summary>
+    public Task Tell(PlayMoment moment) => happened.Raise(moment);
 
     /// <summary>After a step that failed: makes sure that the child can go on.</summary>
     protected internal virtual void TakeTurnBack(BoardController session) => PlayerTurn = true;

@@ -10,38 +10,14 @@ public sealed class LeaderModeRules : BoardRuler
 {
     [Inject] private PlayerPieceSystem players = null!;
     [Inject] private BoardPieceEnemySystem enemies = null!;
-    [Inject(Optional = true)] private AudioSystem? audio = null;
-    [Inject(Optional = true)] private CameraSystem? camera = null;
-    [Inject(Optional = true)] private ChessPieceMenuView? menu = null;
     [Inject(Optional = true)] private BoardPieceItemSystem? items = null;
-    [Inject(Optional = true)] private BattleViewSystem? battleView = null;
-    [Child] private BoardHighlight highlight = null!;
 
     private Board board = null!;
     private BoardPieceInteractorManager walks = null!;
-    private ChessPieceMenuSwitchController? switching;
     private BoardPiece? leader;
 
     /// <summary>How many seconds the others wait with their turns while something that the child found flies to its place.</summary>
     public double PatienceWithItems { get; init; } = 5;
-
-    /// <summary>Shows where the child's piece can go.</summary>
-    public BoardHighlighter HighlightPlayer { get; init; } = new HighlighterLeader();
-
-    /// <summary>Shows where those can go who give hints.</summary>
-    public BoardHighlighter HighlightIA { get; init; } = new GenericHighlight();
-
-    /// <summary>Where the child finds the way without help.</summary>
-    public IReadOnlyList<Area> NoHintsAreas { get; set; } = [];
-
-    /// <summary>Somebody catches the child's piece.</summary>
-    public AudioEvent? PlayerEatenAudio { get; init; }
-
-    /// <summary>It is there again.</summary>
-    public AudioEvent? PlayerRepop { get; init; }
-
-    /// <summary>It walks back.</summary>
-    public AudioEvent? PlayerComeBack { get; init; }
 
     public override async Task SetUp(BoardController session)
     {
@@ -49,12 +25,9 @@ public sealed class LeaderModeRules : BoardRuler
         board = session.Board;
         board.Navigable = true;
         walks = new BoardPieceInteractorManager(board);
-        highlight.Board = board;
         var piece = TakeLeader(session.Switcher);
-        session.Switcher.PieceSwitched += OnPieceSwitched;
-        if (menu is not null) switching = new ChessPieceMenuSwitchController(session.Switcher, menu) { Enabled = true };
+        session.Switcher.PieceSwitched += SelectPiece;
         SelectPiece(piece);
-        RefreshHints();
         // It may come back from a battle.
         Validate(piece.Thing.WorldPosition);
         PlayerTurn = true;
@@ -74,14 +47,12 @@ public sealed class LeaderModeRules : BoardRuler
         }
         if (ChessUtils.GetShortestAvailableMove(leader, board, point) is not { } target) return;
         await Move(session, leader, target);
-        if (switching is not null) switching.Enabled = true;
     }
 
     public override async Task SetDown(BoardController session)
     {
-        session.Switcher.PieceSwitched -= OnPieceSwitched;
-        StopSwitching();
-        highlight.Reset();
+        session.Switcher.PieceSwitched -= SelectPiece;
+        await Tell(new PlayMoment.Ends());
         await Frame();
     }
 
@@ -93,11 +64,8 @@ public sealed class LeaderModeRules : BoardRuler
         piece.UpdatePositionFromCell();
         if (!board.ContainsPiece(piece)) board.AddPiece(piece);
         SelectPiece(piece);
-        if (switching is not null) switching.Enabled = true;
         PlayerTurn = true;
     }
-
-    protected override void Destroyed() => StopSwitching();
 
     /// <summary>The child's piece, on this board and on no other.</summary>
     private BoardPiece TakeLeader(BoardPieceSwitcher switcher)
@@ -137,11 +105,10 @@ public sealed class LeaderModeRules : BoardRuler
         session.Switcher.AddMove(move);
         // Whoever stops playing in the middle of a move comes back to where it began.
         Validate(move.From.Centre);
-        highlight.ClearPiece(piece);
         PlayerTurn = false;
-        if (switching is not null) switching.Enabled = false;
+        _ = Tell(new PlayMoment.SetsOff(piece));
         var next = board.GetContainer(to) is { Controller: not null } inside ? inside : board;
-        var banner = next == board || battleView is null ? null : battleView.Run(() => battleView.DisplayBattle(true));
+        var welcome = next != board && next.Ruler is { } host ? host.Run(() => host.Tell(new PlayMoment.Nears())) : null;
         StartInteractivePieces(piece);
 
         await walks.UpdateInteractors(piece, move.From, to);
@@ -161,8 +128,8 @@ public sealed class LeaderModeRules : BoardRuler
             await UpdateBoard(session, move);
             return;
         }
-        highlight.Reset();
-        if (banner is not null) await banner.EvenIfStopped();
+        _ = Tell(new PlayMoment.Chosen(null));
+        if (welcome is not null) await welcome.EvenIfStopped();
         await EnterSubBoard(session, piece, next.Controller!);
     }
 
@@ -190,7 +157,6 @@ public sealed class LeaderModeRules : BoardRuler
         await GiveBack(move);
         PlayerTurn = true;
         SelectPiece(piece);
-        RefreshHints();
     }
 
     /// <summary>Things such as traps react as the piece sets off, and nobody waits for them.</summary>
@@ -208,7 +174,7 @@ public sealed class LeaderModeRules : BoardRuler
         {
             if (!enemy.IsAwake || !enemy.CanBehave(board)) continue;
             if (items is { IsPickingItem: true }) await Until(() => !items.IsPickingItem || Game.Clock.Time >= patience);
-            highlight.ClearPiece(enemy);
+            _ = Tell(new PlayMoment.SetsOff(enemy));
             turns.Push((enemy, enemy.Cell));
             if ((await enemy.TakeTurn(board)).Any(step => step.To == move.Piece.Cell))
             {
@@ -216,13 +182,12 @@ public sealed class LeaderModeRules : BoardRuler
                 session.Moves.Clear();
                 break;
             }
-            if (enemy is { IsAlive: true, DisplayHint: true }) highlight.HighlightCells(enemy, HighlightIA);
+            _ = Tell(new PlayMoment.Arrives(enemy));
         }
         enemies.RefreshEnemiesPositions();
         Validate(move.Piece.Thing.WorldPosition);
         PlayerTurn = true;
         SelectPiece(move.Piece);
-        RefreshHints();
     }
 
     /// <summary>The last of these turns caught the child's piece: both go back, and with them what the piece has just taken.</summary>
@@ -240,14 +205,14 @@ public sealed class LeaderModeRules : BoardRuler
             await GiveBack(move);
             return;
         }
-        Play(PlayerEatenAudio);
+        _ = Tell(new PlayMoment.Caught(piece));
         await Seconds(1);
         await hunter.Walk(home);
         await MakeRoom(turns, move.From);
         if (!board.ContainsPiece(piece)) board.AddPiece(piece);
-        Play(PlayerRepop);
+        _ = Tell(new PlayMoment.Reappears(piece));
         await piece.PopUp(0.5);
-        Play(PlayerComeBack);
+        _ = Tell(new PlayMoment.GoesBack(piece));
         await piece.Walk(move.From);
         await GiveBack(move);
         await Seconds(0.5);
@@ -278,39 +243,11 @@ public sealed class LeaderModeRules : BoardRuler
         if (leader.Alive() is { } before) before.Selected = false;
         leader = piece;
         piece.Selected = true;
-        var known = board.GetPieces().FindAll(other => other.IsKnown);
-        var threatened = piece.ComputeMoves(board).Where(cell => known.Exists(other => other.Threatens(cell, board))).ToHashSet();
-        highlight.HighlightCells(piece, HighlightPlayer, NoHintsAreas.Any(area => area.Contains(piece.Thing.WorldPosition)), threatened);
-        if (camera is not null) camera.Follow = piece.Thing;
-    }
-
-    private void OnPieceSwitched(BoardPiece piece)
-    {
-        SelectPiece(piece);
-        RefreshHints();
-    }
-
-    /// <summary>Shows where those in view can go who give hints.</summary>
-    private void RefreshHints()
-    {
-        var hinting = Neighbours.GetVisiblePieces(board, leader!).FindAll(piece => piece.DisplayHint);
-        highlight.ClearPieces(piece => piece != leader && !hinting.Contains(piece));
-        foreach (var piece in hinting) highlight.HighlightCells(piece, HighlightIA);
-    }
-
-    private void StopSwitching()
-    {
-        if (switching is not null) switching.Enabled = false;
-        switching = null;
+        _ = Tell(new PlayMoment.Chosen(piece));
     }
 
     private void Validate(Vector2 place)
     {
         if (players.Player is { } player) player.ValidatedPosition = place;
-    }
-
-    private void Play(AudioEvent? sound)
-    {
-        if (sound is not null) audio?.PlayAtCamera(sound);
     }
 }

@@ -58,23 +58,27 @@ public sealed class BattleAnnouncer : Component
         }
     } = "";
 
-    /// <summary>
-    /// Shows how a king stands, if there is anything to tell. After a check play goes on while the bubble still hangs there.
-    /// </summary>
+    /// <summary>Shows how a king stands. After a check play goes on while the bubble still hangs there.</summary>
     /// <param name="state">The king and who attacks it.</param>
-    /// <param name="settings">With the sounds.</param>
+    /// <param name="look">With the sounds.</param>
+    /// <param name="isOwn">Whether it is the child's king.</param>
     /// <param name="byEnemy">Whether the other side has just moved.</param>
-    public async Task CheckKingState(ChessPieceBattleState? state, BattleSettings settings, bool byEnemy)
+    public async Task ShowKing(ChessPieceBattleState state, BattleLook look, bool isOwn, bool byEnemy)
     {
-        if (state is not { State: KingState.Check or KingState.CheckMate } || state.Hunters.Count == 0) return;
+        var king = state.Piece.Source!;
+        if (state.Hunters.Count == 0)
+        {
+            king.Mood = Mood.Calm;
+            return;
+        }
         var isMate = state.State == KingState.CheckMate;
         var hunter = state.Hunters[0].Source!;
-        state.Piece.Source!.Mood = isMate ? Mood.CheckMate : Mood.Check;
+        king.Mood = isMate ? Mood.CheckMate : Mood.Check;
         hunter.Mood = Mood.Angry;
         Play(isMate
-            ? byEnemy ? settings.CheckMateEnemyAudio : settings.CheckMateAudio
-            : byEnemy ? settings.CheckEnemyAudio : settings.CheckAudio);
-        var said = Say(isMate ? BubbleState.CheckMate : BubbleState.Check, hunter, state.Piece.Source!.Team == settings.PlayerTeam);
+            ? byEnemy ? look.CheckMateEnemyAudio : look.CheckMateAudio
+            : byEnemy ? look.CheckEnemyAudio : look.CheckAudio);
+        var said = Say(isMate ? BubbleState.CheckMate : BubbleState.Check, hunter, isOwn);
         if (isMate) await said.EvenIfStopped();
         else await Seconds(ReactionTime);
         if (hunter.IsAlive) hunter.Mood = Mood.Calm;

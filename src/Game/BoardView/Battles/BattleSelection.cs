@@ -1,14 +1,15 @@
 namespace Pawnhollow;
 
-/// <summary>Shows in a battle who is chosen, where it can go, and who else can be chosen.</summary>
+/// <summary>Marks in a battle who is about to move, where it can go, and who else can be chosen.</summary>
 public sealed class BattleSelection : Component
 {
     [Inject(Optional = true)] private AudioSystem? audio = null;
     [Child] private BoardHighlight highlight = null!;
     [Child] private BattlePieceSelector selector = null!;
 
-    private BattleRuler battle = null!;
+    private Board board = null!;
     private MarkerPool pool = null!;
+    private AudioEvent? sound;
     private BoardSpriteRenderer? marker;
     private BoardSpriteRenderer? danger;
 
@@ -18,73 +19,52 @@ public sealed class BattleSelection : Component
     /// <summary>Lies below a king that is in check.</summary>
     public BoardObjectTile? CheckTile { get; init; }
 
-    /// <summary>The piece with which the child is about to move.</summary>
-    public BoardPiece? Selected { get; private set; }
-
-    private BattleSettings Settings => battle.Settings;
-
-    public void Begin(BattleRuler ruler)
+    /// <param name="field">On which the battle is.</param>
+    /// <param name="choosePieceAudio">Somebody is marked.</param>
+    public void Begin(Board field, AudioEvent? choosePieceAudio)
     {
-        battle = ruler;
-        highlight.Board = ruler.BattleBoard;
+        (board, sound) = (field, choosePieceAudio);
+        highlight.Board = field;
         pool ??= new MarkerPool(Thing, MarkerPool.MakeMarker);
     }
 
-    public void SelectPiece(BoardPiece piece)
-    {
-        Clear();
-        Selected = piece;
-        piece.Selected = true;
-        HighlightPieceMoves(piece);
-        SelectPieceUI(piece);
-    }
-
-    /// <summary>Nobody is chosen any more, and nothing is marked.</summary>
+    /// <summary>Nothing is marked any more, but for a king in check.</summary>
     public void Clear()
     {
-        if (Selected.Alive() is { } before) before.Selected = false;
-        Selected = null;
-        HideUIPieceSelected();
+        Mark(null);
         selector.ClearAll();
         highlight.Reset();
     }
 
-    /// <summary>Marks a piece, with a sound.</summary>
-    public void SelectPieceUI(BoardPiece piece)
+    /// <summary>Marks a piece, with a sound, and no other one.</summary>
+    public void Mark(BoardPiece? piece)
     {
-        HideUIPieceSelected();
-        if (SelectedTile is not null) marker = pool.Show(battle.BattleBoard, SelectedTile, piece.Thing.WorldPosition);
-        if (Settings.ChoosePieceAudio is { } sound) audio?.PlayAtCamera(sound);
-    }
-
-    public void HideUIPieceSelected()
-    {
-        if (marker is not null) pool.Hide(battle.BattleBoard, marker);
-        marker = null;
+        if (marker is not null) pool.Hide(board, marker);
+        marker = piece is null || SelectedTile is null ? null : pool.Show(board, SelectedTile, piece.Thing.WorldPosition);
+        if (piece is not null && sound is not null) audio?.PlayAtCamera(sound);
     }
 
     /// <summary>Marks the king that is in check, until it is none.</summary>
     public void ShowCheck(BoardPiece? king)
     {
-        if (danger is not null) pool.Hide(battle.BattleBoard, danger);
-        danger = king is null || CheckTile is null ? null : pool.Show(battle.BattleBoard, CheckTile, king.Cell.Centre);
+        if (danger is not null) pool.Hide(board, danger);
+        danger = king is null || CheckTile is null ? null : pool.Show(board, CheckTile, king.Cell.Centre);
     }
 
     /// <summary>Marks where it can go, but for moves that would leave its own king in check.</summary>
-    public void HighlightPieceMoves(BoardPiece piece)
+    public void ShowMoves(BoardPiece piece, BoardHighlighter highlighter)
     {
-        var board = new BoardSimulator(battle.BattleBoard);
-        var allowed = board.Find(piece) is { } copy
-            ? PieceAnalysis.ComputePieceState(copy, board, board.GetKing(piece.Team)).AvailableMoves
+        var copy = new BoardSimulator(board);
+        var allowed = copy.Find(piece) is { } mover
+            ? PieceAnalysis.ComputePieceState(mover, copy, copy.GetKing(piece.Team)).AvailableMoves
             : [];
-        highlight.HighlightCells(piece, piece.Team == Settings.PlayerTeam ? Settings.HighlightPlayer : Settings.HighlightIA,
-            forbidden: piece.ComputeMoves(battle.BattleBoard).Except(allowed).ToHashSet());
+        highlight.HighlightCells(piece, highlighter, forbidden: piece.ComputeMoves(board).Except(allowed).ToHashSet());
     }
 
     /// <summary>Shows the child with whom it can move.</summary>
     public void ShowSelectablePieces(IEnumerable<BoardPiece> pieces)
     {
         selector.ClearAll();
-        foreach (var piece in pieces) selector.DisplaySelection(piece, battle.BattleBoard);
+        foreach (var piece in pieces) selector.DisplaySelection(piece, board);
     }
 }

@@ -17,7 +17,7 @@ public sealed class BoardPiecePopper : Component
     /// <param name="leader">The child's piece in the world. It steps into the place of the one among them that it is.</param>
     public async Task PopPieces(IReadOnlyList<BoardPiece> pieces, BoardPiece? leader)
     {
-        var own = leader is { IsAwake: true } && !leader.HasVanished() ? pieces.FirstOrDefault(piece => IsNear(piece, leader)) : null;
+        var own = leader is { IsAwake: true } && !leader.HasVanished ? pieces.FirstOrDefault(piece => IsNear(piece, leader)) : null;
         if (own is not null)
         {
             (own.Thing.Scale, own.Thing.Active) = (default, true);

@@ -5,9 +5,6 @@ namespace Pawnhollow;
 /// <summary>The end of a hunt: the hurt rabbit is hugged, its bandage flies off, and it gives a heart and runs home.</summary>
 public sealed class RabbitRescue : Component
 {
-    /// <summary>How near the camera comes: half the height that it shows.</summary>
-    private const float CloseUp = 3;
-
     /// <summary>By then the bandage is off. Nobody waits until the rabbit has rejoiced to the end.</summary>
     private const double UntilHealed = 1.2;
 
@@ -25,26 +22,20 @@ public sealed class RabbitRescue : Component
     /// <summary>Makes the hearts round the rabbit.</summary>
     public Func<Thing>? RabbitHugExplosion { get; init; }
 
-    /// <summary>The heart that the child gets.</summary>
-    public Item? SpawnHearthItem { get; init; }
-
-    /// <summary>Does nothing on a board without a rabbit.</summary>
-    public async Task EndHuntBattle(BattleRuler battle)
+    /// <summary>Does nothing when it was somebody else who was caught.</summary>
+    public async Task EndHuntBattle(BattleRuler battle, BattleCamera? camera)
     {
-        var pieces = battle.BattleBoard.Thing.AllBelow<BoardPiece>(asleepToo: true);
-        if (pieces.FirstOrDefault(piece => piece.IsFriend) is not { } rabbit) return;
-        // The heart is the child's at once, wherever it goes while the others hug.
-        var hasHeart = SpawnHearthItem is { } gift && items?.AddInventoryItem(gift, 1) == true;
+        if (battle.LastPieceCaught.Alive() is not { IsFriend: true } rabbit) return;
         if (AudioEventHug is not null) audio?.PlayAtCamera(AudioEventHug);
         rabbit.Thing.Active = true;
         rabbit.Thing.Scale = Vector2.One;
         var hearts = RabbitHugExplosion?.Invoke();
         if (hearts is not null) rabbit.Thing.Add(hearts);
-        if (battle.Camera is { } camera) _ = camera.Run(() => ComeClose(camera, rabbit.Thing.WorldPosition));
+        camera?.ComeClose(rabbit.Thing.WorldPosition);
         await Hug(rabbit, battle.GetSide(player: true).Find(piece => piece.Cell == rabbit.Cell));
         await LoseBandage(rabbit.Thing);
         rabbit.Mood = Mood.Happy;
-        if (hasHeart) _ = items!.Run(() => items.Bring(SpawnHearthItem!, rabbit.Cell));
+        if (battle.HasGift) _ = items!.Run(() => items.Bring(battle.Settings.Gift!, rabbit.Cell));
         // It leaves the battle, and the child needn't wait until it is out of sight.
         rabbit.Thing.MoveTo(battle.World.Thing);
         _ = rabbit.Run(() => RunHome(rabbit));
@@ -62,26 +53,6 @@ public sealed class RabbitRescue : Component
             rabbit.Thing.WorldPosition = place + Beside * t;
             if (friend.Alive() is { } other) other.Thing.WorldPosition = place - Beside * t;
         });
-    }
-
-    /// <summary>Stays near until the camera is switched off; then it looks as before.</summary>
-    private static async Task ComeClose(VirtualCamera camera, Vector2 place)
-    {
-        var (from, size) = (camera.Thing.WorldPosition, camera.OrthographicSize);
-        try
-        {
-            await Tween(0.6, Ease.QuadInOut, t =>
-            {
-                camera.Thing.WorldPosition = Vector2.Lerp(from, place, t);
-                camera.OrthographicSize = size + (CloseUp - size) * t;
-            });
-            await Until(() => false);
-        }
-        finally
-        {
-            if (camera.IsAlive) camera.Thing.WorldPosition = from;
-            camera.OrthographicSize = size;
-        }
     }
 
     /// <summary>The bandage is a thing of its own, or a part of the puppet, which then knows how to lose it.</summary>

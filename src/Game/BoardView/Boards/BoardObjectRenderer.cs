@@ -4,7 +4,7 @@ namespace Pawnhollow;
 /// Draws something that stands on a board. Its body is sorted with all others of its layer; its shadow, which is on an object
 /// whose name contains "Shadow", lies on the ground below them all. What has a renderer of its own below it is sorted by that.
 /// </summary>
-public class BoardObjectRenderer : Component
+public class BoardObjectRenderer : Component, IOnLayer
 {
     private readonly List<(Component Part, bool IsShadow)> parts = [];
     private readonly List<Visual> visuals = [];
@@ -80,7 +80,11 @@ public class BoardObjectRenderer : Component
         if (layer is not null) Refresh();
     }
 
-    protected override void Created() => Refresh();
+    protected override void Created()
+    {
+        if (Thing.Find<BoardPiece>() is { } piece) piece.Configured += Refresh;
+        Refresh();
+    }
 
     /// <summary>Finds what the painter sorts by itself: groups, and visuals outside of any.</summary>
     private void Collect(Thing thing, bool isShadow)

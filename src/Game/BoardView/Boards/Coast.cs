@@ -49,7 +49,7 @@ internal sealed class Coast
     private readonly List<IReadOnlyList<Vector2>> plain = [];
 
     /// <summary>What lies around the squares in place of the shore of their own place: the floor of a cave.</summary>
-    public Shore? Floor { get; init; }
+    public ShoreColours? Floor { get; init; }
 
     public void Add(BoardLayerRenderer ground) => grounds.Add(ground);
 
@@ -118,7 +118,7 @@ internal sealed class Coast
         foreach (var land in lands) DrawShore(land.Key.Shore, land.Key.OnLand, [.. land]);
     }
 
-    private void DrawShore(Shore shore, bool onLand, HashSet<Cell> cells)
+    private void DrawShore(ShoreColours shore, bool onLand, HashSet<Cell> cells)
     {
         var board = Land(cells.First())!.Value.Board;
         var display = board.Game.Display;

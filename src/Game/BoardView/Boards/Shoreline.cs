@@ -43,7 +43,7 @@ public sealed class Shoreline : Visual
 
     private static readonly SKColor Shadow = new(0x7a, 0x35, 0x30, 0x4c);
 
-    private readonly Shore shore;
+    private readonly ShoreColours shore;
     private readonly SKPath boards;
     private readonly SKPath all;
 
@@ -55,7 +55,7 @@ public sealed class Shoreline : Visual
     /// <param name="shore">How it looks.</param>
     /// <param name="boards">The shape of the squares.</param>
     /// <param name="land">All land below and around them; it is disposed.</param>
-    public Shoreline(Shore shore, SKPath boards, SKPath land)
+    public Shoreline(ShoreColours shore, SKPath boards, SKPath land)
     {
         (this.shore, this.boards) = (shore, boards);
         using (land)

@@ -61,7 +61,7 @@ public sealed class BoardBuilder(Catalogue content)
         var renderer = new BoardRenderer { Edge = plan.Edge, NegativeGround = plan.NegativeGround };
         var thing = new Thing(plan.Name, board, renderer, new BoardOccluder())
         {
-            layers, new Thing("SubBoards"), new Thing("Rulers"), new Thing("Cameras"),
+            layers, new Thing("SubBoards"), new Thing("Rulers"),
         };
         board.Navigable = plan.Navigable;
         boards[plan.Name] = board;

@@ -41,7 +41,7 @@ public sealed class LeanOut : Component
     {
         foreach (var piece in board.Pieces)
         {
-            if (piece.Cell == cell && piece.Thing.Active && !piece.HasVanished()) return true;
+            if (piece.Cell == cell && piece.Thing.Active && !piece.HasVanished) return true;
         }
         return false;
     }

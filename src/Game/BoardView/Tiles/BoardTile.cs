@@ -16,7 +16,7 @@ public record BoardTile(string Name)
     public string ShoreNames { get; init; } = "shore-";
 
     /// <summary>How its land ends at the water.</summary>
-    public Shore? Shore { get; init; }
+    public ShoreColours? Shore { get; init; }
 
     /// <summary>Whether it is water through which one can go.</summary>
     public bool IsWater { get; init; }

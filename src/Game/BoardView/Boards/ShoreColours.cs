@@ -12,5 +12,5 @@ namespace Pawnhollow;
 /// <param name="Flat">Plain land near the water.</param>
 /// <param name="Crest">The lit edge of the dunes behind it.</param>
 /// <param name="Dune">Plain land further away from the water.</param>
-public sealed record Shore(
+public sealed record ShoreColours(
     string Land, SKColor Foam, SKColor Shallow, SKColor Surf, SKColor Ripple, SKColor Wet, SKColor Flat, SKColor Crest, SKColor Dune);

@@ -1,0 +1,160 @@
+namespace Pawnhollow;
+
+/// <summary>
+/// Shows a battle: the banner, who comes, who is about to move, how the kings stand, and how it ends. The rules of the battle wait for it.
+/// </summary>
+public sealed class BattleStage : Component
+{
+    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+    [Inject(Optional = true)] private readonly BattleViewSystem? banner = null;
+    [Inject(Optional = true)] private readonly ChessPieceMenuView? bar = null;
+    [Self] private readonly BattleRuler battle = null!;
+    [Self] private readonly BattleAnnouncer announcer = null!;
+    [Self] private readonly BattleSelection selection = null!;
+    [Self] private readonly BoardPiecePopper popper = null!;
+    [Self(Optional = true)] private readonly BattleMusic? music = null;
+    [Self(Optional = true)] private readonly BattleCamera? camera = null;
+    [Self(Optional = true)] private readonly RabbitRescue? rescue = null;
+
+    public BattleLook Look { get; init; } = new();
+
+    /// <summary>What the child sees only while it fights, such as the way out.</summary>
+    public Thing? PlayerUI { get; init; }
+
+    /// <summary>Whether the child's pieces are all there and fight.</summary>
+    public bool IsOpen
+    {
+        get;
+        private set
+        {
+            field = value;
+            if (PlayerUI is not null) PlayerUI.Active = value;
+        }
+    }
+
+    protected override void Created()
+    {
+        IsOpen = false;
+        battle.Happened += Show;
+    }
+
+    private Task Show(PlayMoment moment)
+    {
+        switch (moment)
+        {
+            case PlayMoment.Nears: return banner?.DisplayBattle(true) ?? Task.CompletedTask;
+            case PlayMoment.Begins: return Begin();
+            case PlayMoment.Turn: selection.ShowSelectablePieces(battle.GetSide(player: true)); break;
+            case PlayMoment.Thinks(var pieces): return Think(pieces);
+            case PlayMoment.Chosen(var piece): return Choose(piece);
+            case PlayMoment.SetsOff: SetOff(); break;
+            case PlayMoment.KingStands(var king, var byEnemy): return ShowKing(king, byEnemy);
+            case PlayMoment.StaleMate(var piece): return announcer.ShowStaleMate(piece);
+            case PlayMoment.Won: return Rejoice();
+            case PlayMoment.Lost: GiveUp(); break;
+            case PlayMoment.Ends: End(); break;
+        }
+        return Task.CompletedTask;
+    }
+
+    private async Task Begin()
+    {
+        selection.Begin(battle.BattleBoard, Look.ChoosePieceAudio);
+        camera?.Show(true);
+        await Seconds(Look.PauseBeforeBanner);
+        if (banner is not null) await banner.DisplayBattleFlag(battle.BattleType);
+        music?.Begin(battle.BattleType == BattleMode.Hunt ? Look.HuntMusic : Look.BattleMusic);
+        await popper.PopPieces(battle.GetSide(player: true), battle.World.Controller?.Switcher.CurrentPiece);
+        if (bar is not null) _ = bar.Run(() => bar.ShowActivePieces(false));
+        IsOpen = true;
+        await Seconds(Look.PauseBeforeFirstMove);
+    }
+
+    /// <summary>Now this piece, now that one, never the same twice.</summary>
+    private async Task Think(IReadOnlyList<BoardPiece> pieces)
+    {
+        BoardPiece? last = null;
+        var times = pieces.Count > 1 ? 2 * pieces.Count : pieces.Count;
+        for (var i = 0; i < times; i++)
+        {
+            last = Game.Random.Pick([.. pieces.Where(piece => piece != last || pieces.Count == 1)]);
+            selection.Mark(last);
+            await Seconds(Look.TimeSelectPiece);
+        }
+        selection.Mark(null);
+    }
+
+    /// <summary>The child sees in peace what the other side is about to do.</summary>
+    private async Task Choose(BoardPiece? piece)
+    {
+        selection.Clear();
+        if (piece is null) return;
+        var isOwn = piece.Team == battle.Settings.PlayerTeam;
+        selection.ShowMoves(piece, isOwn ? Look.HighlightPlayer : Look.HighlightIA);
+        selection.Mark(piece);
+        if (!isOwn) await Seconds(Look.TimeShowMove);
+    }
+
+    private void SetOff()
+    {
+        selection.Clear();
+        selection.ShowCheck(null);
+        Play(Look.MoveAudio);
+    }
+
+    private Task ShowKing(ChessPieceBattleState? king, bool byEnemy)
+    {
+        var isInCheck = king is { State: not KingState.Safe };
+        selection.ShowCheck(isInCheck ? king!.Piece.Source : null);
+        // Nothing hides where the child can go.
+        if (!isInCheck) announcer.HideBubble();
+        return king is null ? Task.CompletedTask : announcer.ShowKing(king, Look, king.Piece.Team == battle.Settings.PlayerTeam, byEnemy);
+    }
+
+    private void GiveUp()
+    {
+        Close();
+        Play(Look.BattleLostAudio);
+    }
+
+    /// <summary>Nothing is left of the battle but the pieces.</summary>
+    private void Close()
+    {
+        IsOpen = false;
+        popper.StopRoutines();
+        announcer.HideBubble();
+        selection.Clear();
+        selection.ShowCheck(null);
+    }
+
+    private async Task Rejoice()
+    {
+        Close();
+        if (battle.BattleType == BattleMode.Hunt)
+        {
+            if (rescue is not null) await rescue.EndHuntBattle(battle, camera);
+            return;
+        }
+        Play(Look.BattleWonAudio);
+        foreach (var piece in battle.GetSide(player: true)) piece.Mood = Mood.Happy;
+        if (Look.Confetti?.Invoke() is { } confetti)
+        {
+            confetti.Position = battle.LastPlayerPosition;
+            Thing.Scene.Add(confetti);
+        }
+        await Seconds(Look.PauseAfterVictory);
+    }
+
+    private void End()
+    {
+        camera?.Show(false);
+        if (bar is not null) _ = bar.Run(() => bar.ShowActivePieces(true));
+        if (banner is not null) _ = banner.Run(() => banner.DisplayBattle(false));
+        music?.End();
+    }
+
+    private void Play(AudioEvent? sound)
+    {
+        if (sound is not null) audio?.PlayAtCamera(sound);
+    }
+}

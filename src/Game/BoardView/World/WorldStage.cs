@@ -1,0 +1,99 @@
+namespace Pawnhollow;
+
+/// <summary>
+/// Shows play in the open world: flowers where the child's piece can go, berries where those can who give hints, and the view that goes
+/// along. While it is the child's turn, the piece can become another one in the bar.
+/// </summary>
+public sealed class WorldStage : Component
+{
+    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+    [Inject(Optional = true)] private readonly CameraSystem? camera = null;
+    [Inject(Optional = true)] private readonly ChessPieceMenuView? bar = null;
+    [Parent] private readonly Board board = null!;
+    [Self] private readonly LeaderModeRules rules = null!;
+    [Child] private readonly BoardHighlight markers = null!;
+
+    private ChessPieceMenuSwitchController? switching;
+    private BoardPiece? leader;
+
+    /// <summary>Shows where the child's piece can go.</summary>
+    public BoardHighlighter HighlightPlayer { get; init; } = new HighlighterLeader();
+
+    /// <summary>Shows where those can go who give hints.</summary>
+    public BoardHighlighter HighlightIA { get; init; } = new GenericHighlight();
+
+    /// <summary>Where the child finds the way without help.</summary>
+    public IReadOnlyList<Area> NoHintsAreas { get; set; } = [];
+
+    /// <summary>Somebody catches the child's piece.</summary>
+    public AudioEvent? PlayerEatenAudio { get; init; }
+
+    /// <summary>It is there again.</summary>
+    public AudioEvent? PlayerRepop { get; init; }
+
+    /// <summary>It walks back.</summary>
+    public AudioEvent? PlayerComeBack { get; init; }
+
+    protected override void Created()
+    {
+        markers.Board = board;
+        rules.Happened += moment =>
+        {
+            Show(moment);
+            return Task.CompletedTask;
+        };
+    }
+
+    protected override void Destroyed() => StopSwitching();
+
+    private void Show(PlayMoment moment)
+    {
+        switch (moment)
+        {
+            case PlayMoment.Chosen(var piece):
+                if (piece is null) markers.Reset();
+                else Invite(piece);
+                break;
+            case PlayMoment.SetsOff(var piece):
+                markers.ClearPiece(piece);
+                if (piece == leader && switching is not null) switching.Enabled = false;
+                break;
+            case PlayMoment.Arrives(var piece):
+                if (piece is { IsAlive: true, DisplayHint: true }) markers.HighlightCells(piece, HighlightIA);
+                break;
+            case PlayMoment.Caught: Play(PlayerEatenAudio); break;
+            case PlayMoment.Reappears: Play(PlayerRepop); break;
+            case PlayMoment.GoesBack: Play(PlayerComeBack); break;
+            case PlayMoment.Ends:
+                StopSwitching();
+                markers.Reset();
+                break;
+        }
+    }
+
+    private void Invite(BoardPiece piece)
+    {
+        leader = piece;
+        if (camera is not null) camera.Follow = piece.Thing;
+        if (bar is not null && board.Controller is { } session) switching ??= new ChessPieceMenuSwitchController(session.Switcher, bar);
+        if (switching is not null) switching.Enabled = true;
+        var known = board.GetPieces().FindAll(other => other.IsKnown);
+        var threatened = piece.ComputeMoves(board).Where(cell => known.Exists(other => other.Threatens(cell, board))).ToHashSet();
+        var isAlone = NoHintsAreas.Any(area => area.Contains(piece.Thing.WorldPosition));
+        markers.HighlightCells(piece, HighlightPlayer, isAlone, threatened);
+        var hinting = Neighbours.GetVisiblePieces(board, piece).FindAll(other => other.DisplayHint);
+        markers.ClearPieces(other => other != piece && !hinting.Contains(other));
+        foreach (var other in hinting) markers.HighlightCells(other, HighlightIA);
+    }
+
+    private void StopSwitching()
+    {
+        if (switching is not null) switching.Enabled = false;
+        switching = null;
+    }
+
+    private void Play(AudioEvent? sound)
+    {
+        if (sound is not null) audio?.PlayAtCamera(sound);
+    }
+}
