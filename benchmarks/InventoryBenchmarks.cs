@@ -25,6 +25,8 @@ public static class InventoryBenchmarks
         using var screen = new MemoryScreen(game.Game.Display.Size);
         game.Game.Display.Surface = screen;
         game.Game.InMainThread(() => _ = game.Game.Scenes.Load(nameof(FirstTrades)));
+        // Other threads read its pictures first.
+        while (game.Game.Input.Find("bag") is null) game.Game.Step(1.0 / 60);
         for (var i = 0; i < 90; i++) game.Game.Step(1.0 / 60);
         var time = play(Tap);
         game.Game.Display.Surface = null;
