@@ -51,7 +51,7 @@ public sealed class WidgetGallery : SceneTemplate
     private static Image Ask()
     {
         var answer = new Label("?", 40);
-        var ask = new Button(icon: "help", name: "ask");
+        var ask = new Button(icon: "guide", name: "ask");
         ask.Clicked += () => _ = ask.Run(async () =>
         {
             var question = new Question("Languages.Title") { Title = "Battle.Check", No = "Pebblecap.Cancel" };
@@ -62,7 +62,7 @@ public sealed class WidgetGallery : SceneTemplate
 
     private static Image Complain()
     {
-        var (sign, words) = (new Image("interface/icons#help-ink").Sized(30, 30), Small("", 19));
+        var (sign, words) = (new Image("interface/icons#guide-ink").Sized(30, 30), Small("", 19));
         var error = new ErrorDisplayer(words, sign) { InvisibleOnStart = true };
         return Card("Says what is wrong",
             new Button("answer-word", text: "Try", name: "try", clicked: () => error.ErrorMessage = "No name yet!").At(Anchor.Middle, 0, 2),

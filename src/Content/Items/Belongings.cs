@@ -63,7 +63,7 @@ public static class Belongings
                 Piece = piece,
                 Meeting = piece.Meeting,
             })),
-            .. new[] { "royal", "gardener", "pirate", "stargazer" }.Select(name => Lying(content, new Outfit($"outfit-{name}", outfits)
+            .. new[] { "royal", "gardener", "pirate", "stargazer", "bee", "winter", "ghost" }.Select(name => Lying(content, new Outfit($"outfit-{name}", outfits)
             {
                 Body = $"items/outfit-{name}",
                 Size = 0.4f,
