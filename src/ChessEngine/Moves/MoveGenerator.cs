@@ -42,6 +42,16 @@ public sealed class MoveGenerator
     public Move[] GenerateMoves(Board board, bool includeQuietMoves = true) =>
         board.HasInsufficientMatingMaterial ? [] : GenerateMoves(board, stackalloc Move[MaxMoves], includeQuietMoves).ToArray();
 
+    /// <summary>Whether the game goes on. A mate counts also when it comes with the last of the fifty moves.</summary>
+    public GameResult GetResult(Board board)
+    {
+        if (board.HasInsufficientMatingMaterial) return GameResult.InsufficientMaterial;
+        if (GenerateMoves(board, stackalloc Move[MaxMoves], includeQuietMoves: true).IsEmpty)
+            return InCheck() ? GameResult.Checkmate : GameResult.Stalemate;
+        if (board.Repetitions >= 2) return GameResult.Repetition;
+        return board.CurrentGameState.FiftyMoveCounter >= 100 ? GameResult.FiftyMoves : GameResult.Running;
+    }
+
     /// <summary>Writes the legal moves into a buffer of <see cref="MaxMoves"/> and returns the part of it that they fill.</summary>
     /// <param name="includeQuietMoves">Else only captures and promotions to a queen.</param>
     public Span<Move> GenerateMoves(Board board, Span<Move> moves, bool includeQuietMoves)

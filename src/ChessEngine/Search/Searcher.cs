@@ -66,17 +66,29 @@ public sealed class Searcher
     /// </param>
     public Task<Move> Search(CancellationToken cancellationToken = default)
     {
+        Begin();
+        return Task.Run(() => Deepen(cancellationToken));
+    }
+
+    /// <summary>Looks for the best move on the thread of the caller, who needs a <see cref="SearchSettings.FixedSearchDepth"/>.</summary>
+    public Move SearchInLine()
+    {
+        Begin();
+        return Deepen(CancellationToken.None);
+    }
+
+    /// <summary>Asks a running search for its answer, from any thread. The task ends as soon as the search has cleared its board.</summary>
+    public void EndSearch() => searchCancelled = true;
+
+    private void Begin()
+    {
         BestMoveSoFar = Move.NullMove;
         CurrentDepth = bestEval = positionsEvaluated = 0;
         cutOffs = 0;
         moveIsFromPartialSearch = false;
         moveOrdering.ClearHistory();
         searchCancelled = false;
-        return Task.Run(() => Deepen(cancellationToken));
     }
-
-    /// <summary>Asks a running search for its answer, from any thread. The task ends as soon as the search has cleared its board.</summary>
-    public void EndSearch() => searchCancelled = true;
 
     private Move Deepen(CancellationToken cancellationToken)
     {

@@ -1,3 +1,4 @@
+using Pawnhollow.ChessEngine;
 using SkiaSharp;
 
 namespace Pawnhollow.Content;
@@ -31,7 +32,11 @@ public static class Matches
             .. Rivals.Select((rival, level) => new Challenger($"rival-{rival.Kind}", challengers)
             {
                 Body = $"pieces/{rival.Kind}@night",
-                PlayerController = $"Level {level + 1}",
+                PlayerController = () => new AIPlayerController(new AISettings
+                {
+                    SearchSettings = StrengthLevels.All[level],
+                    Book = "chess/openings",
+                }),
                 Stats = rival.Stats,
                 ItemTemplate = () => new Thing(rival.Kind,
                     new Puppet($"pieces/{rival.Kind}") { Colours = "night" }, new Animator(), new Blinking()),

@@ -5,8 +5,8 @@ public sealed class Challenger(string name, ItemType itemType) : Item(name, item
 {
     public Outfit? Outfit { get; init; }
 
-    /// <summary>The name of the player who thinks for him.</summary>
-    public required string PlayerController { get; init; }
+    /// <summary>Makes the one who plays for him in a match.</summary>
+    public required Func<PlayerController> PlayerController { get; init; }
 
     /// <summary>How strong he is at this and that, from 0 to 1.</summary>
     public IReadOnlyList<float> Stats { get; init; } = [];

@@ -1,0 +1,71 @@
+using Pawnhollow.ChessEngine;
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+public sealed class RivalTests : IDisposable
+{
+    private readonly TestGame game = new(AllContent.Install);
+    private readonly ChessEngine.Board board = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void EachRivalMovesByTheRules()
+    {
+        foreach (var rival in game.Game.Content.All<Item>().OfType<Challenger>().ToArray())
+        {
+            board.LoadPosition(FenUtility.StartPosition);
+            var player = game.Add(rival.PlayerController());
+            game.Do(() => player.Initialize(board, Piece.White));
+            for (var move = 0; move < 12; move++)
+            {
+                var chosen = game.Play(() => player.Move(board));
+                Assert.Contains(chosen, new MoveGenerator().GenerateMoves(board));
+                board.MakeMove(chosen, inSearch: false);
+            }
+        }
+        game.ExpectNoFailures();
+    }
+
+    /// <summary>The start is in every book, the same position later in the game is not looked up any more.</summary>
+    [Theory]
+    [InlineData(9, true)]
+    [InlineData(10, false)]
+    public void OpeningsArePlayedByHeartForAWhile(int fullMoves, bool isKnown)
+    {
+        board.LoadPosition(FenUtility.StartPosition.Replace("0 1", $"0 {fullMoves}", StringComparison.Ordinal));
+        var player = Think(new AISettings { Book = "chess/openings", SearchTimeMillis = 300 });
+        Task<Move> move = null!;
+        game.Do(() => move = player.Move(board));
+        Assert.Equal(isKnown, move.IsCompleted);
+        game.UntilOutside(() => move.IsCompleted);
+    }
+
+    [Fact]
+    public void ThinkingEndsWithItsTimeOrTheMatch()
+    {
+        board.LoadPosition(FenUtility.StartPosition);
+        var before = FenUtility.CurrentFen(board);
+        var player = Think(new AISettings { SearchTimeMillis = 1000 });
+        var start = game.Game.Clock.RealTime;
+        Assert.Contains(game.Play(() => player.Move(board)), new MoveGenerator().GenerateMoves(board));
+        Assert.InRange(game.Game.Clock.RealTime - start, 1, 1.5);
+
+        var match = game.Add(new Match());
+        game.Do(() => match.Run(() => player.Move(board)).Stop());
+        // Whoever still thinks moves the pieces of this board.
+        Thread.Sleep(200);
+        Assert.Equal(before, FenUtility.CurrentFen(board));
+        game.ExpectNoFailures();
+    }
+
+    private AIPlayerController Think(AISettings settings)
+    {
+        var player = game.Add(new AIPlayerController(settings));
+        game.Do(() => player.Initialize(board, Piece.White));
+        return player;
+    }
+
+    private sealed class Match : Component;
+}
