@@ -32,6 +32,7 @@ public sealed class DiagnosticsTests : IDisposable
         Write("data/.hidden", "x");
         Write("data/sub/.keep", "kept");
         Write("elsewhere.json", "x");
+        game.Game.Services.Get<Secrets>().Set("token", "hunter2");
         game.Game.Log.Info("Nothing lies under \"LoginAccess.Save\".");
         Reporter.Authenticator = new Authenticator();
         List<float> progress = [];
@@ -52,6 +53,19 @@ public sealed class DiagnosticsTests : IDisposable
         Assert.Equal(["app.json", "debugger.log", "sub/.keep"], files.Keys.Order());
         Assert.Equal("""{"dataKeys":["a","b"],"dataValues":[{"w":"1"},{"w":"2"}]}""", files["app.json"]);
         Assert.Contains("Log: Nothing lies under", files["debugger.log"]);
+    }
+
+    [Fact]
+    public void AReportOfTheWholeFolderHoldsNoSecretEither()
+    {
+        game.Game.Services.Get<Secrets>().Set("token", "hunter2");
+        foreach (var source in new[] { "", "." })
+        {
+            var builder = game.Game.Services.Create<DiagnosticsFolderReportBuilder>(new DiagnosticsFolderSettings { SourceFolder = source });
+            using var archive = new ZipArchive(new MemoryStream(builder.GetData().Archive));
+            Assert.Contains("data/debugger.log", archive.Entries.Select(entry => entry.FullName));
+            Assert.DoesNotContain(archive.Entries, entry => new StreamReader(entry.Open()).ReadToEnd().Contains("hunter2"));
+        }
     }
 
     [Fact]

@@ -35,8 +35,8 @@ public class DiagnosticsFolderReportBuilder(DiagnosticsFolderSettings settings, 
         {
             foreach (var name in folder.Names(settings.SourceFolder))
             {
-                var entry = Path.GetRelativePath(settings.SourceFolder, name).Replace('\\', '/');
-                if (entry.StartsWith('.') || folder.Read(name) is not { } bytes) continue;
+                var entry = Path.GetRelativePath(folder.PathOf(settings.SourceFolder), folder.PathOf(name)).Replace('\\', '/');
+                if (entry.StartsWith('.') || Secrets.Holds(name) || folder.Read(name) is not { } bytes) continue;
                 var rest = entry.EndsWith(".log", StringComparison.Ordinal) ? bytes : WithoutSecrets(bytes);
                 if (rest is null) continue;
                 using var target = archive.CreateEntry(entry).Open();

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Binds what every game has of this room: the file of the log, build and device, serializers, HTTP, sleep.</summary>
+/// <summary>Binds what every game has of this room: the file of the log, build and device, serializers, HTTP, secrets, sleep.</summary>
 public sealed class CoreInstaller : Installer
 {
     [Inject] private readonly DataFolder folder = null!;
@@ -14,6 +14,7 @@ public sealed class CoreInstaller : Installer
         container.Bind<AppInfo>();
         container.Bind<DeviceInfo>();
         container.Bind<WebRequests>();
+        container.Bind<Secrets>();
         container.Bind<ApplicationEventManager>().As<IApplicationEventManager>();
     }
 }

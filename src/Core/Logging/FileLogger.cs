@@ -34,9 +34,9 @@ public sealed class FileLogger : ILogAppender
         {
             try
             {
-                Directory.CreateDirectory(Path.GetDirectoryName(FilePath)!);
+                OwnerFiles.CreateFolder(Path.GetDirectoryName(FilePath)!);
                 if (new FileInfo(FilePath) is { Exists: true } file && file.Length > maxSize) File.Move(FilePath, previousPath, true);
-                using var stream = new FileStream(FilePath, FileMode.Append, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
+                using var stream = OwnerFiles.Open(FilePath, FileMode.Append, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
                 stream.Write(bytes);
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

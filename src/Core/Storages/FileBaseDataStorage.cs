@@ -68,6 +68,12 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
         changed.Raise(this);
     }
 
+    public void Forget(string key)
+    {
+        storer.ForgetCopies();
+        DeleteKey(key);
+    }
+
     public void DeleteAll()
     {
         model.Data.Clear();

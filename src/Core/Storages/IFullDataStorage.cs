@@ -20,6 +20,9 @@ public interface IFullDataStorage : IDataStorage
     /// <summary>Fails with an <see cref="InvalidCastException"/> when something else lies under the key.</summary>
     T? Get<T>(string key);
 
+    /// <summary>Deletes what nobody may find later: with the next save it is gone from all copies of the file too.</summary>
+    void Forget(string key) => DeleteKey(key);
+
     /// <summary>Returns when everything is safe, and fails loudly when it can't be.</summary>
     void Save();
 

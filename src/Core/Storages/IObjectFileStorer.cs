@@ -9,6 +9,11 @@ public interface IObjectFileStorer
     /// <summary>Writes away from the frame.</summary>
     void SaveObjectSoon<T>(T value, Action<string>? written = null);
 
+    /// <summary>With the next save all copies of the file hold no more than the file itself.</summary>
+    void ForgetCopies()
+    {
+    }
+
     T LoadObject<T>();
 
     /// <summary>Fails when an object of this kind could not be read back.</summary>

@@ -15,11 +15,15 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
     private readonly JsonTextSerializer? streamer = !enableStreaming ? null : serializer as JsonTextSerializer
         ?? throw new InvalidOperationException("enabledStreaming is only possible on JsonTextSerializer for now");
 
+    private bool forgetsCopies;
+
     public string Path => folder.PathOf(name);
 
     public void SaveObject<T>(T value, Action<string>? written = null) => Save(value, written, bytes => folder.Write(name, bytes));
 
     public void SaveObjectSoon<T>(T value, Action<string>? written = null) => Save(value, written, bytes => folder.WriteSoon(name, bytes));
+
+    public void ForgetCopies() => forgetsCopies = true;
 
     public T LoadObject<T>()
     {
@@ -46,13 +50,22 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
         {
             using var bytes = new MemoryStream();
             using (var writer = new StreamWriter(bytes)) streamer.Serialize(value, writer);
-            write(bytes.ToArray());
+            Write(bytes.ToArray(), write);
             return;
         }
         var text = serializer.Serialize(value);
         if (string.IsNullOrEmpty(text)) throw new IOException($"null or empty serialized string {text}. {Path} stays as it was.");
-        write(Encoding.UTF8.GetBytes(text));
+        Write(Encoding.UTF8.GetBytes(text), write);
         written?.Invoke(text);
+    }
+
+    private void Write(byte[] bytes, Action<byte[]> write)
+    {
+        write(bytes);
+        if (!forgetsCopies) return;
+        folder.WriteSoon(DataFolder.LastOf(name), bytes);
+        folder.DeleteCopies(name);
+        forgetsCopies = false;
     }
 
     private T Read<T>(byte[] bytes)

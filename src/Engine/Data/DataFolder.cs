@@ -4,11 +4,14 @@ namespace Pawnhollow.Engine;
 
 /// <summary>
 /// The one folder in which a game keeps what must last. A file is always replaced as a whole: whatever happens in
-/// between, the last complete one is there. What can't be read is copied before anything overwrites it.
+/// between, the last complete one is there. What can't be read is copied before anything overwrites it. Only the user who
+/// plays can read what lies here.
 /// </summary>
 public sealed class DataFolder : IDisposable
 {
     private const string Unfinished = ".new";
+
+    private const string Unreadable = ".unreadable-";
 
     /// <summary>Held by the game that runs. It stays when that ends: two could hold a file of this name if one deleted it.</summary>
     private const string Guard = "in-use";
@@ -36,10 +39,10 @@ public sealed class DataFolder : IDisposable
         Path = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
         this.log = log;
         this.disk = disk ?? new Disk();
-        Directory.CreateDirectory(Path);
+        OwnerFiles.CreateFolder(Path);
         try
         {
-            guard = new FileStream(PathOf(Guard), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1);
+            guard = OwnerFiles.Open(PathOf(Guard), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1);
         }
         catch (IOException exception) when (Held.Contains(exception.HResult))
         {
@@ -108,18 +111,23 @@ public sealed class DataFolder : IDisposable
     /// <summary>Where a file is kept as it was when it was last known to be whole.</summary>
     public static string LastOf(string name) => name + ".last";
 
-    /// <summary>Deletes a file, and what was kept beside it for the case that it breaks.</summary>
+    /// <summary>Deletes a file and all copies of it, so that nothing of what it held stays on the disk.</summary>
     public void Delete(string name)
     {
-        foreach (var one in new[] { name, LastOf(name), name + Unfinished })
-        {
-            lock (gate)
-            {
-                while (writing?.Name == one) Monitor.Wait(gate);
-                waiting.Remove(one);
-                if (File.Exists(PathOf(one))) File.Delete(PathOf(one));
-            }
-        }
+        lock (gate) uncopied.Remove(name);
+        foreach (var one in new[] { name, LastOf(name), name + Unfinished }) DeleteOne(one);
+        DeleteCopies(name);
+    }
+
+    /// <summary>Deletes those copies that were kept because the file was damaged.</summary>
+    public void DeleteCopies(string name)
+    {
+        var path = PathOf(name);
+        var folder = System.IO.Path.GetDirectoryName(path)!;
+        if (!Directory.Exists(folder)) return;
+        var copies = Directory.EnumerateFiles(folder).Where(copy => copy.StartsWith(path + Unreadable, StringComparison.Ordinal)
+            && int.TryParse(copy.AsSpan(path.Length + Unreadable.Length), out _));
+        foreach (var copy in copies.ToArray()) File.Delete(copy);
     }
 
     /// <summary>
@@ -255,12 +263,22 @@ public sealed class DataFolder : IDisposable
         }
     }
 
+    private void DeleteOne(string name)
+    {
+        lock (gate)
+        {
+            while (writing?.Name == name) Monitor.Wait(gate);
+            waiting.Remove(name);
+            if (File.Exists(PathOf(name))) File.Delete(PathOf(name));
+        }
+    }
+
     private string Copy(string name)
     {
         var bytes = File.ReadAllBytes(PathOf(name));
         for (var number = 1; ; number++)
         {
-            var copy = $"{name}.unreadable-{number}";
+            var copy = $"{name}{Unreadable}{number}";
             if (!File.Exists(PathOf(copy))) ReplaceNow(copy, bytes);
             else if (!File.ReadAllBytes(PathOf(copy)).AsSpan().SequenceEqual(bytes)) continue;
             return copy;
@@ -270,7 +288,7 @@ public sealed class DataFolder : IDisposable
     private void ReplaceNow(string name, ReadOnlySpan<byte> bytes)
     {
         var path = PathOf(name);
-        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
+        OwnerFiles.CreateFolder(System.IO.Path.GetDirectoryName(path)!);
         try
         {
             using (var stream = disk.Create(path + Unfinished))

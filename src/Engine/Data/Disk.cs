@@ -5,7 +5,7 @@ namespace Pawnhollow.Engine;
 /// <summary>The steps by which a file reaches the disk, one by one, so that a test can let each of them fail.</summary>
 public class Disk
 {
-    public virtual Stream Create(string path) => new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.None);
+    public virtual Stream Create(string path) => OwnerFiles.Open(path, FileMode.Create, FileAccess.Write, FileShare.None);
 
     public virtual void Write(Stream stream, ReadOnlySpan<byte> bytes) => stream.Write(bytes);
 

@@ -1,0 +1,42 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Pawnhollow.Core;
+
+/// <summary>
+/// The one place for what would let others sign in as the user, such as tokens. The system protects it where it offers that; elsewhere
+/// it lies in files that only the user can read. It is in no report, has no copies, and is gone from the disk when it is deleted.
+/// </summary>
+public sealed class Secrets(DataFolder folder, Log log)
+{
+    private const string Folder = "secrets/";
+
+    /// <summary>Whether a file of the data folder is one of these. Reports and backups leave them out.</summary>
+    public static bool Holds(string fileName) => fileName.StartsWith(Folder, StringComparison.Ordinal);
+
+    /// <summary>Null when there is none, or when this user can't read it: then he signs in anew.</summary>
+    public string? Find(string name)
+    {
+        if (folder.Read(FileOf(name)) is not { } bytes) return null;
+        try
+        {
+            return Encoding.UTF8.GetString(
+                OperatingSystem.IsWindows() ? ProtectedData.Unprotect(bytes, null, DataProtectionScope.CurrentUser) : bytes);
+        }
+        catch (CryptographicException exception)
+        {
+            log.Fail(exception, $"The secret \"{name}\" belongs to another user or is damaged, so it counts as missing");
+            return null;
+        }
+    }
+
+    public void Set(string name, string secret)
+    {
+        var bytes = Encoding.UTF8.GetBytes(secret);
+        folder.WriteSoon(FileOf(name), OperatingSystem.IsWindows() ? ProtectedData.Protect(bytes, null, DataProtectionScope.CurrentUser) : bytes);
+    }
+
+    public void Delete(string name) => folder.Delete(FileOf(name));
+
+    private static string FileOf(string name) => Folder + Uri.EscapeDataString(name);
+}

@@ -1,0 +1,87 @@
+using System.Runtime.Versioning;
+using System.Text;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Tests;
+
+public sealed class SecretsTests : IDisposable
+{
+    private const string Token = "eyJhbGciOiJSUzI1NiJ9";
+
+    private readonly string path = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+
+    public void Dispose() => Directory.Delete(path, true);
+
+    [Fact]
+    public void ASecretLastsUntilItIsDeletedAndThenNothingOfItIsLeft()
+    {
+        using (var game = Start())
+        {
+            Assert.Null(Secrets(game).Find("login/school"));
+            Secrets(game).Set("login/school", "first");
+            Secrets(game).Set("login/school", Token);
+        }
+        using (var game = Start())
+        {
+            Assert.Equal(Token, Secrets(game).Find("login/school"));
+            Secrets(game).Delete("login/school");
+            Assert.Null(Secrets(game).Find("login/school"));
+        }
+        AssertGone();
+    }
+
+    /// <summary>Damaged or not, no copy of the storage may sign somebody in again.</summary>
+    [Fact]
+    public void WhatAStorageForgetsIsGoneFromAllItsCopies()
+    {
+        File.WriteAllText(Path.Combine(path, "app.json"),
+            """{"dataKeys":["token","name"],"dataValues":[{"wrapped":"eyJhbGciOiJSUzI1NiJ9"},{"wrapped":"Åse"}]} torn""");
+        using (var game = Start())
+        {
+            var storage = Storage(game);
+            storage.Load();
+            storage.Save();
+            storage.Load();
+            Assert.Equal(Token, storage.GetString("token"));
+            storage.Forget("token");
+            storage.SaveSoon();
+        }
+        AssertGone();
+        File.WriteAllText(Path.Combine(path, "app.json"), "{");
+        using (var game = Start())
+        {
+            var storage = Storage(game);
+            storage.Load();
+            Assert.Equal(("Åse", false), (storage.GetString("name"), storage.HasKey("token")));
+        }
+    }
+
+    [Fact]
+    [UnsupportedOSPlatform("windows")]
+    public void OnlyTheirOwnerCanReadTheFilesOfAGame()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There the folder of the user has these rights.");
+        var folder = Path.Combine(path, "new", "data folder");
+        using (var game = new TestGame(folder, game => new CoreInstaller().Install(game.Services)))
+        {
+            Secrets(game).Set("token", Token);
+            game.Game.Data.Write("data/profile.json", "{}"u8);
+            game.Game.Preferences.Set("language", "fi");
+            game.Game.Log.Info("Hello");
+        }
+        var others = UnixFileMode.GroupRead | UnixFileMode.GroupExecute | UnixFileMode.OtherRead | UnixFileMode.OtherExecute;
+        var all = Directory.GetFileSystemEntries(folder, "*", SearchOption.AllDirectories);
+        Assert.Contains(all, file => file.EndsWith("debugger.log", StringComparison.Ordinal));
+        foreach (var file in all.Append(folder)) Assert.Equal(default, File.GetUnixFileMode(file) & others);
+    }
+
+    private static Secrets Secrets(TestGame game) => game.Game.Services.Get<Secrets>();
+
+    private static FileBaseDataStorage Storage(TestGame game) =>
+        new(new ObjectFileStorer(FieldJsonSerializer.Plain, game.Game.Data, "app.json", game.Game.Log), game.Game.Log);
+
+    private TestGame Start() => new(path, game => new CoreInstaller().Install(game.Services));
+
+    private void AssertGone() => Assert.All(Directory.GetFiles(path, "*", SearchOption.AllDirectories),
+        file => Assert.DoesNotContain(Token, Encoding.UTF8.GetString(File.ReadAllBytes(file))));
+}
