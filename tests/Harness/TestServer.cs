@@ -36,6 +36,9 @@ public sealed class TestServer : IDisposable
     /// <summary>Gives the status and the body of the answer. It runs in a thread of its own and may take its time.</summary>
     public Func<Request, (int Status, string Body)> Answer { get; set; } = _ => (200, "{}");
 
+    /// <summary>Stand above every answer.</summary>
+    public Dictionary<string, string> Headers { get; } = [];
+
     /// <summary>A port on which nobody answers.</summary>
     public static int FreePort()
     {
@@ -71,6 +74,7 @@ public sealed class TestServer : IDisposable
         Requests.Enqueue(request);
         var (status, text) = Answer(request);
         context.Response.StatusCode = status;
+        foreach (var (name, value) in Headers) context.Response.Headers[name] = value;
         context.Response.Close(Encoding.UTF8.GetBytes(text), false);
     }
 

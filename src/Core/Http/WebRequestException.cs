@@ -10,4 +10,7 @@ public sealed class WebRequestException(WebFailure failure, int statusCode, stri
 
     /// <summary>What the server said beside the status, which may be private.</summary>
     public string Body { get; init; } = "";
+
+    /// <summary>The headers of that answer, such as how long to leave the server alone. Their names can be asked for in any case.</summary>
+    public IReadOnlyDictionary<string, string> Headers { get; init; } = new Dictionary<string, string>();
 }

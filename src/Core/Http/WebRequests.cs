@@ -5,29 +5,29 @@ namespace Pawnhollow.Core;
 /// <summary>Sends requests over HTTP while the game goes on, and tells the ways of failing apart.</summary>
 public sealed class WebRequests : IDisposable
 {
-    private const int LargestAnswer = 64 << 20;
-
     /// <summary>Made for the first request, since the game starts without any.</summary>
-    private readonly Lazy<HttpClient> client = new(() =>
-        new HttpClient { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = LargestAnswer });
+    private readonly Lazy<HttpClient> client = new(() => Create(followsRedirects: true));
+
+    private readonly Lazy<HttpClient> stayingClient = new(() => Create(followsRedirects: false));
 
     /// <summary>
     /// Waits for the answer in the game's own way. Fails with a <see cref="WebRequestException"/> when there is none or when its
-    /// status is an error. The progress is that of sending, from 0 to 1.
+    /// status is an error. The progress, from 0 to 1, is that of receiving when something is only asked for, else that of sending.
     /// </summary>
-    public async Task<WebAnswer> Send(
-        HttpRequestMessage request, double timeout = 10, IProgress<float>? progress = null, CancellationToken token = default)
+    public async Task<WebAnswer> Send(HttpRequestMessage request, double timeout = 10, IProgress<float>? progress = null,
+        CancellationToken token = default, bool followsRedirects = true)
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(token);
         if (timeout > 0) end.CancelAfter(TimeSpan.FromSeconds(timeout));
         var body = request.Content is null ? null : new CountedContent(request.Content);
         request.Content = body;
-        var answer = Task.Run(() => Ask(request, token, end.Token), CancellationToken.None);
+        var received = 0f;
+        var answer = Task.Run(() => Ask(request, followsRedirects, share => Volatile.Write(ref received, share), token, end.Token), CancellationToken.None);
         try
         {
             await Until(() =>
             {
-                progress?.Report(body?.Sent ?? 0);
+                progress?.Report(body?.Sent ?? Volatile.Read(ref received));
                 return answer.IsCompleted;
             }, token);
         }
@@ -44,25 +44,38 @@ public sealed class WebRequests : IDisposable
     public void Dispose()
     {
         if (client.IsValueCreated) client.Value.Dispose();
+        if (stayingClient.IsValueCreated) stayingClient.Value.Dispose();
     }
 
-    private async Task<WebAnswer> Ask(HttpRequestMessage request, CancellationToken token, CancellationToken end)
+    /// <summary>Without cookies: all who sign in on this device would share them.</summary>
+    private static HttpClient Create(bool followsRedirects) =>
+        new(new SocketsHttpHandler { UseCookies = false, AllowAutoRedirect = followsRedirects }) { Timeout = Timeout.InfiniteTimeSpan };
+
+    private async Task<WebAnswer> Ask(
+        HttpRequestMessage request, bool followsRedirects, Action<float> received, CancellationToken token, CancellationToken end)
     {
         try
         {
-            using var response = await client.Value.SendAsync(request, end);
-            var answer = await WebAnswer.Read(response, end);
+            var asked = followsRedirects ? client.Value : stayingClient.Value;
+            using var response = await asked.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, end);
+            var answer = await WebAnswer.Read(response, received, end);
             return answer.StatusCode < 400
                 ? answer
                 : throw new WebRequestException(
                     WebFailure.Protocol, answer.StatusCode, $"HTTP/{response.Version} {answer.StatusCode} {response.ReasonPhrase}")
                 {
                     Body = answer.Text,
+                    Headers = answer.Headers,
                 };
         }
         catch (OperationCanceledException exception) when (!token.IsCancellationRequested)
         {
             throw new WebRequestException(WebFailure.Connection, 0, "Request timeout", exception);
+        }
+        catch (IOException exception)
+        {
+            // The line broke in the middle of the answer.
+            throw new WebRequestException(WebFailure.Connection, 0, exception.Message, exception);
         }
         catch (HttpRequestException exception)
         {

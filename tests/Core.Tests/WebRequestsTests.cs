@@ -1,0 +1,64 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Tests;
+
+public sealed class WebRequestsTests : IDisposable
+{
+    private readonly TestServer server = new();
+    private readonly TestGame game = new(game => new CoreInstaller().Install(game.Services));
+
+    private WebRequests Web => game.Game.Services.Get<WebRequests>();
+
+    public void Dispose()
+    {
+        game.Dispose();
+        server.Dispose();
+    }
+
+    /// <summary>Two who sign in on one device one after the other must not be taken for the same.</summary>
+    [Fact]
+    public void NoCookieOfOneUserReachesTheNext()
+    {
+        server.Headers["Set-Cookie"] = "session=teacher; Path=/";
+        foreach (var _ in "12") game.Play(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address)));
+        Assert.All(server.Requests, request => Assert.Null(request.Headers["Cookie"]));
+    }
+
+    [Fact]
+    public void ARefusalKeepsWhatTheServerSaid()
+    {
+        server.Answer = _ => (429, "slowly");
+        server.Headers["Retry-After"] = "7";
+        var failure = Assert.Throws<WebRequestException>(() => game.Play(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address))));
+        Assert.Equal((429, "slowly", "7"), (failure.StatusCode, failure.Body, failure.Headers["retry-after"]));
+    }
+
+    [Fact]
+    public void ARedirectIsFollowedUnlessSomebodyWantsToSeeIt()
+    {
+        server.Headers["Location"] = server.Address + "there";
+        server.Answer = request => request.Path == "/there" ? (200, "here") : (302, "");
+        WebAnswer Ask(bool follows) =>
+            game.Play(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), followsRedirects: follows));
+        Assert.Equal("here", Ask(true).Text);
+        Assert.Equal((302, server.Address + "there"), (Ask(false).StatusCode, Ask(false).Headers["Location"]));
+    }
+
+    [Fact]
+    public void ALongDownloadTellsHowFarItIs()
+    {
+        var music = new string('m', 30_000_000);
+        server.Answer = _ => (200, music);
+        List<float> progress = [];
+        var answer = game.Play(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), progress: new Listener(progress.Add)));
+        Assert.Equal(music.Length, answer.Bytes.Length);
+        Assert.Equal(progress.Order(), progress);
+        Assert.Contains(progress, share => share is > 0 and < 1);
+        Assert.Equal(1, progress[^1]);
+    }
+
+    private sealed class Listener(Action<float> hear) : IProgress<float>
+    {
+        public void Report(float value) => hear(value);
+    }
+}
