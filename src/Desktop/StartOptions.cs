@@ -11,6 +11,9 @@ internal sealed class StartOptions
         DataFolder = Take("--data=") is { Length: > 0 } folder ? folder : UsualFolder();
         CacheFolder = Take("--cache=") is { Length: > 0 } cache ? cache : UsualCache();
         Scene = Take("--scene=") ?? "Title";
+        // Whoever wrote a link that opens the game may have hung an option behind it.
+        var isOpenedByLink = others.Exists(argument => !argument.StartsWith('-') && argument.Contains("://", StringComparison.Ordinal));
+        Services = Take("--services=") is { } services && !isOpenedByLink ? services : null;
         if (others.Remove("--draw-on-card")) Painter = DrawnBy.Card;
         if (others.Remove("--draw-on-processor")) Painter = DrawnBy.Processor;
         ShowsGizmos = others.Remove("--gizmos");
@@ -27,6 +30,9 @@ internal sealed class StartOptions
 
     /// <summary>The scene to begin in, for those who work on one.</summary>
     public string Scene { get; }
+
+    /// <summary>The file with the addresses of the services, for those who try them. Null for the one beside the program, if any.</summary>
+    public string? Services { get; }
 
     public DrawnBy Painter { get; }
 

@@ -1,0 +1,22 @@
+namespace Pawnhollow.Backend;
+
+/// <summary>The pages of the family that open in the browser.</summary>
+public sealed class FamilyPages
+{
+    /// <summary>It has a query already, to which more can be added.</summary>
+    [Stored("login")] public string Login { get; init; } = "";
+
+    [Stored("signup")] public string Signup { get; init; } = "";
+
+    [Stored("deleteAccount")] public string DeleteAccount { get; init; } = "";
+
+    [Stored("privacy")] public string Privacy { get; init; } = "";
+
+    [Stored("terms")] public string Terms { get; init; } = "";
+
+    [Stored("help")] public string Help { get; init; } = "";
+
+    [Stored("store")] public string Store { get; init; } = "";
+
+    [Stored("ratings")] public string Ratings { get; init; } = "";
+}

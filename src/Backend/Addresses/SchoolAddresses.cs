@@ -1,0 +1,19 @@
+namespace Pawnhollow.Backend;
+
+/// <summary>The services that a school uses. None of the addresses ends with a slash.</summary>
+public sealed class SchoolAddresses
+{
+    [Stored("login")] public OAuthSettings Login { get; init; } = new();
+
+    /// <summary>Knows teachers, pupils and classes, and has the pages on which a teacher looks after them.</summary>
+    [Stored("host")] public string Host { get; init; } = "";
+
+    /// <summary>Answers whenever there is a connection at all.</summary>
+    [Stored("ping")] public string Ping { get; init; } = "";
+
+    /// <summary>Keeps what the pupils have reached.</summary>
+    [Stored("storage")] public string Storage { get; init; } = "";
+
+    /// <summary>The page that explains the game to teachers.</summary>
+    [Stored("teacherGuide")] public string TeacherGuide { get; init; } = "";
+}

@@ -1,0 +1,26 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Backend;
+
+/// <summary>Binds what the services outside need. Without the file of their addresses, or with one that can't be read, the game is offline.</summary>
+public sealed class BackendInstaller(string? addressesFile = null) : Installer<ServiceAddresses>
+{
+    [Inject] private readonly Log log = null!;
+
+    protected override void InstallBindings(Container container) => container.Bind(ReadAddresses());
+
+    private ServiceAddresses ReadAddresses()
+    {
+        var usual = Path.Combine(AppContext.BaseDirectory, ServiceAddresses.FileName);
+        if (addressesFile is null && !File.Exists(usual)) return new ServiceAddresses();
+        try
+        {
+            return ServiceAddresses.Read(addressesFile ?? usual);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or UnreadableDataException)
+        {
+            log.Fail(exception, "The addresses of the services, without which the game is offline");
+            return new ServiceAddresses();
+        }
+    }
+}

@@ -1,0 +1,35 @@
+namespace Pawnhollow.Backend;
+
+/// <summary>Where people sign in, and as what the game asks them to. No record: its text form would show the secret.</summary>
+[Stored("OAuthSettings")]
+public sealed class OAuthSettings
+{
+    /// <summary>The page on which people sign in.</summary>
+    [Stored("authorizationEndpoint")] public string AuthorizationEndpoint { get; init; } = "";
+
+    [Stored("tokenEndpoint")] public string TokenEndpoint { get; init; } = "";
+
+    [Stored("revokeTokenEndpoint")] public string RevokeTokenEndpoint { get; init; } = "";
+
+    /// <summary>The page that makes the browser forget who has signed in there.</summary>
+    [Stored("sessionDestructionEndpoint")] public string SessionDestructionEndpoint { get; init; } = "";
+
+    [Stored("clientId")] public string ClientId { get; init; } = "";
+
+    /// <summary>Sent only when there is one.</summary>
+    [Stored("clientSecret")] public string ClientSecret { get; init; } = "";
+
+    [Stored("scope")] public IReadOnlyList<string> Scope { get; init; } = ["public"];
+
+    /// <summary>
+    /// Where the browser comes back to. The address of this machine without a port means a free one; with another scheme than http the
+    /// system hands it to the game as a link.
+    /// </summary>
+    [Stored("redirectUri")] public string RedirectUri { get; init; } = "http://127.0.0.1/";
+
+    /// <summary>What else the page is told, such as the language. It may change from login to login.</summary>
+    [Stored("additionalAuthorizationParameters")] public Dictionary<string, string> AdditionalAuthorizationParameters { get; init; } = [];
+
+    /// <summary>Whether there is a server to sign in at.</summary>
+    public bool IsOnline => AuthorizationEndpoint.Length > 0;
+}

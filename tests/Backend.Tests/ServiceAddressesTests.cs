@@ -1,0 +1,48 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Tests;
+
+public sealed class ServiceAddressesTests : IDisposable
+{
+    private readonly string file = Path.GetTempFileName();
+
+    public void Dispose() => File.Delete(file);
+
+    [Fact]
+    public void AFileOfAddressesIsReadAsItWasWritten()
+    {
+        new ServiceAddresses
+        {
+            Diagnostics = "https://reports.test",
+            School = new SchoolAddresses
+            {
+                Login = new OAuthSettings { ClientId = "chess", Scope = ["public", "device_sso"], AdditionalAuthorizationParameters = { ["locale"] = "nb" } },
+            },
+        }.Write(file);
+        using var game = Start(file);
+        var addresses = game.Game.Services.Get<ServiceAddresses>();
+        Assert.Equal(("https://reports.test", ""), (addresses.Diagnostics, addresses.Releases));
+        Assert.Equal(["public", "device_sso"], addresses.School.Login.Scope);
+        Assert.Equal("nb", addresses.School.Login.AdditionalAuthorizationParameters["locale"]);
+        game.ExpectNoFailures();
+    }
+
+    [Theory]
+    [InlineData("{", "ServiceAddresses")]
+    [InlineData("", "empty")]
+    [InlineData("""{"school":{"login":{"tokenEndpoint":"http://school.test/token"}}}""", "school.login.tokenEndpoint")]
+    public void WithoutAFileThatIsInOrderTheGameIsOfflineAndSaysWhy(string text, string why)
+    {
+        File.WriteAllText(file, text);
+        using var game = Start(file);
+        Assert.False(game.Game.Services.Get<ServiceAddresses>().School.Login.IsOnline);
+        Assert.Contains(why, Assert.Single(game.Failures));
+    }
+
+    private static TestGame Start(string file) => new(game =>
+    {
+        new CoreInstaller().Install(game.Services);
+        new BackendInstaller(file).Install(game.Services);
+    });
+}
