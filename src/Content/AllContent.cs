@@ -26,6 +26,8 @@ public static class AllContent
         BoardRules.Install(game.Content);
         BattleThings.Install(game.Content);
         BeachThings.Install(game.Content);
+        // After those of the chapters, which can have one of their own.
+        EveryPlace.Install(game.Content);
         game.Scenes.Home.Add(new Thing("Crash sign", new CrashNotification()));
         // A scene goes by the name of its class.
         foreach (var type in typeof(AllContent).Assembly.GetExportedTypes())

@@ -194,7 +194,7 @@ public sealed class WorldTests
 
     private sealed class Bog : BoardPieceInteractor, IThreat
     {
-        public bool Threatens(Cell cell, Board board) => cell == BoardPiece!.Cell;
+        public bool Threatens(Visit visit, Board board) => visit.Cell == BoardPiece!.Cell;
 
         public override async Task OnEnter(BoardPiece piece, Board board)
         {

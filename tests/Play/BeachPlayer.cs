@@ -4,10 +4,10 @@ namespace Pawnhollow.Tests;
 public sealed class BeachPlayer(string? folder = null, bool fromTitle = false)
     : ChapterPlayer(nameof(Content.BeachChapter), Rows, folder, fromTitle)
 {
-    private const int Rows = 20;
+    public const int Rows = 20;
 
     /// <summary>The shortest ways over the boards, each to the first square of the next.</summary>
-    public static readonly IReadOnlyList<Action<BeachPlayer>> Boards =
+    public static readonly IReadOnlyList<Action<ChapterPlayer>> Boards =
     [
         child => child.Walk("7,16 8,16 9,17 10,17 11,16 12,16 13,16 14,16"),
         child => child.Walk("15,16 16,17 17,16 18,16 19,16 20,16 21,16 22,16 23,16"),

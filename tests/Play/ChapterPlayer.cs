@@ -60,7 +60,7 @@ public class ChapterPlayer : IDisposable
     /// <summary>Those that nobody has answered yet.</summary>
     private IEnumerable<Vector2> Taps => Scene.Find<BoardController>()!.Moves;
 
-    protected static Cell Read(string place, int rows)
+    public static Cell Read(string place, int rows)
     {
         var numbers = place.Split(',').Select(int.Parse).ToArray();
         return new Cell(numbers[0], rows - 1 - numbers[1]);

@@ -83,23 +83,4 @@ public sealed class HelpingHandTests : IDisposable
         var way = Hand.Thing.WorldPosition - title.All<Flower>().Single().WorldPosition;
         Assert.InRange(way.Length(), 0, 1);
     }
-
-    /// <summary>Whoever only touches what the hand shows gets through the chapter.</summary>
-    [Fact]
-    public void ItKnowsAWayOnFromEverywhere()
-    {
-        var next = Game.Game.Scenes.All<WhatNext>().Single();
-        var battles = Game.Game.Scenes.All<BattleRuler>(asleepToo: true).ToArray();
-        for (var touches = 0; touches < 200 && !IsDone(); touches++)
-        {
-            child.EndCelebration();
-            Vector2? place = null;
-            Game.Until(() => (place = next.Find()) is not null || IsDone(), 30, $"a hint at {child.Leader.Cell}");
-            if (place is { } touched) Game.TapWorld(touched);
-            Game.Wait(0.1);
-        }
-        Assert.True(IsDone());
-
-        bool IsDone() => Array.TrueForAll(battles, battle => battle.IsWon);
-    }
 }

@@ -80,7 +80,7 @@ public sealed class KillTests
         using var child = new BeachPlayer(folder);
         using var notes = new Ledger(child, Notes(folder));
         child.Game.Add(notes);
-        var guide = new BeachGuide(child);
+        var guide = new ChapterGuide(child, Guidebook.Beach);
         while (true)
         {
             guide.Play(random.Next(1, 9));

@@ -20,7 +20,7 @@ public static class BoardWays
         foreach (var place in Grounds.Places)
         {
             content.Add<ThingTemplate>($"{place}/passage", placement => Gate(place, Passage(placement)));
-            content.Add<ThingTemplate>($"{place}/way-on", placement => Gate(place, WayOn(placement.Plan.Settings.Flag("review"))));
+            content.Add<ThingTemplate>($"{place}/way-on", placement => Gate(place, WayOn(placement.Plan.Settings)));
         }
     }
 
@@ -35,8 +35,10 @@ public static class BoardWays
         return passage;
     }
 
-    private static BoardWorldTransitioner WayOn(bool asksForReview) =>
-        asksForReview ? new BoardWorldTransitionerTriggeringRateApp() : new BoardWorldTransitioner();
+    /// <summary>Its setting "back" names the scene of an earlier chapter.</summary>
+    private static BoardWorldTransitioner WayOn(MapProperties settings) => settings.Flag("review")
+        ? new BoardWorldTransitionerTriggeringRateApp()
+        : new BoardWorldTransitioner { Back = settings.Text("back") is { Length: > 0 } scene ? scene : null };
 
     private static Thing Gate(string place, BoardPieceInteractor way) =>
         new("Gate", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer(), way)

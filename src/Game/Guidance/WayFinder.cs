@@ -1,37 +1,61 @@
 namespace Pawnhollow;
 
-/// <summary>Finds ways over the boards that a child could go without a mishap, as they stand now.</summary>
-internal sealed class WayFinder(BoardPiece walker, Board board) : IBoard
+/// <summary>
+/// Finds ways that a child could go without a mishap, as the boards stand now. On its way the piece may become others that the child has.
+/// </summary>
+/// <param name="walker">The child's piece.</param>
+/// <param name="board">On which it plays.</param>
+/// <param name="isHere">Where it looks for a way; only the last step may lead out of there.</param>
+internal sealed class WayFinder(BoardPiece walker, Board board, Func<Cell, bool> isHere) : IBoard
 {
     private readonly List<BoardPiece> others = board.GetPieces(includeSubBoards: true).FindAll(piece => piece.Team != walker.Team);
-    private readonly Dictionary<Cell, bool> dangers = [];
+    private readonly Dictionary<Visit, bool> dangers = [];
 
     /// <summary>Those who would catch it, and can be taken themselves.</summary>
     public IEnumerable<BoardPiece> Hunters => others.Where(piece => piece.Eatable && piece.Thing.Find<IThreat>() is not null);
 
-    /// <summary>The first step of the shortest way to one of the cells that count; none when there is no way.</summary>
-    public Cell? FindFirstStep(Func<Cell, bool> isGoal, IReadOnlyList<BoardPieceMoveProvider>? rules = null)
+    /// <summary>
+    /// The first touch of those that lead to one of the cells that count: a cell, or the letter of the piece that goes on from here.
+    /// </summary>
+    public (Cell Cell, string PieceName)? FindFirstTouch(Func<Cell, bool> isGoal, params IEnumerable<BoardPieceConfig> changes)
     {
-        var scout = new BoardPieceSimulator(walker);
-        var first = new Dictionary<Cell, Cell>();
-        var open = new Queue<Cell>([walker.Cell]);
+        BoardPieceSimulator[] scouts = [new(walker), .. changes.Where(change => change.PieceName != walker.PieceName)
+            .Select(change => new BoardPieceSimulator(walker) { PieceName = change.PieceName, MoveProviders = change.MoveProviders })];
+        var start = (walker.Cell, walker.PieceName);
+        var first = new Dictionary<(Cell Cell, string PieceName), (Cell, string)> { [start] = start };
+        var open = new Queue<(Cell Cell, string PieceName)>([start]);
         while (open.TryDequeue(out var from))
         {
-            scout.Cell = from;
-            // One step deeper: whether a cell is safe has been asked already.
-            foreach (var to in ChessUtils.Cells(scout, this, rules ?? scout.MoveProviders, 1))
+            foreach (var scout in scouts)
             {
-                if (to == walker.Cell || IsDangerous(to) || !first.TryAdd(to, from == walker.Cell ? to : first[from])) continue;
-                if (isGoal(to)) return first[to];
-                open.Enqueue(to);
+                if (scout.PieceName != from.PieceName)
+                {
+                    Note((from.Cell, scout.PieceName));
+                    continue;
+                }
+                scout.Cell = from.Cell;
+                // One step deeper: whether a cell is safe is asked here.
+                foreach (var to in scout.ComputeMoves(this, 1))
+                {
+                    if (to == walker.Cell || first.ContainsKey((to, scout.PieceName))) continue;
+                    if (IsDangerous(new Visit(scout.PieceName, from.Cell, to))) continue;
+                    Note((to, scout.PieceName));
+                    if (isGoal(to)) return first[(to, scout.PieceName)];
+                }
+            }
+
+            void Note((Cell Cell, string PieceName) next)
+            {
+                if (first.TryAdd(next, from == start ? next : first[from]) && isHere(next.Cell)) open.Enqueue(next);
             }
         }
         return null;
     }
 
-    private bool IsDangerous(Cell cell)
+    private bool IsDangerous(Visit visit)
     {
-        if (!dangers.TryGetValue(cell, out var found)) dangers[cell] = found = others.Exists(piece => piece.Threatens(cell, board));
+        if (!dangers.TryGetValue(visit, out var found))
+            dangers[visit] = found = others.Exists(piece => piece.Threatens(visit, board));
         return found;
     }
 

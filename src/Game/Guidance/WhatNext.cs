@@ -12,6 +12,7 @@ public sealed class WhatNext : Component
 
     private BattleRuler[] battles = [];
     private BoardTradingSpot[] spots = [];
+    private IWayOn[] ends = [];
 
     /// <summary>The place in the world; none while it is not the child's turn, or when there is nothing to recommend.</summary>
     public Vector2? Find()
@@ -28,29 +29,31 @@ public sealed class WhatNext : Component
     {
         battles = [.. Thing.Scene.All<BattleRuler>(asleepToo: true)];
         spots = [.. Thing.Scene.All<BoardTradingSpot>(asleepToo: true)];
+        ends = [.. Thing.Scene.All<IWayOn>(asleepToo: true)];
     }
 
     /// <summary>To the next board or to whoever bars the way there, if need be as another piece; else to what is worth having.</summary>
     private Vector2? FindOnWay(BoardPiece leader, Board board, BoardController session)
     {
-        var ways = new WayFinder(leader, board);
-        var hunters = Here(ways.Hunters);
-        foreach (var goal in new Func<Cell, bool>[] { LeadsOn, hunters.Contains })
-        {
-            if (ways.FindFirstStep(goal) is { } step) return step.Centre;
-            foreach (var other in session.Switcher.Config?.Pieces ?? [])
-            {
-                if (other.PieceName != leader.PieceName && bar?.GetChessPieceView(other.PieceName) is { Visible: true } seat
-                    && ways.FindFirstStep(goal, other.MoveProviders) is not null) return seat.Seat.WorldPosition;
-            }
-        }
-        var trades = Here(spots.Where(spot => spot.Trader.CanTrade()).Select(spot => spot.BoardPiece));
-        var finds = Here(items?.PieceItems.Select(item => item.BoardPiece) ?? []);
-        return (ways.FindFirstStep(trades.Contains) ?? ways.FindFirstStep(finds.Contains))?.Centre;
+        var ways = new WayFinder(leader, board, cell => trail?.CurrentCells.Contains(cell) != false);
+        BoardPieceConfig[] friends = [.. (session.Switcher.Config?.Pieces ?? []).Where(piece => FindSeat(piece.PieceName) is not null)];
+        Func<Cell, bool>[] goals =
+        [
+            LeadsOn,
+            Here(ways.Hunters).Contains,
+            Here(spots.Where(spot => spot.Trader.CanTrade()).Select(spot => spot.BoardPiece)).Contains,
+            Here(items?.PieceItems.Select(item => item.BoardPiece) ?? []).Contains,
+        ];
+        // Who gets there as it is needn't become anybody else.
+        return goals.Select(goal => ways.FindFirstTouch(goal) ?? ways.FindFirstTouch(goal, friends)).FirstOrDefault(touch => touch is not null)
+            is var (cell, piece) ? piece == leader.PieceName ? cell.Centre : FindSeat(piece)?.Seat.WorldPosition : null;
     }
 
-    /// <summary>The next board, and a fight on the way that has yet to be won.</summary>
-    private bool LeadsOn(Cell cell) => trail?.NextCells.Contains(cell) == true
+    /// <summary>Where a piece that the child has sits in the bar.</summary>
+    private ChessPieceView? FindSeat(string piece) => bar?.GetChessPieceView(piece) is { Visible: true } seat ? seat : null;
+
+    /// <summary>The next board, the end of the way, and a fight on it that has yet to be won.</summary>
+    private bool LeadsOn(Cell cell) => trail?.NextCells.Contains(cell) == true || Array.Exists(ends, end => end.LeadsOn(cell))
         || Array.Exists(battles, battle => !battle.IsOver && battle.BattleBoard.Navigation.Contains(cell));
 
     /// <summary>Where they stand, as far as that is on the child's board.</summary>

@@ -8,7 +8,7 @@ public sealed class BoardWorldTransitionerTriggeringRateApp : BoardWorldTransiti
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
         if (rateApp is { IsRequestRateAppEnabled: true }) _ = Run(AskFirst);
-        else GoToNextWorld();
+        else _ = GoToNextWorld();
         await Frame();
     }
 
@@ -22,6 +22,6 @@ public sealed class BoardWorldTransitionerTriggeringRateApp : BoardWorldTransiti
         {
             Game.Log.Fail(exception, "requesting review");
         }
-        GoToNextWorld();
+        _ = GoToNextWorld();
     }
 }

@@ -15,6 +15,9 @@ public sealed class WorldContext(World world, int chunk) : Component
 
     public int Chunk => chunk;
 
+    /// <summary>Whether the story goes on behind this part.</summary>
+    public bool HasNext => chunk + 1 < world.Chunks.Count;
+
     /// <summary>Where a child starts whose own place was lost.</summary>
     public Vector2 StartPosition => world.Chunks[chunk].StartPosition;
 

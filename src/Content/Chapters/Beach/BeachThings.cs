@@ -6,24 +6,13 @@ namespace Pawnhollow.Content;
 /// <summary>Who lives on the beach and what lies there, under the names that its map uses.</summary>
 public static class BeachThings
 {
-    /// <summary>From the drawing of a character to units of the world.</summary>
-    private const float PuppetSize = 0.45f / Units.PixelsPerUnit;
-
-    /// <summary>Above the edges of boards, and below the mist before the horizon.</summary>
-    private static readonly int SceneryOrder = BoardLayer.Edges.SortingOrder + 2;
-
-    /// <summary>What can stand on land without squares, by the place to which it belongs.</summary>
-    private static readonly (string Place, string[] Things)[] SceneryOf =
-    [
-        ("beach", ["palm-1", "palm-2", "sandcastle", "parasol", "ball", "shells", "sea-grass", "rock-2"]),
-        ("meadow", ["tree-1", "tree-2", "bush-1", "bush-2", "tulips-1", "tulips-2"]),
-    ];
-
     public static void Install(Catalogue content)
     {
         content.Add<ThingTemplate>("beach/octopus", placement => Octopus(placement.Plan.Cells));
         content.Add<ThingTemplate>("beach/shell", _ => Shell());
-        content.Add<ThingTemplate>("beach/sleeper", Sleeper);
+        // Its waypoints lie in the sea: that is where it swims when somebody has woken it.
+        content.Add<ThingTemplate>("beach/sleeper",
+            placement => EveryPlace.Sleeper(placement, new Sleeper { Water = placement.Plan.Waypoints }));
         content.Add<ThingTemplate>("beach/crab", Crab);
         content.Add<ThingTemplate>("beach/urchin", Urchin);
         content.Add<ThingTemplate>("beach/jellyfish", Jellyfish);
@@ -31,47 +20,19 @@ public static class BeachThings
         content.Add<ThingTemplate>("beach/castle-wall", CastleWall);
         content.Add<ThingTemplate>("beach/bottle", Bottle);
         content.Add<ThingTemplate>("beach/bucket", Bucket);
-        content.Add<ThingTemplate>("beach/tall-grass", TallGrass);
         content.Add<ThingTemplate>("beach/sand-heap", _ => BoardThings.InTheWay("beach/things/sand-heap"));
         content.Add<ThingTemplate>("beach/gate", Gate);
-        foreach (var thing in (string[])["boat", "reef", "starfish", "sea-grass", "driftwood", "flag-day", "flag-night", "buoy"])
-            content.Add<ThingTemplate>($"beach/{thing}", placement => Decoration($"beach/things/{thing}", placement.Plan));
         content.Add<ThingTemplate>("beach/fish", Fish);
-        foreach (var (place, things) in SceneryOf)
-        {
-            foreach (var thing in things)
-                content.Add<ThingTemplate>($"scenery/{place}/{thing}", placement => Scenery($"{place}/things/{thing}", placement.Plan));
-        }
     }
-
-    /// <summary>Stands on land on which nobody can go, and is painted with the ground.</summary>
-    private static Thing Scenery(string picture, ThingPlan plan) => new(picture)
-    {
-        new Thing("Picture", new Sprite(picture) { Order = SceneryOrder, Still = true })
-        {
-            Position = plan.Offset,
-            Scale = new Vector2(plan.Settings.Float("size", 1)),
-        },
-    };
 
     /// <summary>It is only seen while it leaps, above the shores and below all that stands on the boards.</summary>
     private static Thing Fish(Placement placement) => new("Fish", new JumpingFish { Place = placement.Plan.Offset },
-        new Puppet("beach/things/fish") { Order = SceneryOrder + 10 }, new Animator());
+        new Puppet("beach/things/fish") { Order = EveryPlace.SceneryOrder + 10 }, new Animator());
 
     /// <summary>It sits in a pool of two by two squares.</summary>
     private static Thing Octopus(IReadOnlyList<Cell> pool) => new("Octopus", new BoardObjectRenderer(), new TuneKeeper { Pool = pool })
     {
         new Thing("Body", new Puppet("beach/octopus"), new Animator()) { Position = new Vector2(0, -50 / Units.PixelsPerUnit) },
-    };
-
-    /// <summary>Stands exactly where the designer put it. Its setting "size" makes it smaller or larger.</summary>
-    private static Thing Decoration(string picture, ThingPlan plan) => new(picture, new BoardObjectRenderer())
-    {
-        new Thing("Body", new Puppet(picture), new Animator(), new OffsetCycleOnStart())
-        {
-            Position = plan.Offset,
-            Scale = new Vector2(plan.Settings.Float("size", 1)),
-        },
     };
 
     /// <summary>It hangs in a frame, behind whoever stands below it, and rings.</summary>
@@ -85,27 +46,10 @@ public static class BeachThings
         return shell;
     }
 
-    /// <summary>Its waypoints lie in the sea: that is where it swims when somebody has woken it.</summary>
-    private static Thing Sleeper(Placement placement)
-    {
-        var body = Standing.Puppet("pieces/pawn", "night", new Animator(new AnimatorState("Idle", "idle")));
-        foreach (var puppet in body.AllBelow<Puppet>(asleepToo: true)) puppet.Show("lids");
-        body.Find<Blinking>()?.Remove();
-        // It hangs on the nose, before the face.
-        var head = body.Child("Body")!;
-        head.Add(new SortingGroup());
-        head.Add(new Thing("Bubble", new Puppet("beach/bubble"), new Animator()) { Position = new Vector2(0, 112) * PuppetSize });
-        return new Thing("Sleeper", new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
-            new BoardObjectRenderer(), new Sleeper { Water = placement.Plan.Waypoints }, Gone(placement))
-        {
-            body,
-        };
-    }
-
     private static Thing Crab(Placement placement)
     {
         var behavior = new PinchingCrab { Path = placement.Plan.Waypoints };
-        return new Thing("Crab", Creature(placement, behavior), new BoardObjectRenderer(), behavior, new SpringBack())
+        return new Thing("Crab", EveryPlace.Creature(placement, behavior), new BoardObjectRenderer(), behavior, new SpringBack())
         {
             Standing.Puppet("beach/crab", null, new Animator(
                 new("Idle", "idle"),
@@ -126,7 +70,7 @@ public static class BeachThings
             new("Idle", "idle"), new("Hidden", "hidden"), new("Rise", "rise") { Then = "Idle" }, new("Bow", "bow") { Then = "Hidden" },
             new("Boo", "boo") { Then = "Idle" }, new("Giggle", "giggle") { Then = "Idle" },
         ];
-        var piece = Creature(placement, behavior);
+        var piece = EveryPlace.Creature(placement, behavior);
         (piece.Type, piece.Walkable, piece.Traversable) = (BoardPieceType.Interactive, true, true);
         return new Thing("Urchin", piece, new BoardObjectRenderer(), behavior, new SpringBack { IsTight = stands, Alternates = true })
         {
@@ -138,7 +82,7 @@ public static class BeachThings
     private static Thing Jellyfish(Placement placement)
     {
         var behavior = new Jellyfish();
-        var piece = Creature(placement, behavior);
+        var piece = EveryPlace.Creature(placement, behavior);
         (piece.Type, piece.Walkable, piece.IsKnown) = (BoardPieceType.Interactive, true, true);
         var body = Standing.Puppet("beach/jellyfish", null, new Animator(
             new("Idle", "idle"), new("Duck", "duck") { Then = "Idle" }, new("Bounce", "bounce") { Then = "Idle" }));
@@ -152,27 +96,15 @@ public static class BeachThings
     private static Thing Lighthouse(Placement placement)
     {
         var behavior = new BehaviorLookout();
-        var piece = Creature(placement, behavior);
+        var piece = EveryPlace.Creature(placement, behavior);
         (piece.Eatable, piece.MoveProviders) = (true, [ChessRules.Rook]);
         return new Thing("Lighthouse", piece, new BoardObjectRenderer(), behavior, new Lighthouse(), new LightBeams { Place = "beach" },
-            Gone(placement))
+            EveryPlace.Gone(placement))
         {
             Standing.Puppet("beach/lighthouse", null, new Animator(
                 new("Idle", "idle"), new("Horn", "horn") { Then = "Idle" }, new("Caught", "caught"))),
         };
     }
-
-    /// <summary>Whoever has been taken stays away, also the next time that the child plays.</summary>
-    private static Saver Gone(Placement placement) => new(placement.StoredName) { SaveActiveSelf = true };
-
-    /// <summary>It belongs to the other side, can't be taken, and only minds who is on its own board, or on what it senses.</summary>
-    private static BoardPiece Creature(Placement placement, BoardPieceBehavior behavior) => new()
-    {
-        Type = BoardPieceType.Chess,
-        Team = ChessPieces.WhiteTeam,
-        Behaviors = new() { SubBehaviors = [behavior] },
-        Sensor = new AreaSensor(placement.Plan.Sensed.Count > 0 ? placement.Plan.Sensed : placement.Board.Navigation),
-    };
 
     /// <summary>Joins walls, doors and jails at its four sides. The names of its pictures tell where: left, right, above, below.</summary>
     private static Thing CastleWall(Placement placement)
@@ -187,7 +119,7 @@ public static class BeachThings
     /// <summary>With a picture of the rabbit in it.</summary>
     private static Thing Bottle(Placement placement) => new("Bottle",
         new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true }, new BoardObjectRenderer(),
-        new BoardPieceItem { Item = placement.Content.Get<Item>("rabbit-picture") }, Gone(placement))
+        new BoardPieceItem { Item = placement.Content.Get<Item>("rabbit-picture") }, EveryPlace.Gone(placement))
     {
         new Thing("Body", new Puppet("beach/things/bottle"), new Animator())
         {
@@ -205,15 +137,6 @@ public static class BeachThings
         return new Thing("Bucket", bucket, new Puppet("beach/things/bucket"), new Animator(new AnimatorState("On the head")));
     }
 
-    /// <summary>They stand two squares apart, and every other one is seen in a mirror.</summary>
-    private static Thing TallGrass(Placement placement)
-    {
-        var body = Standing.Body(new Puppet("beach/things/tall-grass"), new Animator());
-        if ((placement.Plan.Cell.X + placement.Plan.Cell.Y) / 2 % 2 != 0) body.Scale = new Vector2(-1, 1);
-        return new Thing("Grass", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
-            new RustlingGrass()) { body };
-    }
-
     /// <summary>Its setting "hunt" names the board at whose end the rabbit runs home, and comes out behind the gate.</summary>
     private static Thing Gate(Placement placement)
     {
@@ -226,14 +149,6 @@ public static class BeachThings
         };
         var gate = new KnockingGate { Friend = rabbit };
         placement.LinkBoard("hunt", board => gate.Hunt = board.Ruler as BattleRuler);
-        var body = new Thing("Body", new SortingGroup(), new Animator(new AnimatorState("Shut")))
-        {
-            new Thing("Behind", new Puppet("beach/things/gate") { Only = ["shadow", "frame", "view"] }),
-            rabbit,
-            new Thing("Before", new Puppet("beach/things/gate") { Only = ["wing-left", "wing-right", "leaves"] }),
-        };
-        body.Position = Standing.Feet;
-        return new Thing("Gate", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(), gate,
-            new Saver(placement.StoredName)) { body };
+        return EveryPlace.Gate("beach", placement, gate, rabbit);
     }
 }

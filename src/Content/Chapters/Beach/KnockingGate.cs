@@ -3,13 +3,17 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Stays shut for now. Who stands before it can knock, and once the rabbit is behind it, it knocks back, as often.
+/// The rabbit has run home and comes out behind this gate. It greets whoever stands before it, and knocks back as often as the child
+/// knocks. Then it opens; also for somebody who doesn't know that one can knock.
 /// </summary>
-public sealed class KnockingGate : Component
+public sealed class KnockingGate : LastGate
 {
     /// <summary>Seconds after the last knock until the answer comes.</summary>
     private const double Pause = 0.8;
     private const double BetweenKnocks = 0.22;
+
+    /// <summary>How long the rabbit waits for a knock after its greeting.</summary>
+    private const double Patience = 3;
 
     /// <summary>How often the rabbit knocks when the king comes for the first time.</summary>
     private const int Greeting = 2;
@@ -17,15 +21,8 @@ public sealed class KnockingGate : Component
 
     private readonly TouchArea touch = new(Area.Box(1.2f, 1.6f, new(0, 0.5f)));
 
-    [Inject] private readonly PlayerPieceSystem players = null!;
-    [Inject(Optional = true)] private readonly PlayScreen? screen = null;
-    [Child] private readonly Animator animator = null!;
-
     private Routine? answer;
     private int knocks;
-
-    /// <summary>Whether the king has been here and was greeted by the rabbit: the end of the way, which is celebrated once.</summary>
-    [Stored("isReached")] public bool IsReached { get; private set; }
 
     /// <summary>The hunt at whose end the rabbit runs home.</summary>
     public BattleRuler? Hunt { get; set; }
@@ -44,9 +41,8 @@ public sealed class KnockingGate : Component
 
     protected override void Step()
     {
-        var way = players.Player.Alive() is { } king ? king.BoardPiece.Cell - Cell.At(Thing.WorldPosition) : new Cell(9, 9);
-        touch.Enabled = Math.Max(Math.Abs(way.X), Math.Abs(way.Y)) == 1;
-        if (IsFriendThere || Hunt is not { IsWon: true } || !touch.Enabled) return;
+        touch.Enabled = !IsOpen && Visitor is not null;
+        if (IsFriendThere || Hunt is not { IsWon: true } || Visitor is null) return;
         Friend.Active = true;
         _ = Run(Welcome);
     }
@@ -56,14 +52,18 @@ public sealed class KnockingGate : Component
         await Tween(0.35, Ease.BackOut, t => Friend.Scale = new Vector2(0.6f, 0.6f * t));
         if (IsReached) return;
         await KnockBack(Greeting);
-        IsReached = true;
-        screen?.CelebrateEnd();
+        Celebrate();
+        answer = Run(async () =>
+        {
+            await Seconds(Patience);
+            await Open();
+        });
     }
 
     private void Knock()
     {
         knocks = Math.Min(knocks + 1, MostKnocks);
-        _ = animator.Play("knock");
+        _ = Animator.Play("knock");
         answer?.Stop();
         answer = Run(Answer);
     }
@@ -73,7 +73,9 @@ public sealed class KnockingGate : Component
         await Seconds(Pause);
         var count = knocks;
         knocks = 0;
-        if (IsFriendThere) await KnockBack(count);
+        if (!IsFriendThere) return;
+        await KnockBack(count);
+        if (IsReached) await Open();
     }
 
     private async Task KnockBack(int count)

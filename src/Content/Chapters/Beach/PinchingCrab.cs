@@ -22,7 +22,7 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICatcher, IThreat
     /// <summary>It has just pinched somebody, who shall not be pinched twice for the same step.</summary>
     private bool IsFriendly => !claws.IsTight;
 
-    public bool Threatens(Cell cell, Board board) => !IsFriendly && cell == Ahead(1);
+    public bool Threatens(Visit visit, Board board) => !IsFriendly && visit.Cell == Ahead(1);
 
     public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
     {

@@ -5,7 +5,7 @@ public sealed class BehaviorAggressive : BoardPieceBehavior, IThreat
 {
     [Self] private readonly BoardPiece hunter = null!;
 
-    public bool Threatens(Cell cell, Board board) => hunter.CanTake(cell, board);
+    public bool Threatens(Visit visit, Board board) => hunter.CanTake(visit.Cell, board);
 
     public override bool CanBehave(BoardPiece piece, Board board) => FindPrey(piece, board) is not null;
 

@@ -148,9 +148,12 @@ public sealed class BoardPiece : Component, IBoardPiece
     /// <summary>Whether it could take somebody who stands there.</summary>
     public bool CanTake(Cell cell, Board board) => (AttackProviders.Count > 0 ? ComputeAttacks(board) : ComputeMoves(board)).Contains(cell);
 
-    /// <summary>Whether another piece that stops on the cell would be caught by this one, or by something on it.</summary>
-    public bool Threatens(Cell cell, Board board) =>
-        Sensor?.IsInSensors(cell) != false && Thing.All<IThreat>().Any(threat => threat.Threatens(cell, board));
+    /// <summary>Whether another piece that stops there would be caught by this one, or by something on it.</summary>
+    public bool Threatens(Visit visit, Board board) =>
+        Sensor?.IsInSensors(visit.Cell) != false && Thing.All<IThreat>().Any(threat => threat.Threatens(visit, board));
+
+    /// <summary>Whether another piece would be caught where it is.</summary>
+    public bool Threatens(BoardPiece other, Board board) => Threatens(new Visit(other.PieceName, other.Cell, other.Cell), board);
 
     public bool CanBehave(Board board) => Behaviors.CanBehave(this, board);
 

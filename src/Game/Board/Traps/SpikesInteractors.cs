@@ -6,7 +6,7 @@ public sealed class SpikesInteractors : BoardPieceInteractor, IThreat
     [Self] public Spikes Peaks { get; set; } = null!;
 
     /// <summary>Those that take turns go in as somebody sets off, or come out.</summary>
-    public bool Threatens(Cell cell, Board board) => BoardPiece is { } piece && cell == piece.Cell
+    public bool Threatens(Visit visit, Board board) => BoardPiece is { } piece && visit.Cell == piece.Cell
         && Peaks.PeakIsOut != piece.Behaviors.SubBehaviors.Exists(behavior => behavior is BehaviorSpikes);
 
     public override async Task OnEnter(BoardPiece piece, Board board)

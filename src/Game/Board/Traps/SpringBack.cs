@@ -21,7 +21,7 @@ public sealed class SpringBack : BoardPieceInteractor, IThreat
         remove => struck.Remove(value);
     }
 
-    public bool Threatens(Cell cell, Board board) => cell == BoardPiece?.Cell && IsTight != Alternates;
+    public bool Threatens(Visit visit, Board board) => visit.Cell == BoardPiece?.Cell && IsTight != Alternates;
 
     public override async Task OnEnter(BoardPiece piece, Board board)
     {

@@ -84,7 +84,7 @@ public sealed class ThreatWatch : Component
         var others = pieces.FindAll(piece => piece.Team != PlayerTeam);
         return
         [
-            .. Pairs(others, own, EverybodyTakes ? Reaches : (hunter, prey) => hunter.Threatens(prey.Cell, board)),
+            .. Pairs(others, own, EverybodyTakes ? Reaches : (hunter, prey) => hunter.Threatens(prey, board)),
             .. Pairs(own.FindAll(piece => piece.Selected), others, Reaches),
         ];
 

@@ -78,7 +78,8 @@ public sealed class WorldStage : Component
         if (bar is not null && board.Controller is { } session) switching ??= new ChessPieceMenuSwitchController(session.Switcher, bar);
         if (switching is not null) switching.Enabled = true;
         var known = board.GetPieces().FindAll(other => other.IsKnown);
-        var threatened = piece.ComputeMoves(board).Where(cell => known.Exists(other => other.Threatens(cell, board))).ToHashSet();
+        var threatened = piece.ComputeMoves(board)
+            .Where(cell => known.Exists(other => other.Threatens(new Visit(piece.PieceName, piece.Cell, cell), board))).ToHashSet();
         var isAlone = NoHintsAreas.Any(area => area.Contains(piece.Thing.WorldPosition));
         markers.HighlightCells(piece, HighlightPlayer, isAlone, threatened);
         var hinting = Neighbours.GetVisiblePieces(board, piece).FindAll(other => other.DisplayHint);

@@ -1,0 +1,131 @@
+using System.Numerics;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// What the boards of every chapter can have, under the name of its place: "meadow/sleeper", "snow/flag-day", "scenery/castle/lamp". Doors,
+/// jails and prices are in <see cref="Traders"/>, gates that stand open in <see cref="BoardWays"/>. Also what all creatures have in common.
+/// </summary>
+public static class EveryPlace
+{
+    /// <summary>From the drawing of a character to units of the world.</summary>
+    private const float PuppetSize = 0.45f / Units.PixelsPerUnit;
+
+    /// <summary>Above the edges of boards, and below the mist before the horizon.</summary>
+    public static readonly int SceneryOrder = BoardLayer.Edges.SortingOrder + 2;
+
+    /// <summary>What only decorates. It can stand on land without squares, where it is painted with the ground, or exactly in its place.</summary>
+    private static readonly Dictionary<string, string[]> Decorations = new()
+    {
+        ["beach"] = ["palm-1", "palm-2", "sandcastle", "parasol", "ball", "shells", "sea-grass", "rock-2", "boat", "reef", "starfish",
+            "driftwood", "buoy"],
+        ["meadow"] = ["tree-1", "tree-2", "bush-1", "bush-2", "tulips-1", "tulips-2", "tuft", "log", "mushroom", "beehive", "boat", "rock-2"],
+        ["snow"] = ["fir-1", "fir-2", "lantern", "sled", "floe", "rock-2"],
+        ["castle"] = ["ball-tree", "barrel", "fountain", "lamp", "swan", "rock-2"],
+    };
+
+    public static void Install(Catalogue content)
+    {
+        foreach (var place in Grounds.Places)
+        {
+            Add($"{place}/sleeper", placement => Sleeper(placement));
+            Add($"{place}/tall-grass", placement => TallGrass(place, placement));
+            foreach (var thing in (string[])["flag-day", "flag-night", .. Decorations[place]])
+            {
+                var picture = $"{place}/things/{thing}";
+                Add($"scenery/{place}/{thing}", placement => Scenery(picture, placement.Plan));
+                Add($"{place}/{thing}", placement => Decoration(picture, placement.Plan));
+            }
+        }
+
+        // A chapter can have one of its own under the same name.
+        void Add(string name, ThingTemplate template)
+        {
+            if (!content.Has<ThingTemplate>(name)) content.Add(name, template);
+        }
+    }
+
+    /// <summary>It belongs to the other side, can't be taken, and only minds who is on its own board, or on what it senses.</summary>
+    public static BoardPiece Creature(Placement placement, BoardPieceBehavior behavior) => new()
+    {
+        Type = BoardPieceType.Chess,
+        Team = ChessPieces.WhiteTeam,
+        Behaviors = new() { SubBehaviors = [behavior] },
+        Sensor = new AreaSensor(placement.Plan.Sensed.Count > 0 ? placement.Plan.Sensed : placement.Board.Navigation),
+    };
+
+    /// <summary>Whoever has been taken stays away, also the next time that the child plays.</summary>
+    public static Saver Gone(Placement placement) => new(placement.StoredName) { SaveActiveSelf = true };
+
+    /// <summary>A night pawn that snores in the way.</summary>
+    /// <param name="placement">Where it lies.</param>
+    /// <param name="waking">What becomes of it when somebody wakes it; without one it slips away as all do who are taken.</param>
+    public static Thing Sleeper(Placement placement, BoardPieceAnimator? waking = null)
+    {
+        var body = Standing.Puppet("pieces/pawn", "night", new Animator(new("Idle", "idle"), new("Caught", "caught")));
+        foreach (var puppet in body.AllBelow<Puppet>(asleepToo: true)) puppet.Show("lids");
+        body.Find<Blinking>()?.Remove();
+        // It hangs on the nose, before the face.
+        var head = body.Child("Body")!;
+        head.Add(new SortingGroup());
+        head.Add(new Thing("Bubble", new Puppet("beach/bubble"), new Animator()) { Position = new Vector2(0, 112) * PuppetSize });
+        var sleeper = new Thing("Sleeper", new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
+            new BoardObjectRenderer(), Gone(placement))
+        {
+            body,
+        };
+        if (waking is null) body.Add(new ChessPieceAnimator());
+        else sleeper.Add(waking);
+        return sleeper;
+    }
+
+    /// <summary>Stands exactly where the designer put it. Its setting "size" makes it smaller or larger.</summary>
+    public static Thing Decoration(string picture, ThingPlan plan) => new(picture, new BoardObjectRenderer())
+    {
+        new Thing("Body", new Puppet(picture), new Animator(), new OffsetCycleOnStart())
+        {
+            Position = plan.Offset,
+            Scale = new Vector2(plan.Settings.Float("size", 1)),
+        },
+    };
+
+    /// <summary>
+    /// The gate at the end of a chapter, of which a <see cref="LastGate"/> decides when it opens.
+    /// </summary>
+    /// <param name="place">Whose gate it is.</param>
+    /// <param name="placement">Where it stands.</param>
+    /// <param name="gate">When it opens.</param>
+    /// <param name="behind">Who is seen in it.</param>
+    public static Thing Gate(string place, Placement placement, LastGate gate, Thing? behind = null)
+    {
+        var body = new Thing("Body", new SortingGroup(), new Animator(new("Shut"), new("Open", "opened")))
+        {
+            new Thing("Behind", new Puppet($"{place}/things/gate") { Only = ["shadow", "frame", "view"] }),
+        };
+        if (behind is not null) body.Add(behind);
+        body.Add(new Thing("Before", new Puppet($"{place}/things/gate") { Without = ["shadow", "frame", "view"] }));
+        body.Position = Standing.Feet;
+        return new Thing("Gate", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(), gate,
+            new Saver(placement.StoredName)) { body };
+    }
+
+    /// <summary>Stands on land on which nobody can go, and is painted with the ground.</summary>
+    private static Thing Scenery(string picture, ThingPlan plan) => new(picture)
+    {
+        new Thing("Picture", new Sprite(picture) { Order = SceneryOrder, Still = true })
+        {
+            Position = plan.Offset,
+            Scale = new Vector2(plan.Settings.Float("size", 1)),
+        },
+    };
+
+    /// <summary>They stand two squares apart, and every other one is seen in a mirror.</summary>
+    private static Thing TallGrass(string place, Placement placement)
+    {
+        var body = Standing.Body(new Puppet($"{place}/things/tall-grass"), new Animator());
+        if ((placement.Plan.Cell.X + placement.Plan.Cell.Y) / 2 % 2 != 0) body.Scale = new Vector2(-1, 1);
+        return new Thing("Grass", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
+            new RustlingGrass()) { body };
+    }
+}

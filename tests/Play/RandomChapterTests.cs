@@ -1,0 +1,39 @@
+namespace Pawnhollow.Tests;
+
+/// <summary>However wildly somebody taps in a chapter, nothing breaks, and whoever knows the way can still finish it.</summary>
+public sealed class RandomChapterTests
+{
+    /// <summary>How many steps the way through a chapter takes.</summary>
+    private const int WholeWay = 75;
+
+    [Theory]
+    [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
+    public void WhateverOneTapsTheChapterCanBeFinished(string chapter)
+    {
+        var (games, taps) = LongRun.IsWanted ? (20, 1000) : (2, 120);
+        Parallel.For(LongRun.FirstSeed, LongRun.FirstSeed + games, new ParallelOptions { MaxDegreeOfParallelism = 4 },
+            seed => Play(Guidebook.All[chapter], seed, taps));
+    }
+
+    private static void Play(Guidebook book, int seed, int taps)
+    {
+        var random = new Random(seed);
+        using var child = book.Open();
+        var game = child.Game;
+        try
+        {
+            // Each of them goes wild somewhere else.
+            var guide = new ChapterGuide(child, book);
+            guide.Play(random.Next(WholeWay));
+            for (var i = 0; i < taps; i++) child.TapWildly(random);
+            guide.Finish();
+            game.ExpectNoFailures();
+        }
+        catch (Exception exception)
+        {
+            game.Save($"random-{book.Chapter}-{seed}");
+            throw new InvalidOperationException(
+                $"Seed {seed}, in {game.Game.Scenes.Active?.Name}: {exception.Message}\n{string.Join('\n', game.Failures)}", exception);
+        }
+    }
+}

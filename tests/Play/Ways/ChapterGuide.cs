@@ -1,0 +1,82 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Knows a chapter by heart and finishes it from wherever a child has left it.</summary>
+public sealed class ChapterGuide(ChapterPlayer child, Guidebook book)
+{
+    private const int MostSteps = 400;
+
+    private Scene Scene => child.Scene;
+
+    private BoardPiece Leader => child.Leader;
+
+    private bool IsDone => Leader.Cell == book.GoalCell;
+
+    /// <summary>Plays on until the child stands at the end of the chapter.</summary>
+    public void Finish()
+    {
+        Play(MostSteps);
+        if (!IsDone) throw new TimeoutException($"After {MostSteps} steps the piece is at {Leader.Cell}, not at the end, {book.GoalCell}.");
+    }
+
+    public void Play(int steps)
+    {
+        Settle();
+        for (; steps > 0 && !IsDone; steps--) Go();
+    }
+
+    /// <summary>Closes what is open, gives up a fight, and waits for the turn, in a window in which no button lies over the way.</summary>
+    private void Settle()
+    {
+        child.Game.Game.Display.Resize(1280, 720);
+        child.ComeBack();
+        var session = Scene.Find<BoardController>()!;
+        child.Game.Until(() => child.Battle is { PlayerTurn: true }
+            || session.CurrentState == BoardController.State.Playing && child.World.PlayerTurn, 30);
+        if (child.Battle is not null) child.Leave();
+    }
+
+    /// <summary>What has to be reached next: coins, the place before a door, a fight, or the end.</summary>
+    private Func<Situation, bool> Choose(ChapterWays ways)
+    {
+        if (Scene.All<BoardDoor>().OrderBy(door => door is BoardJail).FirstOrDefault(door => !door.Open) is { } closed)
+        {
+            var spot = ways.SpotOf(closed);
+            if (child.Count("coin") >= closed.Payments.Sum(payment => payment.Amount))
+                return one => one.Leader == spot != (Leader.Cell == spot);
+            var coins = Scene.All<BoardPieceItem>().Where(item => item is { Picked: false, Item.Name: "coin" })
+                .Select(item => item.BoardPiece!.Cell).ToHashSet();
+            return one => coins.Contains(one.Leader);
+        }
+        return FindBattle(_ => true) is { } battle
+            ? one => battle.BattleBoard.Navigation.Contains(one.Leader)
+            : one => one.Leader == book.GoalCell;
+    }
+
+    private void Go()
+    {
+        var ways = new ChapterWays(Scene, book.Meet);
+        var step = ways.FindStep(Choose(ways)) ?? throw new InvalidOperationException($"No way leads on from {Leader.Cell}.");
+        if (step.PieceName != Leader.PieceName && !Leader.ComputeMoves(Scene.Find<Board>()!).Contains(step.To)) child.Become(step.PieceName);
+        if (FindBattle(one => one.BattleBoard.Navigation.Contains(step.To)) is { } battle) Fight(battle, step.To);
+        else child.Step(step.To);
+    }
+
+    private BattleRuler? FindBattle(Func<BattleRuler, bool> fits) => Scene.All<BattleRuler>().FirstOrDefault(one => !one.IsWon && fits(one));
+
+    private void Fight(BattleRuler battle, Cell step)
+    {
+        child.Enter(step);
+        try
+        {
+            child.Fight(book.Fights[battle.BattleBoard.Thing.Name]);
+        }
+        catch (Exception exception) when (exception is TimeoutException or InvalidOperationException && child.Battle is not null)
+        {
+            // The other side has played something else this time.
+            child.Leave();
+        }
+        child.Game.Until(() => child.World.PlayerTurn, 15);
+    }
+}

@@ -1,0 +1,42 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// What tests know of a chapter: the search for dead ends, the guide, wild taps and killed games work with any of them.
+/// </summary>
+/// <param name="Chapter">The name of its scene.</param>
+/// <param name="Rows">The height of its map.</param>
+/// <param name="Goal">Where one stands at its end: column and row from the upper left corner of the map.</param>
+public sealed record Guidebook(string Chapter, int Rows, string Goal)
+{
+    public static readonly Guidebook Beach = new(nameof(BeachChapter), BeachPlayer.Rows, "25,2")
+    {
+        Boards = BeachPlayer.Boards,
+        Fights = new()
+        {
+            ["Battle field"] = "12,1-15,1 15,1-15,2 15,2-16,2",
+            ["Hunting ground"] = "19,3-20,3 20,3-20,4 20,4-23,4",
+        },
+        Meet = piece => piece.Thing.Find<PinchingCrab>() is null ? null : new CrabOnItsWay(piece),
+    };
+
+    /// <summary>All chapters, by the names of their scenes.</summary>
+    public static IReadOnlyDictionary<string, Guidebook> All { get; } = new[] { Beach }.ToDictionary(book => book.Chapter);
+
+    /// <summary>The shortest ways over the boards, each to the first square of the next.</summary>
+    public required IReadOnlyList<Action<ChapterPlayer>> Boards { get; init; }
+
+    /// <summary>How each fight is won, by the name of its field. Where the other side can answer in several ways, another try may help.</summary>
+    public Dictionary<string, string> Fights { get; init; } = [];
+
+    /// <summary>Those creatures whose parts don't say how they answer to a step. See <see cref="Bystander"/> for the others.</summary>
+    public Func<BoardPiece, Inhabitant?> Meet { get; init; } = _ => null;
+
+    /// <summary>The names of all chapters, for tests that play each of them.</summary>
+    public static TheoryData<string> Names => [.. All.Keys];
+
+    public Cell GoalCell => ChapterPlayer.Read(Goal, Rows);
+
+    public ChapterPlayer Open(string? folder = null) => new(Chapter, Rows, folder);
+}

@@ -1,0 +1,18 @@
+namespace Pawnhollow.Tests;
+
+/// <summary>A step that the child's piece tries to make.</summary>
+/// <param name="Board">The boards as they are after it.</param>
+/// <param name="PieceName">The letter of the piece.</param>
+/// <param name="From">Where it sets off.</param>
+/// <param name="To">Where it stops.</param>
+public sealed record Step(IBoard Board, string PieceName, Cell From, Cell To)
+{
+    /// <summary>Somebody sends the piece back. Then only that one remembers.</summary>
+    public bool IsRefused { get; private set; }
+
+    public int Refuse(int state)
+    {
+        IsRefused = true;
+        return state;
+    }
+}
