@@ -10,9 +10,9 @@ public static class ChessBenchmarks
     [Measured("All 119,060,324 ways to play six moves from the start", 2000)]
     public static double CountMoves()
     {
-        ChessEngine.Board board = Start();
+        var board = Start();
         var watch = Stopwatch.StartNew();
-        long count = MoveCounter.Count(board, depth: 6);
+        var count = MoveCounter.Count(board, depth: 6);
         if (count != 119_060_324) throw new InvalidOperationException($"Counted {count} ways to play");
         return watch.Elapsed.TotalMilliseconds;
     }
@@ -22,7 +22,7 @@ public static class ChessBenchmarks
     {
         var searcher = new Searcher(Start(), new SearchSettings { FixedSearchDepth = 6 });
         var watch = Stopwatch.StartNew();
-        Task<Move> search = searcher.Search();
+        var search = searcher.Search();
         SpinWait.SpinUntil(() => search.IsCompleted);
         return watch.Elapsed.TotalMilliseconds;
     }
@@ -31,7 +31,7 @@ public static class ChessBenchmarks
     public static double Stop()
     {
         var searcher = new Searcher(Start(), new SearchSettings());
-        Task<Move> search = searcher.Search();
+        var search = searcher.Search();
         Thread.Sleep(100);
         var watch = Stopwatch.StartNew();
         searcher.EndSearch();

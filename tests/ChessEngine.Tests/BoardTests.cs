@@ -11,14 +11,15 @@ public sealed class BoardTests
     {
         var random = new Random(7);
         var generator = new MoveGenerator();
-        foreach (string start in new[] { FenUtility.StartPosition, Positions.Busy })
-            for (int game = 0; game < 20; game++)
+        foreach (var start in new[] { FenUtility.StartPosition, Positions.Busy })
+        {
+            for (var game = 0; game < 20; game++)
             {
-                Board board = Positions.Load(start);
+                var board = Positions.Load(start);
                 var played = new Stack<(Move Move, string Before)>();
                 while (played.Count < 150 && generator.GenerateMoves(board) is { Length: > 0 } moves)
                 {
-                    Move move = moves[random.Next(moves.Length)];
+                    var move = moves[random.Next(moves.Length)];
                     played.Push((move, board.Describe()));
                     board.MakeMove(move, inSearch);
                     Assert.Equal(Zobrist.CalculateZobristKey(board), board.CurrentGameState.ZobristKey);
@@ -30,12 +31,13 @@ public sealed class BoardTests
                     Assert.Equal(last.Before, board.Describe());
                 }
             }
+        }
     }
 
     [Fact]
     public void CountsHowOftenAPositionCameBack()
     {
-        Board board = Positions.Load(FenUtility.StartPosition);
+        var board = Positions.Load(FenUtility.StartPosition);
         string[] thereAndBack = ["g1f3", "g8f6", "f3g1", "f6g8"];
         board.Play(thereAndBack);
         Assert.Equal(1, board.Repetitions);
@@ -54,8 +56,8 @@ public sealed class BoardTests
     [InlineData("two knights could still mate", "8/8/8/8/8/2k5/r7/N1NK4 w - - 0 1", "c1a2", false)]
     public void KnowsWhenNobodyCanWin(string what, string fen, string move, bool expected)
     {
-        Board board = Positions.Load(fen);
-        Move played = MoveUtility.MoveFromName(move, board);
+        var board = Positions.Load(fen);
+        var played = MoveUtility.MoveFromName(move, board);
         board.MakeMove(played, inSearch: true);
         Assert.True(expected == board.HasInsufficientMatingMaterial, what);
         board.UnmakeMove(played, inSearch: true);
@@ -65,7 +67,7 @@ public sealed class BoardTests
     [Fact]
     public void AForcedEndShowsOnTheBoard()
     {
-        Board board = Positions.Load(FenUtility.StartPosition);
+        var board = Positions.Load(FenUtility.StartPosition);
         board.ForceEndState(isInCheck: true, isWhiteToMove: false);
         Assert.True(board.IsInCheck());
         Assert.False(board.IsWhiteToMove);

@@ -17,7 +17,7 @@ public sealed class EvaluatorTests
     [InlineData("rook 500, squares of the kings -30 and -39, chase 60 + 12", "k7/8/8/8/8/8/8/1R2K3 w - - 0 1", 581)]
     public void AddsUpPiecesSquaresAndPawns(string parts, string fen, int expected)
     {
-        int score = exact.Evaluate(Positions.Load(fen));
+        var score = exact.Evaluate(Positions.Load(fen));
         Assert.True(expected == score, $"{parts}: expected {expected}, found {score}");
     }
 
@@ -26,13 +26,13 @@ public sealed class EvaluatorTests
     {
         var random = new Random(3);
         var generator = new MoveGenerator();
-        for (int game = 0; game < 30; game++)
+        for (var game = 0; game < 30; game++)
         {
-            Board board = Positions.Load(FenUtility.StartPosition);
+            var board = Positions.Load(FenUtility.StartPosition);
             while (board.PlyCount < 200 && generator.GenerateMoves(board) is { Length: > 0 } moves)
             {
                 board.MakeMove(moves[random.Next(moves.Length)], inSearch: false);
-                string fen = FenUtility.CurrentFen(board);
+                var fen = FenUtility.CurrentFen(board);
                 Assert.True(exact.Evaluate(board) == exact.Evaluate(Positions.Load(SwapColours(fen))), fen);
             }
         }
@@ -50,7 +50,7 @@ public sealed class EvaluatorTests
     public void AWeakerPlayerIsOffByAPartOfEachTerm()
     {
         var weak = new Evaluator(new EvaluationSettings { PlayerStrength = 50 }, new Random(1));
-        Board board = Positions.Load("4k3/8/8/8/8/8/4P3/4K3 w - - 0 1");
+        var board = Positions.Load("4k3/8/8/8/8/8/4P3/4K3 w - - 0 1");
         int[] scores = [.. Enumerable.Range(0, 500).Select(_ => weak.Evaluate(board))];
 
         // The terms are 100 for the pawn, -20 and -30 for the squares of each side and 5 for the way of the pawn.
@@ -61,8 +61,8 @@ public sealed class EvaluatorTests
 
     private static string SwapColours(string fen)
     {
-        string[] fields = fen.Split(' ');
-        string placement = string.Join('/', fields[0].Split('/').Reverse());
+        var fields = fen.Split(' ');
+        var placement = string.Join('/', fields[0].Split('/').Reverse());
         return $"{string.Concat(placement.Select(Swap))} {(fields[1] == "w" ? "b" : "w")} - - 0 1";
 
         static char Swap(char letter) => char.IsUpper(letter) ? char.ToLowerInvariant(letter) : char.ToUpperInvariant(letter);

@@ -18,7 +18,7 @@ public sealed class FenTests
     [Fact]
     public void NamesTheEnPassantSquareOnlyWhenAPawnCanTake()
     {
-        Board board = Positions.Load(FenUtility.StartPosition);
+        var board = Positions.Load(FenUtility.StartPosition);
         board.Play("e2e4");
         Assert.Equal(5, board.CurrentGameState.EnPassantFile);
         Assert.Equal("rnbqkbnr/pppppppp/8/8/4P3/8/PPPP1PPP/RNBQKBNR b KQkq - 0 1", FenUtility.CurrentFen(board));
@@ -41,9 +41,9 @@ public sealed class FenTests
     [InlineData("4k3/8/8/8/8/8/8/4RK2 w - - 0 1", "side to move (second field)")]
     public void WhatIsWrongIsNamedAndChangesNoBoard(string fen, string expected)
     {
-        Board board = Positions.Load(Positions.Busy);
+        var board = Positions.Load(Positions.Busy);
         board.Play("e1g1");
-        string before = board.Describe();
+        var before = board.Describe();
 
         Assert.Contains(expected, Assert.Throws<FormatException>(() => board.LoadPosition(fen)).Message);
         Assert.Equal(before, board.Describe());
@@ -63,7 +63,7 @@ public sealed class FenTests
     [InlineData("b7b8Q", MoveFlag.None)]
     public void MovesHaveNames(string name, MoveFlag expected)
     {
-        Move move = MoveUtility.MoveFromName(name, Positions.Load("2n1k3/1P6/8/3pP3/8/8/P7/4K2R w K d6 0 2"));
+        var move = MoveUtility.MoveFromName(name, Positions.Load("2n1k3/1P6/8/3pP3/8/8/P7/4K2R w K d6 0 2"));
         Assert.Equal(expected, move.MoveFlag);
         if (expected != MoveFlag.None || !name.EndsWith('Q')) Assert.Equal(name.Replace("8q", "8=q"), move.ToString());
     }

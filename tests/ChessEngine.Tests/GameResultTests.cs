@@ -18,7 +18,7 @@ public sealed class GameResultTests
     [Fact]
     public void TheThirdTimeIsADraw()
     {
-        Board board = Positions.Load(FenUtility.StartPosition);
+        var board = Positions.Load(FenUtility.StartPosition);
         var rules = new MoveGenerator();
         board.Play("g1f3", "g8f6", "f3g1", "f6g8", "g1f3", "g8f6", "f3g1");
         Assert.Equal(GameResult.Running, rules.GetResult(board));

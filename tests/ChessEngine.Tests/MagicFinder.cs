@@ -11,25 +11,25 @@ internal static class MagicFinder
 {
     public static ulong Find(int square, bool ortho)
     {
-        ulong mask = MagicHelper.CreateMovementMask(square, ortho);
+        var mask = MagicHelper.CreateMovementMask(square, ortho);
         ulong[] blockers = [.. MagicHelper.CreateAllBlockerBitboards(mask)];
         ulong[] answers = [.. blockers.Select(set => MagicHelper.LegalMoveBitboardFromBlockers(square, set, ortho))];
-        int shift = 64 - BitOperations.PopCount(mask);
+        var shift = 64 - BitOperations.PopCount(mask);
 
         var table = new ulong[blockers.Length];
         var random = new Random(square);
         while (true)
         {
-            ulong candidate = Draw(random) & Draw(random) & Draw(random);
+            var candidate = Draw(random) & Draw(random) & Draw(random);
             Array.Clear(table);
             if (Fits(candidate)) return candidate;
         }
 
         bool Fits(ulong candidate)
         {
-            for (int i = 0; i < blockers.Length; i++)
+            for (var i = 0; i < blockers.Length; i++)
             {
-                ref ulong place = ref table[blockers[i] * candidate >> shift];
+                ref var place = ref table[blockers[i] * candidate >> shift];
                 if (place == 0) place = answers[i];
                 else if (place != answers[i]) return false;
             }

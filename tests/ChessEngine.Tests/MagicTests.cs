@@ -7,7 +7,7 @@ public sealed class MagicTests
     [Fact]
     public void TheNumbersAreThoseThatTheSearchFinds()
     {
-        for (int square = 0; square < 64; square++)
+        for (var square = 0; square < 64; square++)
         {
             Assert.Equal(MagicFinder.Find(square, ortho: true), PrecomputedMagics.Rooks[square]);
             Assert.Equal(MagicFinder.Find(square, ortho: false), PrecomputedMagics.Bishops[square]);

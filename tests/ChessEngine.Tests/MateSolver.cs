@@ -16,7 +16,7 @@ internal static class MateSolver
         try
         {
             if (moves == 1 && !board.IsInCheck()) return false;
-            Move[] replies = new MoveGenerator().GenerateMoves(board);
+            var replies = new MoveGenerator().GenerateMoves(board);
             if (replies.Length == 0) return board.IsInCheck();
             return moves > 1 && replies.All(reply => MatesAfter(board, reply, moves - 1));
         }
@@ -29,7 +29,7 @@ internal static class MateSolver
     private static bool MatesAfter(Board board, Move reply, int moves)
     {
         board.MakeMove(reply, inSearch: true);
-        bool mates = CanMate(board, moves);
+        var mates = CanMate(board, moves);
         board.UnmakeMove(reply, inSearch: true);
         return mates;
     }

@@ -40,10 +40,10 @@ public sealed class MateTests
     [InlineData(3, "8/Rp2kpp1/4p2p/1N6/4P1K1/3r4/1br3PP/7R b - - 4 30")]
     public async Task FindsTheMoveThatMates(int moves, string fen)
     {
-        Board board = Positions.Load(fen);
+        var board = Positions.Load(fen);
         var searcher = new Searcher(board, new SearchSettings { FixedSearchDepth = 2 * moves + 1 });
         var clock = Stopwatch.StartNew();
-        Move move = await MatchRunner.Think(searcher, milliseconds: 1000);
+        var move = await MatchRunner.Think(searcher, milliseconds: 1000);
         Assert.True(clock.ElapsedMilliseconds < 1100, $"It took {clock.ElapsedMilliseconds} ms");
         Assert.True(MateSolver.ForcesMate(board, move, moves), $"{move} does not mate in {moves}");
         Assert.True(Searcher.IsMateScore(searcher.Diagnostics.Eval));

@@ -9,10 +9,10 @@ internal static class MoveCounter
 
     private static long Count(ChessEngine.Board board, int depth, MoveGenerator generator)
     {
-        Span<Move> moves = generator.GenerateMoves(board, stackalloc Move[MoveGenerator.MaxMoves], includeQuietMoves: true);
+        var moves = generator.GenerateMoves(board, stackalloc Move[MoveGenerator.MaxMoves], includeQuietMoves: true);
         if (depth == 1) return moves.Length;
         long count = 0;
-        foreach (Move move in moves)
+        foreach (var move in moves)
         {
             board.MakeMove(move, inSearch: true);
             count += Count(board, depth - 1, generator);

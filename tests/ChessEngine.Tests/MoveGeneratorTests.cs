@@ -14,8 +14,8 @@ public sealed class MoveGeneratorTests
     [InlineData("r4rk1/1pp1qppp/p1np1n2/2b1p1B1/2B1P1b1/P1NP1N2/1PP1QPPP/R4RK1 w - - 0 10", 3, 89_890, 5, 164_075_551)]
     public void FindsExactlyTheLegalMoves(string fen, int depth, long expected, int longDepth, long longExpected)
     {
-        Board board = Positions.Load(fen);
-        string before = board.Describe();
+        var board = Positions.Load(fen);
+        var before = board.Describe();
         Assert.Equal(expected, MoveCounter.Count(board, depth));
         if (LongRun.IsWanted) Assert.Equal(longExpected, MoveCounter.Count(board, longDepth));
         Assert.Equal(before, board.Describe());
@@ -36,7 +36,7 @@ public sealed class MoveGeneratorTests
     [InlineData("a lone bishop: the match is over", "8/8/8/8/8/B7/8/k1K5 w - - 0 1", "")]
     public void KnowsTheRules(string rule, string fen, string expected, string from = "")
     {
-        Move[] moves = new MoveGenerator().GenerateMoves(Positions.Load(fen));
+        var moves = new MoveGenerator().GenerateMoves(Positions.Load(fen));
         string[] names = [.. moves.Select(move => move.ToString()).Where(name => name.StartsWith(from))];
         // The ways to promote come in a fixed order; all others are compared as a set.
         if (!expected.Contains('=')) Array.Sort(names, StringComparer.Ordinal);
@@ -46,8 +46,8 @@ public sealed class MoveGeneratorTests
     [Fact]
     public void CapturesAloneHoldEnPassantAndPromotionsToAQueen()
     {
-        Board board = Positions.Load("1n2k3/P7/8/3pP3/8/8/7r/R3K2R w KQ d6 0 2");
-        Span<Move> moves = new MoveGenerator().GenerateMoves(board, new Move[MoveGenerator.MaxMoves], includeQuietMoves: false);
+        var board = Positions.Load("1n2k3/P7/8/3pP3/8/8/7r/R3K2R w KQ d6 0 2");
+        var moves = new MoveGenerator().GenerateMoves(board, new Move[MoveGenerator.MaxMoves], includeQuietMoves: false);
         string[] names = [.. moves.ToArray().Select(move => move.ToString()).Order(StringComparer.Ordinal)];
         Assert.Equal(["a7a8=q", "a7b8=q", "e5d6", "h1h2"], names);
     }

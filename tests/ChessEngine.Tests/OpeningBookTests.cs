@@ -17,7 +17,7 @@ public sealed class OpeningBookTests
     [Fact]
     public void TheShippedBookHoldsTheOpeningsOfTheList()
     {
-        string book = OpeningList.WriteBook(File.ReadAllText(Path.Combine(SourceFolder(), "openings.txt")));
+        var book = OpeningList.WriteBook(File.ReadAllText(Path.Combine(SourceFolder(), "openings.txt")));
         if (Environment.GetEnvironmentVariable("PAWNHOLLOW_WRITE") == "1")
             File.WriteAllText(Path.Combine(SourceFolder(), "../../src/Content/assets/chess/openings.txt"), book);
         else
@@ -33,10 +33,10 @@ public sealed class OpeningBookTests
     public void DrawsUsualMovesMoreOften(double weightPow, double expected)
     {
         var book = new OpeningBook(Small, new Random(1));
-        int usual = 0;
-        for (int i = 0; i < 10_000; i++)
+        var usual = 0;
+        for (var i = 0; i < 10_000; i++)
         {
-            Assert.True(book.TryGetBookMove("4k3/8/8/8/8/8/4P3/4K3 w - - 12 34", out string move, weightPow));
+            Assert.True(book.TryGetBookMove("4k3/8/8/8/8/8/4P3/4K3 w - - 12 34", out var move, weightPow));
             if (move == "e2e4") usual++;
         }
         Assert.InRange(usual / 10_000.0, expected - 0.015, expected + 0.015);
@@ -48,7 +48,7 @@ public sealed class OpeningBookTests
     [InlineData("4k3/8/8/8/8/8/4P3/4K3 w - e3 0 1")]
     public void KnowsNothingOfOtherPositions(string fen)
     {
-        Assert.False(new OpeningBook(Small).TryGetBookMove(fen, out string move));
+        Assert.False(new OpeningBook(Small).TryGetBookMove(fen, out var move));
         Assert.Equal("Null", move);
     }
 

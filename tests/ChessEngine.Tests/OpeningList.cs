@@ -10,17 +10,17 @@ internal static partial class OpeningList
     public static string WriteBook(string list)
     {
         var timesPlayed = new Dictionary<string, Dictionary<string, int>>();
-        foreach (string line in list.Split('\n').Where(line => line.Length > 0 && char.IsDigit(line[0])))
+        foreach (var line in list.Split('\n').Where(line => line.Length > 0 && char.IsDigit(line[0])))
         {
-            string[] words = line.Split(' ');
+            var words = line.Split(' ');
             var board = new Board();
             board.LoadPosition(FenUtility.StartPosition);
-            foreach (string word in words.Skip(1))
+            foreach (var word in words.Skip(1))
             {
-                Move move = Read(word, board, line);
+                var move = Read(word, board, line);
                 if (!word.EndsWith('?'))
                 {
-                    string position = OpeningBook.RemoveMoveCountersFromFen(FenUtility.CurrentFen(board));
+                    var position = OpeningBook.RemoveMoveCountersFromFen(FenUtility.CurrentFen(board));
                     if (!timesPlayed.TryGetValue(position, out var moves)) timesPlayed[position] = moves = [];
                     moves[move.ToString()] = moves.GetValueOrDefault(move.ToString()) + int.Parse(words[0]);
                 }
@@ -29,17 +29,17 @@ internal static partial class OpeningList
         }
 
         var book = new StringBuilder("What the computer players know by heart, written from tests/ChessEngine.Tests/openings.txt.\n");
-        foreach ((string position, var moves) in timesPlayed)
+        foreach (var (position, moves) in timesPlayed)
         {
             book.Append($"pos {position}\n");
-            foreach ((string name, int times) in moves.OrderByDescending(move => move.Value)) book.Append($"{name} {times}\n");
+            foreach (var (name, times) in moves.OrderByDescending(move => move.Value)) book.Append($"{name} {times}\n");
         }
         return book.ToString();
     }
 
     private static Move Read(string word, Board board, string line)
     {
-        Match parts = Notation().Match(word);
+        var parts = Notation().Match(word);
         Assert.True(parts.Success, $"\"{word}\" is no move, in: {line}");
         Move[] fitting = [.. new MoveGenerator().GenerateMoves(board).Where(Fits)];
         Assert.True(fitting.Length == 1, $"\"{word}\" fits {fitting.Length} legal moves, in: {line}");
@@ -49,12 +49,12 @@ internal static partial class OpeningList
         {
             if (parts.Groups["castle"].Success)
             {
-                int file = parts.Groups["long"].Success ? 2 : 6;
+                var file = parts.Groups["long"].Success ? 2 : 6;
                 return move.MoveFlag == MoveFlag.Castle && BoardHelper.FileIndex(move.TargetSquare) == file;
             }
 
-            string piece = parts.Groups["piece"].Value;
-            bool takes = board.Square[move.TargetSquare] != Piece.None || move.MoveFlag == MoveFlag.EnPassantCapture;
+            var piece = parts.Groups["piece"].Value;
+            var takes = board.Square[move.TargetSquare] != Piece.None || move.MoveFlag == MoveFlag.EnPassantCapture;
             return BoardHelper.SquareNameFromIndex(move.TargetSquare) == parts.Groups["target"].Value
                 && BoardHelper.SquareNameFromIndex(move.StartSquare).Contains(parts.Groups["from"].Value)
                 && Piece.PieceType(board.Square[move.StartSquare]) == (piece.Length > 0 ? " PNBRQK".IndexOf(piece[0]) : Piece.Pawn)

@@ -17,9 +17,9 @@ internal static class Positions
 
     public static void Play(this Board board, params string[] names)
     {
-        foreach (string name in names)
+        foreach (var name in names)
         {
-            Move move = MoveUtility.MoveFromName(name, board);
+            var move = MoveUtility.MoveFromName(name, board);
             Assert.Contains(move, new MoveGenerator().GenerateMoves(board));
             board.MakeMove(move, inSearch: false);
         }

@@ -6,25 +6,25 @@ namespace Pawnhollow.Tests;
 [Collection(AloneCollection.Name)]
 public sealed class SearcherTests
 {
-    private static readonly SearchSettings endless = new();
+    private static readonly SearchSettings Endless = new();
 
     [Fact]
     public async Task StopsAtOnceAndLeavesTheBoardAsItWas()
     {
-        Board board = Positions.Load(Positions.Busy);
+        var board = Positions.Load(Positions.Busy);
         board.Play("e1g1", "e8g8");
-        string before = board.Describe();
-        var searcher = new Searcher(board, endless);
+        var before = board.Describe();
+        var searcher = new Searcher(board, Endless);
         var waits = new List<double>();
-        for (int i = 0; i < 15; i++)
+        for (var i = 0; i < 15; i++)
         {
-            Task<Move> search = searcher.Search();
+            var search = searcher.Search();
             Thread.Sleep(10 + 5 * i);
             Assert.False(search.IsCompleted);
 
             var clock = Stopwatch.StartNew();
             searcher.EndSearch();
-            Move move = await search;
+            var move = await search;
             waits.Add(clock.Elapsed.TotalMilliseconds);
             Assert.Equal(before, board.Describe());
             Assert.Contains(move, new MoveGenerator().GenerateMoves(board));
@@ -36,12 +36,12 @@ public sealed class SearcherTests
     [Fact]
     public async Task ASearchThatNobodyWantsAnyMoreEndsToo()
     {
-        Board board = Positions.Load(Positions.Busy);
-        var searcher = new Searcher(board, endless);
+        var board = Positions.Load(Positions.Busy);
+        var searcher = new Searcher(board, Endless);
         Assert.True((await searcher.Search(new CancellationToken(canceled: true))).IsNull);
 
         using var match = new CancellationTokenSource();
-        Task<Move> search = searcher.Search(match.Token);
+        var search = searcher.Search(match.Token);
         Thread.Sleep(50);
         Assert.False(search.IsCompleted);
         match.Cancel();
@@ -56,9 +56,9 @@ public sealed class SearcherTests
     public async Task AllocatesNothingForAPosition()
     {
         var searcher = new Searcher(Positions.Load(Positions.Busy), new SearchSettings { FixedSearchDepth = 5 });
-        long before = GC.GetTotalAllocatedBytes(precise: true);
+        var before = GC.GetTotalAllocatedBytes(precise: true);
         await searcher.Search();
-        long allocated = GC.GetTotalAllocatedBytes(precise: true) - before;
+        var allocated = GC.GetTotalAllocatedBytes(precise: true) - before;
         Assert.True(searcher.Diagnostics.PositionsEvaluated > 50_000);
         Assert.True(allocated < searcher.Diagnostics.PositionsEvaluated, $"{allocated} bytes for {searcher.Diagnostics}");
     }
@@ -66,10 +66,10 @@ public sealed class SearcherTests
     [Fact]
     public async Task Depth0PlaysAnyLegalMove()
     {
-        Board board = Positions.Load(Positions.Busy);
+        var board = Positions.Load(Positions.Busy);
         var searcher = new Searcher(board, new SearchSettings { FixedSearchDepth = 0 }, new Random(1));
         var moves = new HashSet<Move>();
-        for (int i = 0; i < 100; i++) moves.Add(await searcher.Search());
+        for (var i = 0; i < 100; i++) moves.Add(await searcher.Search());
         Assert.Subset(new MoveGenerator().GenerateMoves(board).ToHashSet(), moves);
         Assert.True(moves.Count > 20);
     }
@@ -79,8 +79,8 @@ public sealed class SearcherTests
     [InlineData("stalemate", "7k/5Q2/6K1/8/8/8/8/8 b - - 0 1")]
     public async Task HasNoMoveWhenThereIsNone(string end, string fen)
     {
-        Board board = Positions.Load(FenUtility.StartPosition);
-        var searcher = new Searcher(board, endless with { FixedSearchDepth = 3 });
+        var board = Positions.Load(FenUtility.StartPosition);
+        var searcher = new Searcher(board, Endless with { FixedSearchDepth = 3 });
         Assert.False((await searcher.Search()).IsNull);
         board.LoadPosition(fen);
         Assert.True((await searcher.Search()).IsNull, end);
@@ -89,9 +89,9 @@ public sealed class SearcherTests
     [Fact]
     public async Task ALosingSideGoesBackToAPositionThatWasThere()
     {
-        Board board = Positions.Load("7k/8/8/8/7r/8/8/K7 w - - 0 1");
+        var board = Positions.Load("7k/8/8/8/7r/8/8/K7 w - - 0 1");
         board.Play("a1b1", "h8g8", "b1a1", "g8h8");
-        var searcher = new Searcher(board, endless with { FixedSearchDepth = 4 });
+        var searcher = new Searcher(board, Endless with { FixedSearchDepth = 4 });
         Assert.Equal("a1b1", (await searcher.Search()).ToString());
         Assert.Equal(0, searcher.Diagnostics.Eval);
     }
@@ -99,9 +99,9 @@ public sealed class SearcherTests
     [Fact]
     public async Task AWinningSideDoesNotGoBack()
     {
-        Board board = Positions.Load("6n1/8/8/4k3/8/8/8/RR2K3 w - - 0 1");
-        var searcher = new Searcher(board, endless with { FixedSearchDepth = 1 });
-        Move first = await searcher.Search();
+        var board = Positions.Load("6n1/8/8/4k3/8/8/8/RR2K3 w - - 0 1");
+        var searcher = new Searcher(board, Endless with { FixedSearchDepth = 1 });
+        var first = await searcher.Search();
         board.Play(first.ToString(), "g8h6", new Move(first.TargetSquare, first.StartSquare).ToString(), "h6g8");
         Assert.Equal(1, board.Repetitions);
         Assert.NotEqual(first, await searcher.Search());
@@ -110,20 +110,20 @@ public sealed class SearcherTests
     [Fact]
     public async Task AWinningSideMovesAPawnBeforeFiftyMovesAreOver()
     {
-        var searcher = new Searcher(Positions.Load("7k/8/8/8/8/8/P6R/K7 b - - 98 80"), endless with { FixedSearchDepth = 4 });
+        var searcher = new Searcher(Positions.Load("7k/8/8/8/8/8/P6R/K7 b - - 98 80"), Endless with { FixedSearchDepth = 4 });
         await searcher.Search();
         Assert.True(searcher.Diagnostics.Eval < -400);
 
-        searcher = new Searcher(Positions.Load("6k1/8/8/8/8/8/P6R/K7 w - - 99 81"), endless with { FixedSearchDepth = 4 });
+        searcher = new Searcher(Positions.Load("6k1/8/8/8/8/8/P6R/K7 w - - 99 81"), Endless with { FixedSearchDepth = 4 });
         Assert.StartsWith("a2", (await searcher.Search()).ToString());
     }
 
     [Fact]
     public async Task LongShufflingGamesAndDeepSearchesComeToAnEnd()
     {
-        Board board = Positions.Load("8/8/8/1p1k4/1P1P4/3K4/8/8 w - - 0 1");
-        for (int i = 0; i < 60; i++) board.Play("d3e3", "d5e6", "e3d3", "e6d5");
-        var searcher = new Searcher(board, endless);
+        var board = Positions.Load("8/8/8/1p1k4/1P1P4/3K4/8/8 w - - 0 1");
+        for (var i = 0; i < 60; i++) board.Play("d3e3", "d5e6", "e3d3", "e6d5");
+        var searcher = new Searcher(board, Endless);
         Assert.False((await MatchRunner.Think(searcher, milliseconds: 200)).IsNull);
     }
 }

@@ -13,11 +13,11 @@ public sealed class StrengthTests
     [Fact]
     public async Task EachLevelBeatsTheOneBelow()
     {
-        int games = LongRun.IsWanted ? 100 : 20;
-        int levels = StrengthLevels.All.Count - (LongRun.IsWanted ? 0 : 2);
-        for (int level = 1; level < levels; level++)
+        var games = LongRun.IsWanted ? 100 : 20;
+        var levels = StrengthLevels.All.Count - (LongRun.IsWanted ? 0 : 2);
+        for (var level = 1; level < levels; level++)
         {
-            double points = await MatchRunner.Play(
+            var points = await MatchRunner.Play(
                 StrengthLevels.All[level], StrengthLevels.All[level - 1], games, LongRun.IsWanted ? 50 : Unlimited);
             TestContext.Current.SendDiagnosticMessage($"Level {level + 1} against level {level}: {points} of {games}");
             Assert.True(points >= 0.65 * games, $"Level {level + 1} made {points} of {games} points against level {level}");
@@ -27,7 +27,7 @@ public sealed class StrengthTests
     [Fact]
     public async Task TheBestPlaysByTheRulesAgainstItself()
     {
-        SearchSettings best = StrengthLevels.All[^1];
+        var best = StrengthLevels.All[^1];
         await MatchRunner.Play(best, best, games: LongRun.IsWanted ? 200 : 4, millisecondsPerMove: LongRun.IsWanted ? 50 : 2);
     }
 
@@ -70,7 +70,7 @@ public sealed class StrengthTests
         static bool Overlooks(Board board, Move move)
         {
             board.MakeMove(move, inSearch: true);
-            bool isMated = MateSolver.CanMate(board, moves: 1);
+            var isMated = MateSolver.CanMate(board, moves: 1);
             board.UnmakeMove(move, inSearch: true);
             return isMated;
         }
@@ -80,12 +80,12 @@ public sealed class StrengthTests
     private static async Task<double> Share(SearchSettings player, string[] positions, Func<Board, Move, bool> does)
     {
         const int tries = 8;
-        int count = 0;
-        for (int luck = 0; luck < tries; luck++)
+        var count = 0;
+        for (var luck = 0; luck < tries; luck++)
         {
-            Board board = Positions.Load(positions[0]);
+            var board = Positions.Load(positions[0]);
             var searcher = new Searcher(board, player, new Random(luck));
-            foreach (string fen in positions)
+            foreach (var fen in positions)
             {
                 board.LoadPosition(fen);
                 if (does(board, await searcher.Search())) count++;

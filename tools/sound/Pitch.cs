@@ -16,14 +16,14 @@ internal static class Pitch
         int pitch = name.Length > 1 ? Names.IndexOf(name[0]) : -1, next = 1;
         if (pitch < 0) throw new FormatException($"\"{name}\" is no note; expected something like F#4 or Bb3");
         for (; next < name.Length && name[next] is '#' or 'b'; next++) pitch += name[next] == '#' ? 1 : -1;
-        if (!int.TryParse(name[next..], out int octave))
+        if (!int.TryParse(name[next..], out var octave))
             throw new FormatException($"\"{name}\" has no octave; expected something like F#4");
         return pitch + 12 * (octave + 1);
     }
 
     public static string Name(int pitch)
     {
-        int step = pitch % 12;
+        var step = pitch % 12;
         return (Names[step] == ' ' ? Names[step - 1] + "#" : Names[step].ToString()) + (pitch / 12 - 1);
     }
 }

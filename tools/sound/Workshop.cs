@@ -21,8 +21,8 @@ internal static class Workshop
             .. Directory.GetFiles(Path.Combine(home, "ambience")).Order(StringComparer.Ordinal).Select(Ambience.Read),
             .. EffectList.Read(Path.Combine(home, "effects.txt"))
         ];
-        bool all = words.Length == 0;
-        int faults = recipes.Where(recipe => all || words.Any($"{recipe.Folder}/{recipe.Name}".Contains))
+        var all = words.Length == 0;
+        var faults = recipes.Where(recipe => all || words.Any($"{recipe.Folder}/{recipe.Name}".Contains))
             .Sum(recipe => Make(recipe, target));
         if (!all) return faults;
         faults += Band.All.Where(instrument => instrument.HasPitch).Sum(instrument => Tell("", Tuning.Check(instrument)));
@@ -33,24 +33,24 @@ internal static class Workshop
 
     private static int Make(Recipe recipe, string target)
     {
-        string path = Path.Combine(target, recipe.Folder, recipe.Name + ".ogg");
-        Stereo sound = recipe.Play();
+        var path = Path.Combine(target, recipe.Folder, recipe.Name + ".ogg");
+        var sound = recipe.Play();
         Mixer.Level(sound, recipe.Limits.Loudness, recipe.Limits.Loops);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         OggFile.Write(sound, path, recipe.Quality);
-        Stereo heard = OggFile.Read(path);
-        Review review = recipe.Limits.Check(heard);
+        var heard = OggFile.Read(path);
+        var review = recipe.Limits.Check(heard);
         review.Expect(heard.Length == sound.Length, $"has {heard.Length} samples in place of {sound.Length}");
         return Tell(recipe.Name, review) + (recipe.Proofread == null ? 0 : Tell("", recipe.Proofread()));
     }
 
     private static Review CheckFolder(string target, List<Recipe> recipes)
     {
-        string[] files = Directory.GetFiles(target, "*.ogg", SearchOption.AllDirectories);
-        long size = files.Sum(file => new FileInfo(file).Length);
+        var files = Directory.GetFiles(target, "*.ogg", SearchOption.AllDirectories);
+        var size = files.Sum(file => new FileInfo(file).Length);
         var review = new Review($"{files.Length} files, {size / 1e6:0.0} MB");
         review.Expect(size < Most, $"more than {Most / 1e6:0} MB");
-        foreach (string file in files.Select(file => Path.ChangeExtension(Path.GetRelativePath(target, file), null)))
+        foreach (var file in files.Select(file => Path.ChangeExtension(Path.GetRelativePath(target, file), null)))
             review.Expect(recipes.Any(recipe => Path.Combine(recipe.Folder, recipe.Name) == file), $"nothing here makes {file}");
         return review;
     }
@@ -58,7 +58,7 @@ internal static class Workshop
     private static int Tell(string name, Review review)
     {
         Console.WriteLine($"{(review.Faults.Count > 0 ? "!" : " ")} {name,-15}{review.Measures}");
-        foreach (string fault in review.Faults) Console.WriteLine($"{"",17}{fault}");
+        foreach (var fault in review.Faults) Console.WriteLine($"{"",17}{fault}");
         return review.Faults.Count;
     }
 }

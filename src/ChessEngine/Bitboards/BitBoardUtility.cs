@@ -20,7 +20,7 @@ public static class BitBoardUtility
     /// <summary>Takes the lowest square out of a set that is not empty.</summary>
     public static int PopLsb(ref ulong bitboard)
     {
-        int square = BitOperations.TrailingZeroCount(bitboard);
+        var square = BitOperations.TrailingZeroCount(bitboard);
         bitboard &= bitboard - 1;
         return square;
     }
@@ -39,9 +39,11 @@ public static class BitBoardUtility
     private static ulong[] Jumps(params ReadOnlySpan<Coord> steps)
     {
         var reached = new ulong[64];
-        for (int square = 0; square < 64; square++)
-            foreach (Coord step in steps)
+        for (var square = 0; square < 64; square++)
+        {
+            foreach (var step in steps)
                 if ((new Coord(square) + step) is { IsValidSquare: true } target) reached[square] |= 1UL << target.SquareIndex;
+        }
         return reached;
     }
 }

@@ -8,24 +8,24 @@ namespace Pawnhollow.ChessEngine;
 /// </summary>
 internal static class Magic
 {
-    private static readonly Slider[] rooks = Build(PrecomputedMagics.Rooks, ortho: true);
-    private static readonly Slider[] bishops = Build(PrecomputedMagics.Bishops, ortho: false);
+    private static readonly Slider[] Rooks = Build(PrecomputedMagics.Rooks, ortho: true);
+    private static readonly Slider[] Bishops = Build(PrecomputedMagics.Bishops, ortho: false);
 
     /// <summary>The squares that a rook attacks: up to the first piece in each direction, friend or foe, and with it.</summary>
-    public static ulong GetRookAttacks(int square, ulong blockers) => rooks[square].Attacks(blockers);
+    public static ulong GetRookAttacks(int square, ulong blockers) => Rooks[square].Attacks(blockers);
 
     /// <inheritdoc cref="GetRookAttacks"/>
-    public static ulong GetBishopAttacks(int square, ulong blockers) => bishops[square].Attacks(blockers);
+    public static ulong GetBishopAttacks(int square, ulong blockers) => Bishops[square].Attacks(blockers);
 
     private static Slider[] Build(ReadOnlySpan<ulong> multipliers, bool ortho)
     {
         var sliders = new Slider[64];
-        for (int square = 0; square < 64; square++)
+        for (var square = 0; square < 64; square++)
         {
-            ulong mask = MagicHelper.CreateMovementMask(square, ortho);
-            int bits = BitOperations.PopCount(mask);
+            var mask = MagicHelper.CreateMovementMask(square, ortho);
+            var bits = BitOperations.PopCount(mask);
             var slider = new Slider(mask, multipliers[square], 64 - bits, new ulong[1 << bits]);
-            foreach (ulong blockers in MagicHelper.CreateAllBlockerBitboards(mask))
+            foreach (var blockers in MagicHelper.CreateAllBlockerBitboards(mask))
                 slider.Table[slider.Place(blockers)] = MagicHelper.LegalMoveBitboardFromBlockers(square, blockers, ortho);
             sliders[square] = slider;
         }

@@ -7,9 +7,11 @@ internal static class MagicHelper
     public static ulong CreateMovementMask(int squareIndex, bool ortho)
     {
         ulong mask = 0;
-        foreach (Coord step in Directions(ortho))
-            for (Coord square = new Coord(squareIndex) + step; (square + step).IsValidSquare; square += step)
+        foreach (var step in Directions(ortho))
+        {
+            for (var square = new Coord(squareIndex) + step; (square + step).IsValidSquare; square += step)
                 mask |= 1UL << square.SquareIndex;
+        }
         return mask;
     }
 
@@ -30,12 +32,14 @@ internal static class MagicHelper
     public static ulong LegalMoveBitboardFromBlockers(int startSquare, ulong blockerBitboard, bool ortho)
     {
         ulong reached = 0;
-        foreach (Coord step in Directions(ortho))
-            for (Coord square = new Coord(startSquare) + step; square.IsValidSquare; square += step)
+        foreach (var step in Directions(ortho))
+        {
+            for (var square = new Coord(startSquare) + step; square.IsValidSquare; square += step)
             {
                 reached |= 1UL << square.SquareIndex;
                 if (BitBoardUtility.ContainsSquare(blockerBitboard, square.SquareIndex)) break;
             }
+        }
         return reached;
     }
 

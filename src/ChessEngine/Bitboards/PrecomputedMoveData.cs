@@ -3,54 +3,54 @@ namespace Pawnhollow.ChessEngine;
 /// <summary>Lines and distances between any two squares.</summary>
 internal static class PrecomputedMoveData
 {
-    private static readonly ulong[] aligned = ForEachPair(WholeLine);
-    private static readonly ulong[] between = ForEachPair(Gap);
+    private static readonly ulong[] Lines = ForEachPair(WholeLine);
+    private static readonly ulong[] Gaps = ForEachPair(Gap);
 
     /// <summary>The whole line through two squares of one rank, file or diagonal, from edge to edge.</summary>
-    public static ulong AlignMask(int squareA, int squareB) => aligned[squareA * 64 + squareB];
+    public static ulong AlignMask(int squareA, int squareB) => Lines[squareA * 64 + squareB];
 
     /// <summary>The squares that lie between two squares of one line.</summary>
-    public static ulong Between(int squareA, int squareB) => between[squareA * 64 + squareB];
+    public static ulong Between(int squareA, int squareB) => Gaps[squareA * 64 + squareB];
 
     /// <summary>The steps between two squares when going along ranks and files only.</summary>
     public static int OrthogonalDistance(int squareA, int squareB)
     {
-        Coord way = new Coord(squareA) - new Coord(squareB);
+        var way = new Coord(squareA) - new Coord(squareB);
         return Math.Abs(way.FileIndex) + Math.Abs(way.RankIndex);
     }
 
     /// <summary>The steps along ranks and files to the nearest of the four squares in the middle: 0 to 6.</summary>
     public static int CentreManhattanDistance(int square)
     {
-        (int file, int rank) = new Coord(square);
+        var (file, rank) = new Coord(square);
         return Math.Max(3 - file, file - 4) + Math.Max(3 - rank, rank - 4);
     }
 
     private static ulong[] ForEachPair(Func<Coord, Coord, ulong> line)
     {
         var table = new ulong[64 * 64];
-        for (int i = 0; i < table.Length; i++) table[i] = line(new Coord(i / 64), new Coord(i % 64));
+        for (var i = 0; i < table.Length; i++) table[i] = line(new Coord(i / 64), new Coord(i % 64));
         return table;
     }
 
     private static ulong WholeLine(Coord a, Coord b)
     {
-        Coord step = StepTowards(a, b);
+        var step = StepTowards(a, b);
         ulong line = 0;
-        for (int i = -7; i <= 7; i++)
+        for (var i = -7; i <= 7; i++)
             if (a + step * i is { IsValidSquare: true } square) line |= 1UL << square.SquareIndex;
         return line;
     }
 
     private static ulong Gap(Coord a, Coord b)
     {
-        Coord way = b - a;
-        bool isStraight = way.FileIndex == 0 || way.RankIndex == 0 || Math.Abs(way.FileIndex) == Math.Abs(way.RankIndex);
+        var way = b - a;
+        var isStraight = way.FileIndex == 0 || way.RankIndex == 0 || Math.Abs(way.FileIndex) == Math.Abs(way.RankIndex);
         if (!isStraight || a == b) return 0;
 
-        Coord step = StepTowards(a, b);
+        var step = StepTowards(a, b);
         ulong gap = 0;
-        for (Coord square = a + step; square != b; square += step) gap |= 1UL << square.SquareIndex;
+        for (var square = a + step; square != b; square += step) gap |= 1UL << square.SquareIndex;
         return gap;
     }
 

@@ -7,9 +7,9 @@ namespace Pawnhollow.ChessEngine;
 internal sealed class Evaluator(EvaluationSettings settings, Random random)
 {
     /// <summary>By the steps that are left to promotion.</summary>
-    private static readonly int[] passedPawnBonuses = [0, 120, 80, 50, 30, 15, 15];
+    private static readonly int[] PassedPawnBonuses = [0, 120, 80, 50, 30, 15, 15];
 
-    private static readonly int[] isolatedPawnPenaltyByCount = [0, -10, -25, -50, -75, -75, -75, -75, -75];
+    private static readonly int[] IsolatedPawnPenaltyByCount = [0, -10, -25, -50, -75, -75, -75, -75, -75];
 
     /// <summary>The score of the position for the side to move; more is better.</summary>
     public int Evaluate(Board board)
@@ -17,7 +17,7 @@ internal sealed class Evaluator(EvaluationSettings settings, Random random)
         var white = new MaterialInfo(board, Piece.White);
         var black = new MaterialInfo(board, Piece.Black);
 
-        int score = AdjustForStrength(white.MaterialScore * settings.MaterialWeight)
+        var score = AdjustForStrength(white.MaterialScore * settings.MaterialWeight)
             - AdjustForStrength(black.MaterialScore * settings.MaterialWeight)
             + AdjustForStrength(EvaluatePieceSquareTables(board, Piece.White, black.EndgameT) * settings.PositionWeight)
             - AdjustForStrength(EvaluatePieceSquareTables(board, Piece.Black, white.EndgameT) * settings.PositionWeight)
@@ -31,7 +31,7 @@ internal sealed class Evaluator(EvaluationSettings settings, Random random)
     private int AdjustForStrength(int baseScore)
     {
         if (settings.PlayerStrength == 100) return baseScore;
-        double noise = (100 - settings.PlayerStrength) / 100.0 * random.NextDouble() * baseScore;
+        var noise = (100 - settings.PlayerStrength) / 100.0 * random.NextDouble() * baseScore;
         return (int)(baseScore + (random.Next(2) == 0 ? -noise : noise));
     }
 
@@ -47,8 +47,8 @@ internal sealed class Evaluator(EvaluationSettings settings, Random random)
 
         int Sum(int[] table, int pieceType)
         {
-            int sum = 0;
-            for (ulong left = board.PieceBitboards[pieceType | colour]; left != 0;)
+            var sum = 0;
+            for (var left = board.PieceBitboards[pieceType | colour]; left != 0;)
                 sum += PieceSquareTable.Read(table, BitBoardUtility.PopLsb(ref left), colour == Piece.White);
             return sum;
         }
@@ -58,27 +58,27 @@ internal sealed class Evaluator(EvaluationSettings settings, Random random)
     private static int MopUpEval(Board board, int colourIndex, MaterialInfo own, MaterialInfo enemy)
     {
         if (own.MaterialScore <= enemy.MaterialScore + 200 || enemy.EndgameT <= 0) return 0;
-        int king = board.KingSquare(colourIndex);
-        int enemyKing = board.KingSquare(1 - colourIndex);
-        int closeness = 14 - PrecomputedMoveData.OrthogonalDistance(king, enemyKing);
+        var king = board.KingSquare(colourIndex);
+        var enemyKing = board.KingSquare(1 - colourIndex);
+        var closeness = 14 - PrecomputedMoveData.OrthogonalDistance(king, enemyKing);
         return (int)((PrecomputedMoveData.CentreManhattanDistance(enemyKing) * 10 + closeness * 4) * enemy.EndgameT);
     }
 
     private static int EvaluatePawns(Board board, bool isWhite)
     {
-        ulong pawns = board.PieceBitboards[Piece.MakePiece(Piece.Pawn, isWhite)];
-        ulong enemyPawns = board.PieceBitboards[Piece.MakePiece(Piece.Pawn, !isWhite)];
-        ulong[] passedPawnMask = isWhite ? Bits.WhitePassedPawnMask : Bits.BlackPassedPawnMask;
+        var pawns = board.PieceBitboards[Piece.MakePiece(Piece.Pawn, isWhite)];
+        var enemyPawns = board.PieceBitboards[Piece.MakePiece(Piece.Pawn, !isWhite)];
+        var passedPawnMask = isWhite ? Bits.WhitePassedPawnMask : Bits.BlackPassedPawnMask;
 
-        int bonus = 0;
-        int isolated = 0;
-        for (ulong left = pawns; left != 0;)
+        var bonus = 0;
+        var isolated = 0;
+        for (var left = pawns; left != 0;)
         {
-            int square = BitBoardUtility.PopLsb(ref left);
-            int rank = BoardHelper.RankIndex(square);
-            if ((enemyPawns & passedPawnMask[square]) == 0) bonus += passedPawnBonuses[isWhite ? 7 - rank : rank];
+            var square = BitBoardUtility.PopLsb(ref left);
+            var rank = BoardHelper.RankIndex(square);
+            if ((enemyPawns & passedPawnMask[square]) == 0) bonus += PassedPawnBonuses[isWhite ? 7 - rank : rank];
             if ((pawns & Bits.AdjacentFileMasks[BoardHelper.FileIndex(square)]) == 0) isolated++;
         }
-        return bonus + isolatedPawnPenaltyByCount[isolated];
+        return bonus + IsolatedPawnPenaltyByCount[isolated];
     }
 }

@@ -7,10 +7,10 @@ internal readonly struct MaterialInfo
 {
     public MaterialInfo(Board board, int colour)
     {
-        int queens = Count(Piece.Queen);
-        int rooks = Count(Piece.Rook);
-        int bishops = Count(Piece.Bishop);
-        int knights = Count(Piece.Knight);
+        var queens = Count(Piece.Queen);
+        var rooks = Count(Piece.Rook);
+        var bishops = Count(Piece.Bishop);
+        var knights = Count(Piece.Knight);
         MaterialScore = Count(Piece.Pawn) * 100 + knights * 300 + bishops * 320 + rooks * 500 + queens * 900;
         EndgameT = 1 - Math.Min(1, (queens * 45 + (knights + bishops) * 10 + rooks * 20) / 125f);
 

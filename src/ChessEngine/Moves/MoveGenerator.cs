@@ -92,33 +92,33 @@ public sealed class MoveGenerator
         inCheck = inDoubleCheck = false;
         checkRayBitmask = pinRays = 0;
 
-        ulong orthogonal = board.OrthogonalSliders(opponentColour);
-        ulong diagonal = board.DiagonalSliders(opponentColour);
-        ulong knights = Enemies(Piece.Knight);
-        ulong pawns = Enemies(Piece.Pawn);
+        var orthogonal = board.OrthogonalSliders(opponentColour);
+        var diagonal = board.DiagonalSliders(opponentColour);
+        var knights = Enemies(Piece.Knight);
+        var pawns = Enemies(Piece.Pawn);
 
         // The king does not shield the squares behind him: he cannot step back along the line of a check.
-        ulong blockers = allPieces ^ 1UL << king;
-        ulong attacks = BitBoardUtility.KingMoves[board.KingSquare(board.OpponentColourIndex)];
-        for (ulong left = orthogonal; left != 0;) attacks |= Magic.GetRookAttacks(BitBoardUtility.PopLsb(ref left), blockers);
-        for (ulong left = diagonal; left != 0;) attacks |= Magic.GetBishopAttacks(BitBoardUtility.PopLsb(ref left), blockers);
-        for (ulong left = knights; left != 0;) attacks |= BitBoardUtility.KnightAttacks[BitBoardUtility.PopLsb(ref left)];
+        var blockers = allPieces ^ 1UL << king;
+        var attacks = BitBoardUtility.KingMoves[board.KingSquare(board.OpponentColourIndex)];
+        for (var left = orthogonal; left != 0;) attacks |= Magic.GetRookAttacks(BitBoardUtility.PopLsb(ref left), blockers);
+        for (var left = diagonal; left != 0;) attacks |= Magic.GetBishopAttacks(BitBoardUtility.PopLsb(ref left), blockers);
+        for (var left = knights; left != 0;) attacks |= BitBoardUtility.KnightAttacks[BitBoardUtility.PopLsb(ref left)];
         OpponentPawnAttackMap = BitBoardUtility.PawnAttacks(pawns, !isWhiteToMove);
         OpponentAttackMap = attacks | OpponentPawnAttackMap;
 
-        ulong snipers = (Magic.GetRookAttacks(king, enemyPieces) & orthogonal)
+        var snipers = (Magic.GetRookAttacks(king, enemyPieces) & orthogonal)
             | (Magic.GetBishopAttacks(king, enemyPieces) & diagonal);
         while (snipers != 0)
         {
-            int sniper = BitBoardUtility.PopLsb(ref snipers);
-            ulong way = PrecomputedMoveData.Between(king, sniper);
-            ulong shields = way & friendlyPieces;
+            var sniper = BitBoardUtility.PopLsb(ref snipers);
+            var way = PrecomputedMoveData.Between(king, sniper);
+            var shields = way & friendlyPieces;
             if (shields == 0) AddCheck(way | 1UL << sniper);
             else if ((shields & (shields - 1)) == 0) pinRays |= way | 1UL << sniper;
         }
 
-        ulong[] pawnAttacks = isWhiteToMove ? BitBoardUtility.WhitePawnAttacks : BitBoardUtility.BlackPawnAttacks;
-        ulong leapers = (BitBoardUtility.KnightAttacks[king] & knights) | (pawnAttacks[king] & pawns);
+        var pawnAttacks = isWhiteToMove ? BitBoardUtility.WhitePawnAttacks : BitBoardUtility.BlackPawnAttacks;
+        var leapers = (BitBoardUtility.KnightAttacks[king] & knights) | (pawnAttacks[king] & pawns);
         while (leapers != 0) AddCheck(1UL << BitBoardUtility.PopLsb(ref leapers));
 
         if (!inCheck) checkRayBitmask = ~0UL;
@@ -136,10 +136,10 @@ public sealed class MoveGenerator
         list.AddAll(king, BitBoardUtility.KingMoves[king] & ~OpponentAttackMap & ~friendlyPieces & moveTypeMask);
         if (inCheck || !generateQuietMoves) return;
 
-        GameState state = board.CurrentGameState;
-        int home = isWhiteToMove ? 0 : 56;
-        ulong mustBeEmpty = allPieces >> home;
-        ulong mustBeSafe = OpponentAttackMap >> home;
+        var state = board.CurrentGameState;
+        var home = isWhiteToMove ? 0 : 56;
+        var mustBeEmpty = allPieces >> home;
+        var mustBeSafe = OpponentAttackMap >> home;
         const ulong f1AndG1 = 0x60, c1AndD1 = 0x0C, b1ToD1 = 0x0E;
         if (state.HasKingsideCastleRight(isWhiteToMove) && ((mustBeEmpty | mustBeSafe) & f1AndG1) == 0)
             list.Add(new Move(king, home + 6, MoveFlag.Castle));
@@ -149,28 +149,28 @@ public sealed class MoveGenerator
 
     private void AddSliderMoves(ref MoveList list)
     {
-        ulong mask = ~friendlyPieces & checkRayBitmask & moveTypeMask;
+        var mask = ~friendlyPieces & checkRayBitmask & moveTypeMask;
         // A pinned piece can neither stop a check nor take the piece that gives it.
-        ulong movable = inCheck ? ~pinRays : ~0UL;
+        var movable = inCheck ? ~pinRays : ~0UL;
 
-        for (ulong left = board.OrthogonalSliders(friendlyColour) & movable; left != 0;)
+        for (var left = board.OrthogonalSliders(friendlyColour) & movable; left != 0;)
         {
-            int square = BitBoardUtility.PopLsb(ref left);
+            var square = BitBoardUtility.PopLsb(ref left);
             list.AddAll(square, Magic.GetRookAttacks(square, allPieces) & mask & PinLine(square));
         }
-        for (ulong left = board.DiagonalSliders(friendlyColour) & movable; left != 0;)
+        for (var left = board.DiagonalSliders(friendlyColour) & movable; left != 0;)
         {
-            int square = BitBoardUtility.PopLsb(ref left);
+            var square = BitBoardUtility.PopLsb(ref left);
             list.AddAll(square, Magic.GetBishopAttacks(square, allPieces) & mask & PinLine(square));
         }
     }
 
     private void AddKnightMoves(ref MoveList list)
     {
-        ulong mask = ~friendlyPieces & checkRayBitmask & moveTypeMask;
-        for (ulong left = Friends(Piece.Knight) & ~pinRays; left != 0;)
+        var mask = ~friendlyPieces & checkRayBitmask & moveTypeMask;
+        for (var left = Friends(Piece.Knight) & ~pinRays; left != 0;)
         {
-            int square = BitBoardUtility.PopLsb(ref left);
+            var square = BitBoardUtility.PopLsb(ref left);
             list.AddAll(square, BitBoardUtility.KnightAttacks[square] & mask);
         }
     }
@@ -178,19 +178,19 @@ public sealed class MoveGenerator
     private void AddPawnMoves(ref MoveList list)
     {
         const ulong rank1 = 0xFF, rank4 = rank1 << 24, rank5 = rank1 << 32, rank8 = rank1 << 56;
-        ulong pawns = Friends(Piece.Pawn);
-        ulong lastRank = isWhiteToMove ? rank8 : rank1;
-        int push = isWhiteToMove ? 8 : -8;
-        int captureA = isWhiteToMove ? 7 : -7;
-        int captureB = isWhiteToMove ? 9 : -9;
+        var pawns = Friends(Piece.Pawn);
+        var lastRank = isWhiteToMove ? rank8 : rank1;
+        var push = isWhiteToMove ? 8 : -8;
+        var captureA = isWhiteToMove ? 7 : -7;
+        var captureB = isWhiteToMove ? 9 : -9;
 
-        ulong pushes = BitBoardUtility.Shift(pawns, push) & ~allPieces;
-        ulong capturesA = BitBoardUtility.Shift(pawns & NotOnEdge(captureA), captureA) & enemyPieces & checkRayBitmask;
-        ulong capturesB = BitBoardUtility.Shift(pawns & NotOnEdge(captureB), captureB) & enemyPieces & checkRayBitmask;
+        var pushes = BitBoardUtility.Shift(pawns, push) & ~allPieces;
+        var capturesA = BitBoardUtility.Shift(pawns & NotOnEdge(captureA), captureA) & enemyPieces & checkRayBitmask;
+        var capturesB = BitBoardUtility.Shift(pawns & NotOnEdge(captureB), captureB) & enemyPieces & checkRayBitmask;
 
         if (generateQuietMoves)
         {
-            ulong doublePushes = BitBoardUtility.Shift(pushes, push) & ~allPieces & (isWhiteToMove ? rank4 : rank5);
+            var doublePushes = BitBoardUtility.Shift(pushes, push) & ~allPieces & (isWhiteToMove ? rank4 : rank5);
             AddPawnMoves(ref list, pushes & checkRayBitmask & ~lastRank, push, MoveFlag.None);
             AddPawnMoves(ref list, doublePushes & checkRayBitmask, 2 * push, MoveFlag.PawnTwoUp);
         }
@@ -206,7 +206,7 @@ public sealed class MoveGenerator
     {
         while (targets != 0)
         {
-            int target = BitBoardUtility.PopLsb(ref targets);
+            var target = BitBoardUtility.PopLsb(ref targets);
             if (StaysOnPinLine(target - offset, target)) list.Add(new Move(target - offset, target, flag));
         }
     }
@@ -215,8 +215,8 @@ public sealed class MoveGenerator
     {
         while (targets != 0)
         {
-            int target = BitBoardUtility.PopLsb(ref targets);
-            int start = target - offset;
+            var target = BitBoardUtility.PopLsb(ref targets);
+            var start = target - offset;
             if (!StaysOnPinLine(start, target)) continue;
 
             list.Add(new Move(start, target, MoveFlag.PromoteToQueen));
@@ -230,16 +230,16 @@ public sealed class MoveGenerator
 
     private void AddEnPassant(ref MoveList list, ulong pawns, int push)
     {
-        int file = board.CurrentGameState.EnPassantFile;
+        var file = board.CurrentGameState.EnPassantFile;
         if (file == 0) return;
-        int target = BoardHelper.IndexFromCoord(file - 1, isWhiteToMove ? 5 : 2);
-        int captured = target - push;
+        var target = BoardHelper.IndexFromCoord(file - 1, isWhiteToMove ? 5 : 2);
+        var captured = target - push;
         if (!BitBoardUtility.ContainsSquare(checkRayBitmask, captured)) return;
 
-        ulong[] attacksBack = isWhiteToMove ? BitBoardUtility.BlackPawnAttacks : BitBoardUtility.WhitePawnAttacks;
-        for (ulong left = attacksBack[target] & pawns; left != 0;)
+        var attacksBack = isWhiteToMove ? BitBoardUtility.BlackPawnAttacks : BitBoardUtility.WhitePawnAttacks;
+        for (var left = attacksBack[target] & pawns; left != 0;)
         {
-            int start = BitBoardUtility.PopLsb(ref left);
+            var start = BitBoardUtility.PopLsb(ref left);
             if (StaysOnPinLine(start, target) && !UncoversKing(start, captured, target))
                 list.Add(new Move(start, target, MoveFlag.EnPassantCapture));
         }
@@ -248,7 +248,7 @@ public sealed class MoveGenerator
     /// <summary>En passant takes two pawns off their lines at once, and neither of them counts as pinned.</summary>
     private bool UncoversKing(int start, int captured, int target)
     {
-        ulong blockers = allPieces ^ (1UL << start | 1UL << captured | 1UL << target);
+        var blockers = allPieces ^ (1UL << start | 1UL << captured | 1UL << target);
         return (Magic.GetRookAttacks(king, blockers) & board.OrthogonalSliders(opponentColour)) != 0
             || (Magic.GetBishopAttacks(king, blockers) & board.DiagonalSliders(opponentColour)) != 0;
     }

@@ -6,11 +6,11 @@ public static class MoveUtility
     /// <summary>The move of that name in the position of the board. The name must be one of a legal move; e7e8q is read too.</summary>
     public static Move MoveFromName(string moveName, Board board)
     {
-        int start = BoardHelper.SquareIndexFromName(moveName);
-        int target = BoardHelper.SquareIndexFromName(moveName.AsSpan(2));
-        Coord step = new Coord(target) - new Coord(start);
+        var start = BoardHelper.SquareIndexFromName(moveName);
+        var target = BoardHelper.SquareIndexFromName(moveName.AsSpan(2));
+        var step = new Coord(target) - new Coord(start);
 
-        MoveFlag flag = Piece.PieceType(board.Square[start]) switch
+        var flag = Piece.PieceType(board.Square[start]) switch
         {
             Piece.King when Math.Abs(step.FileIndex) >= 2 => MoveFlag.Castle,
             Piece.Pawn when moveName.Length > 4 => PromotionFlag(moveName[^1]),
@@ -23,7 +23,7 @@ public static class MoveUtility
 
     public static string NameFromMove(Move move)
     {
-        string name = BoardHelper.SquareNameFromIndex(move.StartSquare) + BoardHelper.SquareNameFromIndex(move.TargetSquare);
+        var name = BoardHelper.SquareNameFromIndex(move.StartSquare) + BoardHelper.SquareNameFromIndex(move.TargetSquare);
         return move.IsPromotion ? $"{name}={Piece.Letters[move.PromotionPieceType]}" : name;
     }
 

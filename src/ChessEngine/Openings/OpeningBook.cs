@@ -24,10 +24,10 @@ public sealed class OpeningBook
     public OpeningBook(string file, Random? random = null)
     {
         this.random = random ?? new Random();
-        foreach (string block in file.Trim(' ', '\n').Split("pos").Skip(1))
+        foreach (var block in file.Trim(' ', '\n').Split("pos").Skip(1))
         {
-            string[] lines = block.Trim('\n').Split('\n');
-            string position = lines[0].Trim();
+            var lines = block.Trim('\n').Split('\n');
+            var position = lines[0].Trim();
             if (!movesByPosition.TryAdd(position, [.. lines.Skip(1).Select(line => ReadMove(line, position))]))
                 throw new FormatException($"The opening book has the position \"{position}\" twice, expected each one once.");
         }
@@ -40,12 +40,12 @@ public sealed class OpeningBook
     public bool TryGetBookMove(string positionFen, out string moveString, double weightPow = 0.5)
     {
         moveString = NoMove;
-        if (!movesByPosition.TryGetValue(RemoveMoveCountersFromFen(positionFen), out BookMove[]? moves)) return false;
+        if (!movesByPosition.TryGetValue(RemoveMoveCountersFromFen(positionFen), out var moves)) return false;
 
-        double power = Math.Clamp(weightPow, 0, 1);
+        var power = Math.Clamp(weightPow, 0, 1);
         int[] weights = [.. moves.Select(move => (int)Math.Ceiling(Math.Pow(move.TimesPlayed, power)))];
-        int drawn = random.Next(weights.Sum());
-        for (int i = 0; i < moves.Length; i++)
+        var drawn = random.Next(weights.Sum());
+        for (var i = 0; i < moves.Length; i++)
         {
             drawn -= weights[i];
             if (drawn >= 0) continue;
@@ -60,7 +60,7 @@ public sealed class OpeningBook
 
     private static BookMove ReadMove(string line, string position)
     {
-        if (line.Split(' ') is [var name, var count] && uint.TryParse(count, CultureInfo.InvariantCulture, out uint timesPlayed))
+        if (line.Split(' ') is [var name, var count] && uint.TryParse(count, CultureInfo.InvariantCulture, out var timesPlayed))
             return new BookMove(name, timesPlayed);
         throw new FormatException(
             $"The opening book has the line \"{line}\" below the position \"{position}\", expected a move and a number like \"e2e4 12\".");

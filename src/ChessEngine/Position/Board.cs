@@ -12,7 +12,7 @@ public sealed class Board
     public const int BlackIndex = 1;
 
     /// <summary>The castles that stay allowed after a move from or to each square: kings and rooks at home hold them.</summary>
-    private static readonly CastlingRights[] rightsKept = RightsKept();
+    private static readonly CastlingRights[] RightsKept = KeepRights();
 
     private readonly int[] squares = new int[64];
     private readonly ulong[] pieceBitboards = new ulong[Piece.TableSize];
@@ -56,7 +56,7 @@ public sealed class Board
     {
         get
         {
-            ulong minors = Both(Piece.Knight) | Both(Piece.Bishop);
+            var minors = Both(Piece.Knight) | Both(Piece.Bishop);
             return (AllPiecesBitboard ^ minors) == Both(Piece.King) && BitOperations.PopCount(minors) < 2;
         }
     }
@@ -66,10 +66,10 @@ public sealed class Board
     {
         get
         {
-            int count = 0;
+            var count = 0;
             // No position comes back across a pawn move or a capture, and only every other one has the same side to move.
-            int oldest = Math.Max(0, history.Count - 1 - state.FiftyMoveCounter);
-            for (int i = history.Count - 5; i >= oldest; i -= 2)
+            var oldest = Math.Max(0, history.Count - 1 - state.FiftyMoveCounter);
+            for (var i = history.Count - 5; i >= oldest; i -= 2)
                 if (history[i].ZobristKey == state.ZobristKey) count++;
             return count;
         }
@@ -79,13 +79,15 @@ public sealed class Board
     /// <exception cref="FormatException">Says which field is wrong and what was expected.</exception>
     public void LoadPosition(string fen)
     {
-        PositionInfo position = FenUtility.PositionFromFen(fen);
+        var position = FenUtility.PositionFromFen(fen);
 
         var turnedRound = new Board();
         turnedRound.SetUp(position with { WhiteToMove = !position.WhiteToMove });
         if (turnedRound.IsInCheck())
+        {
             throw new FormatException(
                 $"The side to move (second field) of the FEN \"{fen}\" is wrong: the other king is in check, expected that side to move.");
+        }
 
         SetUp(position);
     }
@@ -95,12 +97,12 @@ public sealed class Board
     /// <param name="inSearch">Whether the move is only tried out, and so stays out of the record of the game.</param>
     public void MakeMove(Move move, bool inSearch)
     {
-        int start = move.StartSquare;
-        int target = move.TargetSquare;
-        int captureSquare = CaptureSquare(move);
-        int moved = squares[start];
-        int captured = squares[captureSquare];
-        ulong key = state.ZobristKey ^ Zobrist.SideToMove
+        var start = move.StartSquare;
+        var target = move.TargetSquare;
+        var captureSquare = CaptureSquare(move);
+        var moved = squares[start];
+        var captured = squares[captureSquare];
+        var key = state.ZobristKey ^ Zobrist.SideToMove
             ^ Zobrist.EnPassantFile(state.EnPassantFile) ^ Zobrist.CastlingRights(state.CastlingRights);
 
         if (captured != Piece.None)
@@ -109,22 +111,22 @@ public sealed class Board
             key ^= Zobrist.PieceOnSquare(captured, captureSquare);
         }
 
-        int placed = move.IsPromotion ? Piece.MakePiece(move.PromotionPieceType, MoveColour) : moved;
+        var placed = move.IsPromotion ? Piece.MakePiece(move.PromotionPieceType, MoveColour) : moved;
         Lift(start);
         Place(placed, target);
         key ^= Zobrist.PieceOnSquare(moved, start) ^ Zobrist.PieceOnSquare(placed, target);
 
         if (move.MoveFlag == MoveFlag.Castle)
         {
-            (int corner, int besideKing) = RookOfCastle(target);
-            int rook = Lift(corner);
+            var (corner, besideKing) = RookOfCastle(target);
+            var rook = Lift(corner);
             Place(rook, besideKing);
             key ^= Zobrist.PieceOnSquare(rook, corner) ^ Zobrist.PieceOnSquare(rook, besideKing);
         }
 
-        int enPassantFile = move.MoveFlag == MoveFlag.PawnTwoUp ? BoardHelper.FileIndex(start) + 1 : 0;
-        CastlingRights rights = state.CastlingRights & rightsKept[start] & rightsKept[target];
-        bool isIrreversible = captured != Piece.None || Piece.PieceType(moved) == Piece.Pawn;
+        var enPassantFile = move.MoveFlag == MoveFlag.PawnTwoUp ? BoardHelper.FileIndex(start) + 1 : 0;
+        var rights = state.CastlingRights & RightsKept[start] & RightsKept[target];
+        var isIrreversible = captured != Piece.None || Piece.PieceType(moved) == Piece.Pawn;
         key ^= Zobrist.EnPassantFile(enPassantFile) ^ Zobrist.CastlingRights(rights);
 
         state = new GameState(
@@ -140,15 +142,15 @@ public sealed class Board
     public void UnmakeMove(Move move, bool inSearch)
     {
         IsWhiteToMove = !IsWhiteToMove;
-        int target = move.TargetSquare;
+        var target = move.TargetSquare;
 
-        int placed = Lift(target);
+        var placed = Lift(target);
         Place(move.IsPromotion ? Piece.MakePiece(Piece.Pawn, MoveColour) : placed, move.StartSquare);
         if (state.CapturedPieceType != Piece.None)
             Place(Piece.MakePiece(state.CapturedPieceType, OpponentColour), CaptureSquare(move));
         if (move.MoveFlag == MoveFlag.Castle)
         {
-            (int corner, int besideKing) = RookOfCastle(target);
+            var (corner, besideKing) = RookOfCastle(target);
             Place(Lift(besideKing), corner);
         }
 
@@ -189,7 +191,7 @@ public sealed class Board
         gameMoves.Clear();
         inCheck = null;
 
-        for (int square = 0; square < 64; square++)
+        for (var square = 0; square < 64; square++)
             if (position.Squares[square] != Piece.None) Place(position.Squares[square], square);
         IsWhiteToMove = position.WhiteToMove;
         PlyCount = (position.MoveCount - 1) * 2 + (IsWhiteToMove ? 0 : 1);
@@ -201,9 +203,9 @@ public sealed class Board
 
     private bool CalculateInCheckState()
     {
-        int king = KingSquare(MoveColourIndex);
-        int enemy = OpponentColour;
-        ulong pawnAttacks = (IsWhiteToMove ? BitBoardUtility.WhitePawnAttacks : BitBoardUtility.BlackPawnAttacks)[king];
+        var king = KingSquare(MoveColourIndex);
+        var enemy = OpponentColour;
+        var pawnAttacks = (IsWhiteToMove ? BitBoardUtility.WhitePawnAttacks : BitBoardUtility.BlackPawnAttacks)[king];
         return (Magic.GetRookAttacks(king, AllPiecesBitboard) & OrthogonalSliders(enemy)) != 0
             || (Magic.GetBishopAttacks(king, AllPiecesBitboard) & DiagonalSliders(enemy)) != 0
             || (BitBoardUtility.KnightAttacks[king] & pieceBitboards[Piece.Knight | enemy]) != 0
@@ -226,7 +228,7 @@ public sealed class Board
 
     private int Lift(int square)
     {
-        int piece = squares[square];
+        var piece = squares[square];
         squares[square] = Piece.None;
         Toggle(piece, square);
         return piece;
@@ -234,14 +236,14 @@ public sealed class Board
 
     private void Toggle(int piece, int square)
     {
-        ulong bit = 1UL << square;
+        var bit = 1UL << square;
         pieceBitboards[piece] ^= bit;
         colourBitboards[Piece.ColourIndex(piece)] ^= bit;
     }
 
     private ulong Both(int pieceType) => pieceBitboards[pieceType] | pieceBitboards[pieceType | Piece.Black];
 
-    private static CastlingRights[] RightsKept()
+    private static CastlingRights[] KeepRights()
     {
         var kept = new CastlingRights[64];
         Array.Fill(kept, CastlingRights.All);

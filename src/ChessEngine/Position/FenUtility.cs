@@ -13,9 +13,9 @@ public static class FenUtility
     /// <exception cref="FormatException">The placement is not one that a game of chess can have.</exception>
     public static PositionInfo PositionFromFen(string fen)
     {
-        string[] fields = fen.Split(' ');
-        int[] squares = ReadPlacement(fen, fields[0]);
-        bool whiteToMove = Field(1) == "w";
+        var fields = fen.Split(' ');
+        var squares = ReadPlacement(fen, fields[0]);
+        var whiteToMove = Field(1) == "w";
         return new PositionInfo(
             squares,
             whiteToMove,
@@ -31,12 +31,12 @@ public static class FenUtility
     public static string CurrentFen(Board board)
     {
         var fen = new StringBuilder();
-        for (int rank = 7; rank >= 0; rank--)
+        for (var rank = 7; rank >= 0; rank--)
         {
-            int empty = 0;
-            for (int file = 0; file < 8; file++)
+            var empty = 0;
+            for (var file = 0; file < 8; file++)
             {
-                int piece = board.Square[BoardHelper.IndexFromCoord(file, rank)];
+                var piece = board.Square[BoardHelper.IndexFromCoord(file, rank)];
                 if (piece == Piece.None)
                 {
                     empty++;
@@ -44,14 +44,14 @@ public static class FenUtility
                 }
                 if (empty > 0) fen.Append(empty);
                 empty = 0;
-                char letter = Piece.Letters[Piece.PieceType(piece)];
+                var letter = Piece.Letters[Piece.PieceType(piece)];
                 fen.Append(Piece.IsWhite(piece) ? char.ToUpperInvariant(letter) : letter);
             }
             if (empty > 0) fen.Append(empty);
             if (rank > 0) fen.Append('/');
         }
 
-        GameState state = board.CurrentGameState;
+        var state = board.CurrentGameState;
         fen.Append(board.IsWhiteToMove ? " w " : " b ");
         if (state.CastlingRights == CastlingRights.None) fen.Append('-');
         if (state.HasKingsideCastleRight(white: true)) fen.Append('K');
@@ -66,29 +66,29 @@ public static class FenUtility
     {
         if (board.CurrentGameState.EnPassantFile == 0) return null;
         Span<Move> captures = stackalloc Move[MoveGenerator.MaxMoves];
-        foreach (Move move in new MoveGenerator().GenerateMoves(board, captures, includeQuietMoves: false))
+        foreach (var move in new MoveGenerator().GenerateMoves(board, captures, includeQuietMoves: false))
             if (move.MoveFlag == MoveFlag.EnPassantCapture) return move.TargetSquare;
         return null;
     }
 
     private static int[] ReadPlacement(string fen, string placement)
     {
-        string[] ranks = placement.Split('/');
+        var ranks = placement.Split('/');
         if (ranks.Length != 8) throw Wrong($"it has {ranks.Length} ranks, expected 8 with \"/\" between them");
 
         var squares = new int[64];
-        for (int row = 0; row < 8; row++)
+        for (var row = 0; row < 8; row++)
         {
-            int rank = 7 - row;
-            int file = 0;
-            foreach (char letter in ranks[row])
+            var rank = 7 - row;
+            var file = 0;
+            foreach (var letter in ranks[row])
             {
                 if (letter is >= '1' and <= '8')
                 {
                     file += letter - '0';
                     continue;
                 }
-                int type = Piece.Letters.IndexOf(char.ToLowerInvariant(letter));
+                var type = Piece.Letters.IndexOf(char.ToLowerInvariant(letter));
                 if (type < Piece.Pawn) throw Wrong($"rank {rank + 1} has '{letter}', expected one of pnbrqk, PNBRQK or 1 to 8");
                 if (type == Piece.Pawn && rank is 0 or 7) throw Wrong($"rank {rank + 1} has a pawn, expected pawns on ranks 2 to 7");
                 if (file < 8) squares[BoardHelper.IndexFromCoord(file, rank)] = Piece.MakePiece(type, char.IsUpper(letter));
@@ -99,8 +99,8 @@ public static class FenUtility
 
         CheckArmy("white", Piece.White);
         CheckArmy("black", Piece.Black);
-        int whiteKing = Array.IndexOf(squares, Piece.King | Piece.White);
-        int blackKing = Array.IndexOf(squares, Piece.King | Piece.Black);
+        var whiteKing = Array.IndexOf(squares, Piece.King | Piece.White);
+        var blackKing = Array.IndexOf(squares, Piece.King | Piece.Black);
         if (BitBoardUtility.ContainsSquare(BitBoardUtility.KingMoves[whiteKing], blackKing))
             throw Wrong("the kings stand side by side, expected a square between them");
         return squares;
@@ -110,7 +110,7 @@ public static class FenUtility
             int Count(int type) => squares.Count(piece => piece == Piece.MakePiece(type, colour));
 
             if (Count(Piece.King) != 1) throw Wrong($"{side} has {Count(Piece.King)} kings, expected 1");
-            int promoted = Math.Max(0, Count(Piece.Queen) - 1) + Math.Max(0, Count(Piece.Rook) - 2)
+            var promoted = Math.Max(0, Count(Piece.Queen) - 1) + Math.Max(0, Count(Piece.Rook) - 2)
                 + Math.Max(0, Count(Piece.Bishop) - 2) + Math.Max(0, Count(Piece.Knight) - 2);
             if (Count(Piece.Pawn) + promoted > 8)
                 throw Wrong($"{side} has {Count(Piece.Pawn)} pawns and {promoted} promoted pieces, expected at most 8 together");
@@ -127,8 +127,8 @@ public static class FenUtility
 
         CastlingRights Right(char letter, CastlingRights right, string king, string rook)
         {
-            int colour = char.IsUpper(letter) ? Piece.White : Piece.Black;
-            bool atHome = squares[BoardHelper.SquareIndexFromName(king)] == (Piece.King | colour)
+            var colour = char.IsUpper(letter) ? Piece.White : Piece.Black;
+            var atHome = squares[BoardHelper.SquareIndexFromName(king)] == (Piece.King | colour)
                 && squares[BoardHelper.SquareIndexFromName(rook)] == (Piece.Rook | colour);
             return field.Contains(letter) && atHome ? right : CastlingRights.None;
         }
@@ -137,13 +137,13 @@ public static class FenUtility
     /// <summary>The file counts only where a pawn stands that can have gone two squares.</summary>
     private static int ReadEnPassantFile(string field, int[] squares, bool whiteToMove)
     {
-        int file = field.Length > 0 ? BoardHelper.FileNumber(field[0]) : 0;
+        var file = field.Length > 0 ? BoardHelper.FileNumber(field[0]) : 0;
         if (file == 0) return 0;
-        int pawn = BoardHelper.IndexFromCoord(file - 1, whiteToMove ? 4 : 3);
-        int passed = pawn + (whiteToMove ? 8 : -8);
+        var pawn = BoardHelper.IndexFromCoord(file - 1, whiteToMove ? 4 : 3);
+        var passed = pawn + (whiteToMove ? 8 : -8);
         return squares[pawn] == Piece.MakePiece(Piece.Pawn, !whiteToMove) && squares[passed] == Piece.None ? file : 0;
     }
 
     private static int ReadCounter(string field) =>
-        int.TryParse(field, NumberStyles.None, CultureInfo.InvariantCulture, out int count) ? count : 0;
+        int.TryParse(field, NumberStyles.None, CultureInfo.InvariantCulture, out var count) ? count : 0;
 }

@@ -9,23 +9,23 @@ internal static class Zobrist
     private const int FirstEnPassant = FirstCastling + (int)ChessEngine.CastlingRights.All + 1;
     private const int Side = FirstEnPassant + 9;
 
-    private static readonly ulong[] numbers = Draw();
+    private static readonly ulong[] Numbers = Draw();
 
-    public static ulong SideToMove => numbers[Side];
+    public static ulong SideToMove => Numbers[Side];
 
-    public static ulong PieceOnSquare(int piece, int square) => numbers[piece * 64 + square];
+    public static ulong PieceOnSquare(int piece, int square) => Numbers[piece * 64 + square];
 
-    public static ulong CastlingRights(CastlingRights rights) => numbers[FirstCastling + (int)rights];
+    public static ulong CastlingRights(CastlingRights rights) => Numbers[FirstCastling + (int)rights];
 
     /// <summary>The number of a file from 1 to 8; without a file nothing is mixed in.</summary>
-    public static ulong EnPassantFile(int file) => numbers[FirstEnPassant + file];
+    public static ulong EnPassantFile(int file) => Numbers[FirstEnPassant + file];
 
     /// <summary>The key of a position, counted from nothing. A board keeps its own up to date with each move.</summary>
     public static ulong CalculateZobristKey(Board board)
     {
-        GameState state = board.CurrentGameState;
-        ulong key = EnPassantFile(state.EnPassantFile) ^ CastlingRights(state.CastlingRights);
-        for (int square = 0; square < 64; square++)
+        var state = board.CurrentGameState;
+        var key = EnPassantFile(state.EnPassantFile) ^ CastlingRights(state.CastlingRights);
+        for (var square = 0; square < 64; square++)
             if (board.Square[square] != Piece.None) key ^= PieceOnSquare(board.Square[square], square);
         return board.IsWhiteToMove ? key : key ^ SideToMove;
     }

@@ -15,10 +15,10 @@ internal sealed class MoveOrdering
     private const int MaxKillerMovePly = 32;
 
     /// <summary>The worth of each type of piece in an exchange.</summary>
-    private static readonly int[] pieceValues = [0, 100, 300, 320, 500, 900, 0];
+    private static readonly int[] PieceValues = [0, 100, 300, 320, 500, 900, 0];
 
     /// <summary>The tables by which pieces are drawn to squares. Pawns and kings have none here.</summary>
-    private static readonly int[]?[] squareTables =
+    private static readonly int[]?[] SquareTables =
         [null, null, PieceSquareTable.Knights, PieceSquareTable.Bishops, PieceSquareTable.Rooks, PieceSquareTable.Queens, null];
 
     private readonly int[] moveScores = new int[MoveGenerator.MaxMoves];
@@ -42,23 +42,23 @@ internal sealed class MoveOrdering
     public void OrderMoves(
         Move hashMove, Board board, Span<Move> moves, ulong opponentAttacks, ulong opponentPawnAttacks, int? plyFromRoot)
     {
-        Killers killers = plyFromRoot < MaxKillerMovePly ? killerMoves[plyFromRoot.Value] : default;
-        for (int i = 0; i < moves.Length; i++)
+        var killers = plyFromRoot < MaxKillerMovePly ? killerMoves[plyFromRoot.Value] : default;
+        for (var i = 0; i < moves.Length; i++)
             moveScores[i] = moves[i] == hashMove ? HashMoveScore : Score(moves[i]);
         Quicksort(moves, 0, moves.Length - 1);
 
         int Score(Move move)
         {
-            int target = move.TargetSquare;
-            int piece = board.Square[move.StartSquare];
-            int type = Piece.PieceType(piece);
-            int captured = Piece.PieceType(board.Square[target]);
-            bool isAttacked = BitBoardUtility.ContainsSquare(opponentAttacks, target);
+            var target = move.TargetSquare;
+            var piece = board.Square[move.StartSquare];
+            var type = Piece.PieceType(piece);
+            var captured = Piece.PieceType(board.Square[target]);
+            var isAttacked = BitBoardUtility.ContainsSquare(opponentAttacks, target);
 
-            int score = 0;
+            var score = 0;
             if (captured != Piece.None)
             {
-                int gain = pieceValues[captured] - pieceValues[type];
+                var gain = PieceValues[captured] - PieceValues[type];
                 score += (gain >= 0 || !isAttacked ? WinningCaptureBias : LosingCaptureBias) + gain;
             }
             else
@@ -68,9 +68,9 @@ internal sealed class MoveOrdering
                 score += history[board.MoveColourIndex, move.StartSquare, target];
             }
 
-            if (squareTables[type] is not { } table) return score;
+            if (SquareTables[type] is not { } table) return score;
             // Read from the enemy's side of the board, other than when a position is judged: only the order of trying depends on it.
-            bool fromOtherSide = !Piece.IsWhite(piece);
+            var fromOtherSide = !Piece.IsWhite(piece);
             score += PieceSquareTable.Read(table, target, fromOtherSide) - PieceSquareTable.Read(table, move.StartSquare, fromOtherSide);
             if (BitBoardUtility.ContainsSquare(opponentPawnAttacks, target)) return score - 50;
             return isAttacked ? score - 25 : score;
@@ -82,7 +82,7 @@ internal sealed class MoveOrdering
     {
         while (low < high)
         {
-            int middle = Partition(moves, low, high);
+            var middle = Partition(moves, low, high);
             Quicksort(moves, low, middle - 1);
             low = middle + 1;
         }
@@ -90,9 +90,9 @@ internal sealed class MoveOrdering
 
     private int Partition(Span<Move> moves, int low, int high)
     {
-        int pivot = moveScores[high];
-        int next = low;
-        for (int i = low; i < high; i++)
+        var pivot = moveScores[high];
+        var next = low;
+        for (var i = low; i < high; i++)
             if (moveScores[i] > pivot) Swap(moves, next++, i);
         Swap(moves, next, high);
         return next;

@@ -92,10 +92,10 @@ public sealed class Searcher
 
     private Move Deepen(CancellationToken cancellationToken)
     {
-        using CancellationTokenRegistration ending = cancellationToken.Register(EndSearch);
+        using var ending = cancellationToken.Register(EndSearch);
 
-        int deepest = settings.FixedSearchDepth < 0 ? DeepestIteration : settings.FixedSearchDepth;
-        for (int depth = 1; depth <= deepest; depth++)
+        var deepest = settings.FixedSearchDepth < 0 ? DeepestIteration : settings.FixedSearchDepth;
+        for (var depth = 1; depth <= deepest; depth++)
         {
             bestMoveThisIteration = Move.NullMove;
             AlphaBeta(depth, 0, -Infinity, Infinity, 0);
@@ -116,7 +116,7 @@ public sealed class Searcher
 
     private Move GetRandomMove()
     {
-        Move[] moves = moveGenerator.GenerateMoves(board);
+        var moves = moveGenerator.GenerateMoves(board);
         return moves.Length == 0 ? Move.NullMove : moves[random.Next(moves.Length)];
     }
 
@@ -128,7 +128,7 @@ public sealed class Searcher
     {
         if (searchCancelled) return 0;
 
-        bool isRoot = plyFromRoot == 0;
+        var isRoot = plyFromRoot == 0;
         if (!isRoot)
         {
             if (board.CurrentGameState.FiftyMoveCounter >= 100 || board.Repetitions > 0) return 0;
@@ -140,28 +140,28 @@ public sealed class Searcher
         }
 
         // The root itself is looked at anew each time. The table knows nothing of the game so far, and would repeat it for ever.
-        if (!isRoot && transpositionTable.TryLookup(plyRemaining, plyFromRoot, alpha, beta, out int known)) return known;
+        if (!isRoot && transpositionTable.TryLookup(plyRemaining, plyFromRoot, alpha, beta, out var known)) return known;
 
         if (plyRemaining == 0) return QuiescenceSearch(alpha, beta);
 
-        Span<Move> moves = moveGenerator.GenerateMoves(board, stackalloc Move[MoveGenerator.MaxMoves], includeQuietMoves: true);
+        var moves = moveGenerator.GenerateMoves(board, stackalloc Move[MoveGenerator.MaxMoves], includeQuietMoves: true);
         if (moves.IsEmpty) return moveGenerator.InCheck() ? plyFromRoot - ImmediateMateScore : 0;
-        Move hashMove = isRoot ? BestMoveSoFar : transpositionTable.StoredMove;
+        var hashMove = isRoot ? BestMoveSoFar : transpositionTable.StoredMove;
         moveOrdering.OrderMoves(
             hashMove, board, moves, moveGenerator.OpponentAttackMap, moveGenerator.OpponentPawnAttackMap, plyFromRoot);
 
-        Bound bound = Bound.Upper;
-        Move bestMove = Move.NullMove;
-        for (int i = 0; i < moves.Length; i++)
+        var bound = Bound.Upper;
+        var bestMove = Move.NullMove;
+        for (var i = 0; i < moves.Length; i++)
         {
-            Move move = moves[i];
-            bool isCapture = board.Square[move.TargetSquare] != Piece.None;
+            var move = moves[i];
+            var isCapture = board.Square[move.TargetSquare] != Piece.None;
             board.MakeMove(move, inSearch: true);
-            int extension = extensions < MaxExtensions && IsForcing(move) ? 1 : 0;
+            var extension = extensions < MaxExtensions && IsForcing(move) ? 1 : 0;
 
             // Late quiet moves are seldom good. A short look tells whether this one deserves a full one.
-            bool isDoubtful = i >= 3 && !isCapture && extension == 0 && plyRemaining >= 3;
-            int eval = isDoubtful ? -AlphaBeta(plyRemaining - 2, plyFromRoot + 1, -alpha - 1, -alpha, extensions) : Infinity;
+            var isDoubtful = i >= 3 && !isCapture && extension == 0 && plyRemaining >= 3;
+            var eval = isDoubtful ? -AlphaBeta(plyRemaining - 2, plyFromRoot + 1, -alpha - 1, -alpha, extensions) : Infinity;
             if (eval > alpha)
                 eval = -AlphaBeta(plyRemaining - 1 + extension, plyFromRoot + 1, -beta, -alpha, extensions + extension);
 
@@ -204,7 +204,7 @@ public sealed class Searcher
         if (searchCancelled) return 0;
 
         // Nobody has to take anything.
-        int eval = evaluator.Evaluate(board);
+        var eval = evaluator.Evaluate(board);
         positionsEvaluated++;
         if (eval >= beta)
         {
@@ -213,10 +213,10 @@ public sealed class Searcher
         }
         alpha = Math.Max(alpha, eval);
 
-        Span<Move> moves = moveGenerator.GenerateMoves(board, stackalloc Move[MoveGenerator.MaxMoves], includeQuietMoves: false);
+        var moves = moveGenerator.GenerateMoves(board, stackalloc Move[MoveGenerator.MaxMoves], includeQuietMoves: false);
         moveOrdering.OrderMoves(
             Move.NullMove, board, moves, moveGenerator.OpponentAttackMap, moveGenerator.OpponentPawnAttackMap, plyFromRoot: null);
-        foreach (Move move in moves)
+        foreach (var move in moves)
         {
             board.MakeMove(move, inSearch: true);
             eval = -QuiescenceSearch(-beta, -alpha);

@@ -19,7 +19,7 @@ internal sealed class TranspositionTable(Board board)
     /// <summary>Whether the position was already searched as deeply as now, with a result that settles it between the two bounds.</summary>
     public bool TryLookup(int depth, int plyFromRoot, int alpha, int beta, out int score)
     {
-        ref readonly Entry entry = ref Current;
+        ref readonly var entry = ref Current;
         score = 0;
         if (entry.Key != board.CurrentGameState.ZobristKey || entry.Depth < depth) return false;
 
@@ -34,7 +34,7 @@ internal sealed class TranspositionTable(Board board)
 
     public void Store(int depth, int plyFromRoot, int score, Bound bound, Move move)
     {
-        int value = CorrectMateScoreForStorage(score, plyFromRoot);
+        var value = CorrectMateScoreForStorage(score, plyFromRoot);
         Current = new Entry(board.CurrentGameState.ZobristKey, value, move, (byte)Math.Min(depth, byte.MaxValue), bound);
     }
 

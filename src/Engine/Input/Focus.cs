@@ -88,7 +88,7 @@ public sealed class Focus
     private bool IsReachable(Control one)
     {
         // What a list has scrolled away is reached by way of the list.
-        Element seen = one.Thing.Parent?.FindAbove<ScrollArea>() ?? (Element)one;
+        var seen = one.Thing.Parent?.FindAbove<ScrollArea>() ?? (Element)one;
         var front = game.Input.Targets.FindElement(seen.ScreenPosition);
         for (var thing = front?.Thing; thing is not null; thing = thing.Parent)
         {

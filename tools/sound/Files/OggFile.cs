@@ -21,9 +21,9 @@ internal static class OggFile
         using var reader = new VorbisReader(path);
         var sound = new Stereo((int)reader.TotalSamples);
         var buffer = new float[2 * Signal.Rate];
-        int at = 0;
+        var at = 0;
         while (reader.ReadSamples(buffer, 0, buffer.Length) is > 0 and int count)
-            for (int i = 0; i < count; i += 2, at++)
+            for (var i = 0; i < count; i += 2, at++)
             {
                 sound.Left[at] = buffer[i];
                 sound.Right[at] = buffer[i + 1];

@@ -18,7 +18,7 @@ internal static class WaveFile
         writer.Write((short)16);
         writer.Write("data"u8);
         writer.Write(sound.Length * 4);
-        for (int i = 0; i < sound.Length; i++)
+        for (var i = 0; i < sound.Length; i++)
         {
             writer.Write(Sample(sound.Left[i]));
             writer.Write(Sample(sound.Right[i]));

@@ -6,7 +6,7 @@ namespace Pawnhollow.Sound;
 /// </summary>
 internal static class Band
 {
-    private static readonly Dictionary<string, Instrument> instruments = new Instrument[]
+    private static readonly Dictionary<string, Instrument> Instruments = new Instrument[]
     {
         // A wooden bar over a tube: its second way to vibrate is tuned two octaves up.
         new("marimba", 48, 84, 0.3, s => Struck.Play(s.Random, 1.6 * s.Ring, Math.Min(0.00018 * s.Soft, 0.6 / s.Hertz), 0.2,
@@ -89,9 +89,9 @@ internal static class Band
         new("foam", s => Scattered.Grains(s.Random, s.Length, s.Length * 0.3, 2600, 0.9, 0.9)),
     }.ToDictionary(instrument => instrument.Name);
 
-    public static IEnumerable<Instrument> All => instruments.Values;
+    public static IEnumerable<Instrument> All => Instruments.Values;
 
-    public static Instrument Get(string name) => instruments.TryGetValue(name, out Instrument? instrument)
+    public static Instrument Get(string name) => Instruments.TryGetValue(name, out var instrument)
         ? instrument
-        : throw new FormatException($"no instrument \"{name}\"; there are {string.Join(", ", instruments.Keys)}");
+        : throw new FormatException($"no instrument \"{name}\"; there are {string.Join(", ", Instruments.Keys)}");
 }

@@ -16,17 +16,17 @@ internal sealed record Instrument(string Name, int Low, int High, double Place, 
     /// <summary>One note. All instruments and pitches come out equally loud, so that the numbers in a score mean what they say.</summary>
     public float[] Play(Note note, Random random)
     {
-        float[] sound = Sound(new Stroke(note, random));
+        var sound = Sound(new Stroke(note, random));
         double loudest = 0, sum = 0;
-        int window = Signal.Rate / 12;
-        for (int i = 0; i < sound.Length; i++)
+        var window = Signal.Rate / 12;
+        for (var i = 0; i < sound.Length; i++)
         {
             sum += sound[i] * sound[i] - (i >= window ? sound[i - window] * sound[i - window] : 0);
             if (sum > loudest) loudest = sum;
         }
-        double gain = 0.1 * note.Loudness / Math.Sqrt(loudest / window + 1e-12);
+        var gain = 0.1 * note.Loudness / Math.Sqrt(loudest / window + 1e-12);
         if (Held) gain *= 0.62;
-        for (int i = 0; i < sound.Length; i++) sound[i] *= (float)(gain * Math.Min(1, (sound.Length - i) / 900.0));
+        for (var i = 0; i < sound.Length; i++) sound[i] *= (float)(gain * Math.Min(1, (sound.Length - i) / 900.0));
         return sound;
     }
 }

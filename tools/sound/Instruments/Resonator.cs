@@ -22,7 +22,7 @@ internal struct Resonator
 
     public double Next(double force)
     {
-        double now = gain * force + keep * last - lose * before;
+        var now = gain * force + keep * last - lose * before;
         before = last;
         return last = now;
     }

@@ -15,7 +15,7 @@ internal static class Rushing
     {
         var sound = new float[Signal.Samples(length)];
         double first = 0, last = 0, deep = 0, deeper = 0, gust = 0, aim = 0;
-        for (int i = 0; i < sound.Length; i++)
+        for (var i = 0; i < sound.Length; i++)
         {
             double part = (double)i / sound.Length, swell = part < rise ? Signal.Swell(part / rise) : Signal.Swell((1 - part) / (1 - rise));
             if (i % (Signal.Rate / 3) == 0) aim = random.Noise();

@@ -16,10 +16,10 @@ internal static class Scattered
         var high = new Resonator(hertz, 1, 2.2 / (hertz * wide));
         var low = new Resonator(hertz * 0.55, 0.5, 2.2 / (hertz * 0.55 * wide));
         double energy = 0, before = 0;
-        for (int i = 0; i < sound.Length; i++)
+        for (var i = 0; i < sound.Length; i++)
         {
-            double t = (double)i / Signal.Rate;
-            double swell = t < attack ? 0.5 - 0.5 * Math.Cos(Math.PI * t / attack) : Math.Exp(-5 * (t - attack) / length);
+            var t = (double)i / Signal.Rate;
+            var swell = t < attack ? 0.5 - 0.5 * Math.Cos(Math.PI * t / attack) : Math.Exp(-5 * (t - attack) / length);
             if (random.NextDouble() < dense * 0.12) energy += swell * random.NextDouble();
             energy *= 0.985;
             double now = energy * random.Noise(), edge = now - before;

@@ -7,7 +7,7 @@ internal readonly struct Stroke
     {
         Note = note;
         Random = random;
-        double loudness = Math.Clamp(note.Loudness, 0.2, 1.5);
+        var loudness = Math.Clamp(note.Loudness, 0.2, 1.5);
         Hertz = Pitch.Hertz(note.Pitch);
         Ring = Math.Sqrt(262 / Hertz);
         Soft = Ring * Math.Pow(loudness, -0.5);

@@ -10,17 +10,17 @@ internal static class Struck
         (double Hertz, double Loudness, double Ring)[] modes, (double Hertz, double Loudness, double Fade) touch = default)
     {
         var sound = new float[Signal.Samples(seconds)];
-        int push = Math.Max(8, Signal.Samples(contact));
+        var push = Math.Max(8, Signal.Samples(contact));
         var force = new double[push];
-        for (int i = 0; i < push; i++) force[i] = (1 - Math.Cos(2 * Math.PI * (i + 0.5) / push)) / push * (1 + rough * random.Noise());
+        for (var i = 0; i < push; i++) force[i] = (1 - Math.Cos(2 * Math.PI * (i + 0.5) / push)) / push * (1 + rough * random.Noise());
         foreach (var (hertz, loudness, ring) in modes)
         {
             var mode = new Resonator(hertz, loudness, ring);
-            for (int i = 0; i < sound.Length; i++) sound[i] += (float)mode.Next(i < push ? force[i] : 0);
+            for (var i = 0; i < sound.Length; i++) sound[i] += (float)mode.Next(i < push ? force[i] : 0);
         }
         if (touch.Loudness == 0) return sound;
         var skin = new Resonator(touch.Hertz, touch.Loudness, 3 / touch.Hertz);
-        for (int i = 0; i < sound.Length; i++)
+        for (var i = 0; i < sound.Length; i++)
             sound[i] += (float)skin.Next(random.Noise() * Math.Exp(-i / (touch.Fade * Signal.Rate)));
         return sound;
     }
@@ -29,7 +29,7 @@ internal static class Struck
     public static float[] Damp(float[] sound, double at, double fade)
     {
         double gain = 1, step = Math.Pow(0.001, 1 / (fade * Signal.Rate));
-        for (int i = Signal.Samples(at); i < sound.Length; i++) sound[i] *= (float)(gain *= step);
+        for (var i = Signal.Samples(at); i < sound.Length; i++) sound[i] *= (float)(gain *= step);
         return sound;
     }
 
@@ -47,10 +47,10 @@ internal static class Struck
     public static IEnumerable<(double Hertz, double Loudness, double Ring)> String(double hertz, double ring, double damp, double where,
         double dark, double stiff, double wood = 1e6)
     {
-        for (int k = 1; k <= 30; k++)
+        for (var k = 1; k <= 30; k++)
         {
             double partial = k * hertz * Math.Sqrt(1 + stiff * k * k), fade = ring / (1 + damp * partial / 1000);
-            double loudness = Math.Abs(Math.Sin(k * Math.PI * where)) / Math.Pow(k, dark);
+            var loudness = Math.Abs(Math.Sin(k * Math.PI * where)) / Math.Pow(k, dark);
             if (partial > 10000) break;
             loudness *= 1 + 2 / (1 + Math.Pow((partial - wood) / 100, 2));
             yield return (partial * 0.9998, loudness, fade * 0.5);

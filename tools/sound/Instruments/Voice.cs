@@ -14,32 +14,32 @@ internal sealed record Voice(double Size, double Lips, double Air, double Sway, 
 
     public float[] Hum(Stroke stroke)
     {
-        Note note = stroke.Note;
-        Random random = stroke.Random;
+        var note = stroke.Note;
+        var random = stroke.Random;
         var sound = new float[Signal.Samples(note.Length + 0.12)];
         double phase = 0, drift = 0, rate = 5.1 + 0.5 * random.Noise();
         var loud = new double[Partials + 1];
         var breath = new Resonator(7500, Air, 3 / 7500.0);
         var throat = new Resonator(1100 * Size, Air * 0.3, 3 / 1100.0);
-        for (int i = 0; i < sound.Length; i++)
+        for (var i = 0; i < sound.Length; i++)
         {
             double t = (double)i / Signal.Rate, part = t / note.Length;
-            double move = Math.Clamp((part - 0.5 + Glide / 2) / Glide, 0, 1);
+            var move = Math.Clamp((part - 0.5 + Glide / 2) / Glide, 0, 1);
             // Every note is reached from a little below, and no throat is quite steady.
-            double pitch = note.Pitch + (note.To - note.Pitch) * (0.5 - 0.5 * Math.Cos(Math.PI * move)) - 0.6 * Math.Exp(-t / 0.035);
+            var pitch = note.Pitch + (note.To - note.Pitch) * (0.5 - 0.5 * Math.Cos(Math.PI * move)) - 0.6 * Math.Exp(-t / 0.035);
             drift += 0.0006 * (random.Noise() - drift * 0.5);
-            double tremble = Sway * Math.Clamp((t - 0.2) / 0.3, 0, 1) * Math.Sin(2 * Math.PI * rate * t);
-            double hertz = Pitch.Hertz(pitch) * (1 + tremble + 0.2 * drift + 0.002 * random.Noise());
-            double open = Lips * Math.Clamp(Math.Sin(Math.PI * Math.Clamp(part, 0, 1)) * 1.6, 0, 1);
+            var tremble = Sway * Math.Clamp((t - 0.2) / 0.3, 0, 1) * Math.Sin(2 * Math.PI * rate * t);
+            var hertz = Pitch.Hertz(pitch) * (1 + tremble + 0.2 * drift + 0.002 * random.Noise());
+            var open = Lips * Math.Clamp(Math.Sin(Math.PI * Math.Clamp(part, 0, 1)) * 1.6, 0, 1);
             if (i % 64 == 0)
-                for (int k = 1; k <= Partials; k++) loud[k] += (Loudness(k, k * hertz, open) - loud[k]) * (i == 0 ? 1 : 0.3);
+                for (var k = 1; k <= Partials; k++) loud[k] += (Loudness(k, k * hertz, open) - loud[k]) * (i == 0 ? 1 : 0.3);
             phase += 2 * Math.PI * hertz / Signal.Rate;
             double sum = 0, noise = random.Noise();
-            for (int k = 1; k <= Partials; k++)
+            for (var k = 1; k <= Partials; k++)
                 if (loud[k] > 1e-5)
                     sum += loud[k] * Math.Sin(k * phase);
             double start = Math.Min(1, t / 0.05), end = Math.Clamp((note.Length + 0.1 - t) / 0.16, 0, 1);
-            double body = sum * (1 + 5 * drift) + breath.Next(noise) + throat.Next(noise);
+            var body = sum * (1 + 5 * drift) + breath.Next(noise) + throat.Next(noise);
             sound[i] = (float)(body * (0.5 - 0.5 * Math.Cos(Math.PI * start)) * end * end * (3 - 2 * end));
         }
         return sound;

@@ -13,10 +13,10 @@ internal sealed record Limits(double Loudness, bool Loops, double Seconds, doubl
     {
         double loudness = Loops ? Sound.Loudness.Whole(sound) : Sound.Loudness.Loudest(sound), peak = Signal.Decibels(sound.Peak);
         double sharpness = Spectrum.Sharpness(sound), edge = 0, jump = 0, middle = 0;
-        foreach (float[] side in sound.Sides)
+        foreach (var side in sound.Sides)
         {
             edge = Math.Max(edge, Loops ? Math.Abs(side[0] - side[^1]) : Math.Max(Math.Abs(side[0]), Math.Abs(side[^1])));
-            for (int i = 1; i < side.Length; i++) jump = Math.Max(jump, Math.Abs(side[i] - side[i - 1]));
+            for (var i = 1; i < side.Length; i++) jump = Math.Max(jump, Math.Abs(side[i] - side[i - 1]));
             middle = Math.Max(middle, Math.Abs(side.Average()));
         }
         var review = new Review($"{sound.Seconds,6:0.00} s {loudness,6:0.0} LUFS, peak {peak,5:0.0} dB, sharp {sharpness,5:0.00} %, "

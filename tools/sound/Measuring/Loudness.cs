@@ -9,7 +9,7 @@ internal static class Loudness
     public static double Whole(Stereo sound)
     {
         var heard = Moments(Power(sound), 4).Where(moment => Decibels(moment) > -70).ToList();
-        double gate = Decibels(heard.Average()) - 10;
+        var gate = Decibels(heard.Average()) - 10;
         return Decibels(heard.Where(moment => Decibels(moment) > gate).Average());
     }
 
@@ -24,14 +24,14 @@ internal static class Loudness
     private static double[] Power(Stereo sound)
     {
         var power = new double[sound.Length / Step + 8];
-        foreach (float[] side in sound.Sides)
+        foreach (var side in sound.Sides)
         {
             double x1 = 0, x2 = 0, y1 = 0, y2 = 0, z1 = 0, z2 = 0;
-            for (int i = 0; i < side.Length; i++)
+            for (var i = 0; i < side.Length; i++)
             {
                 double x = side[i];
-                double y = 1.5308412300 * x - 2.6509799951 * x1 + 1.1690790799 * x2 + 1.6636551132 * y1 - 0.7125954281 * y2;
-                double z = y - 2 * y1 + y2 + 1.9891696736 * z1 - 0.9891990357 * z2;
+                var y = 1.5308412300 * x - 2.6509799951 * x1 + 1.1690790799 * x2 + 1.6636551132 * y1 - 0.7125954281 * y2;
+                var z = y - 2 * y1 + y2 + 1.9891696736 * z1 - 0.9891990357 * z2;
                 (x2, x1, y2, y1, z2, z1) = (x1, x, y1, y, z1, z);
                 power[i / Step + 3] += z * z / Step;
             }

@@ -19,7 +19,7 @@ internal static class ScoreRules
 
     private static IEnumerable<string> Faults(Score score)
     {
-        foreach (Line line in score.Lines.Where(line => line.IsMelody && line.Tones.Count > 0))
+        foreach (var line in score.Lines.Where(line => line.IsMelody && line.Tones.Count > 0))
         {
             double low = line.Tones.Min(tone => tone.Pitch), high = line.Tones.Max(tone => tone.Pitch);
             if (high - low > 16) yield return $"{line} spans {high - low} semitones, more than a tenth";
@@ -30,19 +30,19 @@ internal static class ScoreRules
                     yield return $"{line} leaps a tritone at beat {two.Beat - line.Start}";
         }
         var scale = score.Lines.Where(line => line.HasPitch).SelectMany(line => line.Tones).Select(Step).ToHashSet();
-        foreach (int note in Common)
+        foreach (var note in Common)
             if (!scale.Contains(note))
                 yield return $"{Pitch.Name(note + 60)[..^1]} is missing, which effects use";
-        foreach (string fault in Clashes(score).Concat(Parallels(score)).Distinct()) yield return fault;
+        foreach (var fault in Clashes(score).Concat(Parallels(score)).Distinct()) yield return fault;
     }
 
     /// <summary>The part of the time, in percent, in which an effect's note would lie a semitone beside a sounding one.</summary>
     private static double Rubs(Score score)
     {
         double sum = 0;
-        int moments = 0;
-        double end = score.Lines.SelectMany(line => line.Tones).Max(tone => tone.Beat + tone.Length);
-        for (double beat = 0.1; beat < end; beat += 0.25)
+        var moments = 0;
+        var end = score.Lines.SelectMany(line => line.Tones).Max(tone => tone.Beat + tone.Length);
+        for (var beat = 0.1; beat < end; beat += 0.25)
         {
             var sounding = Sounding(score, beat).Select(Step).ToHashSet();
             sum += Common.Count(note => sounding.Contains((note + 1) % 12) || sounding.Contains((note + 11) % 12));
@@ -60,8 +60,8 @@ internal static class ScoreRules
 
     private static IEnumerable<string> Clashes(Score score)
     {
-        foreach (Line line in score.Lines.Where(line => line.IsMelody))
-            foreach (Tone tone in line.Tones.Where(tone => tone.Beat % score.Metre == 0))
+        foreach (var line in score.Lines.Where(line => line.IsMelody))
+            foreach (var tone in line.Tones.Where(tone => tone.Beat % score.Metre == 0))
                 if (Sounding(score, tone.Beat + 0.01).Any(other => Math.Abs(other.Pitch - tone.Pitch) is 1 or 13))
                     yield return $"{line} rubs against another note at beat {tone.Beat - line.Start}";
     }
@@ -69,13 +69,13 @@ internal static class ScoreRules
     /// <summary>Tune and bass that move in step, an octave apart, sound like one voice less.</summary>
     private static IEnumerable<string> Parallels(Score score)
     {
-        foreach (Line tune in score.Lines.Where(line => line.Part == "tune"))
-            foreach (Line bass in score.Lines.Where(line => line.Instrument == "bass" && line.Start == tune.Start))
+        foreach (var tune in score.Lines.Where(line => line.Part == "tune"))
+            foreach (var bass in score.Lines.Where(line => line.Instrument == "bass" && line.Start == tune.Start))
                 foreach (var (one, two) in tune.Tones.Zip(tune.Tones.Skip(1)))
                 {
-                    Tone low = bass.Tones.LastOrDefault(tone => tone.Beat <= one.Beat);
-                    Tone next = bass.Tones.FirstOrDefault(tone => tone.Beat == two.Beat);
-                    bool direct = next != default && one.Pitch != two.Pitch && two.Beat - one.Beat <= one.Length;
+                    var low = bass.Tones.LastOrDefault(tone => tone.Beat <= one.Beat);
+                    var next = bass.Tones.FirstOrDefault(tone => tone.Beat == two.Beat);
+                    var direct = next != default && one.Pitch != two.Pitch && two.Beat - one.Beat <= one.Length;
                     if (!direct || !IsOctave(one, low) || !IsOctave(two, next)) continue;
                     if (Math.Sign(two.Pitch - one.Pitch) == Math.Sign(next.Pitch - low.Pitch))
                         yield return $"{tune} runs in octaves with the bass at beat {two.Beat - tune.Start}";

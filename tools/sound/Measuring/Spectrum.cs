@@ -12,18 +12,18 @@ internal static class Spectrum
     {
         double energy = 0;
         var window = new Complex[Size];
-        foreach (float[] side in sound.Sides)
-            for (int start = -Size / 2; start < side.Length; start += Size / 2)
+        foreach (var side in sound.Sides)
+            for (var start = -Size / 2; start < side.Length; start += Size / 2)
             {
-                for (int i = 0; i < Size; i++)
+                for (var i = 0; i < Size; i++)
                 {
-                    int at = start + i;
+                    var at = start + i;
                     window[i] = at < 0 || at >= side.Length ? 0 : side[at] * (0.5 - 0.5 * Math.Cos(2 * Math.PI * (i + 0.5) / Size));
                 }
                 Transform(window);
-                for (int k = 1; k < Size / 2; k++)
+                for (var k = 1; k < Size / 2; k++)
                 {
-                    double hertz = (double)k * Signal.Rate / Size;
+                    var hertz = (double)k * Signal.Rate / Size;
                     if (hertz < fromHertz || hertz >= toHertz) continue;
                     energy += window[k].Real * window[k].Real + window[k].Imaginary * window[k].Imaginary;
                 }
@@ -37,22 +37,22 @@ internal static class Spectrum
     /// <summary>The fast Fourier transform, in place.</summary>
     private static void Transform(Complex[] values)
     {
-        int bits = BitOperations.Log2((uint)values.Length);
-        for (int i = 0; i < values.Length; i++)
+        var bits = BitOperations.Log2((uint)values.Length);
+        for (var i = 0; i < values.Length; i++)
         {
-            int other = 0;
-            for (int bit = 0; bit < bits; bit++) other |= (i >> bit & 1) << (bits - 1 - bit);
+            var other = 0;
+            for (var bit = 0; bit < bits; bit++) other |= (i >> bit & 1) << (bits - 1 - bit);
             if (other > i) (values[i], values[other]) = (values[other], values[i]);
         }
-        for (int half = 1; half < values.Length; half *= 2)
+        for (var half = 1; half < values.Length; half *= 2)
         {
-            Complex turn = Complex.FromPolarCoordinates(1, -Math.PI / half);
-            for (int start = 0; start < values.Length; start += 2 * half)
+            var turn = Complex.FromPolarCoordinates(1, -Math.PI / half);
+            for (var start = 0; start < values.Length; start += 2 * half)
             {
                 Complex angle = 1;
-                for (int k = start; k < start + half; k++, angle *= turn)
+                for (var k = start; k < start + half; k++, angle *= turn)
                 {
-                    Complex odd = angle * values[k + half];
+                    var odd = angle * values[k + half];
                     values[k + half] = values[k] - odd;
                     values[k] += odd;
                 }

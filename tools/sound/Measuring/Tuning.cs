@@ -8,7 +8,7 @@ internal static class Tuning
     /// <summary>Listens to the whole range of an instrument, a note in every third.</summary>
     public static Review Check(Instrument instrument)
     {
-        double worst = Enumerable.Range(0, (instrument.High - instrument.Low) / 4 + 1).AsParallel()
+        var worst = Enumerable.Range(0, (instrument.High - instrument.Low) / 4 + 1).AsParallel()
             .Select(third => Math.Abs(Cents(instrument, instrument.Low + 4 * third))).Max();
         var review = new Review($"{instrument.Name} is in tune to {worst:0.0} cents");
         review.Expect(worst < Most, $"more than {Most} cents out of tune");
@@ -18,11 +18,11 @@ internal static class Tuning
     /// <summary>How far a note lies from its pitch, in hundredths of a semitone.</summary>
     private static double Cents(Instrument instrument, double pitch)
     {
-        float[] sound = instrument.Play(new Note(0, 1, pitch, pitch, 1, instrument.Name), new Random((int)pitch));
+        var sound = instrument.Play(new Note(0, 1, pitch, pitch, 1, instrument.Name), new Random((int)pitch));
         double best = 0;
-        foreach (double step in new[] { 8.0, 1, 0.1 })
+        foreach (var step in new[] { 8.0, 1, 0.1 })
         {
-            double middle = best;
+            var middle = best;
             best = Enumerable.Range(-10, 21).Select(i => middle + i * step)
                 .MaxBy(cents => Strength(sound, Pitch.Hertz(pitch + cents / 100)));
         }
@@ -36,9 +36,9 @@ internal static class Tuning
         double real = 0, imaginary = 0, turn = 2 * Math.PI * hertz / Signal.Rate;
         var (stepY, stepX) = Math.SinCos(turn);
         double x = 1, y = 0;
-        for (int i = 0; i < length; i++)
+        for (var i = 0; i < length; i++)
         {
-            double value = sound[start + i] * (0.5 - 0.5 * Math.Cos(2 * Math.PI * i / length));
+            var value = sound[start + i] * (0.5 - 0.5 * Math.Cos(2 * Math.PI * i / length));
             real += value * x;
             imaginary += value * y;
             (x, y) = (x * stepX - y * stepY, x * stepY + y * stepX);

@@ -19,16 +19,16 @@ internal static class Mixer
     {
         var dry = new Stereo(Signal.Samples(notes.Max(n => n.Start + n.Length) + 2.5));
         Lay(dry, notes, name, 0.001, false);
-        Stereo wet = new Room().Play(dry, room, 0);
-        double quiet = wet.Peak * 0.003;
-        int end = wet.Length - 1;
+        var wet = new Room().Play(dry, room, 0);
+        var quiet = wet.Peak * 0.003;
+        var end = wet.Length - 1;
         while (end > 0 && Math.Abs(wet.Left[end]) < quiet && Math.Abs(wet.Right[end]) < quiet) end--;
-        int fade = Signal.Samples(0.06);
-        int length = Math.Min(wet.Length, end + fade);
+        var fade = Signal.Samples(0.06);
+        var length = Math.Min(wet.Length, end + fade);
         var cut = new Stereo(Lead + length);
-        for (int i = 0; i < length; i++)
+        for (var i = 0; i < length; i++)
         {
-            float gain = (float)Signal.Swell((length - 1.0 - i) / fade);
+            var gain = (float)Signal.Swell((length - 1.0 - i) / fade);
             cut.Left[Lead + i] = wet.Left[i] * gain;
             cut.Right[Lead + i] = wet.Right[i] * gain;
         }
@@ -38,13 +38,13 @@ internal static class Mixer
     /// <summary>Brings a sound to a loudness in LUFS: of the whole, or of its loudest 0.4 seconds. Rare peaks are rounded off.</summary>
     public static void Level(Stereo sound, double lufs, bool whole)
     {
-        for (int pass = 0; pass < 3; pass++)
+        for (var pass = 0; pass < 3; pass++)
         {
             // The ear hears a knock as louder than its 0.4 s average says, so short effects stay up to 2 LU lower.
-            double brief = whole ? 0 : Math.Min(2, (Loudness.Loudest(sound, 0.1) - Loudness.Loudest(sound)) / 3);
-            float gain = (float)Signal.Gain(lufs - brief - (whole ? Loudness.Whole(sound) : Loudness.Loudest(sound)));
-            foreach (float[] side in sound.Sides)
-                for (int i = 0; i < side.Length; i++)
+            var brief = whole ? 0 : Math.Min(2, (Loudness.Loudest(sound, 0.1) - Loudness.Loudest(sound)) / 3);
+            var gain = (float)Signal.Gain(lufs - brief - (whole ? Loudness.Whole(sound) : Loudness.Loudest(sound)));
+            foreach (var side in sound.Sides)
+                for (var i = 0; i < side.Length; i++)
                     side[i] = Round(side[i] * gain);
         }
     }
@@ -52,23 +52,23 @@ internal static class Mixer
     /// <summary>Plays each note with a chance of its own: no two are quite alike, and yet a list always sounds the same.</summary>
     private static void Lay(Stereo mix, IReadOnlyList<Note> notes, string name, double loose, bool loops)
     {
-        int seed = Signal.Seed(name);
+        var seed = Signal.Seed(name);
         var played = new (float[] Sound, double Late)[notes.Count];
         Parallel.For(0, notes.Count, i =>
         {
             var random = new Random(seed + i * 7919);
             double late = loose * (1 + random.Noise()), loudness = 1 + 0.09 * random.Noise();
-            Note note = notes[i] with { Loudness = notes[i].Loudness * loudness };
+            var note = notes[i] with { Loudness = notes[i].Loudness * loudness };
             played[i] = (Band.Get(note.Instrument).Play(note, random), late);
         });
-        for (int i = 0; i < notes.Count; i++)
+        for (var i = 0; i < notes.Count; i++)
             mix.Add(played[i].Sound, Signal.Samples(notes[i].Start + played[i].Late), Band.Get(notes[i].Instrument).Place, loops);
     }
 
     private static float Round(float sample)
     {
         const float straight = 0.55f, room = 0.27f;
-        float size = Math.Abs(sample);
+        var size = Math.Abs(sample);
         return size < straight ? sample : Math.Sign(sample) * (straight + room * MathF.Tanh((size - straight) / room));
     }
 }

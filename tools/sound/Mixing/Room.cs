@@ -23,9 +23,9 @@ internal sealed class Room
     public Stereo Play(Stereo dry, double amount, int warm)
     {
         var wet = new Stereo(dry.Length);
-        for (int i = -warm; i < dry.Length; i++)
+        for (var i = -warm; i < dry.Length; i++)
         {
-            int at = i < 0 ? i + dry.Length : i;
+            var at = i < 0 ? i + dry.Length : i;
             var (echoLeft, echoRight) = Echo(i + warm, dry.Left[at], dry.Right[at]);
             float nearLeft = left.Hear(dry.Left[at] + amount * echoLeft), nearRight = right.Hear(dry.Right[at] + amount * echoRight);
             if (i < 0) continue;
@@ -38,31 +38,31 @@ internal sealed class Room
     private (double Left, double Right) Echo(int time, double left, double right)
     {
         double sum = 0;
-        for (int k = 0; k < 8; k++)
+        for (var k = 0; k < 8; k++)
         {
             soft[k] += Walls * (paths[k][time % paths[k].Length] - soft[k]);
             heard[k] = soft[k] * Math.Pow(0.001, paths[k].Length / (Fade * Signal.Rate));
             sum += heard[k];
         }
-        for (int k = 0; k < 8; k++) paths[k][time % paths[k].Length] = heard[k] - sum / 4 + (k % 2 == 0 ? left : right);
+        for (var k = 0; k < 8; k++) paths[k][time % paths[k].Length] = heard[k] - sum / 4 + (k % 2 == 0 ? left : right);
         return (heard[0] - heard[2] + heard[4] - heard[6] + 0.4 * (heard[1] - heard[5]),
             heard[1] - heard[3] + heard[5] - heard[7] + 0.4 * (heard[2] - heard[6]));
     }
 
     private sealed class Ear
     {
-        private static readonly double bottom = Filter(35);
-        private static readonly double top = Filter(14000);
-        private static readonly double middle = Filter(2200);
+        private static readonly double Bottom = Filter(35);
+        private static readonly double Top = Filter(14000);
+        private static readonly double Middle = Filter(2200);
         private double low;
         private double high;
         private double mid;
 
         public float Hear(double now)
         {
-            low += bottom * (now - low);
-            high += top * (now - low - high);
-            mid += middle * (high - mid);
+            low += Bottom * (now - low);
+            high += Top * (now - low - high);
+            mid += Middle * (high - mid);
             return (float)(high + Near * (high - mid));
         }
 

@@ -20,11 +20,11 @@ internal sealed class Stereo(int length)
     /// </summary>
     public void Add(float[] sound, int at, double place, bool loops = false)
     {
-        double angle = (place * 0.6 + 1) * Math.PI / 4;
+        var angle = (place * 0.6 + 1) * Math.PI / 4;
         float left = (float)(Math.Cos(angle) * 1.414), right = (float)(Math.Sin(angle) * 1.414);
-        for (int i = 0; i < sound.Length; i++)
+        for (var i = 0; i < sound.Length; i++)
         {
-            int to = at + i;
+            var to = at + i;
             if (loops) to = (to % Length + Length) % Length;
             else if (to >= Length) break;
             Left[to] += sound[i] * left;

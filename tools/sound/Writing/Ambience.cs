@@ -6,7 +6,7 @@ namespace Pawnhollow.Sound;
 /// </summary>
 internal sealed class Ambience
 {
-    private static readonly Limits limits = new(Loudness: -26, Loops: true, Seconds: 60, Sharpness: 20);
+    private static readonly Limits Wanted = new(Loudness: -26, Loops: true, Seconds: 60, Sharpness: 20);
 
     private readonly List<Note> notes = [];
     private double seconds;
@@ -14,19 +14,19 @@ internal sealed class Ambience
 
     public static Recipe Read(string file)
     {
-        string name = Path.GetFileNameWithoutExtension(file);
+        var name = Path.GetFileNameWithoutExtension(file);
         var ambience = new Ambience();
         var random = new Random(Signal.Seed(name));
         TextList.Read(file, text => ambience.Take(text.Split(' ', StringSplitOptions.RemoveEmptyEntries), random));
-        return new Recipe("ambience", name, 1, limits, () => ambience.Play(name));
+        return new Recipe("ambience", name, 1, Wanted, () => ambience.Play(name));
     }
 
     /// <summary>A place has no first bar, so its loop begins where it is quietest: there the encoder leaves the smallest seam.</summary>
     private Stereo Play(string name)
     {
-        Stereo sound = Mixer.Loop(notes, seconds, room, name);
-        int step = Signal.Rate / 20;
-        int start = step * Enumerable.Range(1, sound.Length / step - 1).MinBy(moment =>
+        var sound = Mixer.Loop(notes, seconds, room, name);
+        var step = Signal.Rate / 20;
+        var start = step * Enumerable.Range(1, sound.Length / step - 1).MinBy(moment =>
             sound.Sides.Max(side => side.AsSpan((moment - 1) * step, 2 * step).ToArray().Max(MathF.Abs)));
         var turned = new Stereo(sound.Length);
         foreach (var (from, to) in sound.Sides.Zip(turned.Sides))
@@ -46,11 +46,11 @@ internal sealed class Ambience
 
     private void Scatter(string instrument, string[] calls, double every, double length, double loudness, Random random)
     {
-        int count = Math.Max(1, (int)Math.Round(seconds / every));
-        for (int i = 0; i < count; i++)
+        var count = Math.Max(1, (int)Math.Round(seconds / every));
+        for (var i = 0; i < count; i++)
         {
             double start = (i + 0.5 + 0.35 * random.Noise()) * seconds / count, loud = loudness * (1 + 0.3 * random.Noise());
-            foreach (string call in calls[random.Next(calls.Length)].Split('-'))
+            foreach (var call in calls[random.Next(calls.Length)].Split('-'))
             {
                 notes.Add(EffectList.ReadNote(instrument, call, start, length, loud));
                 start += 1.3 * length;

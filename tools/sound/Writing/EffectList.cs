@@ -15,10 +15,10 @@ internal static class EffectList
         var limits = new Limits(Loudness, false, 0, 0);
         TextList.Read(file, text =>
         {
-            string[] parts = text.Split('|', StringSplitOptions.TrimEntries);
+            var parts = text.Split('|', StringSplitOptions.TrimEntries);
             if (parts.Length == 1)
             {
-                string[] word = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+                var word = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
                 if (word[0] != "limits") throw new FormatException($"\"{text}\" is neither an effect nor limits");
                 limits = limits with { Seconds = double.Parse(word[1]), Sharpness = double.Parse(word[2]) };
                 return;
@@ -33,14 +33,14 @@ internal static class EffectList
     /// <summary>A note that fits any music: its pitch is written as "D4", "D4>G4" or "x".</summary>
     public static Note ReadNote(string instrument, string pitch, double start, double length, double loudness)
     {
-        string[] ends = pitch.Split('>');
+        var ends = pitch.Split('>');
         return new Note(start, length, ReadPitch(ends[0]), ReadPitch(ends[^1]), loudness, instrument);
     }
 
     private static int ReadPitch(string name)
     {
         if (name == "x") return Pitch.None;
-        int pitch = Pitch.Parse(name);
+        var pitch = Pitch.Parse(name);
         if (!ScoreRules.Common.Contains(pitch % 12) || pitch > Pitch.Parse("G6"))
             throw new FormatException($"{name} may clash with the music; effects have G A B D E up to G6");
         return pitch;

@@ -8,8 +8,8 @@ internal sealed class Harmony
     /// <summary>Reads "G", "Em7" or "D7/F#".</summary>
     public Chord Find(string name, double start, double length)
     {
-        string[] slash = name.Split('/');
-        int letters = slash[0].Length > 1 && slash[0][1] is '#' or 'b' ? 2 : 1;
+        var slash = name.Split('/');
+        var letters = slash[0].Length > 1 && slash[0][1] is '#' or 'b' ? 2 : 1;
         int root = Pitch.Parse(slash[0][..letters] + "2"), bass = slash.Length > 1 ? Pitch.Parse(slash[1] + "2") : root;
         while (bass < 40) bass += 12;
         while (bass > 51) bass -= 12;
@@ -34,11 +34,11 @@ internal sealed class Harmony
 
     private int[] Voices(int[] sounds)
     {
-        int[] best = last;
-        double least = double.MaxValue;
-        for (int a = 52; a <= 64; a++)
-            for (int b = a + 2; b <= 69; b++)
-                for (int c = b + 2; c <= Math.Min(71, a + 14); c++)
+        var best = last;
+        var least = double.MaxValue;
+        for (var a = 52; a <= 64; a++)
+            for (var b = a + 2; b <= 69; b++)
+                for (var c = b + 2; c <= Math.Min(71, a + 14); c++)
                 {
                     if (!sounds.All(sound => a % 12 == sound || b % 12 == sound || c % 12 == sound)) continue;
                     double way = Math.Abs(a - last[0]) + Math.Abs(b - last[1]) + Math.Abs(c - last[2]);

@@ -3,7 +3,7 @@ namespace Pawnhollow.Sound;
 /// <summary>A piece of music: sections with melodies and chords, patterns that walk through the chords, and who plays what when.</summary>
 internal sealed class Score
 {
-    private static readonly Limits limits = new(Loudness: -20, Loops: true, Seconds: 120, Sharpness: 1);
+    private static readonly Limits Wanted = new(Loudness: -20, Loops: true, Seconds: 120, Sharpness: 1);
 
     private readonly Dictionary<string, string> patterns = [];
     private readonly Dictionary<string, Dictionary<string, string>> sections = [];
@@ -23,7 +23,7 @@ internal sealed class Score
     {
         var score = new Score { name = Path.GetFileNameWithoutExtension(file) };
         TextList.Read(file, score.Take);
-        return new Recipe("music", score.name, 2, limits, () => score.Play(_ => true)) { Proofread = () => ScoreRules.Check(score) };
+        return new Recipe("music", score.name, 2, Wanted, () => score.Play(_ => true)) { Proofread = () => ScoreRules.Check(score) };
     }
 
     /// <summary>Plays some of its lines.</summary>
@@ -32,8 +32,8 @@ internal sealed class Score
 
     private void Take(string text)
     {
-        string[] word = text.Split(' ', 2, StringSplitOptions.TrimEntries);
-        string rest = word.Length > 1 ? word[1] : "";
+        var word = text.Split(' ', 2, StringSplitOptions.TrimEntries);
+        var rest = word.Length > 1 ? word[1] : "";
         switch (word[0])
         {
             case "tempo": tempo = double.Parse(rest); break;
@@ -41,14 +41,14 @@ internal sealed class Score
             case "swing": swing = double.Parse(rest); break;
             case "room": room = double.Parse(rest); break;
             case "pattern":
-                string[] pattern = rest.Split(' ', 2);
+                var pattern = rest.Split(' ', 2);
                 patterns[pattern[0]] = pattern[1];
                 break;
             case "section": sections[rest] = section = []; break;
             case "play": Play(rest.Split(' ', StringSplitOptions.RemoveEmptyEntries)); break;
             case string part:
                 if (section == null) throw new FormatException($"\"{part}\" stands before the first section");
-                section[part] = section.TryGetValue(part, out string? before) ? before + " " + rest : rest;
+                section[part] = section.TryGetValue(part, out var before) ? before + " " + rest : rest;
                 break;
         }
     }
@@ -57,13 +57,13 @@ internal sealed class Score
     private void Play(string[] words)
     {
         if (!sections.TryGetValue(words[0], out var parts)) throw new FormatException($"no section {words[0]}");
-        List<Chord> chords = Chords(parts["chords"]);
-        double length = chords[^1].Start + chords[^1].Length;
-        foreach (string word in words.Skip(1))
+        var chords = Chords(parts["chords"]);
+        var length = chords[^1].Start + chords[^1].Length;
+        foreach (var word in words.Skip(1))
         {
             string[] pair = word.Split('='), how = pair[1].Split(',');
             double gain = Signal.Gain(how.Length > 1 ? double.Parse(how[1]) : 0), shift = how.Length > 2 ? double.Parse(how[2]) : 0;
-            bool walks = patterns.TryGetValue(pair[0], out string? text);
+            var walks = patterns.TryGetValue(pair[0], out var text);
             if (!walks && !parts.TryGetValue(pair[0], out text))
                 throw new FormatException($"no part \"{pair[0]}\" in section {words[0]}");
             var line = new Line(words[0], pair[0], how[0], !walks, beats);
@@ -74,8 +74,8 @@ internal sealed class Score
                 foreach (var (sign, lasts, accent) in Signs(text!, 1))
                 {
                     if (at >= length - 1e-6) break;
-                    int finger = 0;
-                    foreach (double pitch in Pitches(sign, walks ? chords.Last(chord => chord.Start <= at + 1e-6) : null))
+                    var finger = 0;
+                    foreach (var pitch in Pitches(sign, walks ? chords.Last(chord => chord.Start <= at + 1e-6) : null))
                         Add(line, new Tone(beats + at, lasts, pitch + shift), gain * accent, finger++);
                     at += lasts;
                 }
@@ -89,9 +89,9 @@ internal sealed class Score
     {
         double second = 60 / tempo, half = tone.Beat - Math.Floor(tone.Beat);
         // Swung half beats come late, and chords are strummed from below.
-        double late = (Math.Abs(half - 0.5) < 0.01 ? swing * second : 0) + finger * (line.Instrument == "lute" ? 0.014 : 0.004);
+        var late = (Math.Abs(half - 0.5) < 0.01 ? swing * second : 0) + finger * (line.Instrument == "lute" ? 0.014 : 0.004);
         // The first beat of a bar weighs a little more, and every four bars swell like one breath.
-        double lean = Math.Abs(tone.Beat % Metre) < 0.01 ? 1.06 : 1;
+        var lean = Math.Abs(tone.Beat % Metre) < 0.01 ? 1.06 : 1;
         lean *= 0.92 + 0.16 * Math.Sin(Math.PI * (tone.Beat / Metre / 4 % 1));
         line.Tones.Add(tone);
         line.Notes.Add(new Note(tone.Beat * second + late, Math.Max(0.08, tone.Length * second * 0.94 - late), tone.Pitch, tone.Pitch,
@@ -102,15 +102,15 @@ internal sealed class Score
     private IEnumerable<(string Sign, double Length, double Accent)> Signs(string text, double length)
     {
         double sum = 0;
-        foreach (string word in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        foreach (var word in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             if (word == "|")
             {
-                double over = sum % Metre;
+                var over = sum % Metre;
                 if (over > 1e-6 && Metre - over > 1e-6) throw new FormatException($"a bar line after {sum} beats in: {text}");
                 continue;
             }
-            string[] pair = word.Split(':');
+            var pair = word.Split(':');
             if (pair.Length > 1) length = double.Parse(pair[1]);
             sum += length;
             yield return (pair[0].TrimEnd('!', '?'), length, pair[0].EndsWith('!') ? 1.35 : pair[0].EndsWith('?') ? 0.65 : 1);

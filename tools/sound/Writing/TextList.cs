@@ -5,11 +5,11 @@ internal static class TextList
 {
     public static void Read(string file, Action<string> each)
     {
-        int row = 0;
-        foreach (string line in File.ReadLines(file))
+        var row = 0;
+        foreach (var line in File.ReadLines(file))
         {
             row++;
-            string text = line.Split(';')[0].Trim();
+            var text = line.Split(';')[0].Trim();
             if (text == "") continue;
             try
             {

@@ -52,7 +52,7 @@ public sealed class CameraSystem : Component
 
     protected override void Step()
     {
-        Vector2? target = Follow.Alive()?.WorldPosition;
+        var target = Follow.Alive()?.WorldPosition;
         // A map camera comes and goes in the middle of this.
         var all = cameras.ToArray();
         foreach (var camera in all) camera.UpdateTriggering(target);
