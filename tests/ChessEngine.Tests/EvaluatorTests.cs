@@ -4,7 +4,7 @@ namespace Pawnhollow.Tests;
 
 public sealed class EvaluatorTests
 {
-    private readonly Evaluator exact = new(new EvaluationSettings(), new Random(1));
+    private readonly Evaluator exact = new(new EvaluationSettings());
 
     [Theory]
     [InlineData("both sides alike", FenUtility.StartPosition, 0)]
@@ -44,19 +44,6 @@ public sealed class EvaluatorTests
         int[] scores = [.. new[] { "8/8/8/3k4/8/8/8/Q6K", "3k4/8/8/8/8/8/8/Q6K", "k7/8/8/8/8/8/8/1Q5K", "k7/8/8/3K4/8/8/8/1Q6" }
             .Select(placement => exact.Evaluate(Positions.Load($"{placement} w - - 0 1")))];
         Assert.Equal(scores.Order(), scores);
-    }
-
-    [Fact]
-    public void AWeakerPlayerIsOffByAPartOfEachTerm()
-    {
-        var weak = new Evaluator(new EvaluationSettings { PlayerStrength = 50 }, new Random(1));
-        var board = Positions.Load("4k3/8/8/8/8/8/4P3/4K3 w - - 0 1");
-        int[] scores = [.. Enumerable.Range(0, 500).Select(_ => weak.Evaluate(board))];
-
-        // The terms are 100 for the pawn, -20 and -30 for the squares of each side and 5 for the way of the pawn.
-        Assert.All(scores, score => Assert.InRange(score, 115 - 78, 115 + 78));
-        Assert.True(scores.Distinct().Count() > 50);
-        Assert.InRange(scores.Average(), 105, 125);
     }
 
     private static string SwapColours(string fen)

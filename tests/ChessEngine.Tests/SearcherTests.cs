@@ -56,6 +56,8 @@ public sealed class SearcherTests
     public async Task AllocatesNothingForAPosition()
     {
         var searcher = new Searcher(Positions.Load(Positions.Busy), new SearchSettings { FixedSearchDepth = 5 });
+        // The first search makes its memory.
+        await MatchRunner.Think(searcher, milliseconds: 1);
         var before = GC.GetTotalAllocatedBytes(precise: true);
         await searcher.Search();
         var allocated = GC.GetTotalAllocatedBytes(precise: true) - before;
@@ -116,6 +118,36 @@ public sealed class SearcherTests
 
         searcher = new Searcher(Positions.Load("6k1/8/8/8/8/8/P6R/K7 w - - 99 81"), Endless with { FixedSearchDepth = 4 });
         Assert.StartsWith("a2", (await searcher.Search()).ToString());
+    }
+
+    [Theory]
+    [InlineData("7k/8/6K1/8/8/8/8/R7 w - - 99 80", "a1a8")]
+    [InlineData("8/8/8/8/8/6k1/r7/7K b - - 99 80", "a2a1")]
+    public async Task MatesWithTheLastOfFiftyMoves(string fen, string mate)
+    {
+        var searcher = new Searcher(Positions.Load(fen), Endless with { FixedSearchDepth = 4 });
+        Assert.Equal(mate, (await searcher.Search()).ToString());
+        Assert.True(Searcher.IsMateScore(searcher.Diagnostics.Eval));
+    }
+
+    /// <summary>It is made in the middle of a frame. The memory of a strong player comes with its first search, on another thread.</summary>
+    [Fact]
+    public async Task CostsNothingBeforeItThinksAndLittleForWeakPlayers()
+    {
+        var board = Positions.Load(FenUtility.StartPosition);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        _ = new Searcher(board, Endless);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100_000);
+
+        before = GC.GetTotalAllocatedBytes();
+        await new Searcher(board, Endless with { FixedSearchDepth = 3 }).Search();
+        Assert.InRange(GC.GetTotalAllocatedBytes() - before, 0, 2_000_000);
+    }
+
+    [Fact]
+    public async Task PlaysWholeGamesByTheRules()
+    {
+        for (var game = 0; game < (LongRun.IsWanted ? 100 : 4); game++) await MatchRunner.Play(Endless, game, millisecondsPerMove: 2);
     }
 
     [Fact]

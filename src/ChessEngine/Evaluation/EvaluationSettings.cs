@@ -3,7 +3,10 @@ namespace Pawnhollow.ChessEngine;
 /// <summary>How well a player judges a position, and what it cares for.</summary>
 public sealed record EvaluationSettings
 {
-    /// <summary>100 judges exactly. Below that each part of a score is off by up to the missing hundredths of it, anew each time.</summary>
+    /// <summary>
+    /// 100 judges exactly. Below that each of its moves seems better or worse than it is, by up to four pawns at 0, whatever is left on the
+    /// board.
+    /// </summary>
     public int PlayerStrength { get; init; } = 100;
 
     public int MaterialWeight { get; init; } = 1;

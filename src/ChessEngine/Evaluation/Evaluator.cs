@@ -2,9 +2,9 @@ namespace Pawnhollow.ChessEngine;
 
 /// <summary>
 /// Judges a position without looking ahead, in hundredths of a pawn: the pieces, where they stand, the pawns, and how close a winning side
-/// is to cornering the enemy king. A weaker player judges each of these a little wrong.
+/// is to cornering the enemy king.
 /// </summary>
-internal sealed class Evaluator(EvaluationSettings settings, Random random)
+internal sealed class Evaluator(EvaluationSettings settings)
 {
     /// <summary>By the steps that are left to promotion.</summary>
     private static readonly int[] PassedPawnBonuses = [0, 120, 80, 50, 30, 15, 15];
@@ -17,22 +17,15 @@ internal sealed class Evaluator(EvaluationSettings settings, Random random)
         var white = new MaterialInfo(board, Piece.White);
         var black = new MaterialInfo(board, Piece.Black);
 
-        var score = AdjustForStrength(white.MaterialScore * settings.MaterialWeight)
-            - AdjustForStrength(black.MaterialScore * settings.MaterialWeight)
-            + AdjustForStrength(EvaluatePieceSquareTables(board, Piece.White, black.EndgameT) * settings.PositionWeight)
-            - AdjustForStrength(EvaluatePieceSquareTables(board, Piece.Black, white.EndgameT) * settings.PositionWeight)
-            + AdjustForStrength(MopUpEval(board, Board.WhiteIndex, white, black) * settings.KingAttackWeight)
-            - AdjustForStrength(MopUpEval(board, Board.BlackIndex, black, white) * settings.KingAttackWeight)
-            + AdjustForStrength(EvaluatePawns(board, isWhite: true) * settings.PawnWeight)
-            - AdjustForStrength(EvaluatePawns(board, isWhite: false) * settings.PawnWeight);
-        return board.IsWhiteToMove ? score : -score;
-    }
+        var pieces = white.MaterialScore - black.MaterialScore;
+        var squares = EvaluatePieceSquareTables(board, Piece.White, black.EndgameT)
+            - EvaluatePieceSquareTables(board, Piece.Black, white.EndgameT);
+        var chase = MopUpEval(board, Board.WhiteIndex, white, black) - MopUpEval(board, Board.BlackIndex, black, white);
+        var pawns = EvaluatePawns(board, isWhite: true) - EvaluatePawns(board, isWhite: false);
 
-    private int AdjustForStrength(int baseScore)
-    {
-        if (settings.PlayerStrength == 100) return baseScore;
-        var noise = (100 - settings.PlayerStrength) / 100.0 * random.NextDouble() * baseScore;
-        return (int)(baseScore + (random.Next(2) == 0 ? -noise : noise));
+        var score = pieces * settings.MaterialWeight + squares * settings.PositionWeight
+            + chase * settings.KingAttackWeight + pawns * settings.PawnWeight;
+        return board.IsWhiteToMove ? score : -score;
     }
 
     private static int EvaluatePieceSquareTables(Board board, int colour, float endgameT)

@@ -8,5 +8,11 @@ public sealed record SearchSettings
     /// <summary>How many moves the search looks ahead at most. 0 plays any legal move; below 0 it goes on until it is stopped.</summary>
     public int FixedSearchDepth { get; init; } = -1;
 
+    /// <summary>How many of its own captures and checks the player sees, from 0 to 1. The capture of a big piece is seen more easily.</summary>
+    public double SeesChances { get; init; } = 1;
+
+    /// <summary>The same for those of the enemy.</summary>
+    public double SeesThreats { get; init; } = 1;
+
     public EvaluationSettings EvaluationSettings { get; init; } = new();
 }

@@ -14,14 +14,19 @@ public sealed class Searcher
     private const int ImmediateMateScore = 100_000;
     private const int Infinity = 9_999_999;
 
+    /// <summary>Positions to remember: 1 MB for who looks a few moves ahead, 64 MB for who thinks on and on.</summary>
+    private const int SmallTable = 1 << 16;
+    private const int LargeTable = 1 << 22;
+
     private readonly Board board;
     private readonly SearchSettings settings;
     private readonly Random random;
     private readonly MoveGenerator moveGenerator = new() { PromotionsToGenerate = PromotionMode.QueenAndKnight };
     private readonly MoveOrdering moveOrdering = new();
-    private readonly TranspositionTable transpositionTable;
+    private readonly Attention attention;
     private readonly Evaluator evaluator;
 
+    private TranspositionTable transpositionTable = null!;
     private Move bestMoveThisIteration;
     private int bestEvalThisIteration;
     private int bestEval;
@@ -38,11 +43,8 @@ public sealed class Searcher
         this.board = board;
         this.settings = settings;
         this.random = random ?? new Random();
-        transpositionTable = new TranspositionTable(board);
-        evaluator = new Evaluator(settings.EvaluationSettings, this.random);
-
-        // Warms up, so that the first turn has all of its time for thinking.
-        AlphaBeta(1, 0, -Infinity, Infinity, 0);
+        attention = new Attention(settings, this.random);
+        evaluator = new Evaluator(settings.EvaluationSettings);
     }
 
     /// <summary>The depth that the last search has looked through to its end.</summary>
@@ -94,6 +96,11 @@ public sealed class Searcher
     {
         using var ending = cancellationToken.Register(EndSearch);
 
+        // Not made before, since a large one takes longer than a frame, and this is the thread of the search.
+        transpositionTable ??= new TranspositionTable(board, settings.FixedSearchDepth is >= 0 and <= 4 ? SmallTable : LargeTable);
+        attention.Begin(board);
+        if (!attention.IsPerfect) transpositionTable.Clear();
+
         var deepest = settings.FixedSearchDepth < 0 ? DeepestIteration : settings.FixedSearchDepth;
         for (var depth = 1; depth <= deepest; depth++)
         {
@@ -131,7 +138,8 @@ public sealed class Searcher
         var isRoot = plyFromRoot == 0;
         if (!isRoot)
         {
-            if (board.CurrentGameState.FiftyMoveCounter >= 100 || board.Repetitions > 0) return 0;
+            if (board.Repetitions > 0) return 0;
+            if (board.CurrentGameState.FiftyMoveCounter >= 100) return IsMate() ? plyFromRoot - ImmediateMateScore : 0;
 
             // A mate that was found nearer to the root makes a later one worthless.
             alpha = Math.Max(alpha, plyFromRoot - ImmediateMateScore);
@@ -152,18 +160,30 @@ public sealed class Searcher
 
         var bound = Bound.Upper;
         var bestMove = Move.NullMove;
+        var hasSeenAny = false;
         for (var i = 0; i < moves.Length; i++)
         {
             var move = moves[i];
-            var isCapture = board.Square[move.TargetSquare] != Piece.None;
+            var captured = board.Square[move.TargetSquare];
+            var isCapture = captured != Piece.None;
             board.MakeMove(move, inSearch: true);
+            if (attention.Overlooks(move, byWhite: !board.IsWhiteToMove, captured, board.IsInCheck()))
+            {
+                board.UnmakeMove(move, inSearch: true);
+                continue;
+            }
+            hasSeenAny = true;
             var extension = extensions < MaxExtensions && IsForcing(move) ? 1 : 0;
+
+            // A move that seems better than it is needs to be worth less, so the bounds move too.
+            var error = isRoot ? attention.Misjudge(move) : 0;
+            var (low, high) = (alpha - error, beta - error);
 
             // Late quiet moves are seldom good. A short look tells whether this one deserves a full one.
             var isDoubtful = i >= 3 && !isCapture && extension == 0 && plyRemaining >= 3;
-            var eval = isDoubtful ? -AlphaBeta(plyRemaining - 2, plyFromRoot + 1, -alpha - 1, -alpha, extensions) : Infinity;
-            if (eval > alpha)
-                eval = -AlphaBeta(plyRemaining - 1 + extension, plyFromRoot + 1, -beta, -alpha, extensions + extension);
+            var worth = isDoubtful ? -AlphaBeta(plyRemaining - 2, plyFromRoot + 1, -low - 1, -low, extensions) : Infinity;
+            if (worth > low) worth = -AlphaBeta(plyRemaining - 1 + extension, plyFromRoot + 1, -high, -low, extensions + extension);
+            var eval = worth + error;
 
             board.UnmakeMove(move, inSearch: true);
             if (searchCancelled) return 0;
@@ -188,9 +208,13 @@ public sealed class Searcher
             }
         }
 
+        if (!hasSeenAny) return isRoot ? alpha : QuiescenceSearch(alpha, beta);
         transpositionTable.Store(plyRemaining, plyFromRoot, alpha, bound, bestMove);
         return alpha;
     }
+
+    private bool IsMate() =>
+        board.IsInCheck() && moveGenerator.GenerateMoves(board, stackalloc Move[MoveGenerator.MaxMoves], includeQuietMoves: true).IsEmpty;
 
     /// <summary>Whether the move that was just made is followed one move further: a check, or a pawn close to promotion.</summary>
     private bool IsForcing(Move move) =>
@@ -218,6 +242,7 @@ public sealed class Searcher
             Move.NullMove, board, moves, moveGenerator.OpponentAttackMap, moveGenerator.OpponentPawnAttackMap, plyFromRoot: null);
         foreach (var move in moves)
         {
+            if (attention.Overlooks(move, board.IsWhiteToMove, board.Square[move.TargetSquare], isCheck: false)) continue;
             board.MakeMove(move, inSearch: true);
             eval = -QuiescenceSearch(-beta, -alpha);
             board.UnmakeMove(move, inSearch: true);

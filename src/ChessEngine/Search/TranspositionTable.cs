@@ -4,12 +4,11 @@ namespace Pawnhollow.ChessEngine;
 /// Remembers what was found out about positions, since the same one is reached by many ways. A new entry replaces whatever stood in its
 /// place.
 /// </summary>
-internal sealed class TranspositionTable(Board board)
+/// <param name="board">The board of the search.</param>
+/// <param name="size">For how many positions there is room, 16 bytes each.</param>
+internal sealed class TranspositionTable(Board board, int size)
 {
-    private const int SizeInMegabytes = 64;
-    private const int EntrySize = 16;
-
-    private readonly Entry[] entries = new Entry[SizeInMegabytes * 1024 * 1024 / EntrySize];
+    private readonly Entry[] entries = new Entry[size];
 
     private ref Entry Current => ref entries[board.CurrentGameState.ZobristKey % (ulong)entries.Length];
 
@@ -31,6 +30,9 @@ internal sealed class TranspositionTable(Board board)
             _ => score <= alpha,
         };
     }
+
+    /// <summary>Forgets everything, since it was found by somebody who saw the board otherwise.</summary>
+    public void Clear() => Array.Clear(entries);
 
     public void Store(int depth, int plyFromRoot, int score, Bound bound, Move move)
     {

@@ -9,11 +9,21 @@ public static class Matches
     public const string Challengers = "ChallengerItemType";
     public const string Arenas = "ArenaItemType";
 
-    /// <summary>From the first one to the last: how good each is at attacking, defending and looking ahead.</summary>
-    private static readonly (string Kind, float[] Stats)[] Rivals =
+    private const string Openings = "chess/openings";
+
+    /// <summary>
+    /// A ladder for a child to climb: each wins about three of four matches against the one before, and the first is a match for somebody
+    /// who has just learnt the moves. RivalLadderTests measure that, so run their long form after a change. How good each is at attacking,
+    /// defending and looking ahead is what the child is shown.
+    /// </summary>
+    private static readonly (string Kind, float[] Stats, AISettings Play)[] Rivals =
     [
-        ("pawn", [0.2f, 0.1f, 0.1f]), ("knight", [0.5f, 0.2f, 0.3f]), ("bishop", [0.4f, 0.5f, 0.5f]), ("rook", [0.6f, 0.8f, 0.6f]),
-        ("queen", [0.9f, 0.8f, 0.8f]), ("king", [1, 1, 1]),
+        ("pawn", [0.2f, 0.1f, 0.1f], Play(ahead: 1, chances: 0.05, threats: 0, judgement: 0)),
+        ("knight", [0.5f, 0.2f, 0.3f], Play(ahead: 1, chances: 0.11, threats: 0, judgement: 0)),
+        ("bishop", [0.4f, 0.5f, 0.5f], Play(ahead: 1, chances: 0.18, threats: 0.2, judgement: 10)),
+        ("rook", [0.6f, 0.8f, 0.6f], Play(ahead: 2, chances: 0.25, threats: 0.33, judgement: 15)),
+        ("queen", [0.9f, 0.8f, 0.8f], Play(ahead: 2, chances: 0.38, threats: 0.4, judgement: 20) with { Book = Openings, MaxBookPly = 10 }),
+        ("king", [1, 1, 1], Play(ahead: 3, chances: 0.5, threats: 0.52, judgement: 35) with { Book = Openings }),
     ];
 
     private static readonly (string Place, string Ground, SKColor Colour)[] Places =
@@ -29,14 +39,10 @@ public static class Matches
         var arenas = new ItemType(Arenas) { Multiplicity = 1, Stackable = false };
         Item[] items =
         [
-            .. Rivals.Select((rival, level) => new Challenger($"rival-{rival.Kind}", challengers)
+            .. Rivals.Select(rival => new Challenger($"rival-{rival.Kind}", challengers)
             {
                 Body = $"pieces/{rival.Kind}@night",
-                PlayerController = () => new AIPlayerController(new AISettings
-                {
-                    SearchSettings = StrengthLevels.All[level],
-                    Book = "chess/openings",
-                }),
+                PlayerController = () => new AIPlayerController(rival.Play),
                 Stats = rival.Stats,
                 ItemTemplate = () => new Thing(rival.Kind,
                     new Puppet($"pieces/{rival.Kind}") { Colours = "night" }, new Animator(), new Blinking()),
@@ -55,6 +61,17 @@ public static class Matches
         content.Add("Matches", () => Beginning(content, challengers, arenas, items));
         return items;
     }
+
+    private static AISettings Play(int ahead, double chances, double threats, int judgement) => new()
+    {
+        SearchSettings = new SearchSettings
+        {
+            FixedSearchDepth = ahead,
+            SeesChances = chances,
+            SeesThreats = threats,
+            EvaluationSettings = new EvaluationSettings { PlayerStrength = judgement },
+        },
+    };
 
     private static Inventory Beginning(Catalogue content, ItemType challengers, ItemType arenas, IReadOnlyList<Item> items)
     {
