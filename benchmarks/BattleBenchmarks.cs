@@ -14,8 +14,8 @@ public static class BattleBenchmarks
     [Measured("Longest frame of a battle's turn, 32 pieces", 10)]
     public static double LongestFrame()
     {
-        using var game = new BenchmarkGame(Languages.Install, game => ChessPieces.Install(game.Content),
-            game => BoardRules.Install(game.Content), InstallPieces);
+        using var game = new BenchmarkGame(Languages.Install, game => ChessPieces.AddTo(game.Content),
+            game => BoardRules.AddTo(game.Content), InstallPieces);
         var board = Build(game.Game);
         var rules = board.Thing.FindBelow<BattleRuler>()!;
         game.Game.InMainThread(board.Controller!.LaunchSession);

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Pawnhollow.Content;
+using Pawnhollow.Galleries;
 
 namespace Pawnhollow.Benchmarks;
 
@@ -21,7 +22,7 @@ public static class InventoryBenchmarks
 
     private static double Measure(Func<Func<string, double>, double> play)
     {
-        using var game = new BenchmarkGame(AllContent.Install, Fill);
+        using var game = new BenchmarkGame(AllContent.Install, AllGalleries.Install, Fill);
         using var screen = new MemoryScreen(game.Game.Display.Size);
         game.Game.Display.Surface = screen;
         game.Game.InMainThread(() => _ = game.Game.Scenes.Load(nameof(FirstTrades)));

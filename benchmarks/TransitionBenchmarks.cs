@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Pawnhollow.Content;
+using Pawnhollow.Galleries;
 using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Benchmarks;
@@ -11,7 +12,7 @@ public static class TransitionBenchmarks
     [Measured("Slowest frame while the first wall of blocks closes", 40)]
     public static double Closing()
     {
-        using var game = new BenchmarkGame(AllContent.Install);
+        using var game = new BenchmarkGame(AllContent.Install, AllGalleries.Install);
         using var screen = new MemoryScreen(game.Game.Display.Size);
         game.Game.Display.Surface = screen;
         for (var i = 0; i < 30; i++) game.Game.Step(1.0 / 60);

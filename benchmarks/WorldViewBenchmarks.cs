@@ -24,8 +24,8 @@ public static class WorldViewBenchmarks
     private static double Frame(ISurface screen, string name)
     {
         using var game = new BenchmarkGame(
-            game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content),
-            game => Grounds.Install(game.Content), game => BoardThings.Install(game.Content));
+            game => ChessPieces.AddTo(game.Content), game => BoardRules.AddTo(game.Content),
+            game => Grounds.AddTo(game.Content), game => BoardThings.AddTo(game.Content));
         game.Game.Display.Surface = screen;
         var load = game.Game.Scenes.Load("World", new World()).AsTask();
         while (!load.IsCompleted) game.Game.Step(1.0 / 60);

@@ -16,24 +16,19 @@ public static class AllContent
         new ScreenOrientationInstaller(new ScreenOrientationSettings()).Install(game.Services);
         new AccessibilityInstaller(new AccessibilitySettings()).Install(game.Services);
         Worlds.Install(game.Services);
-        SoundEvents.Install(game.Content);
-        Grounds.Install(game.Content);
-        ChessPieces.Install(game.Content);
-        BoardThings.Install(game.Content);
-        BoardWays.Install(game.Content);
-        Belongings.Install(game.Content);
-        Traders.Install(game.Content);
-        BoardRules.Install(game.Content);
-        BattleThings.Install(game.Content);
-        BeachThings.Install(game.Content);
+        SoundEvents.AddTo(game.Content);
+        Grounds.AddTo(game.Content);
+        ChessPieces.AddTo(game.Content);
+        BoardThings.AddTo(game.Content);
+        BoardWays.AddTo(game.Content);
+        Belongings.AddTo(game.Content);
+        Traders.AddTo(game.Content);
+        BoardRules.AddTo(game.Content);
+        BattleThings.AddTo(game.Content);
+        BeachThings.AddTo(game.Content);
         // After those of the chapters, which can have one of their own.
-        EveryPlace.Install(game.Content);
+        EveryPlace.AddTo(game.Content);
         game.Scenes.Home.Add(new Thing("Crash sign", new CrashNotification()));
-        // A scene goes by the name of its class.
-        foreach (var type in typeof(AllContent).Assembly.GetExportedTypes())
-        {
-            if (type.IsSubclassOf(typeof(SceneTemplate)) && type.GetConstructor([]) is not null)
-                game.Content.Add(type.Name, () => (SceneTemplate)Activator.CreateInstance(type)!);
-        }
+        game.Content.AddScenes(typeof(AllContent).Assembly);
     }
 }

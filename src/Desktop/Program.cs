@@ -12,7 +12,7 @@ var made = new Lazy<Game>(() => new Game(new GameSettings
     DataFolder = options.DataFolder,
     CacheFolder = options.CacheFolder,
     Arguments = options.Others,
-    Parts = [ShowFailures, game => new BackendInstaller(options.Services).Install(game.Services), AllContent.Install, Begin],
+    Parts = [ShowFailures, game => new BackendInstaller(options.Services).Install(game.Services), AllContent.Install, .. options.Parts, Begin],
 }));
 // The game is built while the window opens.
 if (!options.OnlyFirstFrame) _ = Task.Run(() => made.Value);

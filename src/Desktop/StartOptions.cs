@@ -1,3 +1,6 @@
+using Pawnhollow.Engine;
+using Pawnhollow.Galleries;
+
 namespace Pawnhollow.Desktop;
 
 /// <summary>What stood behind the program's name.</summary>
@@ -8,9 +11,12 @@ internal sealed class StartOptions
     public StartOptions(string[] arguments)
     {
         others = [.. arguments];
-        DataFolder = Take("--data=") is { Length: > 0 } folder ? folder : UsualFolder();
+        Product = Product.Take(others);
+        DataFolder = Take("--data=") is { Length: > 0 } folder ? folder : UsualFolder(Product.Folder);
         CacheFolder = Take("--cache=") is { Length: > 0 } cache ? cache : UsualCache();
-        Scene = Take("--scene=") ?? "Title";
+        var scene = Take("--scene=");
+        Scene = scene ?? Product.FirstScene;
+        Parts = others.Contains("--tester") || scene is not null ? [.. Product.Parts, AllGalleries.Install] : Product.Parts;
         // Whoever wrote a link that opens the game may have hung an option behind it.
         var isOpenedByLink = others.Exists(argument => !argument.StartsWith('-') && argument.Contains("://", StringComparison.Ordinal));
         Services = Take("--services=") is { } services && !isOpenedByLink ? services : null;
@@ -21,6 +27,9 @@ internal sealed class StartOptions
         OnlyFirstScene = others.Remove("--only-first-scene");
         OnlyFirstWalk = others.Remove("--only-first-walk");
     }
+
+    /// <summary>The game alone, in schools or in a family.</summary>
+    public Product Product { get; }
 
     /// <summary>Where saves and settings lie.</summary>
     public string DataFolder { get; }
@@ -33,6 +42,9 @@ internal sealed class StartOptions
 
     /// <summary>The file with the addresses of the services, for those who try them. Null for the one beside the program, if any.</summary>
     public string? Services { get; }
+
+    /// <summary>What the game has beside its content; for those who make it, also the scenes in which they look at single things.</summary>
+    public IReadOnlyList<Action<Game>> Parts { get; }
 
     public DrawnBy Painter { get; }
 
@@ -52,11 +64,11 @@ internal sealed class StartOptions
     public IReadOnlyList<string> Others => others;
 
     /// <summary>Where this system keeps what belongs to a program and a user.</summary>
-    private static string UsualFolder()
+    private static string UsualFolder(string name)
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
         return home.Length > 0
-            ? Path.Combine(home, "Pawnhollow")
+            ? Path.Combine(home, name)
             : throw new InvalidOperationException("This system names no folder for the data of programs. Start with --data=FOLDER.");
     }
 

@@ -7,10 +7,6 @@ namespace Pawnhollow.Engine;
 public sealed class Game : IDisposable
 {
     private readonly SynchronizationContext? contextBefore = SynchronizationContext.Current;
-    private readonly Handlers<bool> paused = new();
-    private readonly Handlers<bool> focused = new();
-    private readonly Handlers quitting = new();
-    private readonly Handlers memoryLow = new();
     private bool ended;
 
     public Game(GameSettings settings)
@@ -90,32 +86,16 @@ public sealed class Game : IDisposable
     public bool WantsToQuit { get; private set; }
 
     /// <summary>True when the device puts the app away, false when it comes back.</summary>
-    public event Action<bool> Paused
-    {
-        add => paused.Add(value);
-        remove => paused.Remove(value);
-    }
+    public event Action<bool>? Paused;
 
     /// <summary>Whether the window has the keyboard.</summary>
-    public event Action<bool> Focused
-    {
-        add => focused.Add(value);
-        remove => focused.Remove(value);
-    }
+    public event Action<bool>? Focused;
 
     /// <summary>The device has hardly any memory left, and may end the game at any moment.</summary>
-    public event Action MemoryLow
-    {
-        add => memoryLow.Add(value);
-        remove => memoryLow.Remove(value);
-    }
+    public event Action? MemoryLow;
 
     /// <summary>Before anything is taken down: the moment to save.</summary>
-    public event Action Quitting
-    {
-        add => quitting.Add(value);
-        remove => quitting.Remove(value);
-    }
+    public event Action? Quitting;
 
     internal Waits Waits { get; }
     internal Frames Frames { get; }
@@ -156,14 +136,14 @@ public sealed class Game : IDisposable
     /// <summary>Ends the game after this frame.</summary>
     public void Quit() => WantsToQuit = true;
 
-    public void SetPaused(bool value) => InMainThread(() => paused.Raise(value));
+    public void SetPaused(bool value) => InMainThread(() => Paused.Raise(value));
 
-    public void WarnOfLowMemory() => InMainThread(memoryLow.Raise);
+    public void WarnOfLowMemory() => InMainThread(() => MemoryLow.Raise());
 
     public void SetFocused(bool value)
     {
         if (!value) Input.LetGo();
-        InMainThread(() => focused.Raise(value));
+        InMainThread(() => Focused.Raise(value));
     }
 
     /// <summary>Does something in the game from outside, such as from a test, as if the game had done it.</summary>
@@ -188,7 +168,7 @@ public sealed class Game : IDisposable
         {
             InMainThread(() =>
             {
-                quitting.Raise();
+                Quitting.Raise();
                 Scenes.End();
                 Frames.Destroy();
                 Services.Dispose();

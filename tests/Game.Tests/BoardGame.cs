@@ -15,7 +15,7 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
     public BoardGame(BoardPlan plan, params Action<Game>[] parts)
     {
         this.plan = plan;
-        Game = new TestGame([Languages.Install, game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content),
+        Game = new TestGame([Languages.Install, game => ChessPieces.AddTo(game.Content), game => BoardRules.AddTo(game.Content),
             InstallThings, Shelf.Install, .. parts]);
         Scene = Game.Load(this);
     }

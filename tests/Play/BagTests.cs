@@ -1,4 +1,5 @@
 using Pawnhollow.Content;
+using Pawnhollow.Galleries;
 using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Tests;
@@ -6,7 +7,7 @@ namespace Pawnhollow.Tests;
 /// <summary>The bag is opened, looked through and closed, by taps.</summary>
 public sealed class BagTests : IDisposable
 {
-    private readonly TestGame game = new(AllContent.Install);
+    private readonly TestGame game = new(AllContent.Install, AllGalleries.Install);
     private readonly Scene scene;
     private readonly InventorySystem inventory;
 

@@ -1,4 +1,5 @@
 using Pawnhollow.Content;
+using Pawnhollow.Galleries;
 
 namespace Pawnhollow.Tests;
 
@@ -6,9 +7,9 @@ namespace Pawnhollow.Tests;
 public sealed class BattleViewTests : IDisposable
 {
     private readonly TestGame game = new(
-        Languages.Install, game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content),
-        game => Grounds.Install(game.Content),
-        game => BoardThings.Install(game.Content), game => BattleThings.Install(game.Content));
+        Languages.Install, game => ChessPieces.AddTo(game.Content), game => BoardRules.AddTo(game.Content),
+        game => Grounds.AddTo(game.Content),
+        game => BoardThings.AddTo(game.Content), game => BattleThings.AddTo(game.Content));
 
     private readonly BoardPiece king;
     private readonly LeaderModeRules world;

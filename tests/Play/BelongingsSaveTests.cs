@@ -1,5 +1,6 @@
 using Pawnhollow.Content;
 using Pawnhollow.Core;
+using Pawnhollow.Galleries;
 using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
@@ -44,7 +45,7 @@ public sealed class BelongingsSaveTests : IDisposable
     [Fact]
     public void WhoComesToAPartOfAWorldHasTheFriendsThatAreNeededThere()
     {
-        using var game = new TestGame(folder, AllContent.Install, AddSaves, game =>
+        using var game = new TestGame(folder, AllContent.Install, AllGalleries.Install, AddSaves, game =>
         {
             var rooks = new InventoryPieceRequirement(game.Content.Get<Item>("rook"), 2);
             var part = new World.Chunk(new SceneField(nameof(FirstTrades))) { RequiredPieces = [rooks] };
@@ -79,7 +80,7 @@ public sealed class BelongingsSaveTests : IDisposable
 
     private TestGame Begin()
     {
-        var game = new TestGame(folder, AllContent.Install, AddSaves);
+        var game = new TestGame(folder, AllContent.Install, AllGalleries.Install, AddSaves);
         game.Load(nameof(FirstTrades));
         game.Wait(0.5);
         return game;

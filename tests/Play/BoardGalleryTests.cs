@@ -1,11 +1,12 @@
 using System.Text.RegularExpressions;
 using Pawnhollow.Content;
+using Pawnhollow.Galleries;
 
 namespace Pawnhollow.Tests;
 
 public sealed class BoardGalleryTests : IDisposable
 {
-    private readonly TestGame game = new(AllContent.Install);
+    private readonly TestGame game = new(AllContent.Install, AllGalleries.Install);
 
     public void Dispose() => game.Dispose();
 

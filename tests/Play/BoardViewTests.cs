@@ -1,10 +1,11 @@
 using Pawnhollow.Content;
+using Pawnhollow.Galleries;
 
 namespace Pawnhollow.Tests;
 
 public sealed class BoardViewTests : IDisposable
 {
-    private readonly TestGame game = new(AllContent.Install);
+    private readonly TestGame game = new(AllContent.Install, AllGalleries.Install);
 
     public void Dispose() => game.Dispose();
 

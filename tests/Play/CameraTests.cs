@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pawnhollow.Content;
+using Pawnhollow.Galleries;
 
 namespace Pawnhollow.Tests;
 
@@ -45,7 +46,7 @@ public sealed class CameraTests
     [InlineData(60)]
     public void ItTurnsRoundSoftlyWhenTheMapOpensAndClosesAtOnce(int frames)
     {
-        using var game = new TestGame(AllContent.Install);
+        using var game = new TestGame(AllContent.Install, AllGalleries.Install);
         var film = Start(game, frames);
         var map = game.Game.Scenes.Active!.Services.Get<MapView>();
         foreach (var seconds in (double[])[1, 0.37, 0.4, 1.4, 1.4])
@@ -76,7 +77,7 @@ public sealed class CameraTests
 
     private static Vector3[] Follow(int frames)
     {
-        using var game = new TestGame(AllContent.Install);
+        using var game = new TestGame(AllContent.Install, AllGalleries.Install);
         var film = Start(game, frames);
         film.Run(3);
         Assert.Equal(new Cell(12, 3), game.Game.Scenes.Active!.Find<BoardPiecePlayer>()!.BoardPiece.Cell);

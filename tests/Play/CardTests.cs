@@ -1,5 +1,6 @@
 using Pawnhollow.Benchmarks;
 using Pawnhollow.Content;
+using Pawnhollow.Galleries;
 
 namespace Pawnhollow.Tests;
 

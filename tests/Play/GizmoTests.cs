@@ -1,4 +1,5 @@
 using Pawnhollow.Content;
+using Pawnhollow.Galleries;
 
 namespace Pawnhollow.Tests;
 
@@ -7,7 +8,7 @@ public sealed class GizmoTests
     [Fact]
     public void WhoeverMakesABoardSeesWherePiecesCanStand()
     {
-        using var game = new TestGame(AllContent.Install);
+        using var game = new TestGame(AllContent.Install, AllGalleries.Install);
         var scene = game.Load(nameof(FirstBoards));
         game.Wait(0.5);
         using var before = game.Look();

@@ -1,4 +1,5 @@
 using Pawnhollow.Content;
+using Pawnhollow.Galleries;
 using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Tests;
@@ -10,7 +11,7 @@ public sealed class LanguageTests
     public void EveryTextOnTheScreenFollowsTheMenu()
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-languages-").FullName;
-        using (var game = new TestGame(folder, AllContent.Install))
+        using (var game = new TestGame(folder, AllContent.Install, AllGalleries.Install))
         {
             var scene = game.Load(nameof(LanguageGallery));
             game.Wait(0.5);
@@ -28,7 +29,7 @@ public sealed class LanguageTests
 
             string[] Texts() => [.. labels.Select(label => label.Text)];
         }
-        using (var again = new TestGame(folder, AllContent.Install))
+        using (var again = new TestGame(folder, AllContent.Install, AllGalleries.Install))
             Assert.Equal("fi", again.Game.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName);
         Directory.Delete(folder, true);
     }

@@ -1,4 +1,5 @@
 using Pawnhollow.Content;
+using Pawnhollow.Galleries;
 
 namespace Pawnhollow.Tests;
 
@@ -17,9 +18,9 @@ public sealed class RandomBattlesTests
     {
         var random = new Random(seed);
         using var game = new TestGame(
-            Languages.Install, game => ChessPieces.Install(game.Content), game => BoardRules.Install(game.Content),
-            game => Grounds.Install(game.Content),
-            game => BoardThings.Install(game.Content), game => BattleThings.Install(game.Content));
+            Languages.Install, game => ChessPieces.AddTo(game.Content), game => BoardRules.AddTo(game.Content),
+            game => Grounds.AddTo(game.Content),
+            game => BoardThings.AddTo(game.Content), game => BattleThings.AddTo(game.Content));
         var scene = game.Load(seed % 3 == 2 ? new FirstPromotion() : new FirstBattles());
         var world = scene.Find<LeaderModeRules>()!;
         var battles = scene.All<BattleRuler>().ToArray();

@@ -1,11 +1,12 @@
 using Pawnhollow.Content;
+using Pawnhollow.Galleries;
 
 namespace Pawnhollow.Tests;
 
 /// <summary>Finds, pays and frees on a board, by taps.</summary>
 public sealed class TradeTests : IDisposable
 {
-    private readonly TestGame game = new(AllContent.Install);
+    private readonly TestGame game = new(AllContent.Install, AllGalleries.Install);
     private readonly BoardPiece king;
     private readonly LeaderModeRules world;
     private readonly InventorySystem inventory;

@@ -1,11 +1,12 @@
 using Pawnhollow.Content;
+using Pawnhollow.Galleries;
 
 namespace Pawnhollow.Tests;
 
 /// <summary>Pictures of what a child sees most, to be held beside the drawings: out/pictures/moment-*.png.</summary>
 public sealed class TypicalMomentsTests : IDisposable
 {
-    private readonly TestGame game = new(AllContent.Install);
+    private readonly TestGame game = new(AllContent.Install, AllGalleries.Install);
 
     public void Dispose() => game.Dispose();
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pawnhollow.Content;
+using Pawnhollow.Galleries;
 using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
@@ -9,7 +10,7 @@ public sealed class WayTests : IDisposable
 {
     private static readonly World Story = new("Story", [new(new SceneField("Stretch 0")), new(new SceneField("Stretch 1"))]);
 
-    private readonly TestGame game = new(AllContent.Install, game =>
+    private readonly TestGame game = new(AllContent.Install, AllGalleries.Install, game =>
     {
         game.Services.Unbind<WorldSettings>();
         game.Services.Bind(new WorldSettings(Story));

@@ -1,12 +1,13 @@
 using System.Numerics;
 using Pawnhollow.Content;
 using Pawnhollow.Framework;
+using Pawnhollow.Galleries;
 
 namespace Pawnhollow.Tests;
 
 public sealed class WidgetGalleryTests : IDisposable
 {
-    private readonly TestGame game = new(AllContent.Install);
+    private readonly TestGame game = new(AllContent.Install, AllGalleries.Install);
     private readonly Scene scene;
 
     public WidgetGalleryTests() => scene = game.Load(new WidgetGallery());

@@ -1,12 +1,13 @@
 using System.Numerics;
 using Pawnhollow.Content;
+using Pawnhollow.Galleries;
 using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
 public sealed class WorldMapTests : IDisposable
 {
-    private readonly TestGame game = new(AllContent.Install);
+    private readonly TestGame game = new(AllContent.Install, AllGalleries.Install);
 
     public void Dispose() => game.Dispose();
 

@@ -1,6 +1,7 @@
 using Pawnhollow.Content;
 using Pawnhollow.Engine;
 using Pawnhollow.Framework;
+using Pawnhollow.Galleries;
 using Pawnhollow.Localisation;
 using SkiaSharp;
 
@@ -31,7 +32,7 @@ public sealed class ContentCheck : ISurface, IDisposable
             AssetsFolder = assets ?? Path.Combine(AppContext.BaseDirectory, "assets"),
             Seed = 1,
             WorksInLine = true,
-            Parts = [game => game.Log.Written += Hear, AllContent.Install, .. parts],
+            Parts = [game => game.Log.Written += Hear, AllContent.Install, AllGalleries.Install, .. parts],
         });
         var texts = File.ReadAllText(Path.Combine(game.Settings.AssetsFolder, "texts", "en.txt"));
         names = new AssetNames(game, TextLines.Parse(texts, game.Log).Keys);

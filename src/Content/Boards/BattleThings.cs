@@ -5,7 +5,7 @@ namespace Pawnhollow.Content;
 /// <summary>What a designer can put on boards where somebody fights, hunts or is to watch the ground.</summary>
 public static class BattleThings
 {
-    public static void Install(Catalogue content)
+    public static void AddTo(Catalogue content)
     {
         // "out = false" lets them start hidden, "asleep" keeps them as they are.
         foreach (var place in Grounds.Places)

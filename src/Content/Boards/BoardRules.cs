@@ -31,7 +31,7 @@ public static class BoardRules
         Confetti = Effects.Fountain,
     };
 
-    public static void Install(Catalogue content)
+    public static void AddTo(Catalogue content)
     {
         content.Add<ThingTemplate>(NoHints, _ => new Thing(NoHints));
         content.Add<RulesTemplate>("World", World);

@@ -8,7 +8,7 @@ public static class BoardThings
     /// <summary>The child's own piece.</summary>
     public const string Leader = "Leader";
 
-    public static void Install(Catalogue content)
+    public static void AddTo(Catalogue content)
     {
         content.Add<ThingTemplate>(Leader,
             placement => Piece(content, "player k", new BoardPiecePlayer(), new Saver(placement.StoredName)));

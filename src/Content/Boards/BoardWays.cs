@@ -15,7 +15,7 @@ public static class BoardWays
         Audio = new AudioEvent("effects/gate"),
     };
 
-    public static void Install(Catalogue content)
+    public static void AddTo(Catalogue content)
     {
         foreach (var place in Grounds.Places)
         {

@@ -25,7 +25,7 @@ public static class EveryPlace
         ["castle"] = ["ball-tree", "barrel", "fountain", "lamp", "swan", "rock-2"],
     };
 
-    public static void Install(Catalogue content)
+    public static void AddTo(Catalogue content)
     {
         foreach (var place in Grounds.Places)
         {

@@ -23,7 +23,7 @@ public static class Belongings
     /// <summary>The pieces in the order in which the child meets them, by their letters.</summary>
     private const string Meetings = "krpnbq";
 
-    public static void Install(Catalogue content)
+    public static void AddTo(Catalogue content)
     {
         var coins = Add(new ItemType(Coins) { Multiplicity = 999 });
         var crowns = Add(new ItemType(Crowns) { Multiplicity = 99 });
@@ -73,7 +73,7 @@ public static class Belongings
                 EnemySkin = name == "pirate" ? name : null,
             })),
         ];
-        items = [.. items, .. Matches.Install(content)];
+        items = [.. items, .. Matches.AddTo(content)];
         foreach (var item in items) content.Add(item.Name, item);
         content.Add("Items", new ItemDataBase(items, content.All<ItemType>()));
         content.Add("Beginning", () => Beginning(content));

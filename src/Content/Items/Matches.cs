@@ -33,7 +33,7 @@ public static class Matches
     ];
 
     /// <summary>The items, which the child has from the start of a match on, in an inventory of their own.</summary>
-    public static IReadOnlyList<Item> Install(Catalogue content)
+    public static IReadOnlyList<Item> AddTo(Catalogue content)
     {
         var challengers = new ItemType(Challengers) { Multiplicity = 1, Stackable = false };
         var arenas = new ItemType(Arenas) { Multiplicity = 1, Stackable = false };

@@ -15,7 +15,7 @@ public static partial class Traders
     /// <summary>From the foot of a door to its lock.</summary>
     private static readonly Vector2 Lock = Standing.Feet + new Vector2(0, 27 / Units.PixelsPerUnit);
 
-    public static void Install(Catalogue content)
+    public static void AddTo(Catalogue content)
     {
         foreach (var place in Grounds.Places)
         {

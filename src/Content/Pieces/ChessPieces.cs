@@ -34,7 +34,7 @@ public static class ChessPieces
     public static readonly IReadOnlyList<BoardPieceConfig> White = All(WhiteTeam, [], ChessRules.PawnDownAttack);
 
     /// <summary>Each is named after its team and its letter: "player k", "black p".</summary>
-    public static void Install(Catalogue content)
+    public static void AddTo(Catalogue content)
     {
         foreach (var piece in Leader.Concat(Black).Concat(White)) content.Add($"{piece.Team} {piece.PieceName}", piece);
         content.Add("Leader", new PieceSwitcherConfig(Leader[0], Leader));

@@ -30,7 +30,7 @@ public static class Grounds
     /// <summary>What the land of a place can be made of; the first is the usual one.</summary>
     public static IReadOnlyList<string> Of(string place) => [.. Land[place].Select(ground => $"{place}/{ground}")];
 
-    public static void Install(Catalogue content)
+    public static void AddTo(Catalogue content)
     {
         content.Add("cave", Shore("cave", "c7a9a4", "8fb8c0", "6b8fa8", "c7d8dc", "8a6c7c", "9d7c84", "a88790", "8d6c7c"));
         foreach (var (place, land) in Land)

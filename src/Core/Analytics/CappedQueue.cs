@@ -6,14 +6,9 @@ namespace Pawnhollow.Core;
 public sealed class CappedQueue<T>(int capacity) : IReadOnlyCollection<T> where T : class
 {
     private readonly List<T> items = [];
-    private readonly Handlers capacityReached = new();
 
     /// <summary>Before the oldest is let go.</summary>
-    public event Action CapacityReached
-    {
-        add => capacityReached.Add(value);
-        remove => capacityReached.Remove(value);
-    }
+    public event Action? CapacityReached;
 
     public int Count => items.Count;
 
@@ -21,7 +16,7 @@ public sealed class CappedQueue<T>(int capacity) : IReadOnlyCollection<T> where 
     {
         if (items.Count >= capacity)
         {
-            capacityReached.Raise();
+            CapacityReached.Raise();
             items.RemoveRange(0, items.Count - capacity + 1);
         }
         items.Add(item);

@@ -10,22 +10,12 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
     : IDataStorageManager, IStarted, IStepped, ILateDisposed
 {
     private readonly DataStorageManagerSettings settings = settings ?? new();
-    private readonly Handlers<StorageNotice> changed = new();
-    private readonly Handlers<StorageNotice> persisted = new();
     private readonly Dictionary<string, Entry> entries = [];
     private bool away;
 
-    public event Action<StorageNotice> DataModelChanged
-    {
-        add => changed.Add(value);
-        remove => changed.Remove(value);
-    }
+    public event Action<StorageNotice>? DataModelChanged;
 
-    public event Action<StorageNotice> DataModelPersisted
-    {
-        add => persisted.Add(value);
-        remove => persisted.Remove(value);
-    }
+    public event Action<StorageNotice>? DataModelPersisted;
 
     public void Started()
     {
@@ -135,7 +125,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
         var entry = entries[id];
         if (!entry.Changed) entry.Due = game.Clock.RealTime + settings.PersistWithin;
         entry.Changed = true;
-        changed.Raise(new StorageNotice(id, entry.Storage));
+        DataModelChanged.Raise(new StorageNotice(id, entry.Storage));
         // Whoever saves because the game is put away may come after this manager, and there may be no further frame.
         if (away && entry.Enabled) Persist(entry);
     }
@@ -155,7 +145,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
             entry.HasFailed = true;
             return;
         }
-        persisted.Raise(new StorageNotice(entry.Id, entry.Storage));
+        DataModelPersisted.Raise(new StorageNotice(entry.Id, entry.Storage));
     }
 
     /// <summary>Without a file, or with one that can't be read and was set aside, the storage stays empty.</summary>

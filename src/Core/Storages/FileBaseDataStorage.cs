@@ -5,15 +5,10 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
 {
     private const int ReadsToRecover = 2;
 
-    private readonly Handlers<IFullDataStorage> changed = new();
     private readonly HashSet<string> unsaved = [];
     private DataPersistenceObjectModel model = new();
 
-    public event Action<IFullDataStorage> DataChanged
-    {
-        add => changed.Add(value);
-        remove => changed.Remove(value);
-    }
+    public event Action<IFullDataStorage>? DataChanged;
 
     /// <summary>After each save, with the text that was written.</summary>
     public event Action<IFullDataStorage, string>? DataSaved;
@@ -28,7 +23,7 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
         if (value is not null) storer.Check(value);
         model.Data[key] = value;
         unsaved.Add(key);
-        changed.Raise(this);
+        DataChanged.Raise(this);
     }
 
     public void SetString(string key, string value) => Set(key, new StringWrapper { Wrapped = value });
@@ -65,7 +60,7 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
     {
         model.Data.Remove(key);
         unsaved.Remove(key);
-        changed.Raise(this);
+        DataChanged.Raise(this);
     }
 
     public void Forget(string key)
@@ -78,7 +73,7 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
     {
         model.Data.Clear();
         unsaved.Clear();
-        changed.Raise(this);
+        DataChanged.Raise(this);
     }
 
     public void Load()

@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Pawnhollow.Engine;
 
 /// <summary>
@@ -22,6 +24,16 @@ public sealed class Catalogue(Log log)
     {
         if (!entries.TryAdd((typeof(T), name), new Lazy<object>(make)))
             throw new ArgumentException($"There are two entries \"{name}\" of the kind {typeof(T).Name}.", nameof(name));
+    }
+
+    /// <summary>All scenes of a room that can be made without being told anything. Each goes by the name of its class.</summary>
+    public void AddScenes(Assembly room)
+    {
+        foreach (var type in room.GetExportedTypes())
+        {
+            if (type.IsSubclassOf(typeof(SceneTemplate)) && type.GetConstructor([]) is not null)
+                Add(type.Name, () => (SceneTemplate)Activator.CreateInstance(type)!);
+        }
     }
 
     /// <summary>Where to look for things of a kind that nobody added by hand, such as files, and what to call that place.</summary>

@@ -13,13 +13,11 @@ public sealed class Display
     private const int Patience = 1200;
 
     private readonly Game game;
-    private readonly Handlers resized = new();
     private readonly Painter painter;
     private readonly List<ViewWatch> circles = [];
     private readonly List<ViewWatch> circlesNow = [];
     private readonly List<Visual> visuals = [];
     private readonly List<Visual> visualsNow = [];
-    private readonly Handlers<SKCanvas> drawnOver = new();
     private readonly Curtain curtain;
     private Canvas? cover;
 
@@ -78,18 +76,10 @@ public sealed class Display
     public Pictures Pictures { get; }
 
     /// <summary>After the size, the density or the safe area has changed.</summary>
-    public event Action Resized
-    {
-        add => resized.Add(value);
-        remove => resized.Remove(value);
-    }
+    public event Action? Resized;
 
     /// <summary>After all else has been drawn, in pixels from the upper left corner: for marks that help those who make the game.</summary>
-    public event Action<SKCanvas> DrawnOver
-    {
-        add => drawnOver.Add(value);
-        remove => drawnOver.Remove(value);
-    }
+    public event Action<SKCanvas>? DrawnOver;
 
     internal List<RigCamera> Rigs { get; } = [];
 
@@ -102,7 +92,7 @@ public sealed class Display
         var safe = safeArea ?? new SKRectI(0, 0, size.Width, size.Height);
         if (size == Size && density == Density && safe == SafeArea) return;
         (Size, Density, SafeArea) = (size, density, safe);
-        game.InMainThread(resized.Raise);
+        game.InMainThread(() => Resized.Raise());
     }
 
     /// <summary>A picture of the game as it stands now, drawn without any window.</summary>
@@ -234,6 +224,6 @@ public sealed class Display
             Draw(canvas, overlay);
             curtain.Breathe();
         }
-        drawnOver.Raise(canvas);
+        DrawnOver.Raise(canvas);
     }
 }

@@ -6,7 +6,6 @@ namespace Pawnhollow.Engine;
 public sealed class ViewWatch : IDisposable
 {
     private readonly Display display;
-    private readonly Handlers<bool> changed = new();
     private bool reported;
     private bool isOver;
 
@@ -25,11 +24,7 @@ public sealed class ViewWatch : IDisposable
     public bool InView => display.Camera?.Sees(Centre, Radius) ?? false;
 
     /// <summary>After the picture of a frame. It counts as out of view until this has said otherwise.</summary>
-    public event Action<bool> Changed
-    {
-        add => changed.Add(value);
-        remove => changed.Remove(value);
-    }
+    public event Action<bool>? Changed;
 
     public void Dispose()
     {
@@ -41,6 +36,6 @@ public sealed class ViewWatch : IDisposable
     {
         if (isOver || InView == reported) return;
         reported = !reported;
-        changed.Raise(reported);
+        Changed.Raise(reported);
     }
 }

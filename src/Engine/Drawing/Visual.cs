@@ -9,7 +9,7 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public abstract class Visual : Component
 {
-    private readonly Handlers<bool> inViewChanged = new();
+    private Action<bool>? inViewChanged;
     private bool isPrepared;
 
     /// <summary>
@@ -55,10 +55,11 @@ public abstract class Visual : Component
     {
         add
         {
-            inViewChanged.Add(value);
-            if (isPrepared && inViewChanged.Count == 1) Game.Display.Watch(this);
+            var isFirst = inViewChanged is null;
+            inViewChanged += value;
+            if (isPrepared && isFirst) Game.Display.Watch(this);
         }
-        remove => inViewChanged.Remove(value);
+        remove => inViewChanged -= value;
     }
 
     internal int LayerRank { get; private set; }
@@ -76,7 +77,7 @@ public abstract class Visual : Component
     {
         base.Prepare(services);
         isPrepared = true;
-        if (inViewChanged.Count > 0) Game.Display.Watch(this);
+        if (inViewChanged is not null) Game.Display.Watch(this);
     }
 
     /// <summary>Looks whether it is in view now. False when nobody needs to know any more.</summary>
@@ -88,7 +89,7 @@ public abstract class Visual : Component
             InView = seen;
             inViewChanged.Raise(seen);
         }
-        return IsAlive && inViewChanged.Count > 0;
+        return IsAlive && inViewChanged is not null;
     }
 
     /// <summary>The part that looks different since a version, in the units in which it draws; null when it may be any part.</summary>

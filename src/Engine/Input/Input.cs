@@ -10,7 +10,6 @@ public sealed class Input
 {
     private readonly Game game;
     private readonly Lock gate = new();
-    private readonly Handlers<string> sounded = new();
     private readonly Fingers fingers;
     private readonly HashSet<Key> held = [];
     private readonly HashSet<Key> wentDown = [];
@@ -41,7 +40,7 @@ public sealed class Input
     public int TouchesBegan => fingers.Began;
 
     /// <summary>A control wants to be heard: "button" when it sinks, "locked" when it can't be used, "bloom" when petals fly.</summary>
-    public event Action<string> Sounded { add => sounded.Add(value); remove => sounded.Remove(value); }
+    public event Action<string>? Sounded;
 
     internal Targets Targets { get; }
 
@@ -94,7 +93,7 @@ public sealed class Input
     /// </summary>
     public Vector2? Find(string name) => Targets.Find(name);
 
-    internal void Sound(string name) => sounded.Raise(name);
+    internal void Sound(string name) => Sounded.Raise(name);
 
     /// <summary>Another window has the keyboard now: what is pressed would never be let go.</summary>
     internal void LetGo() => Tell(() =>

@@ -6,15 +6,13 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class KeyTaker(Key key, Action? taken = null) : Component
 {
-    private readonly Handlers pressed = new();
-
     public Key Key { get; set; } = key;
 
-    public event Action Pressed { add => pressed.Add(value); remove => pressed.Remove(value); }
+    public event Action? Pressed;
 
     internal void Take()
     {
         taken?.Invoke();
-        pressed.Raise();
+        Pressed.Raise();
     }
 }

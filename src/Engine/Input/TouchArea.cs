@@ -8,16 +8,6 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class TouchArea(Area? shape = null) : Component
 {
-    private readonly Handlers<Touch> pressed = new();
-    private readonly Handlers<Touch> released = new();
-    private readonly Handlers<Touch> clicked = new();
-    private readonly Handlers<Touch> entered = new();
-    private readonly Handlers<Touch> left = new();
-    private readonly Handlers<Touch> dragBegan = new();
-    private readonly Handlers<Touch> dragged = new();
-    private readonly Handlers<Touch> dragEnded = new();
-    private readonly Handlers<Vector2> scrolled = new();
-
     /// <summary>The shape in the space of the object, for things in the world.</summary>
     public Area? Shape { get; set; } = shape;
 
@@ -27,28 +17,28 @@ public sealed class TouchArea(Area? shape = null) : Component
     /// <summary>In the interface: how far beyond the element it can be touched, in canvas units.</summary>
     public float Margin { get; set; }
 
-    public event Action<Touch> Pressed { add => pressed.Add(value); remove => pressed.Remove(value); }
+    public event Action<Touch>? Pressed;
 
     /// <summary>Comes to whoever had the press, wherever the finger has gone.</summary>
-    public event Action<Touch> Released { add => released.Add(value); remove => released.Remove(value); }
+    public event Action<Touch>? Released;
 
     /// <summary>Released where it was pressed.</summary>
-    public event Action<Touch> Clicked { add => clicked.Add(value); remove => clicked.Remove(value); }
+    public event Action<Touch>? Clicked;
 
-    public event Action<Touch> Entered { add => entered.Add(value); remove => entered.Remove(value); }
+    public event Action<Touch>? Entered;
 
     /// <summary>Also in the middle of a drag.</summary>
-    public event Action<Touch> Left { add => left.Add(value); remove => left.Remove(value); }
+    public event Action<Touch>? Left;
 
-    public event Action<Touch> DragBegan { add => dragBegan.Add(value); remove => dragBegan.Remove(value); }
+    public event Action<Touch>? DragBegan;
 
-    public event Action<Touch> Dragged { add => dragged.Add(value); remove => dragged.Remove(value); }
+    public event Action<Touch>? Dragged;
 
     /// <summary>After the click, when the drag ended where it began.</summary>
-    public event Action<Touch> DragEnded { add => dragEnded.Add(value); remove => dragEnded.Remove(value); }
+    public event Action<Touch>? DragEnded;
 
     /// <summary>The wheel was turned over it, by so many notches to the right and upwards.</summary>
-    public event Action<Vector2> Scrolled { add => scrolled.Add(value); remove => scrolled.Remove(value); }
+    public event Action<Vector2>? Scrolled;
 
     /// <summary>A finger lies on it that was pressed here.</summary>
     public bool IsHeld { get; internal set; }
@@ -56,11 +46,11 @@ public sealed class TouchArea(Area? shape = null) : Component
     /// <summary>A finger or the mouse is over it.</summary>
     public bool IsUnder { get; private set; }
 
-    internal bool TakesPresses => pressed.Count + released.Count + clicked.Count > 0;
+    internal bool TakesPresses => (Pressed ?? Released ?? Clicked) is not null;
 
-    internal bool TakesDrags => dragBegan.Count + dragged.Count + dragEnded.Count > 0;
+    internal bool TakesDrags => (DragBegan ?? Dragged ?? DragEnded) is not null;
 
-    internal bool TakesWheel => scrolled.Count > 0;
+    internal bool TakesWheel => Scrolled is not null;
 
     /// <summary>Whether a point of the world lies in it.</summary>
     public bool Contains(Vector2 worldPoint) => Shape?.Contains(Thing.ToLocal(worldPoint)) ?? false;
@@ -87,35 +77,35 @@ public sealed class TouchArea(Area? shape = null) : Component
     internal void Press(Touch touch)
     {
         IsHeld = true;
-        pressed.Raise(touch);
+        Pressed.Raise(touch);
     }
 
     internal void Release(Touch touch, bool isHere)
     {
         IsHeld = false;
-        released.Raise(touch);
-        if (isHere && IsAlive) clicked.Raise(touch);
+        Released.Raise(touch);
+        if (isHere && IsAlive) Clicked.Raise(touch);
     }
 
     internal void Enter(Touch touch)
     {
         IsUnder = true;
-        entered.Raise(touch);
+        Entered.Raise(touch);
     }
 
     internal void Leave(Touch touch)
     {
         IsUnder = false;
-        left.Raise(touch);
+        Left.Raise(touch);
     }
 
-    internal void BeginDrag(Touch touch) => dragBegan.Raise(touch);
+    internal void BeginDrag(Touch touch) => DragBegan.Raise(touch);
 
-    internal void Drag(Touch touch) => dragged.Raise(touch);
+    internal void Drag(Touch touch) => Dragged.Raise(touch);
 
-    internal void EndDrag(Touch touch) => dragEnded.Raise(touch);
+    internal void EndDrag(Touch touch) => DragEnded.Raise(touch);
 
-    internal void Scroll(Vector2 notches) => scrolled.Raise(notches);
+    internal void Scroll(Vector2 notches) => Scrolled.Raise(notches);
 
     protected override void SwitchedOn() => Game.Input.Targets.Add(this);
 

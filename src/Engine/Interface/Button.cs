@@ -11,8 +11,7 @@ public sealed class Button : Control
 {
     private const float SidesOfText = 34;
 
-    private readonly Handlers connected = new();
-    private readonly Handlers clicked = new();
+    private readonly Action? connected;
     private readonly Face face;
 
     /// <param name="look">The pictures of the kit, such as "round-button", "gold-button", "answer-word" or "answer-gold".</param>
@@ -25,7 +24,7 @@ public sealed class Button : Control
     {
         face = new Face(() => Game, Refit) { Icon = icon, Text = text };
         Look = look ?? (text is null ? "round-button" : "answer-word");
-        if (clicked is not null) connected.Add(clicked);
+        connected = clicked;
     }
 
     public string Look
@@ -44,19 +43,19 @@ public sealed class Button : Control
 
     public float FontSize { get => face.FontSize; set => face.FontSize = value; }
 
-    public event Action Clicked { add => clicked.Add(value); remove => clicked.Remove(value); }
+    public event Action? Clicked;
 
     protected internal override SKRect Covers => Ground.Covers(Box);
 
     private Picture Ground => Game.Kit.Get(Look);
 
     /// <summary>Takes away all that was added while playing. What the builder of the screen connected stays.</summary>
-    public void RemoveAllClicked() => clicked.Clear();
+    public void RemoveAllClicked() => Clicked = null;
 
     protected override void Used()
     {
         connected.Raise();
-        clicked.Raise();
+        Clicked.Raise();
     }
 
     protected override Vector2 Measure(float? width)

@@ -19,8 +19,7 @@ public sealed class Flower : Control
     /// <summary>So long it stays a bud after it has acted: by then something covers it, or it is still needed.</summary>
     private const double RestTime = 1.5;
 
-    private readonly Handlers connected = new();
-    private readonly Handlers clicked = new();
+    private readonly Action? connected;
     private float open = 1;
     private float flown;
     private bool isFlying;
@@ -35,7 +34,7 @@ public sealed class Flower : Control
     {
         Icon = icon;
         this.Sized(ring, ring);
-        if (clicked is not null) connected.Add(clicked);
+        connected = clicked;
     }
 
     public string Icon { get; set; }
@@ -47,7 +46,7 @@ public sealed class Flower : Control
         set => Locked = value;
     }
 
-    public event Action Clicked { add => clicked.Add(value); remove => clicked.Remove(value); }
+    public event Action? Clicked;
 
     protected internal override SKRect Covers
     {
@@ -60,7 +59,7 @@ public sealed class Flower : Control
     }
 
     /// <summary>Takes away all that was added while playing. What the builder of the screen connected stays.</summary>
-    public void RemoveAllClicked() => clicked.Clear();
+    public void RemoveAllClicked() => Clicked = null;
 
     protected override void Created()
     {
@@ -146,7 +145,7 @@ public sealed class Flower : Control
         {
             await RealTween(FlightTime, Ease.QuadOut, t => flown = t);
             connected.Raise();
-            clicked.Raise();
+            Clicked.Raise();
         }
         finally
         {

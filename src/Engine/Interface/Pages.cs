@@ -14,7 +14,6 @@ public sealed class Pages : Element
 
     private readonly List<(Toggle Tab, Group Page)> pages = [];
     private readonly ToggleGroup group = new();
-    private readonly Handlers<int> changed = new();
     private readonly Image panel = new Image("panel") { Solid = true }.Fill(0, TabsHigh - Overlap, 0, 0);
 
     public Pages(string? name = null) : base(name)
@@ -24,7 +23,7 @@ public sealed class Pages : Element
     }
 
     /// <summary>Another page is seen now, the one at this place.</summary>
-    public event Action<int> Changed { add => changed.Add(value); remove => changed.Remove(value); }
+    public event Action<int>? Changed;
 
     public IReadOnlyList<Toggle> Tabs => [.. pages.Select(page => page.Tab)];
 
@@ -70,6 +69,6 @@ public sealed class Pages : Element
         page.Thing.Active = isOn;
         if (isOn) tab.Thing.Index = Thing.Children.Count;
         else tab.Thing.Index = 0;
-        if (isOn) changed.Raise(pages.FindIndex(one => one.Tab == tab));
+        if (isOn) Changed.Raise(pages.FindIndex(one => one.Tab == tab));
     }
 }

@@ -9,7 +9,6 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public abstract class Rectangle : Component
 {
-    private readonly Handlers sizeChanged = new();
     private Vector2 anchorMin = Anchor.Middle;
     private Vector2 anchorMax = Anchor.Middle;
     private Vector2 pivot = Anchor.Middle;
@@ -121,7 +120,7 @@ public abstract class Rectangle : Component
     public float Height { get => Size.Y; set => Grow(SizeDelta + new Vector2(0, value - size.Y), isOwnWidth: false, isOwnHeight: true); }
 
     /// <summary>It is laid out larger or smaller now, by itself or with the rectangles above it.</summary>
-    public event Action SizeChanged { add => sizeChanged.Add(value); remove => sizeChanged.Remove(value); }
+    public event Action? SizeChanged;
 
     /// <summary>In a row or column it takes what the others leave.</summary>
     internal bool FillsX => isPut ? fillsX : anchorMin.X != anchorMax.X;
@@ -209,7 +208,7 @@ public abstract class Rectangle : Component
         for (var i = 0; i < Thing.Children.Count; i++) Thing.Children[i].Find<Rectangle>()?.Settle();
         if (size == before) return;
         Resized();
-        sizeChanged.Raise();
+        SizeChanged.Raise();
     }
 
     /// <summary>How large it is by itself; for text that wraps, at this width at most.</summary>

@@ -17,7 +17,6 @@ public sealed class ScrollArea : Element
     /// <summary>How long it takes to come back from behind an end.</summary>
     private const float ReturnTime = 0.12f;
 
-    private readonly Handlers scrolled = new();
     private readonly TouchArea touches = new();
     private Vector2 offset;
     private bool isHeld;
@@ -62,7 +61,7 @@ public sealed class ScrollArea : Element
             if (wanted == offset) return;
             offset = wanted;
             MoveContent();
-            scrolled.Raise();
+            Scrolled.Raise();
         }
     }
 
@@ -80,7 +79,7 @@ public sealed class ScrollArea : Element
     public float Range => Math.Max(0, Along(Content.Size) - Along(Size));
 
     /// <summary>It has been moved, by whomever.</summary>
-    public event Action Scrolled { add => scrolled.Add(value); remove => scrolled.Remove(value); }
+    public event Action? Scrolled;
 
     /// <summary>Moves it so far that an element in it is seen whole.</summary>
     public void Show(Element element)

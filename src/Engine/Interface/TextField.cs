@@ -11,7 +11,6 @@ public sealed class TextField : ValueControl<string>
     private const float CaretWidth = 8;
     private const double Blink = 0.5;
 
-    private readonly Handlers<string> ended = new();
     private readonly TextSettings words;
     private int caret;
     private int mark;
@@ -52,7 +51,7 @@ public sealed class TextField : ValueControl<string>
     public bool IsFocused => Game.Input.Focus.Control == this;
 
     /// <summary>Enter was pressed or the keyboard went elsewhere.</summary>
-    public event Action<string> Ended { add => ended.Add(value); remove => ended.Remove(value); }
+    public event Action<string>? Ended;
 
     internal override bool WantsText => IsUsable;
 
@@ -78,7 +77,7 @@ public sealed class TextField : ValueControl<string>
     internal override void LoseFocus()
     {
         base.LoseFocus();
-        ended.Raise(Value);
+        Ended.Raise(Value);
     }
 
     internal void Type(string text)

@@ -3,17 +3,16 @@ namespace Pawnhollow.Engine;
 /// <summary>A control that holds a value. Whoever changes it, a child or code, everybody hears of it, unless it is done quietly.</summary>
 public abstract class ValueControl<T> : Control
 {
-    private readonly Handlers<T> connected = new();
-    private readonly Handlers<T> changed = new();
+    private readonly Action<T>? connected;
     private T value;
 
     protected ValueControl(T value, Action<T>? changed, string? name) : base(name)
     {
         this.value = value;
-        if (changed is not null) connected.Add(changed);
+        connected = changed;
     }
 
-    public event Action<T> Changed { add => changed.Add(value); remove => changed.Remove(value); }
+    public event Action<T>? Changed;
 
     public T Value
     {
@@ -22,7 +21,7 @@ public abstract class ValueControl<T> : Control
         {
             if (!Take(value)) return;
             connected.Raise(this.value);
-            changed.Raise(this.value);
+            Changed.Raise(this.value);
         }
     }
 
@@ -30,7 +29,7 @@ public abstract class ValueControl<T> : Control
     public void SetQuietly(T value) => Take(value);
 
     /// <summary>Takes away all that was added while playing. What the builder of the screen connected stays.</summary>
-    public void RemoveAllChanged() => changed.Clear();
+    public void RemoveAllChanged() => Changed = null;
 
     /// <summary>The nearest value that it may have.</summary>
     protected virtual T Limit(T value) => value;

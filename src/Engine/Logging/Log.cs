@@ -6,14 +6,8 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class Log
 {
-    private readonly Handlers<LogEntry> written = new();
-
     /// <summary>Hears of each line, in the thread that wrote it. A handler may write lines itself.</summary>
-    public event Action<LogEntry> Written
-    {
-        add => written.Add(value);
-        remove => written.Remove(value);
-    }
+    public event Action<LogEntry>? Written;
 
     public void Info(string message) => Write(new LogEntry(LogKind.Log, message));
 
@@ -25,5 +19,5 @@ public sealed class Log
     public void Fail(Exception exception, string where) =>
         Write(new LogEntry(LogKind.Exception, $"{where}: {exception.GetType().Name}: {exception.Message}", exception.StackTrace ?? ""));
 
-    public void Write(LogEntry entry) => written.Raise(entry, static (_, _) => { });
+    public void Write(LogEntry entry) => Written.Raise(entry, static (_, _) => { });
 }

@@ -5,8 +5,6 @@ public sealed class SceneList
 {
     private readonly Game game;
     private readonly List<Scene> loaded = [];
-    private readonly Handlers<Scene> sceneLoaded = new();
-    private readonly Handlers<Scene> sceneUnloaded = new();
     private readonly Routines routines;
     private Scene? active;
 
@@ -34,17 +32,9 @@ public sealed class SceneList
     }
 
     /// <summary>After everybody in the scene has been created and switched on.</summary>
-    public event Action<Scene> SceneLoaded
-    {
-        add => sceneLoaded.Add(value);
-        remove => sceneLoaded.Remove(value);
-    }
+    public event Action<Scene>? SceneLoaded;
 
-    public event Action<Scene> SceneUnloaded
-    {
-        add => sceneUnloaded.Add(value);
-        remove => sceneUnloaded.Remove(value);
-    }
+    public event Action<Scene>? SceneUnloaded;
 
     public Scene? Find(string name) => loaded.Find(scene => scene.Name == name);
 
@@ -87,7 +77,7 @@ public sealed class SceneList
         loaded.RemoveAt(place);
         scene.End();
         if (active == scene) active = loaded.Take(place).LastOrDefault(IsPlace) ?? loaded.Find(IsPlace);
-        sceneUnloaded.Raise(scene);
+        SceneUnloaded.Raise(scene);
 
         static bool IsPlace(Scene one) => !one.IsContext;
     }
@@ -132,7 +122,7 @@ public sealed class SceneList
             else scene.End();
             throw;
         }
-        sceneLoaded.Raise(scene);
+        SceneLoaded.Raise(scene);
         scene.Services.Start();
         return scene;
     }

@@ -22,7 +22,6 @@ public abstract class Sheet : Group
     /// <summary>How far below its place it begins, in canvas units.</summary>
     private const float Rise = 60;
 
-    private readonly Handlers<bool> visibleChanged = new();
     private double openedAt;
     private bool isBuilt;
 
@@ -41,7 +40,7 @@ public abstract class Sheet : Group
     public bool IsOpen { get; private set; }
 
     /// <summary>It comes, or it begins to go.</summary>
-    public event Action<bool> VisibleChanged { add => visibleChanged.Add(value); remove => visibleChanged.Remove(value); }
+    public event Action<bool>? VisibleChanged;
 
     /// <summary>What is on it. More can hang there.</summary>
     public Group Page { get; }
@@ -78,14 +77,14 @@ public abstract class Sheet : Group
         try
         {
             Haze.Thing.Active = Page.Thing.Active = Page.Touchable = true;
-            visibleChanged.Raise(true);
+            VisibleChanged.Raise(true);
             Game.Sounds.Play("effects/open");
             Haze.Opacity = 0;
             Routine[] coming = [Haze.FadeTo(1), Run(ComeOrClose)];
             await Until(() => IsGoing);
             Page.Touchable = false;
             foreach (var one in coming) one.Stop();
-            visibleChanged.Raise(false);
+            VisibleChanged.Raise(false);
             Game.Sounds.Play("effects/close");
             _ = Haze.FadeTo(0);
             await Go();

@@ -12,8 +12,6 @@ public class View : Component, IView, IViewHandler, IViewInitializer
 {
     private const string VisibleFlag = "visible";
 
-    private readonly Handlers<IView> visibleChanged = new();
-    private readonly Handlers<bool> visibleAnimated = new();
     private IViewHandler[] handlers = [];
     private bool visible = true;
     private bool isInitialized;
@@ -45,10 +43,10 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     /// <summary>Those that come and go with it.</summary>
     public List<View> IncludeViews { get; init; } = [];
 
-    public event Action<IView> VisibleChanged { add => visibleChanged.Add(value); remove => visibleChanged.Remove(value); }
+    public event Action<IView>? VisibleChanged;
 
     /// <summary>Hears of every <see cref="AnimateVisible"/>, the first in the first frame.</summary>
-    public event Action<bool> VisibleAnimated { add => visibleAnimated.Add(value); remove => visibleAnimated.Remove(value); }
+    public event Action<bool>? VisibleAnimated;
 
     private double Time => Animator is { Thing.InRealTime: true } ? Game.Clock.RealTime : Game.Clock.Time;
 
@@ -63,7 +61,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
             this.visible = visible;
             wasTold = true;
             changes++;
-            visibleAnimated.Raise(visible);
+            VisibleAnimated.Raise(visible);
             OnAnimateVisible(visible);
             if (handlers.Length > 0) Begin(visible);
         }
@@ -82,14 +80,14 @@ public class View : Component, IView, IViewHandler, IViewInitializer
         if (!isInitialized)
         {
             // It starts as it should, as soon as it is awake.
-            if (hasChanged) visibleChanged.Raise(this);
+            if (hasChanged) VisibleChanged.Raise(this);
             if (visible && IsAlive) Thing.Active = true;
             return;
         }
         if (hasChanged)
         {
             OnSetVisible(visible);
-            visibleChanged.Raise(this);
+            VisibleChanged.Raise(this);
             // Somebody who heard of it may have changed its mind.
             if (own != changes) return;
         }

@@ -12,10 +12,6 @@ public sealed class Movable : Component
     [Self] private readonly TouchArea touches = null!;
     [Self(Optional = true)] private readonly Element? element = null;
 
-    private readonly Handlers<Vector2> moveBegin = new();
-    private readonly Handlers<Vector2> moved = new();
-    private readonly Handlers<Vector2> dragEnd = new();
-    private readonly Handlers<Vector2> moveEnd = new();
     private bool isDragging;
     private bool isTargetting;
     private bool isResetting;
@@ -61,14 +57,14 @@ public sealed class Movable : Component
     public bool Moving => isDragging || isTargetting;
 
     /// <summary>A drag has begun at this place.</summary>
-    public event Action<Vector2> MoveBegin { add => moveBegin.Add(value); remove => moveBegin.Remove(value); }
+    public event Action<Vector2>? MoveBegin;
 
-    public event Action<Vector2> Move { add => moved.Add(value); remove => moved.Remove(value); }
+    public event Action<Vector2>? Move;
 
     /// <summary>It was let go, and goes there.</summary>
-    public event Action<Vector2> DragEnd { add => dragEnd.Add(value); remove => dragEnd.Remove(value); }
+    public event Action<Vector2>? DragEnd;
 
-    public event Action<Vector2> MoveEnd { add => moveEnd.Add(value); remove => moveEnd.Remove(value); }
+    public event Action<Vector2>? MoveEnd;
 
     private Vector2 Place
     {
@@ -138,7 +134,7 @@ public sealed class Movable : Component
         virtualPosition += (targetPosition - virtualPosition) * part;
         var stays = DragStationary && (isDragging || isResetting);
         if (!stays) Place = virtualPosition;
-        if (!isTargetting || targettingEvents) moved.Raise(Place);
+        if (!isTargetting || targettingEvents) Move.Raise(Place);
         if (isTargetting && Vector2.Distance(virtualPosition, targetPosition) <= Near) Arrive(stays);
     }
 
@@ -148,7 +144,7 @@ public sealed class Movable : Component
         localTarget = null;
         targettingSpeedScale = 1;
         if (!stays) Place = targetPosition;
-        if (targettingEvents) moveEnd.Raise(targetPosition);
+        if (targettingEvents) MoveEnd.Raise(targetPosition);
     }
 
     private void Confine()
@@ -169,7 +165,7 @@ public sealed class Movable : Component
         isDragging = true;
         isTargetting = isResetting = isFirstMove = targettingEvents = false;
         localTarget = null;
-        moveBegin.Raise(finger + toTransform);
+        MoveBegin.Raise(finger + toTransform);
     }
 
     private void Drag(Touch touch)
@@ -185,7 +181,7 @@ public sealed class Movable : Component
         if (DragResetToOrigin) ResetToOrigin();
         else targetPosition = Place;
         var target = targetPosition;
-        dragEnd.Raise(target);
-        moveEnd.Raise(target);
+        DragEnd.Raise(target);
+        MoveEnd.Raise(target);
     }
 }

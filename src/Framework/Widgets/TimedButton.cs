@@ -14,8 +14,7 @@ public sealed class TimedButton : Element
 
     private const double GrowthRest = 0.84375;
 
-    private readonly Handlers failed = new();
-    private readonly Handlers completed = new();
+    private readonly Action? connected;
     private readonly Image track = new("hold-track");
     private readonly Image ring = new("hold-ring") { FillFrom = FillFrom.Round, Filled = 0 };
     private readonly Button button;
@@ -30,7 +29,7 @@ public sealed class TimedButton : Element
     public TimedButton(string icon, Action? completed = null, double seconds = 2, string? name = null) : base((name ?? icon) + " timer")
     {
         Timer = seconds;
-        if (completed is not null) this.completed.Add(completed);
+        connected = completed;
         Add(track);
         Add(ring);
         Add(button = new Button(icon: icon, name: name));
@@ -46,10 +45,10 @@ public sealed class TimedButton : Element
     public float Progress => Timer > 0 ? (float)(elapsed / Timer) : 0;
 
     /// <summary>It was held to the end.</summary>
-    public event Action Completed { add => completed.Add(value); remove => completed.Remove(value); }
+    public event Action? Completed;
 
     /// <summary>It was let go too early.</summary>
-    public event Action Failed { add => failed.Add(value); remove => failed.Remove(value); }
+    public event Action? Failed;
 
     private bool IsHeld => button.IsUsable && (button.Touches.IsHeld || IsHeldByKey);
 
@@ -74,7 +73,7 @@ public sealed class TimedButton : Element
         if (!isHeld && isCounting)
         {
             isCounting = false;
-            failed.Raise();
+            Failed.Raise();
         }
         wasHeld = isHeld;
         elapsed = Math.Clamp(isCounting ? elapsed + delta : elapsed - delta, 0, Math.Max(Timer, 0));
@@ -83,7 +82,8 @@ public sealed class TimedButton : Element
         if (progress < 1 || !isCounting) return;
         elapsed = 0;
         isCounting = false;
-        completed.Raise();
+        connected.Raise();
+        Completed.Raise();
     }
 
     private void Show(float progress, double frames)

@@ -8,13 +8,12 @@ public sealed class ProfileStatusManager(IFullDataStorage storage) : IStateable<
 {
     public const string StorageKey = "Status";
 
-    private readonly Handlers<IReadOnlyProfileStatus> changed = new();
     private ProfileStatus status = new();
 
     public IReadOnlyProfileStatus Status => status;
 
     /// <summary>After each change, with the whole record.</summary>
-    public event Action<IReadOnlyProfileStatus> Changed { add => changed.Add(value); remove => changed.Remove(value); }
+    public event Action<IReadOnlyProfileStatus>? Changed;
 
     /// <summary>Changes the record. That reaches the disk within a moment, and all who listen hear of it at once.</summary>
     public void Change(Action<ProfileStatus> change)
@@ -43,7 +42,7 @@ public sealed class ProfileStatusManager(IFullDataStorage storage) : IStateable<
     {
         status = state;
         storage.Set(StorageKey, status);
-        changed.Raise(status);
+        Changed.Raise(status);
     }
 
     /// <summary>Reads the record. Where there is none a new one begins; what lies there and can't be read is kept beside it.</summary>

@@ -6,11 +6,10 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class SaveSerializer(ProfileStatusManager progress) : ISaveSerializer
 {
-    private readonly Handlers<ProfileStatus> saving = new();
     private IReadOnlyProfileStatus? played;
 
     /// <summary>Lets others write into the record what they know beside the save, so that nobody ever sees one without the other.</summary>
-    public event Action<ProfileStatus> Saving { add => saving.Add(value); remove => saving.Remove(value); }
+    public event Action<ProfileStatus>? Saving;
 
     public void Serialize(Save save)
     {
@@ -19,7 +18,7 @@ public sealed class SaveSerializer(ProfileStatusManager progress) : ISaveSeriali
         progress.Change(status =>
         {
             status.Save = save;
-            saving.Raise(status);
+            Saving.Raise(status);
         });
     }
 

@@ -13,13 +13,11 @@ public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings,
     private const string SaveGuid = "world";
 
     private readonly List<WorldContext> worldContexts = [];
-    private readonly Handlers<WorldContext> worldLoaded = new();
-    private readonly Handlers<WorldContext> worldUnloaded = new();
 
     /// <summary>A part of a world has come.</summary>
-    public event Action<WorldContext> WorldLoaded { add => worldLoaded.Add(value); remove => worldLoaded.Remove(value); }
+    public event Action<WorldContext>? WorldLoaded;
 
-    public event Action<WorldContext> WorldUnloaded { add => worldUnloaded.Add(value); remove => worldUnloaded.Remove(value); }
+    public event Action<WorldContext>? WorldUnloaded;
 
     public IReadOnlyList<World> Worlds => settings.Worlds;
 
@@ -63,13 +61,13 @@ public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings,
         // Somebody may have opened its scene without asking here.
         Enter(context.World, context.Chunk);
         worldContexts.Add(context);
-        worldLoaded.Raise(context);
+        WorldLoaded.Raise(context);
     }
 
     internal void Unregister(WorldContext context)
     {
         worldContexts.Remove(context);
-        worldUnloaded.Raise(context);
+        WorldUnloaded.Raise(context);
     }
 
     private void Enter(World world, int chunk)

@@ -6,20 +6,18 @@ namespace Pawnhollow.Localisation;
 /// <param name="isPresent">Whether the texts of a language have been loaded.</param>
 public sealed class LegacyPreferences(Func<LegacyLanguage, bool> isPresent)
 {
-    private readonly Handlers languageChanged = new();
-
     public LegacyLanguage CurrentLanguage { get; private set; } = LegacyLanguage.French;
 
     public LegacySubLanguage CurrentSubLanguage { get; private set; }
 
     /// <summary>Another pair was set, and not only chosen by its name.</summary>
-    public event Action LanguageChanged { add => languageChanged.Add(value); remove => languageChanged.Remove(value); }
+    public event Action? LanguageChanged;
 
     public void SetCurrentLanguage(LegacyLanguage language, LegacySubLanguage subLanguage = LegacySubLanguage.None)
     {
         if ((language, subLanguage) == (CurrentLanguage, CurrentSubLanguage)) return;
         (CurrentLanguage, CurrentSubLanguage) = (language, subLanguage);
-        languageChanged.Raise();
+        LanguageChanged.Raise();
     }
 
     public void NextLanguage() =>

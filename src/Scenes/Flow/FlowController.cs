@@ -3,7 +3,6 @@ namespace Pawnhollow.Scenes;
 /// <summary>Leads through the screens of a flow, which hang below its object.</summary>
 public sealed class FlowController(StateMachine flow, ParentalGate gate) : Component, ITriggerHandler
 {
-    private readonly Handlers flowEnded = new();
     private bool isGatePassed;
     private bool hasBegun;
 
@@ -12,7 +11,7 @@ public sealed class FlowController(StateMachine flow, ParentalGate gate) : Compo
 
     public string TriggerRequested { get; set; } = "";
 
-    public event Action FlowEnded { add => flowEnded.Add(value); remove => flowEnded.Remove(value); }
+    public event Action? FlowEnded;
 
     /// <summary>Begins, once, with the first screen or another one of the outer machine.</summary>
     public void StartStateMachine(string? stateName = null)
@@ -24,7 +23,7 @@ public sealed class FlowController(StateMachine flow, ParentalGate gate) : Compo
         _ = Run(async () =>
         {
             await Walk(flow, first);
-            flowEnded.Raise();
+            FlowEnded.Raise();
         });
     }
 

@@ -5,29 +5,26 @@ namespace Pawnhollow.Scenes;
 /// <param name="screen">Makes the screen. Its first <see cref="IRunnable"/> decides when it is over.</param>
 public sealed class FlowState(string name, Func<Thing> screen) : StateBase(name)
 {
-    private readonly Handlers<FlowState> entered = new();
-    private readonly Handlers<FlowState> left = new();
-
     /// <summary>Only parents get in.</summary>
     public bool IsParentalGateNeeded { get; init; }
 
     /// <summary>After its screen has appeared.</summary>
-    public event Action<FlowState> Entered { add => entered.Add(value); remove => entered.Remove(value); }
+    public event Action<FlowState>? Entered;
 
     /// <summary>Before its screen disappears.</summary>
-    public event Action<FlowState> Left { add => left.Add(value); remove => left.Remove(value); }
+    public event Action<FlowState>? Left;
 
     internal FlowScreen Screen { get; } = new(screen);
 
     internal void Enter()
     {
         Screen.Show(true);
-        entered.Raise(this);
+        Entered.Raise(this);
     }
 
     internal void Leave()
     {
-        left.Raise(this);
+        Left.Raise(this);
         Screen.Show(false);
     }
 }

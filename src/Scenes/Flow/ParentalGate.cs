@@ -8,12 +8,11 @@ public sealed class ParentalGate(Func<Thing> screen)
 
     public const string Fail = "ParentalGate:Fail";
 
-    private readonly Handlers<bool> answered = new();
 
     /// <summary>Hears whether it was passed.</summary>
-    public event Action<bool> Answered { add => answered.Add(value); remove => answered.Remove(value); }
+    public event Action<bool>? Answered;
 
     internal FlowScreen Screen { get; } = new(screen);
 
-    internal void Answer(bool passed) => answered.Raise(passed);
+    internal void Answer(bool passed) => Answered.Raise(passed);
 }

@@ -8,10 +8,6 @@ namespace Pawnhollow.Scenes;
 /// </summary>
 public sealed class SceneAsyncOperation : IProgress<float>
 {
-    private readonly Handlers<SceneAsyncOperation> introComplete = new();
-    private readonly Handlers<SceneAsyncOperation> loadingComplete = new();
-    private readonly Handlers<SceneAsyncOperation> outroComplete = new();
-
     internal SceneAsyncOperation(string name) => Name = name;
 
     public string Name { get; }
@@ -37,13 +33,13 @@ public sealed class SceneAsyncOperation : IProgress<float>
     public Exception? Failure { get; private set; }
 
     /// <summary>The screen is covered and the other scenes have been taken away.</summary>
-    public event Action<SceneAsyncOperation> IntroComplete { add => introComplete.Add(value); remove => introComplete.Remove(value); }
+    public event Action<SceneAsyncOperation>? IntroComplete;
 
     /// <summary>Comes twice: when the scene is there, and when it is settled whether it is the active one.</summary>
-    public event Action<SceneAsyncOperation> LoadingComplete { add => loadingComplete.Add(value); remove => loadingComplete.Remove(value); }
+    public event Action<SceneAsyncOperation>? LoadingComplete;
 
     /// <summary>The child sees the scene.</summary>
-    public event Action<SceneAsyncOperation> OutroComplete { add => outroComplete.Add(value); remove => outroComplete.Remove(value); }
+    public event Action<SceneAsyncOperation>? OutroComplete;
 
     /// <summary>Same as <see cref="AutoUnload"/>, at the end of the line that asks for the scene.</summary>
     public SceneAsyncOperation UnloadNonActiveBeforeLoad(bool autoUnload = true)
@@ -65,17 +61,17 @@ public sealed class SceneAsyncOperation : IProgress<float>
 
     internal bool HasEnded => IsDone || Failure is not null;
 
-    internal void EndIntro() => introComplete.Raise(this);
+    internal void EndIntro() => IntroComplete.Raise(this);
 
     internal void Arrive(Scene scene)
     {
         Scene = scene;
-        loadingComplete.Raise(this);
+        LoadingComplete.Raise(this);
     }
 
-    internal void Settle() => loadingComplete.Raise(this);
+    internal void Settle() => LoadingComplete.Raise(this);
 
-    internal void EndOutro() => outroComplete.Raise(this);
+    internal void EndOutro() => OutroComplete.Raise(this);
 
     internal void Fail(Exception exception) => Failure = exception;
 }

@@ -8,8 +8,6 @@ namespace Pawnhollow.Scenes;
 /// </summary>
 public sealed class TransitionScreen : Component
 {
-    private readonly Handlers<TransitionScreenState> stateChanged = new();
-
     [Self] private readonly MonoTransitioner transitioner = null!;
 
     /// <summary>Shows the way of the scene from 0 to 100.</summary>
@@ -32,7 +30,7 @@ public sealed class TransitionScreen : Component
         private set
         {
             field = value;
-            stateChanged.Raise(value);
+            StateChanged.Raise(value);
         }
     }
 
@@ -48,7 +46,7 @@ public sealed class TransitionScreen : Component
         }
     }
 
-    public event Action<TransitionScreenState> StateChanged { add => stateChanged.Add(value); remove => stateChanged.Remove(value); }
+    public event Action<TransitionScreenState>? StateChanged;
 
     /// <summary>Covers the screen.</summary>
     public async Task Intro(SceneTransition transition, string from, string to)

@@ -3,9 +3,6 @@ namespace Pawnhollow.Scenes;
 /// <summary>Shows one of its pages at a time.</summary>
 public sealed class BookViewAsync : ViewAsync
 {
-    private readonly Handlers bookChanged = new();
-    private readonly Handlers<int> pageVisible = new();
-    private readonly Handlers<int> pageInvisible = new();
     private List<ViewAsync> pages = [];
 
     public int CurrentPageIndex { get; private set; }
@@ -17,18 +14,18 @@ public sealed class BookViewAsync : ViewAsync
         set
         {
             pages = [.. value];
-            bookChanged.Raise();
+            BookChanged.Raise();
         }
     }
 
     /// <summary>It has other pages now.</summary>
-    public event Action BookChanged { add => bookChanged.Add(value); remove => bookChanged.Remove(value); }
+    public event Action? BookChanged;
 
     /// <summary>The page of this number begins to come.</summary>
-    public event Action<int> PageVisible { add => pageVisible.Add(value); remove => pageVisible.Remove(value); }
+    public event Action<int>? PageVisible;
 
     /// <summary>The page of this number begins to go.</summary>
-    public event Action<int> PageInvisible { add => pageInvisible.Add(value); remove => pageInvisible.Remove(value); }
+    public event Action<int>? PageInvisible;
 
     /// <summary>Turns to a page: the old one goes, then the new one comes. Without such a page nothing happens.</summary>
     public async Task SetIndex(int index)
@@ -39,10 +36,10 @@ public sealed class BookViewAsync : ViewAsync
         // There may be fewer pages than before.
         if (before < pages.Count)
         {
-            pageInvisible.Raise(before);
+            PageInvisible.Raise(before);
             await pages[before].AnimateVisible(false);
         }
-        pageVisible.Raise(index);
+        PageVisible.Raise(index);
         await pages[index].AnimateVisible(true);
     }
 

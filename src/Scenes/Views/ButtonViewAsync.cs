@@ -3,7 +3,6 @@ namespace Pawnhollow.Scenes;
 /// <summary>A view that is mainly a button. It stays as it was built until something shows or hides it.</summary>
 public class ButtonViewAsync : ViewAsync
 {
-    private readonly Handlers clicked = new();
     private readonly Button button;
 
     public ButtonViewAsync(Button button)
@@ -12,7 +11,7 @@ public class ButtonViewAsync : ViewAsync
         InitializeOnAwake = false;
     }
 
-    public event Action Clicked { add => clicked.Add(value); remove => clicked.Remove(value); }
+    public event Action? Clicked;
 
     protected override void Created()
     {
@@ -22,5 +21,5 @@ public class ButtonViewAsync : ViewAsync
 
     protected override void Destroyed() => button.Clicked -= OnClick;
 
-    protected virtual void OnClick() => clicked.Raise();
+    protected virtual void OnClick() => Clicked.Raise();
 }

@@ -7,11 +7,10 @@ public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageB
     /// <summary>A child that taps twice still turns only one page.</summary>
     private const double Rest = 0.5;
 
-    private readonly Handlers<(int From, int To)> pageChanged = new();
     private double restsUntil;
 
     /// <summary>Before the page is turned. The end of the book has the number -1, and whoever hears of it closes the book.</summary>
-    public event Action<(int From, int To)> PageChanged { add => pageChanged.Add(value); remove => pageChanged.Remove(value); }
+    public event Action<(int From, int To)>? PageChanged;
 
     public void NextPage() => Turn(1);
 
@@ -19,7 +18,7 @@ public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageB
 
     public void EndBook()
     {
-        if (Game.Clock.RealTime >= restsUntil) pageChanged.Raise((book.CurrentPageIndex, -1));
+        if (Game.Clock.RealTime >= restsUntil) PageChanged.Raise((book.CurrentPageIndex, -1));
     }
 
     protected override void Started()
@@ -48,7 +47,7 @@ public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageB
         if (Game.Clock.RealTime < restsUntil) return;
         restsUntil = Game.Clock.RealTime + Rest;
         var from = book.CurrentPageIndex;
-        pageChanged.Raise((from, from + pages));
+        PageChanged.Raise((from, from + pages));
         _ = book.Run(() => book.SetIndex(from + pages));
     }
 

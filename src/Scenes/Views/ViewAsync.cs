@@ -13,7 +13,6 @@ namespace Pawnhollow.Scenes;
 /// </code></example>
 public class ViewAsync : Component, IViewAsync
 {
-    private readonly Handlers<IView> visibleChanged = new();
     private StateAnimator[]? animators;
     private Routine? change;
     private bool visible;
@@ -41,7 +40,7 @@ public class ViewAsync : Component, IViewAsync
     /// <summary>Those that go when it comes. They don't come back by themselves.</summary>
     public List<ViewAsync> ExcludedViews { get; init; } = [];
 
-    public event Action<IView> VisibleChanged { add => visibleChanged.Add(value); remove => visibleChanged.Remove(value); }
+    public event Action<IView>? VisibleChanged;
 
     private IEnumerable<StateAnimator> Leading => animators ?? Animators ?? [.. Thing.All<StateAnimator>()];
 
@@ -51,13 +50,13 @@ public class ViewAsync : Component, IViewAsync
         this.visible = visible;
         change?.Stop();
         Apply(visible);
-        visibleChanged.Raise(this);
+        VisibleChanged.Raise(this);
     }
 
     public async Task AnimateVisible(bool visible)
     {
         this.visible = visible;
-        visibleChanged.Raise(this);
+        VisibleChanged.Raise(this);
         change?.Stop();
         if (!Thing.IsAwake)
         {

@@ -5,8 +5,6 @@ namespace Pawnhollow.Scenes;
 /// <summary>Fades the element on its object, which sleeps while nobody can see it.</summary>
 public sealed class UIFader : Component
 {
-    private readonly Handlers<float> alphaChanged = new();
-
     [Self] private readonly Element element = null!;
     private bool hasBegun;
 
@@ -29,12 +27,12 @@ public sealed class UIFader : Component
             if (element.Opacity == value) return;
             element.Opacity = value;
             if (AutoActivation) Thing.Active = value > 0;
-            alphaChanged.Raise(value);
+            AlphaChanged.Raise(value);
         }
     }
 
     /// <summary>It was set to another value at once. What fades says nothing.</summary>
-    public event Action<float> AlphaChanged { add => alphaChanged.Add(value); remove => alphaChanged.Remove(value); }
+    public event Action<float>? AlphaChanged;
 
     /// <summary>Fades from how it is now. A later call takes over.</summary>
     public void Fade(float alpha) => Fade(alpha, Duration, EaseIn);

@@ -6,7 +6,7 @@ namespace Pawnhollow.Content;
 /// <summary>Who lives on the beach and what lies there, under the names that its map uses.</summary>
 public static class BeachThings
 {
-    public static void Install(Catalogue content)
+    public static void AddTo(Catalogue content)
     {
         content.Add<ThingTemplate>("beach/octopus", placement => Octopus(placement.Plan.Cells));
         content.Add<ThingTemplate>("beach/shell", _ => Shell());

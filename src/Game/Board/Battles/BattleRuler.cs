@@ -9,9 +9,6 @@ namespace Pawnhollow;
 [Stored("BattleRulerBase")]
 public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
 {
-    private readonly Handlers battleWon = new();
-    private readonly Handlers<bool> battleEnded = new();
-
     [Inject(Optional = true)] private BoardPieceItemSystem? items = null;
     [Self] private BattleSubRuler subRuler = null!;
 
@@ -24,18 +21,10 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     [Stored("items")] private List<Vector2> leftItems = [];
 
     /// <summary>The child has just won. It is celebrated only now, but nobody can take it away again.</summary>
-    public event Action BattleWon
-    {
-        add => battleWon.Add(value);
-        remove => battleWon.Remove(value);
-    }
+    public event Action? BattleWon;
 
     /// <summary>After the end of the battle, before play goes on elsewhere: whether the child has won it this time.</summary>
-    public event Action<bool> BattleEnded
-    {
-        add => battleEnded.Add(value);
-        remove => battleEnded.Remove(value);
-    }
+    public event Action<bool>? BattleEnded;
 
     public BattleSettings Settings { get; init; } = new();
 
@@ -133,7 +122,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         // Whatever goes wrong from here on, the child gets back to where it came from.
         await Attempt(isWonNow ? ending.Win : ending.Lose);
         await Tell(new PlayMoment.Ends());
-        battleEnded.Raise(isWonNow);
+        BattleEnded.Raise(isWonNow);
         World.Controller?.LaunchSession();
     }
 
@@ -206,7 +195,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
             prize.Pick(BattleBoard);
         HasGift = LastPieceCaught is { IsFriend: true } && Settings.Gift is { } gift && items?.AddInventoryItem(gift, 1) == true;
         ending.PromiseItems();
-        battleWon.Raise();
+        BattleWon.Raise();
         await Tell(new PlayMoment.Won());
         Leave();
     }

@@ -17,51 +17,21 @@ public sealed class Board : Component, IBoard
 
     private readonly List<Board> subBoards = [];
     private readonly List<BoardPiece> pieces = [];
-    private readonly Handlers<BoardTouch> cellTouched = new();
-    private readonly Handlers<BoardTouch> cellDoubleTouched = new();
-    private readonly Handlers<Board> boardAdded = new();
-    private readonly Handlers<Board> boardRemoved = new();
-    private readonly Handlers<PieceOnBoard> pieceAdded = new();
-    private readonly Handlers<PieceOnBoard> pieceRemoved = new();
     private HashSet<Cell>? cells;
 
-    public event Action<BoardTouch> CellTouched
-    {
-        add => cellTouched.Add(value);
-        remove => cellTouched.Remove(value);
-    }
+    public event Action<BoardTouch>? CellTouched;
 
     /// <summary>After the second <see cref="CellTouched"/> of a double tap.</summary>
-    public event Action<BoardTouch> CellDoubleTouched
-    {
-        add => cellDoubleTouched.Add(value);
-        remove => cellDoubleTouched.Remove(value);
-    }
+    public event Action<BoardTouch>? CellDoubleTouched;
 
-    public event Action<Board> BoardAdded
-    {
-        add => boardAdded.Add(value);
-        remove => boardAdded.Remove(value);
-    }
+    public event Action<Board>? BoardAdded;
 
-    public event Action<Board> BoardRemoved
-    {
-        add => boardRemoved.Add(value);
-        remove => boardRemoved.Remove(value);
-    }
+    public event Action<Board>? BoardRemoved;
 
-    public event Action<PieceOnBoard> PieceAdded
-    {
-        add => pieceAdded.Add(value);
-        remove => pieceAdded.Remove(value);
-    }
+    public event Action<PieceOnBoard>? PieceAdded;
 
     /// <summary>On the board that was asked to remove the piece; it names the board that held it.</summary>
-    public event Action<PieceOnBoard> PieceRemoved
-    {
-        add => pieceRemoved.Add(value);
-        remove => pieceRemoved.Remove(value);
-    }
+    public event Action<PieceOnBoard>? PieceRemoved;
 
     [Self(Optional = true)] public BoardController? Controller { get; set; }
 
@@ -139,14 +109,14 @@ public sealed class Board : Component, IBoard
         board.Parent = this;
         board.Thing.MoveTo(Container("SubBoards"));
         ForgetCells();
-        boardAdded.Raise(board);
+        BoardAdded.Raise(board);
     }
 
     public void RemoveBoard(Board board)
     {
         if (!subBoards.Remove(board)) return;
         ForgetCells();
-        boardRemoved.Raise(board);
+        BoardRemoved.Raise(board);
     }
 
     /// <summary>Puts a piece on this board, below the container of the layer on which it is drawn.</summary>
@@ -157,7 +127,7 @@ public sealed class Board : Component, IBoard
         pieces.Add(piece);
         if (piece.Thing.FindBelow<IOnLayer>()?.Layer is { } layer && Thing.Child($"Layers/{layer.Name}") is { } container)
             piece.Thing.MoveTo(container);
-        pieceAdded.Raise(new PieceOnBoard(this, piece));
+        PieceAdded.Raise(new PieceOnBoard(this, piece));
     }
 
     /// <summary>Takes a piece off this board or a part of it. Its object stays where it is.</summary>
@@ -166,7 +136,7 @@ public sealed class Board : Component, IBoard
         if (GetContainer(piece, includeSubBoards: false) is not { } container)
             throw new ArgumentException($"The piece '{piece.Thing.Name}' is not contained in the board '{Thing.Name}'");
         container.pieces.Remove(piece);
-        pieceRemoved.Raise(new PieceOnBoard(container, piece));
+        PieceRemoved.Raise(new PieceOnBoard(container, piece));
     }
 
     /// <summary>Whether the piece stands on this board or on a part of it.</summary>
@@ -247,8 +217,8 @@ public sealed class Board : Component, IBoard
     /// <summary>Tells everybody that the child touched the board.</summary>
     public void Touch(Vector2 point, int clicks = 1)
     {
-        cellTouched.Raise(new BoardTouch(this, point));
-        if (clicks == 2) cellDoubleTouched.Raise(new BoardTouch(this, point));
+        CellTouched.Raise(new BoardTouch(this, point));
+        if (clicks == 2) CellDoubleTouched.Raise(new BoardTouch(this, point));
     }
 
     protected override void Created()

@@ -6,11 +6,10 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class BoardPiece : Component, IBoardPiece
 {
-    private readonly Handlers configured = new();
     private List<BoardPieceMoveProvider> moveProviders = [];
 
     /// <summary>It has become another kind of piece and has another body.</summary>
-    public event Action Configured { add => configured.Add(value); remove => configured.Remove(value); }
+    public event Action? Configured;
 
     public BoardPieceType? Type { get; set; }
 
@@ -128,7 +127,7 @@ public sealed class BoardPiece : Component, IBoardPiece
         foreach (var child in Thing.Children.ToArray()) child.DestroyNow();
         foreach (var part in config.Body()) Thing.Add(part);
         Thing.Name = $"{PieceName}_{Team}";
-        configured.Raise();
+        Configured.Raise();
     }
 
     public void AddMoveProvider(BoardPieceMoveProvider provider) => moveProviders.Add(provider);

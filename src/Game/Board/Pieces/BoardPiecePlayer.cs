@@ -9,8 +9,6 @@ namespace Pawnhollow;
 [Stored("BoardPiecePlayer")]
 public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
 {
-    private readonly Handlers<BoardPiecePlayer> validatedPositionChanged = new();
-
     [Inject] private PlayerPieceSystem players = null!;
     [Inject(Optional = true)] private WorldContext? world = null;
 
@@ -20,11 +18,7 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
 
     private bool isCreated;
 
-    public event Action<BoardPiecePlayer> ValidatedPositionChanged
-    {
-        add => validatedPositionChanged.Add(value);
-        remove => validatedPositionChanged.Remove(value);
-    }
+    public event Action<BoardPiecePlayer>? ValidatedPositionChanged;
 
     [Self] public BoardPiece BoardPiece { get; private set; } = null!;
 
@@ -36,7 +30,7 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
         {
             var moved = Vector2.DistanceSquared(validatedPosition, value) >= 1e-10f;
             validatedPosition = value;
-            if (moved) validatedPositionChanged.Raise(this);
+            if (moved) ValidatedPositionChanged.Raise(this);
         }
     }
 

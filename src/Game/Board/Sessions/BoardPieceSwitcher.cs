@@ -4,13 +4,8 @@ namespace Pawnhollow;
 public sealed class BoardPieceSwitcher : Component
 {
     private readonly List<BoardMove> playerMoves = [];
-    private readonly Handlers<BoardPiece> pieceSwitched = new();
 
-    public event Action<BoardPiece> PieceSwitched
-    {
-        add => pieceSwitched.Add(value);
-        remove => pieceSwitched.Remove(value);
-    }
+    public event Action<BoardPiece>? PieceSwitched;
 
     public PieceSwitcherConfig? Config { get; set; }
 
@@ -39,7 +34,7 @@ public sealed class BoardPieceSwitcher : Component
         if (CurrentPiece is null || CurrentPiece.PieceName == config.PieceName) return;
         CurrentPiece.Configure(config);
         CurrentConfig = config;
-        pieceSwitched.Raise(CurrentPiece);
+        PieceSwitched.Raise(CurrentPiece);
     }
 
     public void AddMove(BoardMove move) => playerMoves.Add(move);

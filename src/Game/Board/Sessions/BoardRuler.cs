@@ -3,10 +3,8 @@ namespace Pawnhollow;
 /// <summary>The rules of play on a board. Its steps are called by the board's controller, which waits for each.</summary>
 public abstract class BoardRuler : Component
 {
-    private readonly AwaitedHandlers<PlayMoment> happened = new();
-
     /// <summary>Something happens in play. It goes on when everybody who listens is done.</summary>
-    public event Func<PlayMoment, Task> Happened { add => happened.Add(value); remove => happened.Remove(value); }
+    public event Func<PlayMoment, Task>? Happened;
 
     /// <summary>Whether a tap may move the child's piece now.</summary>
     public bool PlayerTurn { get; protected set; } = true;
@@ -19,7 +17,7 @@ public abstract class BoardRuler : Component
     public virtual Task SetDown(BoardController session) => Task.CompletedTask;
 
     /// <summary>Ends when everybody has shown it.</summary>
-    public Task Tell(PlayMoment moment) => happened.Raise(moment);
+    public Task Tell(PlayMoment moment) => Happened.Raise(moment);
 
     /// <summary>After a step that failed: makes sure that the child can go on.</summary>
     protected internal virtual void TakeTurnBack(BoardController session) => PlayerTurn = true;

@@ -3,8 +3,6 @@ namespace Pawnhollow;
 /// <summary>Whoever stops here flies back to where it came from, as if it had never moved. Who only passes over isn't touched.</summary>
 public sealed class SpringBack : BoardPieceInteractor, IThreat
 {
-    private readonly AwaitedHandlers<BoardPiece> struck = new();
-
     /// <summary>Whether it would toss somebody now.</summary>
     public bool IsTight { get; set; } = true;
 
@@ -15,11 +13,7 @@ public sealed class SpringBack : BoardPieceInteractor, IThreat
     public float Height { get; init; } = 1.2f;
 
     /// <summary>Somebody has landed on it; it flies when all who listen are done.</summary>
-    public event Func<BoardPiece, Task> Struck
-    {
-        add => struck.Add(value);
-        remove => struck.Remove(value);
-    }
+    public event Func<BoardPiece, Task>? Struck;
 
     public bool Threatens(Visit visit, Board board) => visit.Cell == BoardPiece?.Cell && IsTight != Alternates;
 
@@ -28,7 +22,7 @@ public sealed class SpringBack : BoardPieceInteractor, IThreat
         await base.OnEnter(piece, board);
         if (!IsTight || board.Controller?.Switcher.PlayerMoves is not [.., var move]) return;
         if (move.Piece != piece || move.To != BoardPiece?.Cell) return;
-        await struck.Raise(piece);
+        await Struck.Raise(piece);
         await piece.TossBack(move.From, Height);
     }
 }

@@ -9,7 +9,6 @@ public sealed class BoardTrail : Component
 {
     private const double LiftingTime = 0.6;
 
-    private readonly Handlers<Board> changed = new();
 
     [Inject] private readonly PlayerPieceSystem players = null!;
 
@@ -44,7 +43,7 @@ public sealed class BoardTrail : Component
     public IReadOnlySet<Cell> NextCells => CellsOf(Number + 1);
 
     /// <summary>The child's piece has come to another board, or to the first one.</summary>
-    public event Action<Board> Changed { add => changed.Add(value); remove => changed.Remove(value); }
+    public event Action<Board>? Changed;
 
     /// <summary>Takes the paper off the next board, as a sign that the way is open.</summary>
     public void OpenNext()
@@ -69,7 +68,7 @@ public sealed class BoardTrail : Component
         Number = now;
         Reached = Math.Max(Reached, now);
         ShowBoards(seconds);
-        changed.Raise(Boards[now]);
+        Changed.Raise(Boards[now]);
     }
 
     private void ShowBoards(double seconds)

@@ -9,12 +9,10 @@ namespace Pawnhollow;
 public sealed class CameraSystem : Component
 {
     private readonly List<VirtualCamera> cameras = [];
-    private readonly Handlers<VirtualCamera> activated = new();
-    private readonly Handlers<VirtualCamera> deactivated = new();
 
-    public event Action<VirtualCamera> VirtualCameraActivated { add => activated.Add(value); remove => activated.Remove(value); }
+    public event Action<VirtualCamera>? VirtualCameraActivated;
 
-    public event Action<VirtualCamera> VirtualCameraDeactivated { add => deactivated.Add(value); remove => deactivated.Remove(value); }
+    public event Action<VirtualCamera>? VirtualCameraDeactivated;
 
     [Self] public CameraDirector Director { get; private set; } = null!;
 
@@ -62,12 +60,12 @@ public sealed class CameraSystem : Component
             if (camera.TriggeredUp)
             {
                 camera.SetActive(true);
-                activated.Raise(camera);
+                VirtualCameraActivated.Raise(camera);
             }
             else if (camera.TriggeredDown)
             {
                 camera.SetActive(false);
-                deactivated.Raise(camera);
+                VirtualCameraDeactivated.Raise(camera);
             }
         }
     }

@@ -15,8 +15,6 @@ public sealed class VirtualCamera : Component
     /// <summary>How much of the way to its size a camera goes in each step of a cinematic, a sixtieth of a second long.</summary>
     private const double ZoomShare = 0.00725;
 
-    private readonly Handlers<VirtualCamera> activated = new();
-    private readonly Handlers<VirtualCamera> deactivated = new();
 
     [Inject(Optional = true)] private readonly CameraSystem? cameras = null;
 
@@ -25,9 +23,9 @@ public sealed class VirtualCamera : Component
     private bool wasTriggered;
 
     /// <summary>It is on from now on.</summary>
-    public event Action<VirtualCamera> Activated { add => activated.Add(value); remove => activated.Remove(value); }
+    public event Action<VirtualCamera>? Activated;
 
-    public event Action<VirtualCamera> Deactivated { add => deactivated.Add(value); remove => deactivated.Remove(value); }
+    public event Action<VirtualCamera>? Deactivated;
 
     public VirtualCameraFrameMode FrameMode
     {
@@ -82,7 +80,7 @@ public sealed class VirtualCamera : Component
         if (active == Rig.Enabled) return;
         if (active)
         {
-            activated.Raise(this);
+            Activated.Raise(this);
             Rig.Enabled = true;
             Rig.Priority = ActivePriority;
             if (FrameMode == VirtualCameraFrameMode.CinematicDolly) _ = Run(Cinematic);
@@ -91,7 +89,7 @@ public sealed class VirtualCamera : Component
         {
             Rig.Enabled = false;
             Rig.Priority = IdlePriority;
-            deactivated.Raise(this);
+            Deactivated.Raise(this);
         }
     }
 

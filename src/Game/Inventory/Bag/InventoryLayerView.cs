@@ -8,7 +8,6 @@ public sealed class InventoryLayerView : Group
     /// <summary>So far the golden ring reaches beyond a place.</summary>
     private const float Ring = 8;
 
-    private readonly Handlers<InventoryLayerView> slotSelected = new();
     private readonly Dictionary<Slot, InventorySlotView> slots = [];
     private readonly Grid grid = new Grid(gap: Gap).Padded(Ring, Ring).Aligned(Anchor.Middle);
 
@@ -32,11 +31,11 @@ public sealed class InventoryLayerView : Group
             if (field is not null) field.Selected = false;
             field = value;
             if (value is not null) value.Selected = true;
-            slotSelected.Raise(this);
+            SlotSelected.Raise(this);
         }
     }
 
-    public event Action<InventoryLayerView> SlotSelected { add => slotSelected.Add(value); remove => slotSelected.Remove(value); }
+    public event Action<InventoryLayerView>? SlotSelected;
 
     public InventorySlotView? GetSlot(Slot slot) => slots.GetValueOrDefault(slot);
 

@@ -12,7 +12,6 @@ public sealed class InventorySlotView : Control
     private const float Growth = 0.2f;
     private const float Wag = 5;
 
-    private readonly Handlers<InventorySlotView> touched = new();
     private float chosen;
     private Tag? counter;
 
@@ -39,7 +38,7 @@ public sealed class InventorySlotView : Control
     /// <summary>Whether something lies here that is the child's.</summary>
     public bool Collected => Item is not null && Amount > 0;
 
-    public event Action<InventorySlotView> Touched { add => touched.Add(value); remove => touched.Remove(value); }
+    public event Action<InventorySlotView>? Touched;
 
     /// <summary>Lays something here. An amount of 0 shows what the child could have.</summary>
     public void SetItem(Item? item, int amount)
@@ -53,7 +52,7 @@ public sealed class InventorySlotView : Control
 
     protected override void Used()
     {
-        if (Item is not null) touched.Raise(this);
+        if (Item is not null) Touched.Raise(this);
     }
 
     protected override void LateStep()

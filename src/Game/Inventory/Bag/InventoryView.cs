@@ -3,8 +3,6 @@ namespace Pawnhollow;
 /// <summary>The open bag: a page with a tab for each kind of items. It follows the inventory.</summary>
 public sealed class InventoryView : Group
 {
-    private readonly Handlers<InventoryLayerView> slotSelected = new();
-    private readonly Handlers<ItemType> layerSelected = new();
     private readonly List<InventoryLayerView> layers;
     private readonly HashSet<ItemType> changed = [];
     private readonly Pages pages = new();
@@ -24,9 +22,9 @@ public sealed class InventoryView : Group
             var tab = pages.Tabs[^1];
             tab.Icon = tab.OffIcon = null;
             tab.Add(new Image(layer.ItemType.Icon!) { KeepsShape = true }.Sized(84, 62).At(Anchor.Middle, 0, 4));
-            layer.SlotSelected += slotSelected.Raise;
+            layer.SlotSelected += chosen => SlotSelected.Raise(chosen);
         }
-        pages.Changed += _ => layerSelected.Raise(SelectedLayer.ItemType);
+        pages.Changed += _ => LayerSelected.Raise(SelectedLayer.ItemType);
     }
 
     public IReadOnlyList<InventoryLayerView> Layers => layers;
@@ -34,9 +32,9 @@ public sealed class InventoryView : Group
     public InventoryLayerView SelectedLayer => layers[pages.Chosen];
 
     /// <summary>Something else was chosen on a page, or nothing any more.</summary>
-    public event Action<InventoryLayerView> SlotSelected { add => slotSelected.Add(value); remove => slotSelected.Remove(value); }
+    public event Action<InventoryLayerView>? SlotSelected;
 
-    public event Action<ItemType> LayerSelected { add => layerSelected.Add(value); remove => layerSelected.Remove(value); }
+    public event Action<ItemType>? LayerSelected;
 
     public InventoryLayerView GetLayer(ItemType itemType) => layers.Find(layer => layer.ItemType == itemType)
         ?? throw new InvalidOperationException($"No layers support {itemType.Name} type");

@@ -11,8 +11,6 @@ namespace Pawnhollow;
 public sealed class Inventory
 {
     private readonly List<InventoryLayer> layers = [];
-    private readonly Handlers<InventoryLayer> layerAdded = new();
-    private readonly Handlers<InventoryLayer> layerRemoved = new();
 
     public Inventory(string name, params IEnumerable<InventoryLayer> layers)
     {
@@ -26,22 +24,16 @@ public sealed class Inventory
 
     public IEnumerable<ItemType> SupportedLayers => layers.Select(layer => layer.ItemType);
 
-    public event Action<ItemChange> ItemAmounted { add => Amounted.Add(value); remove => Amounted.Remove(value); }
+    public event Action<ItemChange>? ItemAmounted;
 
     /// <summary>An item has lost its place.</summary>
-    public event Action<ItemChange> ItemRemoved { add => Removed.Add(value); remove => Removed.Remove(value); }
+    public event Action<ItemChange>? ItemRemoved;
 
-    public event Action<ItemChange> ItemSelected { add => Selected.Add(value); remove => Selected.Remove(value); }
+    public event Action<ItemChange>? ItemSelected;
 
-    public event Action<InventoryLayer> LayerAdded { add => layerAdded.Add(value); remove => layerAdded.Remove(value); }
+    public event Action<InventoryLayer>? LayerAdded;
 
-    public event Action<InventoryLayer> LayerRemoved { add => layerRemoved.Add(value); remove => layerRemoved.Remove(value); }
-
-    internal Handlers<ItemChange> Amounted { get; } = new();
-
-    internal Handlers<ItemChange> Removed { get; } = new();
-
-    internal Handlers<ItemChange> Selected { get; } = new();
+    public event Action<InventoryLayer>? LayerRemoved;
 
     public void AddItem(Item item, int amount) => GetSupportedLayer(item).AddItem(item, amount);
 
@@ -110,7 +102,7 @@ public sealed class Inventory
         if (ContainsLayer(layer.ItemType)) throw new ArgumentException($"Layer with item type {layer.ItemType} is already contained");
         layer.Inventory = this;
         layers.Add(layer);
-        layerAdded.Raise(layer);
+        LayerAdded.Raise(layer);
     }
 
     public void RemoveLayer(string name) =>
@@ -122,8 +114,13 @@ public sealed class Inventory
     /// <summary>The same items in the same places, of which nobody is told anything.</summary>
     public Inventory Copy() => new($"{Name} (copy)", layers.Select(layer => layer.Copy()));
 
-    internal void Tell(Handlers<ItemChange> handlers, InventoryItem entry) =>
-        handlers.Raise(new ItemChange(this, entry.Item, entry.Position, entry.Amount));
+    internal void TellAmounted(InventoryItem entry) => ItemAmounted.Raise(Change(entry));
+
+    internal void TellRemoved(InventoryItem entry) => ItemRemoved.Raise(Change(entry));
+
+    internal void TellSelected(InventoryItem entry) => ItemSelected.Raise(Change(entry));
+
+    private ItemChange Change(InventoryItem entry) => new(this, entry.Item, entry.Position, entry.Amount);
 
     private void Change(IReadOnlyList<(Item Item, int Amount)> taken, IReadOnlyList<(Item Item, int Amount)> given)
     {
@@ -137,6 +134,6 @@ public sealed class Inventory
     private void RemoveLayer(InventoryLayer layer)
     {
         layers.Remove(layer);
-        layerRemoved.Raise(layer);
+        LayerRemoved.Raise(layer);
     }
 }

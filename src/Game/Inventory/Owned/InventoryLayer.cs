@@ -179,7 +179,7 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
     public void SelectInventoryItem(InventoryItem entry)
     {
         SelectItem(entry.Position);
-        Inventory?.Tell(Inventory.Selected, entry);
+        Inventory?.TellSelected(entry);
     }
 
     /// <summary>Marks what lies there, and nothing else. Nobody is told.</summary>
@@ -294,13 +294,13 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
     private void SetInventoryItemAmount(InventoryItem entry, int amount)
     {
         entry.Amount = amount;
-        Inventory?.Tell(Inventory.Amounted, entry);
+        Inventory?.TellAmounted(entry);
     }
 
     private void RemoveInventoryItem(InventoryItem entry)
     {
         entries.Remove(entry);
-        Inventory?.Tell(Inventory.Removed, entry);
+        Inventory?.TellRemoved(entry);
     }
 
     private IEnumerable<Slot> AllSlots()

@@ -8,11 +8,6 @@ public sealed class InventorySystem : IDisposable
 {
     private readonly InventorySystemSettings settings;
     private readonly SceneList? scenes;
-    private readonly Handlers<Inventory> inventorySet = new();
-    private readonly Handlers<Inventory> inventoryUnset = new();
-    private readonly Handlers<ItemChange> itemAmounted = new();
-    private readonly Handlers<ItemChange> itemSelected = new();
-    private readonly Handlers<ItemChange> itemRemoved = new();
     private readonly Dictionary<Item, int> onTheWay = [];
     private Inventory inventory;
     private List<ItemChange>? transaction;
@@ -33,25 +28,25 @@ public sealed class InventorySystem : IDisposable
         set
         {
             inventory.ItemAmounted -= OnItemAmounted;
-            inventory.ItemSelected -= itemSelected.Raise;
-            inventory.ItemRemoved -= itemRemoved.Raise;
-            inventoryUnset.Raise(inventory);
+            inventory.ItemSelected -= OnItemSelected;
+            inventory.ItemRemoved -= OnItemRemoved;
+            InventoryUnset.Raise(inventory);
             inventory = value;
             Listen();
-            inventorySet.Raise(value);
+            InventorySet.Raise(value);
         }
     }
 
-    public event Action<Inventory> InventorySet { add => inventorySet.Add(value); remove => inventorySet.Remove(value); }
+    public event Action<Inventory>? InventorySet;
 
-    public event Action<Inventory> InventoryUnset { add => inventoryUnset.Add(value); remove => inventoryUnset.Remove(value); }
+    public event Action<Inventory>? InventoryUnset;
 
     /// <summary>In a transaction it is told at the end; the inventory itself has changed by then.</summary>
-    public event Action<ItemChange> ItemAmounted { add => itemAmounted.Add(value); remove => itemAmounted.Remove(value); }
+    public event Action<ItemChange>? ItemAmounted;
 
-    public event Action<ItemChange> ItemSelected { add => itemSelected.Add(value); remove => itemSelected.Remove(value); }
+    public event Action<ItemChange>? ItemSelected;
 
-    public event Action<ItemChange> ItemRemoved { add => itemRemoved.Add(value); remove => itemRemoved.Remove(value); }
+    public event Action<ItemChange>? ItemRemoved;
 
     /// <summary>From now on changes of amounts are kept back. One that was open is forgotten.</summary>
     public void BeginTransaction() => transaction = [];
@@ -61,7 +56,7 @@ public sealed class InventorySystem : IDisposable
     {
         var changes = transaction ?? [];
         transaction = null;
-        foreach (var change in changes) itemAmounted.Raise(change);
+        foreach (var change in changes) ItemAmounted.Raise(change);
     }
 
     /// <summary>
@@ -84,17 +79,21 @@ public sealed class InventorySystem : IDisposable
     private void Listen()
     {
         inventory.ItemAmounted += OnItemAmounted;
-        inventory.ItemSelected += itemSelected.Raise;
-        inventory.ItemRemoved += itemRemoved.Raise;
+        inventory.ItemSelected += OnItemSelected;
+        inventory.ItemRemoved += OnItemRemoved;
     }
 
     private void OnItemAmounted(ItemChange change)
     {
         // Who comes later reads the inventory itself.
-        if (itemAmounted.Count == 0) return;
+        if (ItemAmounted is null) return;
         if (transaction is not null) transaction.Add(change);
-        else itemAmounted.Raise(change);
+        else ItemAmounted.Raise(change);
     }
+
+    private void OnItemSelected(ItemChange change) => ItemSelected.Raise(change);
+
+    private void OnItemRemoved(ItemChange change) => ItemRemoved.Raise(change);
 
     private void OnSceneLoaded(Scene scene)
     {

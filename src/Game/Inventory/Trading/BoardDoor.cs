@@ -4,8 +4,6 @@ namespace Pawnhollow;
 [Stored("BoardDoor")]
 public class BoardDoor : BoardTrader, ISaveCallbackReceiver, IBarrier
 {
-    private readonly Handlers opened = new();
-    private readonly Handlers refused = new();
 
     [Self] private readonly BoardPiece piece = null!;
     [Child] private readonly Animator animator = null!;
@@ -14,10 +12,10 @@ public class BoardDoor : BoardTrader, ISaveCallbackReceiver, IBarrier
     [Stored("open")] public bool Open { get; set; }
 
     /// <summary>It begins to open.</summary>
-    public event Action Opened { add => opened.Add(value); remove => opened.Remove(value); }
+    public event Action? Opened;
 
     /// <summary>Somebody wants to pass who can't pay.</summary>
-    public event Action Refused { add => refused.Add(value); remove => refused.Remove(value); }
+    public event Action? Refused;
 
     public bool IsClosed => !Open && !CanTrade();
 
@@ -38,7 +36,7 @@ public class BoardDoor : BoardTrader, ISaveCallbackReceiver, IBarrier
     public void Refuse()
     {
         _ = Run(TradeFailure);
-        refused.Raise();
+        Refused.Raise();
     }
 
     /// <summary>Called by its movement when the way is free.</summary>
@@ -64,7 +62,7 @@ public class BoardDoor : BoardTrader, ISaveCallbackReceiver, IBarrier
     protected override async Task HandOver()
     {
         piece.Walkable = true;
-        opened.Raise();
+        Opened.Raise();
         try
         {
             await animator.Play("Opening");

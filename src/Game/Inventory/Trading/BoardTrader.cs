@@ -15,7 +15,6 @@ public class BoardTrader : Component
     [Inject] private readonly InventorySystem inventorySystem = null!;
     [Inject] private readonly BoardPieceItemSystem boardPieceItemSystem = null!;
 
-    private readonly Handlers restored = new();
     private int tradeCount;
     private List<ExpectedItems> paid = [];
     private List<ExpectedItems> sold = [];
@@ -30,12 +29,12 @@ public class BoardTrader : Component
         {
             tradeCount = value;
             if (SellRoot is not null) SellRoot.Active = IsTradeMultiplicable;
-            restored.Raise();
+            Restored.Raise();
         }
     }
 
     /// <summary>It has been loaded, and may have nothing left to trade.</summary>
-    public event Action Restored { add => restored.Add(value); remove => restored.Remove(value); }
+    public event Action? Restored;
 
     /// <summary>How often it can trade in all.</summary>
     public int TradeMultiplicity { get; init; } = int.MaxValue;

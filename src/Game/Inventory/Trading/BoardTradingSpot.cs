@@ -5,11 +5,6 @@ namespace Pawnhollow;
 /// <summary>The place in front of a trader. Who steps on it trades; who comes near sees the price.</summary>
 public sealed class BoardTradingSpot : BoardPieceInteractor
 {
-    private readonly Handlers<BoardTradingSpot> traded = new();
-    private readonly Handlers<BoardTradingSpot> tradeFailed = new();
-    private readonly Handlers<BoardTradingSpot> left = new();
-    private readonly Handlers<BoardTradingSpot> influenceEntered = new();
-    private readonly Handlers<BoardTradingSpot> influenceExited = new();
 
     [Inject(Optional = true)] private readonly BoardTradingSpotSystem? tradingSpotSystem = null;
 
@@ -20,24 +15,24 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
     public Thing? TradingRoot { get; set; }
 
     /// <summary>A trade begins.</summary>
-    public event Action<BoardTradingSpot> Traded { add => traded.Add(value); remove => traded.Remove(value); }
+    public event Action<BoardTradingSpot>? Traded;
 
     /// <summary>The child stands here and can't trade.</summary>
-    public event Action<BoardTradingSpot> TradeFailed { add => tradeFailed.Add(value); remove => tradeFailed.Remove(value); }
+    public event Action<BoardTradingSpot>? TradeFailed;
 
     /// <summary>A piece has left this cell.</summary>
-    public event Action<BoardTradingSpot> Left { add => left.Add(value); remove => left.Remove(value); }
+    public event Action<BoardTradingSpot>? Left;
 
     /// <summary>A piece has come near, while there is anything to trade.</summary>
-    public event Action<BoardTradingSpot> InfluenceEntered { add => influenceEntered.Add(value); remove => influenceEntered.Remove(value); }
+    public event Action<BoardTradingSpot>? InfluenceEntered;
 
-    public event Action<BoardTradingSpot> InfluenceExited { add => influenceExited.Add(value); remove => influenceExited.Remove(value); }
+    public event Action<BoardTradingSpot>? InfluenceExited;
 
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
         if (Trader.CanTrade())
         {
-            traded.Raise(this);
+            Traded.Raise(this);
             _ = Run(() => Resize(0, Ease.BackIn));
             piece.Animator?.LookAt(Trader.Thing.WorldPosition);
             var trade = Trader.Run(Trader.Trade);
@@ -47,14 +42,14 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
         }
         else if (Trader.IsTradeMultiplicable)
         {
-            tradeFailed.Raise(this);
+            TradeFailed.Raise(this);
             await Trader.TradeFailure();
         }
     }
 
     public override async Task OnExit(BoardPiece piece, Board board)
     {
-        left.Raise(this);
+        Left.Raise(this);
         if (Trader.IsTradeMultiplicable) _ = Run(() => Resize(1, Ease.BackOut));
         await Frame();
     }
@@ -64,7 +59,7 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
         if (Trader.IsTradeMultiplicable)
         {
             _ = Trader.Run(Trader.TradeEnterSensor);
-            influenceEntered.Raise(this);
+            InfluenceEntered.Raise(this);
         }
         await Frame();
     }
@@ -74,7 +69,7 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
         if (Trader.IsTradeMultiplicable)
         {
             _ = Trader.Run(Trader.TradeExitSensor);
-            influenceExited.Raise(this);
+            InfluenceExited.Raise(this);
         }
         await Frame();
     }
@@ -85,7 +80,7 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
         Trader ??= Thing.Scene.All<BoardTrader>(asleepToo: true).MinBy(trader => Vector2.DistanceSquared(trader.Thing.WorldPosition, here))
             ?? throw new MissingReferenceException($"{this} found nobody who trades: a BoardTrader was expected in the scene.");
         Trader.Restored += RefreshSize;
-        if (Trader is BoardDoor door) door.Refused += () => tradeFailed.Raise(this);
+        if (Trader is BoardDoor door) door.Refused += () => TradeFailed.Raise(this);
         tradingSpotSystem?.Enable(this);
         RefreshSize();
     }

@@ -14,7 +14,6 @@ public sealed class ShopGoodView : Control
     private static readonly SKColor TooDear = new(0xe7, 0xd0, 0xa4);
     private static readonly SKSize Room = new(150, 130);
 
-    private readonly Handlers<ShopGoodView> touched = new();
     private readonly Image picture = new Image().At(Anchor.Bottom, 0, FootHeight);
     private readonly Image slip = new("paper");
     private readonly PriceView price;
@@ -58,7 +57,7 @@ public sealed class ShopGoodView : Control
         }
     }
 
-    public event Action<ShopGoodView> Touched { add => touched.Add(value); remove => touched.Remove(value); }
+    public event Action<ShopGoodView>? Touched;
 
     protected override void Created()
     {
@@ -75,7 +74,7 @@ public sealed class ShopGoodView : Control
 
     protected override void Used()
     {
-        if (Trader.IsTradeMultiplicable) touched.Raise(this);
+        if (Trader.IsTradeMultiplicable) Touched.Raise(this);
     }
 
     protected override void LateStep()

@@ -2,7 +2,7 @@ using System.Numerics;
 using Pawnhollow.Engine;
 using SkiaSharp;
 
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Galleries;
 
 /// <summary>The first board of the beach, put together from its pictures, to be held beside its drawing.</summary>
 public sealed class BeachSample : SceneTemplate

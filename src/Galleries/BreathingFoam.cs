@@ -2,7 +2,7 @@ using System.Numerics;
 using Pawnhollow.Engine;
 using SkiaSharp;
 
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Galleries;
 
 /// <summary>A band of foam whose outer edge comes and goes.</summary>
 public sealed class BreathingFoam : Component

@@ -1,6 +1,6 @@
 using Pawnhollow.Engine;
 
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Galleries;
 
 /// <summary>Throws up confetti again and again.</summary>
 public sealed class Fountain : Component

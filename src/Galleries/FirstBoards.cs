@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Galleries;
 
 /// <summary>A board from a few lines of text, with everything that makes it look alive.</summary>
 public sealed class FirstBoards : BoardScene

@@ -1,4 +1,4 @@
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Galleries;
 
 /// <summary>Shows one clip after the other, again and again.</summary>
 public sealed class Performer(params string[] clips) : Component

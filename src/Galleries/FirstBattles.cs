@@ -1,4 +1,4 @@
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Galleries;
 
 /// <summary>A field between two battles: behind it waits a king with his crown, below it a rabbit runs its round.</summary>
 public sealed class FirstBattles() : BoardScene(

@@ -1,4 +1,4 @@
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Galleries;
 
 /// <summary>A battle in which a pawn is two squares away from becoming a queen.</summary>
 public sealed class FirstPromotion() : BoardScene(

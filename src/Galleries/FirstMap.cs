@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Galleries;
 
 /// <summary>A larger piece of the world, with a map that one can push around.</summary>
 public sealed class FirstMap() : BoardScene(Legend.Read("Beach", Drawing) with { Rules = "World", Land = Beach })

@@ -2,7 +2,7 @@ using System.Numerics;
 using Pawnhollow.Engine;
 using SkiaSharp;
 
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Galleries;
 
 /// <summary>What views, movements and small widgets do, each on a card of its own, to be tried.</summary>
 public sealed class WidgetGallery : SceneTemplate

@@ -1,4 +1,4 @@
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Galleries;
 
 /// <summary>
 /// The ground of one place with all its transitions: shores, cliffs or fronts, paths, walls, shallow water and traces. The buttons lead

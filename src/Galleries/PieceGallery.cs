@@ -1,7 +1,7 @@
 using System.Numerics;
 using SkiaSharp;
 
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Galleries;
 
 /// <summary>
 /// Everybody in every mood, each row a character, which shows at the end of its row what else it can do. The buttons change their clothes

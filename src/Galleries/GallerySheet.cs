@@ -1,7 +1,7 @@
 using Pawnhollow.Engine;
 using SkiaSharp;
 
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Galleries;
 
 /// <summary>A sheet of paper in the world with a title, on which a gallery shows something.</summary>
 public static class GallerySheet

@@ -1,6 +1,6 @@
 using Pawnhollow.Engine;
 
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Galleries;
 
 /// <summary>Lets waves sway sideways, each with a beat of its own.</summary>
 public sealed class Drift(float beat) : Component

@@ -1,6 +1,6 @@
 using Pawnhollow.Localisation;
 
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Galleries;
 
 /// <summary>The friends of the title talk in the language that is chosen above them.</summary>
 public sealed class LanguageGallery : SceneTemplate

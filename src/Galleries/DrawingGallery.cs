@@ -2,7 +2,7 @@ using System.Numerics;
 using Pawnhollow.Engine;
 using SkiaSharp;
 
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Galleries;
 
 /// <summary>All that can be drawn in the world, each on a sheet of its own. The button goes near to the king and back.</summary>
 public sealed class DrawingGallery : SceneTemplate

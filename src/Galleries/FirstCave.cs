@@ -1,4 +1,4 @@
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Galleries;
 
 /// <summary>A gate on the beach leads into a cave and out again at its other end, drawn as a designer does it.</summary>
 public sealed class FirstCave() : BoardScene(BoardMap.Read(TiledMap.Parse("first-cave.tmx", Map)))

@@ -1,4 +1,4 @@
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Galleries;
 
 /// <summary>A sandcastle with a door to pay and a friend to free, and some things to find.</summary>
 public sealed class FirstTrades : BoardScene

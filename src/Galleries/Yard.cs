@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Galleries;
 
 /// <summary>The six pieces in the open. Who is touched shows what it is good at; a touch on the ground turns day into night.</summary>
 public sealed class Yard : SceneTemplate

@@ -2,7 +2,7 @@ using System.Numerics;
 using Pawnhollow.Engine;
 using SkiaSharp;
 
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Galleries;
 
 /// <summary>Every control in every state, to be looked at and tried.</summary>
 public sealed class InterfaceGallery : SceneTemplate

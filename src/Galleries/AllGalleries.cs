@@ -1,0 +1,7 @@
+namespace Pawnhollow.Galleries;
+
+/// <summary>Scenes in which those who make the game look at single things: <c>--scene=PieceGallery</c>. No child comes here.</summary>
+public static class AllGalleries
+{
+    public static void Install(Game game) => game.Content.AddScenes(typeof(AllGalleries).Assembly);
+}
