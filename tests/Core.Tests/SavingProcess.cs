@@ -16,6 +16,7 @@ internal static class SavingProcess
 
     public static Process Start(string folder) => Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Core.Tests"))
     {
+        RedirectStandardInput = true,
         RedirectStandardOutput = true,
         Environment = { [Folder] = folder },
     })!;
@@ -28,6 +29,12 @@ internal static class SavingProcess
     internal static void Run()
     {
         if (Environment.GetEnvironmentVariable(Folder) is not { } path) return;
+        // Whoever started it holds its input open. When that process is gone, however it ended, nobody is left to kill this one.
+        new Thread(() =>
+        {
+            Console.In.ReadToEnd();
+            Environment.Exit(0);
+        }) { IsBackground = true }.Start();
         var log = new Log();
         using var folder = new DataFolder(path, log);
         var storage = Storage(folder, log);

@@ -75,7 +75,14 @@ public sealed class TestServer : IDisposable
         var (status, text) = Answer(request);
         context.Response.StatusCode = status;
         foreach (var (name, value) in Headers) context.Response.Headers[name] = value;
-        context.Response.Close(Encoding.UTF8.GetBytes(text), false);
+        try
+        {
+            context.Response.Close(Encoding.UTF8.GetBytes(text), willBlock: true);
+        }
+        catch (HttpListenerException)
+        {
+            // Whoever asked did not wait for the answer. Left to another thread, this would end the whole test run.
+        }
     }
 
     public sealed record Request(string Method, string Path, System.Collections.Specialized.NameValueCollection Headers, byte[] Bytes)
