@@ -3,6 +3,7 @@ using Pawnhollow.Content;
 using Pawnhollow.Core;
 using Pawnhollow.Framework;
 using Pawnhollow.Scenes;
+using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
@@ -97,8 +98,14 @@ public class ChapterPlayer : IDisposable
     /// <summary>Lets another child play, wherever this one is.</summary>
     public void MakeRoomFor(string profile)
     {
-        Game.Do(() => _ = Game.Game.Services.Get<CurrentProfile>().ChangeTo(profile, "Title"));
-        Game.UntilOutside(() => Game.Game.Services.Get<CurrentProfile>().Id == profile);
+        var children = Game.Game.Services.Get<IProfileManager>();
+        var child = children.Get(profile) ?? new Profile(profile, profile);
+        Game.Do(() =>
+        {
+            if (!children.Contains(child)) children.Add(child);
+            _ = Game.Game.Services.Get<CurrentProfile>().ChangeTo(child, "Title");
+        });
+        Game.UntilOutside(() => child.Equals(children.Current));
         Scene = Arrive("Title");
         GoIn();
     }

@@ -9,6 +9,9 @@ public sealed class GameInstaller : Installer
         container.Get<StoredTypes>().Add<ProfileStatus>();
         container.Bind<IFullDataStorage>().From(AppStorage);
         new DataStorageManagerInstaller(new DataStorageManagerSettings()).Install(container);
+        new DataStorageInstaller("PAWNHOLLOW").Install(container);
+        if (!container.Has<IProfileManager>()) new ChildrenInstaller().Install(container);
+        container.Bind<ProfileFiles>();
         container.Bind<SoundSettings>();
         container.Bind<CurrentProfile>();
         container.Get<Catalogue>().Add<SceneTemplate>(nameof(ProfileContext), () => new ProfileContext());

@@ -9,9 +9,6 @@ public static class StorageUtility
     /// <summary>What belongs to the whole app, whoever plays.</summary>
     public const string AppId = "app";
 
-    /// <summary>Whose progress is kept while nobody has chosen a profile.</summary>
-    public const string FallbackProfileId = "auto";
-
     private const int LongestName = 100;
 
     public static string GetAppSavePath() => "data/app.json";

@@ -1,5 +1,3 @@
-using Pawnhollow.Core;
-
 namespace Pawnhollow;
 
 /// <summary>
@@ -15,12 +13,18 @@ public sealed class ProfileContext : SceneTemplate
 
     public override void Install(Container services)
     {
-        var storage = OpenStorage(services, services.Get<CurrentProfile>().Id);
+        var child = services.Get<CurrentProfile>().Profile;
+        services.Bind<IProfile>().From(child);
+        services.Bind<IProfileSession>().From(Begin(services.Get<IProfileSessionManager>(), child));
+        services.Bind<PlaySessionEnd>();
+        var storage = services.Get<ProfileFiles>().OpenStorage(child);
         // Everybody else who asks for a storage gets that of the app.
         services.Bind<IFullDataStorage>().From(storage).OnlyInto<DataStorageManagerAdderAndRemover>();
         services.Bind<IFullDataStorage>().From(storage).OnlyInto<ProfileStatusManager>();
+        services.Bind<IFullDataStorage>().From(storage).OnlyInto<ProfileFile>();
         services.Bind<DataStorageManagerAdderAndRemover>();
         services.Bind<ProfileStatusManager>();
+        services.Bind<ProfileFile>();
         services.Bind<SmartTimerManager>();
         services.Bind<WorldSystem>();
     }
@@ -29,13 +33,17 @@ public sealed class ProfileContext : SceneTemplate
     {
     }
 
-    /// <summary>Of two that write the same file one would lose everything, so the second one is refused.</summary>
-    private static FileBaseStorageWithId OpenStorage(Container services, string profileId)
+    private static IProfileSession Begin(IProfileSessionManager sessions, IProfile child)
     {
-        if (services.Get<DataStorageManager>().Contains(profileId))
-            throw new InvalidOperationException($"The profile \"{profileId}\" is open already. Let your scene hang under it.");
-        var (serializer, folder, log) = (services.Get<ISerializer<string>>(), services.Get<DataFolder>(), services.Get<Log>());
-        var storer = new ObjectFileStorer(serializer, folder, StorageUtility.GetProfileSavePath(profileId), log);
-        return new FileBaseStorageWithId(profileId, storer, log);
+        if (sessions.Current is null) sessions.GetOrCreate(child).Setup();
+        return sessions.Current!;
+    }
+
+    /// <summary>The time of play stands still when the child goes, whoever comes next.</summary>
+    private sealed class PlaySessionEnd(IProfileSession session) : IDisposable
+    {
+        private readonly IProfilePlaySession? played = session.PlaySession;
+
+        public void Dispose() => played?.Pause();
     }
 }

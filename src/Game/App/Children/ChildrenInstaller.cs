@@ -1,0 +1,28 @@
+using System.Reactive.Linq;
+
+namespace Pawnhollow;
+
+/// <summary>Binds the children of the game alone: up to four who share a device, without accounts.</summary>
+public sealed class ChildrenInstaller : Installer<IProfileManager>
+{
+    protected override void InstallBindings(Container container)
+    {
+        container.Bind<ChildrenStorer>();
+        container.Bind<IProfileManager>().From(Children);
+        container.Bind<ProfileSessionManagerStub>().As<IProfileSessionManager>();
+    }
+
+    /// <summary>There is always somebody who plays, also at the first start, which asks nothing.</summary>
+    private static ProfileManager Children(Container container)
+    {
+        var storer = container.Get<ChildrenStorer>();
+        var state = storer.Read();
+        if (state.Profiles.Count == 0) state.Profiles.Add(storer.MakeFirstChild());
+        if (!state.Profiles.Exists(child => child.Id == state.Current)) state.Current = state.Profiles[0].Id;
+        var children = new ProfileManager(ChildrenStorer.MostChildren);
+        children.SetState(state);
+        // The first state is the one that was just read.
+        children.AsObservable().Skip(1).Subscribe(storer.Write);
+        return children;
+    }
+}

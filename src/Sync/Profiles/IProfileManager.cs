@@ -1,0 +1,37 @@
+namespace Pawnhollow.Sync;
+
+/// <summary>
+/// The children on this device, and who of them plays. Whoever wants to keep the list follows it as an observable: each change brings
+/// one snapshot, after everybody else has heard of it.
+/// </summary>
+public interface IProfileManager : ICollection<IProfile>, IStateable<ProfileManagerState>, IObservable<ProfileManagerState>
+{
+    event Action<IProfile> Added;
+
+    event Action<IProfile> Removed;
+
+    /// <summary>Something about a child in the list has changed.</summary>
+    event Action<IProfile> Updated;
+
+    /// <summary>Another child plays now.</summary>
+    event Action<IProfile> Selected;
+
+    /// <summary>How many children there is room for.</summary>
+    int Capacity { get; }
+
+    /// <summary>Who plays, or played last. It has to be in the list.</summary>
+    [System.Diagnostics.CodeAnalysis.DisallowNull]
+    IProfile? Current { get; set; }
+
+    /// <summary>Tells everybody that a child in the list has changed.</summary>
+    void Update(IProfile profile);
+
+    IProfile? Get(string id);
+
+    /// <summary>Adds a child that plays from now on.</summary>
+    void AddAndSelect(IProfile profile)
+    {
+        Add(profile);
+        Current = profile;
+    }
+}

@@ -1,0 +1,55 @@
+namespace Pawnhollow.Sync;
+
+/// <summary>A child, as it lies in the list of children.</summary>
+[Stored("Profile")]
+public class Profile : IProfile, IStoredForm
+{
+    /// <summary>Who plays before anybody has been chosen.</summary>
+    public const string FallbackId = "auto";
+
+    private readonly Handlers<IProfile> updated = new();
+    private readonly List<IProfileMetadata> metadata = [];
+
+    /// <summary>The form in the file. What only a newer version knows stays in it.</summary>
+    [Stored("data"), StoredWithType] private List<object?> data = [];
+
+    public Profile()
+    {
+    }
+
+    public Profile(string id, string nickname, params IEnumerable<IProfileMetadata> metadata)
+    {
+        (Id, Nickname) = (id, nickname);
+        this.metadata = [.. metadata];
+    }
+
+    [Stored("id")] public string Id { get; set; } = FallbackId;
+
+    [Stored("nickname")] public string Nickname { get; set; } = "";
+
+    public IList<IProfileMetadata> Metadata => metadata;
+
+    public event Action<IProfile> InternalUpdated { add => updated.Add(value); remove => updated.Remove(value); }
+
+    /// <summary>The same child as a record of its own, with a list of its own.</summary>
+    public static Profile CopyOf(IProfile profile) =>
+        new(profile.Id, profile.Nickname, profile.Metadata) { data = profile is Profile { data: var unknown } ? [.. unknown] : [] };
+
+    public void InternalUpdate() => updated.Raise(this);
+
+    public bool Equals(IProfile? other) => other is not null && other.Id == Id;
+
+    public override bool Equals(object? other) => other is IProfile profile && profile.GetType() == GetType() && Equals(profile);
+
+    public override int GetHashCode() => Id.GetHashCode(StringComparison.Ordinal);
+
+    public override string ToString() => $"Profile({Id}, {Nickname})";
+
+    void IStoredForm.BeforeWriting() => data = [.. metadata, .. data.Where(one => one is not (null or IProfileMetadata))];
+
+    void IStoredForm.AfterReading()
+    {
+        metadata.AddRange(data.OfType<IProfileMetadata>());
+        data.RemoveAll(one => one is null or IProfileMetadata);
+    }
+}

@@ -1,0 +1,132 @@
+using System.Collections;
+using System.Reactive.Disposables;
+
+namespace Pawnhollow.Sync;
+
+/// <inheritdoc cref="IProfileManager"/>
+public sealed class ProfileManager : IProfileManager
+{
+    private readonly List<IProfile> profiles;
+    private readonly Handlers<IProfile> added = new();
+    private readonly Handlers<IProfile> removed = new();
+    private readonly Handlers<IProfile> updated = new();
+    private readonly Handlers<IProfile> selected = new();
+    private readonly List<IObserver<ProfileManagerState>> observers = [];
+    private string current = "";
+
+    /// <summary>An empty list with room for so many.</summary>
+    public ProfileManager(int capacity) => (profiles, Capacity) = ([], capacity);
+
+    /// <summary>A list that is full with these.</summary>
+    public ProfileManager(IEnumerable<IProfile> profiles)
+    {
+        this.profiles = [.. profiles];
+        Capacity = this.profiles.Count;
+    }
+
+    public event Action<IProfile> Added { add => added.Add(value); remove => added.Remove(value); }
+
+    public event Action<IProfile> Removed { add => removed.Add(value); remove => removed.Remove(value); }
+
+    public event Action<IProfile> Updated { add => updated.Add(value); remove => updated.Remove(value); }
+
+    public event Action<IProfile> Selected { add => selected.Add(value); remove => selected.Remove(value); }
+
+    /// <summary>Grows only for children who were there already.</summary>
+    public int Capacity { get; private set; }
+
+    public int Count => profiles.Count;
+
+    public bool IsReadOnly => false;
+
+    public IProfile? Current
+    {
+        get => Get(current);
+        set
+        {
+            Expect(value!, "{0} not added");
+            if (value!.Id == current) return;
+            current = value.Id;
+            selected.Raise(value);
+            Tell();
+        }
+    }
+
+    public void Add(IProfile profile)
+    {
+        if (Count >= Capacity) throw new ProfileException(profile, "{0} would provoke an excess of capacity");
+        if (Contains(profile)) throw new ProfileException(profile, "{0} has already been added");
+        profiles.Add(profile);
+        added.Raise(profile);
+        Tell();
+    }
+
+    /// <summary>Who is gone is still named as the current one, so that nobody plays until another is chosen.</summary>
+    public bool Remove(IProfile profile)
+    {
+        Expect(profile, "{0} has not been added");
+        profiles.RemoveAt(profiles.FindIndex(profile.Equals));
+        removed.Raise(profile);
+        Tell();
+        return true;
+    }
+
+    public void Update(IProfile profile)
+    {
+        Expect(profile, "{0} not added");
+        updated.Raise(profile);
+        Tell();
+    }
+
+    public void Clear()
+    {
+        profiles.Clear();
+        current = "";
+        Tell();
+    }
+
+    public IProfile? Get(string id) => profiles.Find(profile => profile.Id == id);
+
+    public bool Contains(IProfile profile) => profiles.Exists(profile.Equals);
+
+    public void CopyTo(IProfile[] array, int arrayIndex) => profiles.CopyTo(array, arrayIndex);
+
+    public IEnumerator<IProfile> GetEnumerator() => profiles.GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    /// <summary>A copy, which stays as it is.</summary>
+    public ProfileManagerState GetState() => new() { Profiles = [.. profiles.Select(Profile.CopyOf)], Current = current };
+
+    /// <summary>Takes over what was kept. Nobody hears of it.</summary>
+    public void SetState(ProfileManagerState state)
+    {
+        profiles.Clear();
+        profiles.AddRange(state.Profiles);
+        Capacity = Math.Max(Capacity, Count);
+        current = state.Current;
+    }
+
+    /// <summary>The observer gets the list as it is at once, and again after each change.</summary>
+    public IDisposable Subscribe(IObserver<ProfileManagerState> observer)
+    {
+        if (!observers.Contains(observer))
+        {
+            observers.Add(observer);
+            observer.OnNext(GetState());
+        }
+        return Disposable.Create(() => observers.Remove(observer));
+    }
+
+    private void Expect(IProfile profile, string message)
+    {
+        if (!Contains(profile)) throw new ProfileException(profile, message);
+    }
+
+    private void Tell()
+    {
+        if (observers.Count == 0) return;
+        var state = GetState();
+        foreach (var observer in observers.ToArray()) observer.OnNext(state);
+    }
+}

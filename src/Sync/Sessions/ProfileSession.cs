@@ -1,0 +1,24 @@
+namespace Pawnhollow.Sync;
+
+/// <summary>What the sessions of all products have in common.</summary>
+public abstract class ProfileSession(IProfile profile) : IProfileSession
+{
+    public IProfile Profile => profile;
+
+    public IProfilePlaySession? PlaySession { get; protected set; }
+
+    public virtual void Setup() => PlaySession = new ProfilePlaySession(Profile);
+
+    public abstract Task<IProfilePlaySession?> Start();
+
+    public abstract Task<IProfilePlaySession?> Reload();
+
+    public abstract Task<IProfilePlaySession?> Quit();
+
+    public virtual Task<IProfilePlaySession?> TearDown()
+    {
+        var before = PlaySession;
+        PlaySession = null;
+        return Task.FromResult(before);
+    }
+}

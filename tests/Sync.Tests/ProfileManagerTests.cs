@@ -1,0 +1,100 @@
+using Pawnhollow.Core;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The list of children: what it refuses, who hears of a change, and what is kept of it.</summary>
+public sealed class ProfileManagerTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+    private readonly ProfileManager children = new(2) { new Profile("1", "Mia"), new Profile("2", "Oskar") };
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Fact]
+    public void WhatCantBeIsRefusedAndChangesNothing()
+    {
+        children.Current = children.Get("1")!;
+        var stranger = new Profile("3", "Liv {0}");
+        Refuses("Profile(3, Liv {0}) would provoke an excess of capacity", () => children.Add(stranger));
+        Refuses("Profile(3, Liv {0}) has not been added", () => children.Remove(stranger));
+        Refuses("Profile(3, Liv {0}) not added", () => children.Update(stranger));
+        Refuses("Profile(3, Liv {0}) not added", () => children.Current = stranger);
+        children.Remove(children.Get("2")!);
+        Refuses("Profile(1, Somebody) has already been added", () => children.Add(new Profile("1", "Somebody")));
+        Assert.Equal(("1", "Mia"), (children.Single().Id, children.Current!.Nickname));
+
+        static void Refuses(string message, Action action) => Assert.Equal(message, Assert.Throws<ProfileException>(action).Message);
+    }
+
+    [Fact]
+    public void WhoeverKeepsTheListHearsOfEachChangeOnceAndAfterAllOthers()
+    {
+        var heard = new List<string>();
+        children.Selected += child => heard.Add($"{child.Nickname} plays");
+        children.Removed += child => heard.Add($"{child.Nickname} is gone");
+        using (children.Subscribe(state => heard.Add($"{string.Join(" ", state.Profiles.Select(child => child.Nickname))}, {state.Current}")))
+        {
+            children.Current = children.Get("2")!;
+            children.Current = children.Get("2")!;
+            children.Remove(children.Get("2")!);
+            Assert.Null(children.Current);
+        }
+        children.Clear();
+        Assert.Equal(["Mia Oskar, ", "Oskar plays", "Mia Oskar, 2", "Oskar is gone", "Mia, 2"], heard);
+    }
+
+    /// <summary>A child that a newer game has given something keeps it, and the older game goes on.</summary>
+    [Fact]
+    public void AStoredListComesBackWithWhatOnlyANewerGameKnows()
+    {
+        const string Stored = """{"profiles":[{"id":"7","nickname":"Liv","data":[{"$type":"Hat","size":3},{"$type":"Class","name":"2b"}]}],"current":"7","capacity":0}""";
+        File.WriteAllText(Path.Combine(folder, "list.json"), $$"""{"dataKeys":["profileManagerState"],"dataValues":[{"$type":"ProfileManagerState",{{Stored[1..]}}]}""");
+        using (var game = new TestGame(folder))
+        {
+            var storage = Keep(game, out var list);
+            Assert.Equal(("Liv", "2b"), (list.Current!.Nickname, ((Class)list.Current.Metadata.Single()).Name));
+            list.Current.Nickname = "Liva";
+            list.Update(list.Current);
+            storage.Save();
+        }
+        Assert.Contains("""{"$type":"Hat","size":3}""", File.ReadAllText(Path.Combine(folder, "list.json")));
+        using (var game = new TestGame(folder))
+        {
+            Keep(game, out var list);
+            Assert.Equal(("Liva", 1), (list.Current!.Nickname, list.Current.Metadata.Count));
+        }
+    }
+
+    [Fact]
+    public void AListThatCantBeReadIsNotWrittenOver()
+    {
+        File.WriteAllText(Path.Combine(folder, "list.json"), """{"dataKeys":["profileManagerState"],"dataValues":[{"$type":"Class","name":"2b"}]}""");
+        using (var game = new TestGame(folder))
+        {
+            var storage = Keep(game, out var list);
+            Assert.Empty(list);
+            storage.Save();
+        }
+        Assert.Contains("2b", File.ReadAllText(Path.Combine(folder, "list.json")));
+    }
+
+    private static FileBaseDataStorage Keep(TestGame game, out ProfileManager list)
+    {
+        var types = new StoredTypes().Add<ProfileManagerState>().Add<Class>();
+        var log = game.Game.Log;
+        var storage = new FileBaseDataStorage(new ObjectFileStorer(new FieldJsonSerializer(types), game.Game.Data, "list.json", log), log);
+        storage.Load();
+        list = new ProfileManager(4);
+        new ProfileManagerStorer(list, storage).Started();
+        return storage;
+    }
+
+    [Stored("Class")]
+    private sealed class Class : IProfileMetadata
+    {
+        [Stored("name")] public string Name { get; set; } = "";
+
+        public bool Equals(IProfileMetadata? other) => other is Class one && one.Name == Name;
+    }
+}

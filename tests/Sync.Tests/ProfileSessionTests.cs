@@ -1,0 +1,48 @@
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+public sealed class ProfileSessionTests : IDisposable
+{
+    private readonly ProfileManager children = new(3) { new Profile("1", "Mia"), new Profile("2", "Oskar") };
+    private readonly IProfileSessionManager sessions;
+    private readonly TestGame game = new();
+
+    public ProfileSessionTests() => sessions = new ProfileSessionManagerStub(children);
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void OneChildPlaysAtATimeAndEachHasItsSession()
+    {
+        Assert.Null(sessions.Current);
+        var mia = game.Play(() => sessions.Start(children.Get("1")!))!;
+        Assert.True(sessions.IsPlaying(children.Get("1")!));
+        game.Play(() => sessions.Start(children.Get("2")!));
+        Assert.Equal("Oskar", sessions.Current!.Profile.Nickname);
+        Assert.True(mia.IsPlaying, "It was taken away, not ended.");
+        sessions.Current.PlaySession!.Pause();
+        Assert.Null(sessions.Current);
+        children.Add(new Profile("3", "Liv"));
+        children.Remove(children.Get("1")!);
+        Assert.Equal(["Oskar", "Liv"], sessions.Sessions.Select(session => session.Profile.Nickname));
+        Assert.Throws<InvalidOperationException>(() => sessions.Create(children.Get("2")!));
+    }
+
+    /// <summary>Under an id that was given twice one child would find what another has left.</summary>
+    [Fact]
+    public void TheServerInTheMemoryNeverGivesAnIdTwice()
+    {
+        var server = new ProfileServiceStub([new Profile("4", "Ada")], delay: 0.5);
+        var first = game.Play(() => server.Create("Bo"));
+        game.Play(() => server.Delete(first));
+        Assert.Equal(("5", "6"), (first.Id, game.Play(() => server.Create("Cleo")).Id));
+        Assert.Equal(["Ada", "Cleo"], game.Play(() => server.GetProfiles()).Select(child => child.Nickname));
+        Assert.Throws<ArgumentException>(() => game.Play(() => server.Update(first)));
+        using var gaveUp = new CancellationTokenSource();
+        game.Do(() => _ = server.Create("Dana", gaveUp.Token).ContinueWith(_ => { }, TaskScheduler.Default));
+        gaveUp.Cancel();
+        game.Wait(1);
+        Assert.Equal(2, game.Play(() => server.GetProfiles()).Count);
+    }
+}
