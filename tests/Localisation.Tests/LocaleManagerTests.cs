@@ -80,10 +80,12 @@ public sealed class LocaleManagerTests
         Assert.Equal((French, 0), (manager.CurrentLocaleUI, child.Synchronized));
         manager.SetLocaleUI("en");
         Assert.Equal(("en", 1), (child.CultureName, child.Synchronized));
-        child.Choose("de");
-        Assert.Equal(("en", 1), (child.CultureName, child.Synchronized));
-        child.Choose("fr");
-        Assert.Equal((French, 1), (manager.CurrentLocaleUI, child.Synchronized));
+        // What nobody has chosen, or a newer game speaks, stays as it is with the child.
+        foreach (var (chosen, spoken) in new[] { ("fr-CA", "fr"), ("de", "en"), ("fr", "fr"), ("", "en") })
+        {
+            child.Choose(chosen);
+            Assert.Equal((chosen, spoken, 1), (child.CultureName, manager.CurrentLocaleUI.CultureName, child.Synchronized));
+        }
     }
 
     private sealed class Handler(string name, int priority, List<string> heard) : ILocaleHandler

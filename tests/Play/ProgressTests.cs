@@ -138,5 +138,9 @@ public sealed class ProgressTests : IDisposable
         }
     }
 
-    private JToken ReadStatus() => JObject.Parse(File.ReadAllText(Path.Combine(folder, "data", "profile_auto.json")))["dataValues"]![0]!;
+    private JToken ReadStatus()
+    {
+        var file = JObject.Parse(File.ReadAllText(Path.Combine(folder, "data", "profile_auto.json")));
+        return file["dataValues"]![file["dataKeys"]!.Select(key => (string?)key).ToList().IndexOf("Status")]!;
+    }
 }

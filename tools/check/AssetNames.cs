@@ -46,6 +46,8 @@ internal sealed partial class AssetNames
     public bool IsKnown(string name)
     {
         if (texts.Contains(name) || entries.Contains(name) || game.Content.Has<Picture>(name) || game.Content.Has<Sound>(name)) return true;
+        // A control has a picture for each of its states.
+        if (game.Content.Has<Picture>(name + "-rest")) return true;
         // A folder, or what only some parts of the engine read, such as clips and colours.
         var path = PathOf("art", name);
         return Directory.Exists(path) || Directory.GetFiles(Path.GetDirectoryName(path)!, Path.GetFileName(path) + ".*").Length > 0;

@@ -5,7 +5,7 @@ namespace Pawnhollow.Content;
 
 /// <summary>
 /// The languages that the game speaks. What one of them lacks is said in English. The texts lie in assets/texts. Whoever knows the
-/// profiles of the children binds an <see cref="IProfileLanguage"/> before this.
+/// children binds an <see cref="IProfileLanguage"/> before this.
 /// </summary>
 public static class Languages
 {
@@ -18,8 +18,7 @@ public static class Languages
         new DefaultLocaleAutoDetectorInstaller(settings, game.Settings.Language).Install(game.Services);
         new LocalizationInstaller(settings, new LocalizationTextInstaller(), new LocalizationValueInstaller<Picture>(),
             new LocalizationValueInstaller<Sound>(), new LocalizationValueInstaller<Font>()).Install(game.Services);
-        if (!game.Services.Has<IProfileLanguage>()) game.Services.Bind<DeviceLanguage>().As<IProfileLanguage>();
-        game.Services.Bind<ProfileLocaleManager>().AsAll();
+        if (game.Services.Has<IProfileLanguage>()) game.Services.Bind<ProfileLocaleManager>().AsAll();
     }
 
     private static LocaleSettings Settings()

@@ -11,7 +11,7 @@ public sealed class LanguageSign : Component, ILocaleHandler
     [Inject] private readonly LocaleManager locales = null!;
     [Inject] private readonly Screens screens = null!;
 
-    public void OnLocaleSet(Glocale locale, Glocale localeUI) => (button.Text, button.Icon) = (localeUI.DisplayName, localeUI.Flag);
+    public void OnLocaleSet(Glocale locale, Glocale localeUI) => button.Icon = localeUI.Flag;
 
     protected override void Created()
     {

@@ -48,8 +48,9 @@ public sealed class Title : SceneTemplate
             play,
             new Label(new BuildEnv(game).BuildVersion ?? "", 22, "version") { FontName = "HollowRound-Medium", Colour = Leaf }
                 .At(Anchor.BottomRight, 30, 20),
-            new Button("answer-word", name: "language").With(new LanguageSign()).For(one => one.At(Anchor.TopLeft, 28, 27),
-                square: one => one.At(Anchor.TopLeft, 28, 187), upright: one => one.At(Anchor.TopLeft, 28, 27)),
+            ProfileSwitcher.Make().At(Anchor.TopLeft, 32, 28),
+            new Button("round-button", name: "language").With(new LanguageSign()).For(one => one.At(Anchor.TopLeft, 148, 36),
+                square: one => one.At(Anchor.TopLeft, 40, 140), upright: one => one.At(Anchor.TopLeft, 148, 36)),
         });
         scene.Add(Helper.Make(play));
     }

@@ -10,6 +10,7 @@ namespace Pawnhollow.Engine;
 public sealed class Flower : Control
 {
     private const float UsualRing = 184;
+    private const float HeadSize = 156;
     private const float Petals = 1.6f;
     private const double Patience = 4;
     private const double Breath = 1.2;
@@ -38,6 +39,9 @@ public sealed class Flower : Control
     }
 
     public string Icon { get; set; }
+
+    /// <summary>A round picture that fills its middle in place of a sign: whose flower it is.</summary>
+    public string? Head { get; set; }
 
     /// <summary>Not yet: it waits as a bud. It opens when there is no more reason to wait.</summary>
     public bool IsBud
@@ -107,7 +111,9 @@ public sealed class Flower : Control
         if (open < 1) Picture("bloom-shut-disc", opacity);
         if (open <= 0) return;
         Picture("bloom-rest-disc", opacity * open);
-        if (Icon == "play") Picture("bloom-rest-sign", opacity * open);
+        if (Head is not null)
+            Game.Content.Get<Picture>(Head).Draw(canvas, SKRect.Create(-HeadSize / 2, -HeadSize / 2, HeadSize, HeadSize), opacity * open);
+        else if (Icon == "play") Picture("bloom-rest-sign", opacity * open);
         else DrawSign(canvas, opacity * open);
 
         void Picture(string name, float strength, float size = 1)

@@ -12,6 +12,8 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     private const float PaperWidth = 640;
     private const float Air = 60;
     private const float Gap = 22;
+    private const float FaceSize = 152;
+    private const float RoomForFace = 36;
 
     private readonly Row answers = new(Gap, "Answers");
 
@@ -19,6 +21,9 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     private readonly Group bud = new Group("Waiting") { new Flower(ring: 124) { IsBud = true }.At(Anchor.Middle) }.Sized(180, 180);
 
     public string? Title { get; init; }
+
+    /// <summary>The face of the child that it is about, which then lies on the upper edge of the frame.</summary>
+    public string? Face { get; init; }
 
     /// <summary>Whether something takes its time, for which a bud waits above the answers.</summary>
     public bool IsWaiting { get; set => bud.Thing.Active = field = value; }
@@ -39,6 +44,11 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
         base.Created();
         bud.Thing.Active = IsWaiting;
         var paper = new Column(Gap, "Paper") { new Image("frame-message") { Solid = true, IsFree = true }.Fill() }.Padded(Air, Air);
+        if (Face is not null)
+        {
+            paper.Padding = paper.Padding with { Top = Air + RoomForFace };
+            paper.Add(new FaceButton(Face, width: FaceSize) { IsFree = true, Touchable = false }.At(Anchor.Top, 0, -FaceSize / 2 + 8));
+        }
         if (Title is not null) paper.Add(new Label(fontSize: 40) { SmallestSize = 34 }.Says(Title).Wide(PaperWidth - 2 * Air));
         paper.Add(new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Says(message, arguments).Wide(PaperWidth - 2 * Air));
         paper.Holding(Middle).Holding(bud, answers);

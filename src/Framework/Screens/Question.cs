@@ -27,7 +27,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     {
         base.Created();
         if (No is not null) AddAnswer(No, Close);
-        AddAnswer(Yes, () => _ = Run(Agree), IsGrave ? "answer-red" : "answer-gold");
+        AddAnswer(Yes, () => _ = Run(Agree), IsGrave ? "interface/children#answer-red" : "answer-gold");
     }
 
     protected override void Escape()

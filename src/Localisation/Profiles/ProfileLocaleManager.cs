@@ -1,14 +1,16 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>The game speaks the language of the child who plays, and a language chosen in the game becomes that of the child.</summary>
+/// <summary>
+/// The game speaks the language of the child who plays, and a language chosen in the game becomes that of the child. As long as nobody
+/// has chosen, it speaks that of the device, which says nothing about the child.
+/// </summary>
 public sealed class ProfileLocaleManager(IProfileLanguage profile, Lazy<LocaleManager> localeManager)
     : ILocaleHandler, IStarted, IDisposable
 {
-    private bool started;
+    private bool isListening;
 
     public void Started()
     {
-        started = true;
         RefreshProfileLocale();
         profile.Changed += RefreshProfileLocale;
     }
@@ -17,8 +19,7 @@ public sealed class ProfileLocaleManager(IProfileLanguage profile, Lazy<LocaleMa
 
     public void OnLocaleSet(Glocale locale, Glocale localeUI)
     {
-        // Before the start the game speaks the language of the device, which says nothing about the child.
-        if (!started || !profile.HasProfile || profile.CultureName == localeUI.CultureName) return;
+        if (!isListening || !profile.HasProfile || profile.CultureName == localeUI.CultureName) return;
         profile.CultureName = localeUI.CultureName;
         profile.Synchronize();
     }
@@ -26,7 +27,10 @@ public sealed class ProfileLocaleManager(IProfileLanguage profile, Lazy<LocaleMa
     private void RefreshProfileLocale()
     {
         if (!profile.HasProfile) return;
-        if (localeManager.Value.GetLocale(profile.CultureName) is { } own) localeManager.Value.SetLocaleUI(own);
-        else profile.CultureName = localeManager.Value.CurrentLocaleUI.CultureName;
+        isListening = false;
+        var (locales, name) = (localeManager.Value, profile.CultureName);
+        // "fr-FR" was chosen where the game knew more than one French.
+        locales.SetLocaleUI(locales.GetLocale(name) ?? locales.GetLocale(name.Split('-')[0]) ?? locales.DefaultLocaleUI);
+        isListening = true;
     }
 }

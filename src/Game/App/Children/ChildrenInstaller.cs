@@ -1,4 +1,5 @@
 using System.Reactive.Linq;
+using Pawnhollow.Localisation;
 
 namespace Pawnhollow;
 
@@ -10,6 +11,9 @@ public sealed class ChildrenInstaller : Installer<IProfileManager>
         container.Bind<ChildrenStorer>();
         container.Bind<IProfileManager>().From(Children);
         container.Bind<ProfileSessionManagerStub>().As<IProfileSessionManager>();
+        container.Bind<ChildLanguage>().As<IProfileLanguage>();
+        container.Bind<ChildCare>();
+        container.Bind<AccountManager>();
     }
 
     /// <summary>There is always somebody who plays, also at the first start, which asks nothing.</summary>

@@ -1,16 +1,22 @@
 namespace Pawnhollow;
 
 /// <summary>All that is kept of one child: its progress and its face.</summary>
-public sealed class ProfileFile(IFullDataStorage storage, ProfileStatusManager progress)
+public sealed class ProfileFile(IFullDataStorage storage, ProfileStatusManager progress, RandomNumbers random) : IStarted
 {
     private const string FaceKey = "Face";
 
     public ProfileStatusManager Progress => progress;
 
-    /// <summary>The name of its picture; empty for a child who has never chosen one.</summary>
+    /// <summary>The name of its picture; empty for a child who comes from a time without faces.</summary>
     public string Face
     {
         get => storage.GetString(FaceKey);
         set => storage.SetString(FaceKey, value);
+    }
+
+    /// <summary>A child who plays for the first time gets a face by chance.</summary>
+    public void Started()
+    {
+        if (storage.GetAllKeys().Count == 0) Face = Faces.Choose(random, []);
     }
 }

@@ -5,7 +5,7 @@ namespace Pawnhollow;
 /// nothing is written over it later.
 /// </summary>
 /// <example><code>files.Use(child, file => file.Progress.Reset());</code></example>
-public sealed class ProfileFiles(SceneList scenes, DataStorageManager manager, ISerializer<string> serializer, DataFolder folder, Log log)
+public sealed class ProfileFiles(SceneList scenes, DataStorageManager manager, ISerializer<string> serializer, DataFolder folder, RandomNumbers random, Log log)
 {
     /// <summary>Does something with the file of a child. What it changes reaches the disk within a moment.</summary>
     public T Use<T>(IProfile child, Func<ProfileFile, T> use)
@@ -18,7 +18,7 @@ public sealed class ProfileFiles(SceneList scenes, DataStorageManager manager, I
         {
             var progress = new ProfileStatusManager(storage);
             progress.Started();
-            return use(new ProfileFile(storage, progress));
+            return use(new ProfileFile(storage, progress, random));
         }
         finally
         {

@@ -1,0 +1,40 @@
+using System.Numerics;
+
+namespace Pawnhollow.Framework;
+
+/// <summary>Ten keys with a digit each. The keyboard works as well.</summary>
+public sealed class DigitPad : Element
+{
+    private static readonly Vector2 KeySize = new(94, 78);
+    private static readonly Vector2 Apart = new(104, 90);
+    private readonly Button[] keys;
+
+    public DigitPad(Action<int> pressed) : base("Digits")
+    {
+        keys = [.. Enumerable.Range(0, 10).Select(digit => new Button("answer-word", text: $"{digit}", clicked: () => Press(digit)) { FontSize = 36 })];
+        for (var digit = 0; digit < keys.Length; digit++)
+        {
+            var own = digit;
+            var (column, row) = digit == 0 ? (1, 3) : ((digit - 1) % 3, (digit - 1) / 3);
+            this.Holding(keys[digit].Sized(KeySize.X, KeySize.Y).At(Anchor.TopLeft, column * Apart.X, row * Apart.Y));
+            Thing.Add(new KeyTaker(Key.Digit0 + digit, () => Press(own)));
+        }
+
+        void Press(int digit)
+        {
+            if (Touchable) pressed(digit);
+        }
+    }
+
+    /// <summary>The keys hop one after the other: now it is somebody's turn.</summary>
+    public Routine Invite() => Run(async () =>
+    {
+        foreach (var key in keys)
+        {
+            _ = key.Hop(6);
+            await RealSeconds(0.05);
+        }
+    });
+
+    protected override Vector2 Measure(float? width) => Apart * new Vector2(2, 3) + KeySize;
+}

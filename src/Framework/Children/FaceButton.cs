@@ -1,0 +1,66 @@
+using System.Numerics;
+
+namespace Pawnhollow.Framework;
+
+/// <summary>A face in a wooden ring, with the name of the child on its lower edge. Touched, it laughs.</summary>
+/// <example><code>new FaceButton("robot", () => Play(child), 144) { Says = "Oskar" }</code></example>
+public sealed class FaceButton : Element
+{
+    private const string Ring = "interface/children#face-ring";
+    private const string ChosenRing = "interface/children#chosen-face-ring";
+
+    /// <summary>How large it was drawn, and how much of that is the face.</summary>
+    private const float Drawn = 132;
+    private const float FaceShare = 112 / Drawn;
+
+    /// <summary>The ring is a little higher than wide, since it has a lip; the middle of the face lies higher than its own.</summary>
+    private const float Lip = 4 / Drawn;
+    private const float Depth = 6 / Drawn;
+
+    private readonly Button ring;
+    private readonly Image picture = new() { Touchable = false };
+    private readonly NamePaper paper = new();
+
+    /// <param name="face">The name of the face.</param>
+    /// <param name="clicked">What a touch does for good.</param>
+    /// <param name="width">The width of its ring.</param>
+    /// <param name="name">By which code and tests find it; otherwise its face.</param>
+    public FaceButton(string? face = null, Action? clicked = null, float width = Drawn, string? name = null) : base((name ?? face) + " face")
+    {
+        Face = face;
+        ring = new Button(Ring, clicked: clicked, name: name ?? face);
+        this.Sized(width, width * (1 + Lip));
+        this.Holding(ring.Fill(), picture, paper);
+    }
+
+    public string? Face { get; set; }
+
+    /// <summary>What the child is called. Without a name there is no paper.</summary>
+    public string Says { get => paper.Text; set => paper.Text = value; }
+
+    public event Action Clicked { add => ring.Clicked += value; remove => ring.Clicked -= value; }
+
+    /// <summary>Laughs also when nobody touches it.</summary>
+    public bool IsHappy { get; set; }
+
+    /// <summary>It wears gold.</summary>
+    public bool IsChosen { get => ring.Look == ChosenRing; set => ring.Look = value ? ChosenRing : Ring; }
+
+    protected override Vector2 Measure(float? width) => new(Drawn, Drawn * (1 + Lip));
+
+    protected override void LateStep()
+    {
+        var isDown = ring.Touches.IsHeld && ring.Touches.IsUnder && ring.IsUsable;
+        picture.Picture = Game.Content.Get<Picture>(Faces.PictureOf(Face, IsHappy || isDown));
+        picture.Shift = new Vector2(0, isDown && !IsChosen ? -Depth * Width : 0);
+        picture.Opacity = ring.IsLocked ? 0.5f : 1;
+    }
+
+    protected override void Resized()
+    {
+        picture.Sized(Width * FaceShare, Width * FaceShare).At(Anchor.Middle, 0, Width * 5 / Drawn);
+        paper.Widest = Width * 1.24f;
+        paper.FontSize = Math.Clamp(Width * 0.18f, 20, 28);
+        paper.At(Anchor.Bottom, 0, -Width * 0.14f);
+    }
+}

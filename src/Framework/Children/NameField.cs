@@ -1,0 +1,57 @@
+using Pawnhollow.Localisation;
+using SkiaSharp;
+
+namespace Pawnhollow.Framework;
+
+/// <summary>A field for the name of a child. It turns red while the name can't be used, and the words below it say why.</summary>
+/// <example><code>
+/// var name = new NameField("Mia", others: ["Liv"]).Wide(400);
+/// name.Changed += _ => save.Locked = !name.IsGood;
+/// </code></example>
+public sealed class NameField : Element
+{
+    private const float FieldHigh = 72;
+    private const float WordsHigh = 34;
+    private static readonly SKColor Coral = new(0xc4, 0x4c, 0x48);
+
+    private readonly TextField entry;
+    private readonly Label words = new(fontSize: 22) { FontName = "HollowRound-Medium", SmallestSize = 16 };
+    private readonly IReadOnlyList<string> others;
+
+    /// <param name="name">What the child is called now.</param>
+    /// <param name="others">What nobody else may be called.</param>
+    public NameField(string name, IEnumerable<string> others) : base("Name field")
+    {
+        this.others = [.. others];
+        entry = new TextField(name, changed: _ => Check(), name: "name") { CharacterLimit = NameRule.Longest };
+        this.Holding(entry.High(FieldHigh).At(Anchor.Top).FillWidth(), words.High(WordsHigh).At(Anchor.Bottom).FillWidth());
+    }
+
+    /// <summary>After every letter.</summary>
+    public event Action<string> Changed { add => entry.Changed += value; remove => entry.Changed -= value; }
+
+    /// <summary>Without blanks at its ends.</summary>
+    public string Value => entry.Value.Trim();
+
+    public bool IsGood => NameRule.ProblemOf(Value, others) is null;
+
+    /// <summary>Gives it the keyboard.</summary>
+    public void Select() => entry.Select();
+
+    protected override void Created()
+    {
+        base.Created();
+        Check();
+    }
+
+    protected override System.Numerics.Vector2 Measure(float? width) => new(width ?? 400, FieldHigh + WordsHigh + 6);
+
+    /// <summary>Nobody has done anything wrong who has not begun to write.</summary>
+    private void Check()
+    {
+        var problem = NameRule.ProblemOf(Value, others);
+        entry.IsWrong = problem is not null && entry.Value.Length > 0;
+        words.Colour = entry.IsWrong ? Coral : InterfaceColours.Ink;
+        words.Says(entry.IsWrong ? problem! : "new-child-name-rule", Value);
+    }
+}

@@ -1,0 +1,57 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Pawnhollow.Framework;
+
+/// <summary>A name on a small piece of paper. What is too long for it ends with three dots. Without a name it is not there.</summary>
+public sealed class NamePaper : Element
+{
+    private const int MostSigns = 15;
+    private const float Sides = 15;
+    private const float High = 37;
+    private const float Narrowest = 64;
+
+    private readonly Label label = new(fontSize: 26) { Touchable = false };
+    private readonly Image ground = new("label") { Touchable = false };
+
+    public NamePaper() : base("Name") => this.Holding(ground.Fill(), label.At(Anchor.Middle, 0, 2));
+
+    public string Text
+    {
+        get;
+        set
+        {
+            field = value;
+            Refit();
+        }
+    } = "";
+
+    public float FontSize { get => label.FontSize; set => label.FontSize = value; }
+
+    public float Widest
+    {
+        get;
+        set
+        {
+            field = value;
+            Refit();
+        }
+    } = 220;
+
+    /// <summary>Cuts between whole signs, as they are seen: some are written as several.</summary>
+    protected override Vector2 Measure(float? width)
+    {
+        var signs = new StringInfo(Text.Trim());
+        var length = signs.LengthInTextElements;
+        label.Text = signs.String;
+        for (var cut = Math.Min(length, MostSigns); cut > 0 && (cut < length || TooWide); cut--)
+        {
+            label.Text = signs.SubstringByTextElements(0, cut) + "…";
+            if (!TooWide) break;
+        }
+        ground.Opacity = label.Opacity = length > 0 ? 1 : 0;
+        return new Vector2(Math.Max(Narrowest, label.PreferredWidth + 2 * Sides), High);
+    }
+
+    private bool TooWide => label.PreferredWidth + 2 * Sides > Widest;
+}

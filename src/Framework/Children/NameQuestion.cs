@@ -1,0 +1,29 @@
+namespace Pawnhollow.Framework;
+
+/// <summary>Asks what a child is called. The answer is null when nobody gave a name that can be used.</summary>
+/// <param name="message">The key of the question.</param>
+/// <param name="name">What the child is called now.</param>
+/// <param name="others">What nobody else may be called.</param>
+public sealed class NameQuestion(string message, string name, IEnumerable<string> others) : Dialog<string?>(message, [], null)
+{
+    private readonly NameField entry = new(name, others);
+
+    protected override bool MayLeave => true;
+
+    protected override IEnumerable<Element> Middle => [entry.Wide(460)];
+
+    protected override void Created()
+    {
+        base.Created();
+        AddAnswer("Pebblecap.Cancel", Close);
+        var save = AddAnswer("save", () => Give(entry.Value), "answer-gold");
+        save.Locked = !entry.IsGood;
+        entry.Changed += _ => save.Locked = !entry.IsGood;
+    }
+
+    protected override Task Come()
+    {
+        entry.Select();
+        return base.Come();
+    }
+}

@@ -1,0 +1,21 @@
+namespace Pawnhollow.Framework;
+
+/// <summary>
+/// What a child can be called, when somebody types it now. Names that are here already hold for ever, whatever they are.
+/// </summary>
+public static class NameRule
+{
+    /// <summary>In 16-bit units.</summary>
+    public const int Longest = 20;
+
+    private const string Forbidden = @"\|!#$%&/()=?»«@£§€{}.-;'<>_,";
+
+    /// <summary>The key of the text that says what is wrong with a name; null when it can be used.</summary>
+    /// <param name="name">What was typed.</param>
+    /// <param name="others">The names of the other children.</param>
+    public static string? ProblemOf(string name, IEnumerable<string> others) =>
+        name.Length == 0 ? "name-missing"
+        : name.Length > Longest || name.AsSpan().IndexOfAny(Forbidden) >= 0 ? "please-use-only-letters-and-numbers"
+        : others.Contains(name) ? "profile-already-exists"
+        : null;
+}

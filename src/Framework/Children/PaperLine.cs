@@ -1,0 +1,50 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Framework;
+
+/// <summary>A line of a list on paper: a sign, words, and at its end an arrow where it leads on.</summary>
+/// <example><code>new PaperLine("trash", "delete-child", Delete)</code></example>
+public sealed class PaperLine : Element
+{
+    private const string Line = "interface/children#line";
+
+    private readonly Button button;
+    private Element? end;
+
+    /// <param name="picture">The sign at its beginning: one of the icons, or a picture with its path.</param>
+    /// <param name="text">The key of its words, which are also its name for tests.</param>
+    /// <param name="clicked">What a touch does.</param>
+    public PaperLine(string picture, string text, Action clicked) : this(picture, new Label().Says(text), text, clicked)
+    {
+    }
+
+    /// <inheritdoc cref="PaperLine(string, string, Action)"/>
+    /// <param name="words">Words that are no text of the game, such as the name of a language.</param>
+    /// <param name="name">By which code and tests find it.</param>
+    public PaperLine(string picture, Label words, string name, Action clicked) : base(name + " line")
+    {
+        button = new Button(Line, clicked: clicked, name: name);
+        (words.FontName, words.FontSize, words.SmallestSize, words.Align, words.Touchable) =
+            ("HollowRound-Medium", 27, 17, TextAlign.Left, false);
+        var sign = new Image(picture.Contains('/') ? picture : $"interface/icons#{picture}-ink") { KeepsShape = true, Touchable = false };
+        this.High(70).Holding(button.Fill(), sign.Sized(54, 44).At(Anchor.Left, 16, 2), words.Fill(78, 6, 66, 8));
+        EndingWith(new Image("interface/icons#go-on-ink").Sized(40, 40));
+    }
+
+    /// <summary>One of several of which one holds. That one is golden and has a tick.</summary>
+    public PaperLine Chosen(bool isChosen)
+    {
+        button.Look = isChosen ? "interface/children#chosen-line" : Line;
+        return EndingWith(isChosen ? new Image("interface/icons#check-ink").Sized(46, 46) : null);
+    }
+
+    /// <summary>Stands at its end in place of the arrow, such as a switch that shows what holds.</summary>
+    public PaperLine EndingWith(Element? other)
+    {
+        end?.Thing.Destroy();
+        end = other;
+        if (other is null) return this;
+        other.Touchable = false;
+        return this.Holding(other.At(Anchor.Right, 18, 2));
+    }
+}

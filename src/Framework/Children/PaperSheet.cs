@@ -1,0 +1,87 @@
+using System.Numerics;
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Framework;
+
+/// <summary>
+/// For grown-ups: a board with a large paper, and a tab for each page at its side. A sign above says where one is, and the arrow leads
+/// back. What a page opens takes its place on the paper.
+/// </summary>
+public abstract class PaperSheet : Sheet
+{
+    private const float Aside = 34;
+    private const float TabHigh = 76;
+    private const float BetweenTabs = 96;
+
+    private readonly Image board = new("panel", "Board") { Solid = true };
+    private readonly Image paper = new("paper", "Paper");
+    private readonly Image sign = new Image("tray", "Sign").Sized(400, 78).At(Anchor.Top, 0, 34);
+    private readonly List<(Button Tab, Image Icon, Label Words, string IconName, Action Open)> tabs = [];
+    private Action? back;
+
+    protected PaperSheet(string name) : base(name)
+    {
+        board.Add(paper.For(
+            one => one.Fill(286, 24, 34, 40), one => one.Fill(Aside + TabHigh + 12, 24, 34, 40), one => one.Fill(30, 30 + BetweenTabs, 30, 40)));
+        // Small windows have no room for it.
+        board.Add(new SittingPiece("pawn", 0.78f).At(Anchor.BottomLeft, 154, 46).For(one => one.Faded(1), one => one.Faded(0)));
+        Page.Holding(
+            board.For(
+                one => one.Sized(1192, 562).At(Anchor.Top, 0, 134), one => one.Sized(904, 562).At(Anchor.Top, 0, 134),
+                one => one.Sized(680, 1040).At(Anchor.Top, 0, 134)),
+            new Image("interface/children#vine").Sized(16, 60).At(Anchor.Top, -96, -12),
+            new Image("interface/children#vine").Sized(16, 60).At(Anchor.Top, 96, -12),
+            sign,
+            new Button(icon: "back", clicked: GoBack).At(Anchor.TopLeft, 28, 27));
+    }
+
+    protected override void Escape() => GoBack();
+
+    /// <summary>Adds a page behind a tab. It is made anew each time it is opened.</summary>
+    protected void AddTab(string text, string icon, Func<Element> page)
+    {
+        var number = tabs.Count;
+        var (picture, words) = (new Image { Touchable = false }, new Label(fontSize: 28) { Touchable = false, Align = TextAlign.Left, SmallestSize = 16 });
+        var tab = new Button("interface/children#page-tab", clicked: () => OpenTab(number), name: text).Holding(
+            picture.Sized(46, 46).For(one => one.At(Anchor.Left, 20, 2), one => one.At(Anchor.Middle, 0, 2)),
+            words.Says(text).Sized(156, 60).At(Anchor.Left, 76, 2).For(one => one.Faded(1), one => one.Faded(0)));
+        board.Add(tab.For(
+            one => one.Sized(240, TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
+            one => one.Sized(TabHigh, TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
+            one => one.Sized(190, TabHigh).At(Anchor.TopLeft, Aside + number * 200, 30)));
+        tabs.Add((tab, picture, words, icon, () => Open(new Label().Says(text), page())));
+    }
+
+    protected void OpenTab(int number)
+    {
+        for (var i = 0; i < tabs.Count; i++)
+        {
+            var (tab, picture, words, icon, _) = tabs[i];
+            var isOpen = i == number;
+            tab.Look = isOpen ? "interface/children#chosen-page-tab" : "interface/children#page-tab";
+            picture.Picture = Game.Content.Get<Picture>($"interface/icons#{icon}{(isOpen ? "-ink" : "")}");
+            words.Colour = isOpen ? InterfaceColours.Ink : InterfaceColours.Cream;
+        }
+        tabs[number].Open();
+    }
+
+    /// <summary>Puts something on the paper.</summary>
+    /// <param name="title">Says where one is.</param>
+    /// <param name="content">What is on it.</param>
+    /// <param name="before">Where the arrow leads; without it, it closes all.</param>
+    protected void Open(Label title, Element content, Action? before = null)
+    {
+        back = before;
+        sign.Thing.ClearChildren();
+        (title.FontSize, title.SmallestSize, title.Colour) = (38, 20, InterfaceColours.Cream);
+        sign.Add(title.Sized(340, 56).At(Anchor.Middle, 0, 2));
+        paper.Thing.ClearChildren();
+        paper.Add(content);
+    }
+
+    private void GoBack()
+    {
+        if (back is { } before) before();
+        else Leave();
+    }
+}

@@ -1,0 +1,54 @@
+using System.Numerics;
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Framework;
+
+/// <summary>
+/// Keeps what is for grown-ups from small children, by a question that only they can answer. It is on paper in a frame, and the queen
+/// sits on it. The answer is whether somebody has passed.
+/// </summary>
+/// <example><code>if (await screens.Ask(new NumberWordsGate())) ...</code></example>
+public abstract class ParentalGateView : Sheet<bool>
+{
+    private const float WidthOfWords = 440;
+
+    /// <summary>From the left edge of the frame to the middle of what is read, in a wide window.</summary>
+    private const float MiddleOfWords = 276;
+
+    /// <summary>How far the queen sits in from the same edge, in an upright one.</summary>
+    private const float Narrow = 150;
+
+    private readonly float middle;
+
+    /// <param name="message">The key of the question.</param>
+    /// <param name="size">How large the frame is.</param>
+    /// <param name="upright">The same in a window that is higher than wide.</param>
+    protected ParentalGateView(string message, Vector2 size, Vector2 upright) : base("Gate", false)
+    {
+        middle = MiddleOfWords - size.X / 2;
+        Paper.Holding(
+            new Image("frame-message") { Solid = true }.Fill(),
+            InColumn(new Label(fontSize: 40) { SmallestSize = 26 }.Says("parents_gate_parents_only").Sized(WidthOfWords, 52), 0, 94),
+            InColumn(new Label(fontSize: 26) { FontName = "HollowRound-Medium", SmallestSize = 18 }.Says(message)
+                .Sized(WidthOfWords, 60), 0, 144),
+            new SittingPiece("queen", 0.5f).For(queen => queen.At(Anchor.Top, middle, 14), upright: queen => queen.At(Anchor.Top, Narrow, 14)),
+            MakeCross().At(Anchor.TopRight, -26, -26));
+        Page.Add(Paper.For(
+            wide => Scaled(wide.Sized(size.X, size.Y), 1),
+            square => Scaled(square.Sized(size.X, size.Y), 0.9f),
+            tall => Scaled(tall.Sized(upright.X, upright.Y), 1)));
+    }
+
+    /// <summary>Holds the question. Its origin is the upper left corner of the frame.</summary>
+    protected Group Paper { get; } = new("Paper");
+
+    /// <summary>Places something in the column of the question: so far to the right of its middle, and so far below the upper edge.</summary>
+    protected T InColumn<T>(T element, float x, float y) where T : Element => element.For(
+        one => one.At(Anchor.Top, middle + x, y), upright: one => one.At(Anchor.Top, x, y));
+
+    private static Group Scaled(Group paper, float scale)
+    {
+        paper.Thing.Scale = new Vector2(scale);
+        return paper.At(Anchor.Middle, 0, -8);
+    }
+}

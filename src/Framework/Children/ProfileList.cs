@@ -1,0 +1,31 @@
+namespace Pawnhollow.Framework;
+
+/// <summary>The faces of children, as many side by side as fit, to touch one of them. Where there are too many, they are scrolled.</summary>
+/// <example><code>
+/// var list = new ProfileList(144, Play);
+/// list.Show([new("7", "robot", "Oskar"), new("8", "moose", "Liv")]);
+/// </code></example>
+/// <param name="ring">The width of a ring.</param>
+/// <param name="touched">Gets the id of the child that was touched.</param>
+/// <param name="added">What a touch on the ring of nobody does; without it, there is none.</param>
+public sealed class ProfileList(float ring, Action<string> touched, Action? added = null) : Group("Children")
+{
+    /// <summary>Shows these in place of those that are there.</summary>
+    /// <param name="children">From left to right.</param>
+    /// <param name="chosen">The id of the one who wears gold.</param>
+    /// <param name="isFull">Whether there is no room for anybody else.</param>
+    public void Show(IReadOnlyCollection<ListedChild> children, string? chosen = null, bool isFull = false)
+    {
+        Thing.ClearChildren();
+        // The name hangs below the ring.
+        var grid = new Grid(gap: ring * 0.24f) { LineGap = ring * 0.42f }.Padded(14, ring * 0.2f);
+        foreach (var (id, face, name) in children)
+            grid.Add(new FaceButton(face, () => touched(id), ring, $"child {id}") { Says = name, IsChosen = id == chosen });
+        if (added is not null)
+        {
+            grid.Add(new Button("interface/children#new-child", clicked: added, name: "new child") { Locked = isFull }
+                .Sized(ring * 0.78f, ring * 0.81f));
+        }
+        Add(new ScrollArea(grid, bar: false));
+    }
+}

@@ -1,0 +1,83 @@
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow;
+
+/// <summary>What grown-ups do for the children on this device. Each change is safe before the next one can be asked for.</summary>
+public sealed class ChildCare(
+    IProfileManager children, CurrentProfile current, ProfileFiles files, ChildrenStorer storer, SceneList scenes, RandomNumbers random)
+{
+    public bool IsFull => children.Count >= ChildrenStorer.MostChildren;
+
+    /// <summary>What no other child can be called.</summary>
+    public IEnumerable<string> NamesBeside(IProfile? child) =>
+        children.Where(other => !other.Equals(child)).Select(other => other.Nickname).Where(name => name.Length > 0);
+
+    /// <summary>A new child has a face that nobody else has, and nothing that it has found.</summary>
+    public IProfile Add(string name)
+    {
+        var child = storer.MakeChild(children, name);
+        var face = Faces.Choose(random, children.Select(FaceOf));
+        files.Use(child, file => file.Face = face);
+        children.Add(child);
+        return child;
+    }
+
+    public void Rename(IProfile child, string name)
+    {
+        child.Nickname = name;
+        children.Update(child);
+    }
+
+    public string FaceOf(IProfile child) => files.Use(child, file => file.Face);
+
+    /// <summary>This is the child's own business, too.</summary>
+    public void GiveFace(IProfile child, string face)
+    {
+        files.Use(child, file => file.Face = face);
+        children.Update(child);
+    }
+
+    public bool IsHelped(IProfile child) => files.Use(child, file => file.Progress.Status.AssistMode);
+
+    public void Help(IProfile child, bool isHelped) =>
+        files.Use(child, file => file.Progress.Change(status => status.AssistMode = isHelped));
+
+    /// <summary>An empty language is that of the device.</summary>
+    public void Speak(IProfile child, string cultureName)
+    {
+        child.Details = child.Details with { Language = cultureName };
+        children.Update(child);
+    }
+
+    /// <summary>All that the child has found is gone. If it plays just now, it comes to the beginning of this scene again.</summary>
+    public void BeginAnew(IProfile child)
+    {
+        files.Use(child, file => file.Progress.Reset());
+        if (child.Equals(current.Profile)) _ = ChangeTo(child);
+    }
+
+    /// <summary>
+    /// The file goes first: whoever ends the game in between finds a child without anything, and can delete that again. Was it the last
+    /// one, somebody new plays.
+    /// </summary>
+    public void Delete(IProfile child)
+    {
+        if (!child.Equals(current.Profile))
+        {
+            Forget(child);
+            return;
+        }
+        var next = children.FirstOrDefault(other => !other.Equals(child));
+        if (next is null) children.Add(next = storer.MakeChild(children));
+        ChangeTo(next).IntroComplete += _ => Forget(child);
+    }
+
+    /// <summary>Lets a child play where this one is.</summary>
+    public SceneAsyncOperation ChangeTo(IProfile child) => current.ChangeTo(child, scenes.Active!.Name);
+
+    private void Forget(IProfile child)
+    {
+        files.Delete(child);
+        children.Remove(child);
+    }
+}

@@ -1,0 +1,26 @@
+namespace Pawnhollow;
+
+/// <summary>Shows on its button whose game this is, and opens the drawer with all children.</summary>
+public sealed class ProfileSwitcher : Component
+{
+    [Self] private readonly FaceButton button = null!;
+    [Inject] private readonly CurrentProfile current = null!;
+    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly ProfileFile file = null!;
+    [Inject] private readonly Screens screens = null!;
+
+    /// <summary>The button with all that belongs to it.</summary>
+    public static FaceButton Make() => new FaceButton(width: 92, name: "who plays").With(new ProfileSwitcher());
+
+    protected override void Created() => button.Clicked += () => _ = screens.Show(new ChildrenDrawer());
+
+    protected override void SwitchedOn()
+    {
+        children.Updated += Show;
+        Show(current.Profile);
+    }
+
+    protected override void SwitchedOff() => children.Updated -= Show;
+
+    private void Show(IProfile child) => button.Face = file.Face;
+}

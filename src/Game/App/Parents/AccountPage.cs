@@ -1,0 +1,63 @@
+using Pawnhollow.Localisation;
+using SkiaSharp;
+
+namespace Pawnhollow;
+
+/// <summary>The address of a parent, and whether it may be used for the newsletter.</summary>
+public sealed class AccountPage : Group
+{
+    private const double Joy = 1.2;
+    private static readonly SKColor Coral = new(0xc4, 0x4c, 0x48);
+
+    private readonly TextField email;
+    private readonly Toggle newsletter = new("switch", name: "newsletter");
+    private readonly Button save;
+    private readonly Label wrong = new(fontSize: 22) { FontName = "HollowRound-Medium", Colour = Coral, Opacity = 0 };
+
+    [Inject] private readonly AccountManager accounts = null!;
+
+    public AccountPage() : base("Account page")
+    {
+        email = new TextField(changed: _ => Complain(false), name: "email") { CharacterLimit = 254 };
+        save = new Button("answer-gold", text: "", clicked: () => _ = Run(Save), name: "save");
+        this.Holding(new Column(18, "Address")
+        {
+            new Label(fontSize: 34) { SmallestSize = 24 }.Says("email-title").FillWidth(),
+            new Label(fontSize: 25) { FontName = "HollowRound-Medium", SmallestSize = 18 }.Says("email-text").FillWidth(),
+            email.FillWidth(),
+            wrong.Says("email-wrong").FillWidth(),
+            new Row(20, "Newsletter")
+            {
+                newsletter,
+                new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Says("email-newsletter"),
+            },
+            save.Says("save").Sized(280, 78),
+        }.For(one => one.Sized(560, 420).At(Anchor.Middle), upright: one => one.Sized(540, 420).At(Anchor.Middle)));
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        email.SetQuietly(accounts.CurrentAccount.Email ?? "");
+        newsletter.SetQuietly(accounts.CurrentAccount.Newsletter);
+    }
+
+    private void Complain(bool isWrong) => (email.IsWrong, wrong.Opacity) = (isWrong, isWrong ? 1 : 0);
+
+    private async Task Save()
+    {
+        var address = email.Value.Trim();
+        Complain(!AccountManager.IsEmail(address));
+        if (email.IsWrong)
+        {
+            await email.Shake();
+            return;
+        }
+        accounts.Save(address, newsletter.Value);
+        save.Icon = "check";
+        save.Locked = true;
+        await Seconds(Joy);
+        save.Icon = null;
+        save.Locked = false;
+    }
+}

@@ -1,0 +1,120 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow;
+
+/// <summary>One child, and all that a grown-up can change about it.</summary>
+public sealed class ChildPage : Group
+{
+    /// <summary>The name of the game, as it stands in sentences.</summary>
+    private const string GameName = "Pawnhollow";
+
+    private readonly IProfile child;
+    private readonly Action refresh;
+    private readonly Action leave;
+    private readonly Action<Label, Element> open;
+
+    [Inject] private readonly ChildCare care = null!;
+    [Inject] private readonly LocaleManager locales = null!;
+    [Inject] private readonly Screens screens = null!;
+    [Inject] private readonly Texts texts = null!;
+
+    /// <param name="child">Whom it is about.</param>
+    /// <param name="refresh">Shows the page anew.</param>
+    /// <param name="leave">Goes back to all children.</param>
+    /// <param name="open">Shows something else in place of this page, until somebody comes back.</param>
+    public ChildPage(IProfile child, Action refresh, Action leave, Action<Label, Element> open) : base("Child page") =>
+        (this.child, this.refresh, this.leave, this.open) = (child, refresh, leave, open);
+
+    /// <summary>What stands for the name of a child who has none.</summary>
+    private string Name => child.Nickname.Length > 0 ? child.Nickname : texts.Get("default_child_profile_name");
+
+    protected override void Created()
+    {
+        base.Created();
+        var face = new FaceButton(care.FaceOf(child), ChooseFace, 208) { IsHappy = true };
+        var help = new Toggle("switch", care.IsHelped(child), name: "help");
+        var language = locales.GetLocale(child.Details.Language);
+        var lines = new Column(12, "Lines")
+        {
+            new PaperLine("edit", "name", () => _ = Run(Rename)).FillWidth(),
+            new PaperLine("help", "assist-mode", () => care.Help(child, help.Value = !help.Value)).EndingWith(help).FillWidth(),
+            new PaperLine((language ?? locales.DefaultLocaleUI).Flag!, "language", ChooseLanguage).FillWidth(),
+            new PaperLine("retry", "reset-progress", () => _ = Run(BeginAnew)).FillWidth(),
+            new PaperLine("trash", "delete-child", () => _ = Run(Delete)).FillWidth(),
+        };
+        this.Holding(
+            face.For(one => one.At(Anchor.Left, 44, 10), one => one.Sized(150, 155).At(Anchor.Left, 24, 10), one => one.Sized(190, 196).At(Anchor.Top, 0, 30)),
+            lines.For(one => one.Fill(310, 34, 38, 40), one => one.Fill(200, 34, 24, 40), one => one.Fill(24, 270, 24, 30)));
+    }
+
+    private void ChooseFace()
+    {
+        var faces = new Grid(gap: 22).Padded(20, 20);
+        foreach (var name in Faces.Names)
+        {
+            faces.Add(new FaceButton(name, () =>
+            {
+                care.GiveFace(child, name);
+                refresh();
+            }, 120) { IsChosen = name == care.FaceOf(child) });
+        }
+        open(new Label().Says("new-child-face", Name), faces.Fill(20, 20, 20, 20));
+    }
+
+    /// <summary>The first line is for those who want to hear what the device speaks, whatever that will be.</summary>
+    private void ChooseLanguage()
+    {
+        var chosen = locales.GetLocale(child.Details.Language);
+        var device = locales.DefaultLocaleUI;
+        var own = new Label($"{device.DisplayName} ({texts.Get("language-of-computer")})");
+        open(new Label().Says("language"), new Column(14, "Languages")
+        {
+            new PaperLine(device.Flag!, own, "device", () => Speak("")).Chosen(chosen is null).FillWidth(),
+        }.Holding(locales.AvailableLocales.Select(one =>
+            new PaperLine(one.Flag!, new Label(one.DisplayName), one.CultureName, () => Speak(one.CultureName)).Chosen(one == chosen).FillWidth()))
+            .Fill(42, 36, 42, 40));
+    }
+
+    private void Speak(string cultureName)
+    {
+        care.Speak(child, cultureName);
+        refresh();
+    }
+
+    private async Task Rename()
+    {
+        if (await screens.Ask(new NameQuestion("new-child-name", child.Nickname, care.NamesBeside(child)) { Face = care.FaceOf(child) }) is not { } name)
+            return;
+        care.Rename(child, name);
+        refresh();
+    }
+
+    private async Task BeginAnew()
+    {
+        var question = new Question("are-you-sure-you-want-to-reset-0-progress-for-1-this-action-cannot-be-undone", GameName, Name)
+        {
+            Face = care.FaceOf(child),
+            Yes = "reset-progress",
+            No = "Pebblecap.Cancel",
+            IsGrave = true,
+        };
+        if (!await screens.Ask(question)) return;
+        care.BeginAnew(child);
+        await screens.Ask(new Question("0-progress-in-1-has-been-reset", Name, GameName) { Face = care.FaceOf(child) });
+    }
+
+    private async Task Delete()
+    {
+        var question = new Question("are-you-sure-you-want-to-delete-this-user-profile")
+        {
+            Title = "confirm-deletion",
+            Face = care.FaceOf(child),
+            Yes = "delete-profile",
+            No = "Pebblecap.Cancel",
+            IsGrave = true,
+        };
+        if (!await screens.Ask(question)) return;
+        care.Delete(child);
+        leave();
+    }
+}

@@ -1,0 +1,43 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow;
+
+/// <summary>What grown-ups can change, behind their gate: the children on this device, and their own address.</summary>
+public sealed class ParentsBoard : PaperSheet
+{
+    [Inject] private readonly ChildCare care = null!;
+    [Inject] private readonly CurrentProfile current = null!;
+    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly Screens screens = null!;
+
+    public ParentsBoard() : base("Parents")
+    {
+        AddTab("my-kids", "friend", MakeChildren);
+        AddTab("account", "profile", () => new AccountPage());
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        ShowChildren();
+    }
+
+    private void ShowChildren() => OpenTab(0);
+
+    private ProfileList MakeChildren()
+    {
+        var list = new ProfileList(130, id => ShowChild(children.Get(id)!), () => _ = Run(AddChild));
+        list.Show([.. children.Select(child => new ListedChild(child.Id, care.FaceOf(child), child.Nickname))], current.Profile.Id, care.IsFull);
+        return list;
+    }
+
+    private void ShowChild(IProfile child) => Open(
+        child.Nickname.Length > 0 ? new Label(child.Nickname) : new Label().Says("my-kids"),
+        new ChildPage(child, () => ShowChild(child), ShowChildren, (title, page) => Open(title, page, () => ShowChild(child))),
+        ShowChildren);
+
+    private async Task AddChild()
+    {
+        if (await screens.Ask(new NameQuestion("new-child-name", "", care.NamesBeside(null))) is { } name) ShowChild(care.Add(name));
+    }
+}
