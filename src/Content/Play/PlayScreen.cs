@@ -83,7 +83,7 @@ public sealed class PlayScreen
             new Thing("Feast", feast = new CrownFeast(won)),
             new Canvas("Shop", -1) { Shop }.Thing,
             new Canvas("Bag screen", 5) { Menu, newCard }.Thing,
-            new Thing("Inventory", new InventorySaver { SaveGuid = "inventory", MandatoryItems = Belongings.Mandatory(content) }),
+            new Thing("Inventory", new InventorySaver { SaveGuid = InventorySaver.UsualGuid, MandatoryItems = Belongings.Mandatory(content) }),
             new Thing("Outfits", Outfits),
             new Thing("Names", new InventoryLocalizer()),
         };

@@ -21,6 +21,7 @@ public sealed class ChildrenInstaller : Installer<IProfileManager>
     {
         var storer = container.Get<ChildrenStorer>();
         var state = storer.Read();
+        container.Create<PreferenceToFileMigrator>().TryMigrate(state);
         if (state.Profiles.Count == 0) state.Profiles.Add(storer.MakeFirstChild());
         if (!state.Profiles.Exists(child => child.Id == state.Current)) state.Current = state.Profiles[0].Id;
         var children = new ProfileManager(ChildrenStorer.MostChildren);

@@ -3,7 +3,7 @@ namespace Pawnhollow;
 /// <summary>All that is kept of one child: its progress and its face.</summary>
 public sealed class ProfileFile(IFullDataStorage storage, ProfileStatusManager progress, RandomNumbers random) : IStarted
 {
-    private const string FaceKey = "Face";
+    internal const string FaceKey = "Face";
 
     public ProfileStatusManager Progress => progress;
 

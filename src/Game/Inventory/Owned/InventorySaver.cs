@@ -6,6 +6,9 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class InventorySaver : SaverBase<InventorySaveData>
 {
+    /// <summary>Under this name a save holds what the child owns.</summary>
+    public const string UsualGuid = "inventory";
+
     private readonly List<InventoryItemSaveData> kept = [];
 
     [Inject] private readonly InventorySystem inventorySystem = null!;

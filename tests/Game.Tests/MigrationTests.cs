@@ -1,0 +1,112 @@
+using Pawnhollow.Content;
+using Pawnhollow.Core;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Children of the first games, who kept everything among the preferences. Their saves must come over for ever.</summary>
+public sealed class MigrationTests : IDisposable
+{
+    private const string Mia = "637134336000000001";
+    private const string Oskar = "637134336000000002";
+    private const string OtherMia = "637134336000000003";
+    private const string Unnamed = "637134336000000004";
+
+    private const string List = $$$"""
+        {"profiles":[
+        {"name":"Mia","saveSlots":[{"id":0,"ticksAtCreation":{{{Mia}}}}],"current":0,"ticksAtCreation":{{{Mia}}},"nextIdToUse":1,"maxSaveSlot":1,"assistMode":false,"language":"fr-FR","userData":null},
+        {"name":"../Oskar","saveSlots":[{"id":0,"ticksAtCreation":{{{Oskar}}}}],"current":0,"ticksAtCreation":{{{Oskar}}},"nextIdToUse":1,"maxSaveSlot":1,"assistMode":true,"language":null,"userData":{"$type":"Old.ChessProfileUserData, Assembly-CSharp","assistModeActivated":true}},
+        {"name":"Mia","saveSlots":[],"current":4294967295,"ticksAtCreation":{{{OtherMia}}},"nextIdToUse":0,"maxSaveSlot":1,"assistMode":false,"language":null,"userData":null},
+        {"name":"DefaultProfile","saveSlots":[],"current":0,"ticksAtCreation":{{{Unnamed}}},"nextIdToUse":1,"maxSaveSlot":1,"assistMode":false,"language":null,"userData":null}
+        ],"current":1,"maxProfile":4}
+        """;
+
+    private const string Save = """
+        {"saveEntities":["board-7","{\"open\":true}","515624f6-8013-4c31-809a-823c42240d65","{\"items\":[{\"item\":\"Consumable_Coin\",\"amount\":14},{\"item\":\"Card_Rook\",\"amount\":2},{\"item\":\"Card_King\",\"amount\":3},{\"item\":\"Consumable_Crown\",\"amount\":5},{\"item\":\"Outfit_Pirate\",\"amount\":1}]}"]}
+        """;
+
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    /// <summary>Who played last goes on as the one who plays here first, and nobody gets what belongs to another.</summary>
+    [Fact]
+    public void EverybodyComesOverOnce()
+    {
+        Keep(
+            ("ProfileManagement", List), ("Account", """{"uuid":"7","newsletter":true,"email":"anna@example.com"}"""),
+            ($"Profile.{Mia}.0.GameSave", Save), ($"Profile.{Mia}.0.outfit", """{"outfitName":"Outfit_Pirate"}"""), ($"Profile.{Mia}.0.firstLaunch", """{"firstLaunch":false}"""),
+            // Never chose an outfit, and has saved nothing yet.
+            ($"Profile.{Oskar}.0.firstLaunch", """{"firstLaunch":false}"""),
+            ($"Profile.{OtherMia}.0.GameSave", """{"saveEntities":[]}"""),
+            ($"Profile.{Unnamed}.0.GameSave", Save.Replace("14", "3")),
+            // Whoever was deleted leaves nothing behind, but this has stayed.
+            ("Profile.5.0.outfit", "{}"));
+        for (var start = 0; start < 2; start++)
+        {
+            Assert.Equal(
+            [
+                $"{Mia} Mia fr-FR: 14 coins, 5 crowns, 5 cards, wears Outfit_Pirate",
+                "auto ../Oskar : 0 coins, 1 crowns, 0 cards, wears *",
+                $"{OtherMia} Mia : 0 coins, 1 crowns, 0 cards, wears ",
+                $"{Unnamed}  : 3 coins, 5 crowns, 5 cards, wears ",
+            ], Start());
+        }
+        var left = File.ReadAllText(Path.Combine(folder, "preferences.json"));
+        Assert.Contains("ZUVO_CHESSProfile.5.0.outfit", left);
+        Assert.DoesNotContain("ZUVO_CHESSProfile.6", left);
+        Assert.DoesNotContain("ZUVO_CHESSAccount", left);
+        Assert.Contains("anna@example.com", left);
+    }
+
+    /// <summary>A torn save gives what can be read of it, and stays where it is for somebody who can read more.</summary>
+    [Theory]
+    [InlineData("ProfileManagement", 0.7)]
+    [InlineData($"Profile.{Mia}.0.GameSave", 0.15)]
+    [InlineData($"Profile.{Mia}.0.outfit", 0.5)]
+    public void WhatIsTornCostsNobodyElseAnything(string torn, double share)
+    {
+        (string Key, string Text)[] all =
+        [
+            ("ProfileManagement", List), ($"Profile.{Mia}.0.outfit", """{"outfitName":"Outfit_Pirate"}"""),
+            ($"Profile.{Mia}.0.GameSave", Save), ($"Profile.{Oskar}.0.GameSave", Save),
+        ];
+        Keep([.. all.Select(one => one.Key == torn ? (one.Key, one.Text[..(int)(one.Text.Length * share)]) : one)]);
+        var children = Start();
+        Assert.Equal(2, children.Length);
+        Assert.Contains(children, child => child.Contains("14 coins") && (torn == "ProfileManagement" || child.Contains("Oskar")));
+        Assert.Equal(children, Start());
+        Assert.Equal(torn.EndsWith("GameSave"), File.ReadAllText(Path.Combine(folder, "preferences.json")).Contains("ZUVO_CHESS" + torn));
+    }
+
+    /// <summary>What has been found since then is worth more than what was found before.</summary>
+    [Fact]
+    public void NobodyWhoPlaysHereAlreadyIsReplaced()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "data"));
+        var file = Path.Combine(folder, "data", "profile_auto.json");
+        File.WriteAllText(file, """{"dataKeys":["Status"],"dataValues":[{"$type":"ProfileStatus","coins":99}]}""");
+        Keep(("ProfileManagement", List), ($"Profile.{Oskar}.0.GameSave", Save));
+        Assert.Equal(["auto  : 99 coins, 1 crowns, 0 cards, wears ", $"{Oskar} ../Oskar : 14 coins, 5 crowns, 5 cards, wears *"], Start());
+    }
+
+    private void Keep(params (string Key, string Text)[] all)
+    {
+        using var game = new TestGame(folder);
+        var old = new DataPersistence(game.Game.Preferences, "ZUVO_CHESS");
+        foreach (var (key, text) in all) old.SetString(key, text);
+    }
+
+    private string[] Start()
+    {
+        using var game = new TestGame(folder, AllContent.Install);
+        var children = game.Game.Services.Get<IProfileManager>();
+        var files = game.Game.Services.Get<ProfileFiles>();
+        return [.. children.Select(child =>
+        {
+            var status = files.Use(child, file => file.Progress.Status);
+            return $"{child.Id} {child.Nickname} {child.Details.Language}: {status.Coins} coins, {status.Crowns} crowns, {status.Cards} cards, "
+                + $"wears {status.CurrentOutfit}{(child.Equals(children.Current) ? "*" : "")}";
+        })];
+    }
+}
