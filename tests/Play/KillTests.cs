@@ -1,5 +1,8 @@
 using System.Diagnostics;
 using System.Globalization;
+using Pawnhollow.Content;
+using Pawnhollow.Scenes;
+using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
@@ -86,6 +89,99 @@ public sealed class KillTests
             guide.Play(random.Next(1, 9));
             for (var i = random.Next(8); i > 0; i--) child.TapWildly(random);
         }
+    }
+
+    /// <summary>
+    /// Two children play by turns, and each time the process ends at another moment of the change: while the drawer is open, while the
+    /// screen closes, behind it, and when the next child is there. Then one of them begins anew.
+    /// </summary>
+    [Fact]
+    public void TwoChildrenKeepWhatIsTheirsWheneverTheProcessIsKilled()
+    {
+        var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        Dictionary<string, int> expected;
+        using (var game = new TestGame(folder, AllContent.Install))
+        {
+            var parent = new GrownUp(game);
+            game.Load("Title");
+            game.Wait(1);
+            parent.ComeIn();
+            parent.Add("Bo");
+            expected = Coins(game);
+        }
+        for (var turn = 0; turn < 5; turn++)
+        {
+            using var process = Start(nameof(PlayByTurns), folder, (turn * 50).ToString(CultureInfo.InvariantCulture));
+            WaitFor(process, Promise(folder));
+            process.Kill();
+            process.WaitForExit();
+            var played = File.ReadAllText(Promise(folder));
+            File.Delete(Promise(folder));
+            expected[played]++;
+            using var game = new TestGame(folder, AllContent.Install);
+            Assert.Equal(expected, Coins(game));
+        }
+        Assert.DoesNotContain(0, expected.Values);
+        BeginAnew(folder, expected);
+        Directory.Delete(folder, true);
+    }
+
+    /// <summary>The other process finds a coin, goes home, and lets the other child play for so many frames before it tells whose turn it was.</summary>
+    [Fact(Explicit = true)]
+    public void PlayByTurns()
+    {
+        var folder = Environment.GetEnvironmentVariable(Folder) ?? throw new InvalidOperationException($"{Folder} says where to play.");
+        using var child = new BeachPlayer(folder, fromTitle: true);
+        var parent = new GrownUp(child.Game);
+        var (own, other) = (parent.Children.Current!, parent.Children.First(one => !one.Equals(parent.Children.Current)));
+        child.Game.Do(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("coin"), 1));
+        child.GoHome();
+        child.Game.Wait(0.5);
+        child.Game.Tap("who plays");
+        child.Game.Wait(0.6);
+        child.Game.Tap($"child {other.Id}");
+        child.Game.Step(int.Parse(Environment.GetEnvironmentVariable(How)!, CultureInfo.InvariantCulture));
+        File.WriteAllText(folder + ".new", own.Id);
+        File.Move(folder + ".new", Promise(folder));
+        for (var i = 0; i < 1000; i++)
+        {
+            child.Game.Step();
+            Thread.Sleep(2);
+        }
+    }
+
+    private static void BeginAnew(string folder, Dictionary<string, int> expected)
+    {
+        using var game = new TestGame(folder, AllContent.Install);
+        var parent = new GrownUp(game);
+        game.Load("Title");
+        game.Wait(1);
+        foreach (var child in parent.Children.ToArray())
+        {
+            var other = parent.Children.Single(one => !one.Equals(child)).Id;
+            var before = File.ReadAllBytes(FileOf(other));
+            parent.ComeIn();
+            parent.Touch($"child {child.Id}");
+            parent.Touch("reset-progress");
+            parent.Touch("reset-progress");
+            game.UntilOutside(() => Coins(game)[child.Id] == 0);
+            game.UntilOutside(() => game.Game.Scenes.Active is not null && game.Game.Scenes.Home.Find<TransitionScreen>() is null);
+            game.Wait(2);
+            Assert.True(game.Game.Data.Flush());
+            Assert.Equal(before, File.ReadAllBytes(FileOf(other)));
+            parent.Leave();
+            expected[child.Id] = 0;
+            Assert.Equal(expected, Coins(game));
+        }
+        game.ExpectNoFailures();
+
+        string FileOf(string id) => Path.Combine(folder, "data", $"profile_{id}.json");
+    }
+
+    private static Dictionary<string, int> Coins(TestGame game)
+    {
+        var files = game.Game.Services.Get<ProfileFiles>();
+        return game.Game.Services.Get<IProfileManager>().ToDictionary(child => child.Id, child => files.Use(child, file => file.Progress.Status.Coins));
     }
 
     private static string PlayAndKill(string folder, Range boards)

@@ -1,58 +1,173 @@
+using System.Numerics;
 using Pawnhollow.Content;
+using Pawnhollow.Core;
 using Pawnhollow.Framework;
+using Pawnhollow.Localisation;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
+/// <summary>What grown-ups do for the children, by taps and typing.</summary>
 public sealed class ParentsTests : IDisposable
 {
     private readonly TestGame game = new(AllContent.Install);
+    private readonly GrownUp parent;
 
-    public void Dispose() => game.Dispose();
-
-    [Fact]
-    public void Look()
+    public ParentsTests()
     {
+        parent = new GrownUp(game);
         game.Load("Title");
-        game.Do(() => { foreach (var n in new[] {"Oskar", "Liv", "Maximiliane Theodora"}) game.Game.Services.Get<ChildCare>().Add(n); });
-        game.Wait(2);
-        game.Tap("who plays");
         game.Wait(1);
-        game.Save("c-drawer");
-        game.Tap("choose face");
-        game.Wait(1);
-        game.Save("c-drawer-faces");
-        game.Tap("robot");
-        game.Wait(1.5);
-        game.Save("c-drawer-2");
-        OpenGate();
-        game.Save("c-board");
-        var child = game.Game.Services.Get<IProfileManager>().Last();
-        game.Tap($"child {child.Id}");
-        game.Wait(0.5);
-        game.Save("c-child");
-        game.Tap("language"); game.Wait(0.5); game.Save("c-language"); game.Tap("fr"); game.Wait(0.5);
-        game.Tap("help"); game.Wait(0.5);
-        game.Save("c-child-2");
-        game.Tap("name"); game.Wait(0.8); game.Save("c-name"); 
-        game.Press(Key.Escape); game.Wait(0.8);
-        game.Tap("reset-progress"); game.Wait(0.8); game.Save("c-reset"); 
-        game.Press(Key.Escape); game.Wait(0.8);
-        game.Tap("delete-child"); game.Wait(0.8); game.Save("c-delete"); 
-        game.Press(Key.Escape); game.Wait(0.8);
-        game.Tap("account"); game.Wait(0.8); game.Save("c-account"); 
-        game.ExpectNoFailures();
     }
 
-    private void OpenGate()
+    private string Spoken => game.Game.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName;
+
+    private ChildCare Care => game.Game.Services.Get<ChildCare>();
+
+    public void Dispose()
     {
-        game.Tap("settings");
-        game.Wait(1);
-        var gate = game.Game.Services.Get<Screens>().Open.OfType<NumberWordsGate>().Single();
-        string[] words = ["zero", "one", "two", "three", "four", "five", "six", "seven", "eight", "nine"];
-        foreach (var label in gate.Thing.AllBelow<Label>().Where(label => words.Contains(label.Text)).ToArray())
-            game.Tap($"{Array.IndexOf(words, label.Text)}");
-        game.Wait(0.1); game.Save("c-gate");
-        game.Wait(3);
+        game.ExpectNoFailures();
+        game.Dispose();
+    }
+
+    [Fact]
+    public void AChildIsAddedNamedHelpedAndDeleted()
+    {
+        parent.ComeIn();
+        var bo = parent.Add("Bo");
+        game.Save("parents-child");
+        parent.Touch("name");
+        parent.Write("Boris");
+        parent.Touch("help");
+        parent.Touch("language");
+        game.Save("parents-language");
+        parent.Touch("fr");
+        Assert.Equal(("Boris", true, "en"), (bo.Nickname, Care.IsHelped(bo), Spoken));
+        parent.Leave();
+        parent.LetPlay(bo);
+        Assert.Equal("fr", Spoken);
+        parent.ComeIn();
+        parent.Touch($"child {bo.Id}");
+        parent.Touch("delete-child");
+        game.Save("parents-delete");
+        parent.Touch("delete-profile");
+        game.UntilOutside(() => parent.Children.Count == 1);
+        game.UntilOutside(() => game.Game.Scenes.Active is not null && game.Game.Scenes.Home.Find<Scenes.TransitionScreen>() is null);
+        Assert.Equal(("auto", "en"), (parent.Children.Current!.Id, Spoken));
+        Assert.True(game.Game.Data.Flush());
+        Assert.DoesNotContain(game.Game.Data.Names("data"), name => name.Contains(bo.Id));
+    }
+
+    /// <summary>Somebody always plays, and never with what another has left.</summary>
+    [Fact]
+    public void WhoeverComesAfterTheLastChildBeginsWithNothing()
+    {
+        game.Do(() => game.Game.Services.Get<ProfileFiles>().Use(parent.Children.First(), file => file.Progress.Change(status => status.Coins = 9)));
+        parent.ComeIn();
+        parent.Touch("child auto");
+        parent.Touch("delete-child");
+        parent.Touch("delete-profile");
+        game.UntilOutside(() => parent.Children.Get("auto") is null);
+        var next = parent.Children.Single();
+        Assert.Equal((next, 0), (parent.Children.Current, game.Game.Services.Get<ProfileFiles>().Use(next, file => file.Progress.Status.Coins)));
+    }
+
+    [Fact]
+    public void AnAddressIsKeptOnlyIfItCanBeOne()
+    {
+        parent.ComeIn();
+        parent.Touch("account");
+        parent.Touch("newsletter");
+        parent.Touch("email");
+        parent.Write("anna@");
+        game.Save("parents-account");
+        Assert.Equal((null, false), Account());
+        parent.Touch("email");
+        game.Press(Key.End);
+        parent.Write("example.com");
+        Assert.Equal(("anna@example.com", true), Account());
+
+        (string?, bool) Account()
+        {
+            var account = game.Game.Services.Get<AccountManager>().CurrentAccount;
+            return (account.Email, account.Newsletter);
+        }
+    }
+
+    /// <summary>What can't be used is said below the field, and nothing is made of it.</summary>
+    [Theory]
+    [InlineData("../x", null)]
+    [InlineData("Mia", null)]
+    [InlineData("   ", null)]
+    [InlineData(" Zoë 2 ", "Zoë 2")]
+    [InlineData("🦔", "🦔")]
+    [InlineData("WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW", "WWWWWWWWWWWWWWWWWWWW")]
+    public void ANameThatIsTypedFollowsTheRule(string typed, string? expected)
+    {
+        game.Do(() => Care.Rename(parent.Children.First(), "Mia"));
+        parent.ComeIn();
+        var child = parent.Add(typed);
+        Assert.Equal(expected ?? "Mia", child.Nickname);
+        Assert.Equal(expected is null ? 1 : 2, parent.Children.Count);
+    }
+
+    /// <summary>Old lists hold any name. None of them leads to another file, and each fits on its paper.</summary>
+    [Fact]
+    public void NoNameBreaksAScreen()
+    {
+        string[] names = ["../../" + new string('x', 200), "🦔🦔👨‍👩‍👧‍👦 {0} <b>", "\n", new string('W', 40)];
+        game.Do(() =>
+        {
+            Care.Rename(parent.Children.First(), names[0]);
+            foreach (var name in names[1..]) Care.Add(name);
+        });
+        parent.Touch("who plays");
+        game.Save("parents-names-drawer");
+        CheckPapers();
+        parent.Leave();
+        foreach (var child in parent.Children.ToArray())
+        {
+            parent.ComeIn();
+            CheckPapers();
+            parent.Touch($"child {child.Id}");
+            foreach (var page in new[] { "name", "reset-progress", "delete-child" })
+            {
+                parent.Touch(page);
+                game.Press(Key.Escape);
+                game.Wait(0.7);
+            }
+            game.Save($"parents-names-{Array.IndexOf(names, child.Nickname)}");
+            parent.Leave();
+            parent.LetPlay(parent.Children.First(other => !other.Equals(parent.Children.Current)));
+        }
+        Assert.True(game.Game.Data.Flush());
+        Assert.All(game.Game.Data.Names().Where(name => name.Contains("profile")), name => Assert.Matches(@"^data/profile_(auto|\d+)\.json(\.last)?$", name));
+
+        void CheckPapers() => Assert.All(game.Game.Scenes.All<NamePaper>(), paper => Assert.InRange(paper.Width, 0, paper.Widest + 1));
+    }
+
+    /// <summary>Half of the taps go to the keys, as those of a child do who has seen how it is done.</summary>
+    [Fact]
+    public void FiveMinutesOfWildTapsDoNotOpenTheGate()
+    {
+        var random = new Random(7);
+        var end = game.Game.Clock.RealTime + 300;
+        var keys = 0;
+        while (game.Game.Clock.RealTime < end)
+        {
+            if (parent.Screens.Open.Count == 0) parent.Touch("who plays");
+            if (parent.Screens.Open is [ChildrenDrawer] && game.Game.Input.Find("settings") is { } gear) game.Tap(gear);
+            var digit = random.Next(20);
+            if (digit < 10 && game.Game.Input.Find($"{digit}") is { } key)
+            {
+                game.Tap(key);
+                keys++;
+            }
+            else game.Tap(new Vector2(random.Next(1280), random.Next(720)));
+            game.Step(random.Next(1, 30));
+            Assert.DoesNotContain(parent.Screens.Open, sheet => sheet is ParentsBoard);
+            if (game.Game.Scenes.Active?.Name != "Title") game.Load("Title");
+        }
+        Assert.InRange(keys, 100, 5000);
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 
 namespace Pawnhollow.Framework;
@@ -38,18 +37,12 @@ public sealed class NamePaper : Element
         }
     } = 220;
 
-    /// <summary>Cuts between whole signs, as they are seen: some are written as several.</summary>
     protected override Vector2 Measure(float? width)
     {
-        var signs = new StringInfo(Text.Trim());
-        var length = signs.LengthInTextElements;
-        label.Text = signs.String;
-        for (var cut = Math.Min(length, MostSigns); cut > 0 && (cut < length || TooWide); cut--)
-        {
-            label.Text = signs.SubstringByTextElements(0, cut) + "…";
-            if (!TooWide) break;
-        }
-        ground.Opacity = label.Opacity = length > 0 ? 1 : 0;
+        var most = MostSigns;
+        do label.Text = NameRule.Shorten(Text, most);
+        while (TooWide && --most > 0);
+        ground.Opacity = label.Opacity = label.Text.Length > 0 ? 1 : 0;
         return new Vector2(Math.Max(Narrowest, label.PreferredWidth + 2 * Sides), High);
     }
 

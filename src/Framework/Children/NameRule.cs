@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Pawnhollow.Framework;
 
 /// <summary>
@@ -7,6 +9,9 @@ public static class NameRule
 {
     /// <summary>In 16-bit units.</summary>
     public const int Longest = 20;
+
+    /// <summary>So many signs of a name are shown where there is no room for more.</summary>
+    private const int Shown = 15;
 
     private const string Forbidden = @"\|!#$%&/()=?»«@£§€{}.-;'<>_,";
 
@@ -18,4 +23,14 @@ public static class NameRule
         : name.Length > Longest || name.AsSpan().IndexOfAny(Forbidden) >= 0 ? "please-use-only-letters-and-numbers"
         : others.Contains(name) ? "profile-already-exists"
         : null;
+
+    /// <summary>
+    /// A name as it fits into a line, with three dots for what is left out. It is cut between whole signs, as they are seen: some are
+    /// written as several.
+    /// </summary>
+    public static string Shorten(string name, int most = Shown)
+    {
+        var signs = new StringInfo(string.Join(' ', name.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)));
+        return signs.LengthInTextElements <= most ? signs.String : signs.SubstringByTextElements(0, most) + "…";
+    }
 }

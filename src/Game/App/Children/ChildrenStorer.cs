@@ -62,8 +62,8 @@ public sealed partial class ChildrenStorer(IDataStorage storage, DataFolder fold
         foreach (var child in raw.Profiles.OfType<RawProfile>())
         {
             var ticks = child.TicksAtCreation;
-            var isFirst = child.UserData is JObject data && (string?)data[FileKey] == Profile.FallbackId;
-            var id = isFirst ? Profile.FallbackId : NameOf(ticks);
+            var file = child.UserData is JObject data ? (string?)data[FileKey] : null;
+            var id = file ?? NameOf(ticks);
             // Two who share a file would lose what they have.
             while (state.Profiles.Exists(other => other.Id == id)) id = NameOf(++ticks);
             state.Profiles.Add(new Profile(id, child.Name ?? "", new ChildDetails(ticks, child.Language ?? "")));

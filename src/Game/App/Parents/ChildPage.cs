@@ -26,7 +26,7 @@ public sealed class ChildPage : Group
         (this.child, this.refresh, this.leave, this.open) = (child, refresh, leave, open);
 
     /// <summary>What stands for the name of a child who has none.</summary>
-    private string Name => child.Nickname.Length > 0 ? child.Nickname : texts.Get("default_child_profile_name");
+    private string Name => child.Nickname.Length > 0 ? NameRule.Shorten(child.Nickname) : texts.Get("default_child_profile_name");
 
     protected override void Created()
     {

@@ -32,7 +32,7 @@ public sealed class ParentsBoard : PaperSheet
     }
 
     private void ShowChild(IProfile child) => Open(
-        child.Nickname.Length > 0 ? new Label(child.Nickname) : new Label().Says("my-kids"),
+        child.Nickname.Length > 0 ? new Label(NameRule.Shorten(child.Nickname, NameRule.Longest)) : new Label().Says("my-kids"),
         new ChildPage(child, () => ShowChild(child), ShowChildren, (title, page) => Open(title, page, () => ShowChild(child))),
         ShowChildren);
 
