@@ -4,7 +4,7 @@ namespace Pawnhollow.Localisation;
 public interface IProfileLanguage
 {
     /// <summary>Another child was chosen, or something about this one changed.</summary>
-    event Action Changed;
+    event Action? Changed;
 
     /// <summary>False as long as nobody has been chosen.</summary>
     bool HasProfile { get; }

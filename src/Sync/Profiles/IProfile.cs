@@ -12,7 +12,7 @@ public interface IProfile : IEquatable<IProfile>
     IList<IProfileMetadata> Metadata { get; }
 
     /// <summary>Something about the child itself has changed.</summary>
-    event Action<IProfile> InternalUpdated;
+    event Action<IProfile>? InternalUpdated;
 
     /// <summary>Whoever has changed the metadata says so, and those who keep them elsewhere hear of it.</summary>
     void InternalUpdate();

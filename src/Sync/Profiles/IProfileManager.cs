@@ -6,15 +6,15 @@ namespace Pawnhollow.Sync;
 /// </summary>
 public interface IProfileManager : ICollection<IProfile>, IStateable<ProfileManagerState>, IObservable<ProfileManagerState>
 {
-    event Action<IProfile> Added;
+    event Action<IProfile>? Added;
 
-    event Action<IProfile> Removed;
+    event Action<IProfile>? Removed;
 
     /// <summary>Something about a child in the list has changed.</summary>
-    event Action<IProfile> Updated;
+    event Action<IProfile>? Updated;
 
     /// <summary>Another child plays now.</summary>
-    event Action<IProfile> Selected;
+    event Action<IProfile>? Selected;
 
     /// <summary>How many children there is room for.</summary>
     int Capacity { get; }

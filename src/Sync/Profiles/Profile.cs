@@ -7,7 +7,6 @@ public class Profile : IProfile, IStoredForm
     /// <summary>Who plays before anybody has been chosen.</summary>
     public const string FallbackId = "auto";
 
-    private readonly Handlers<IProfile> updated = new();
     private readonly List<IProfileMetadata> metadata = [];
 
     /// <summary>The form in the file. What only a newer version knows stays in it.</summary>
@@ -29,13 +28,13 @@ public class Profile : IProfile, IStoredForm
 
     public IList<IProfileMetadata> Metadata => metadata;
 
-    public event Action<IProfile> InternalUpdated { add => updated.Add(value); remove => updated.Remove(value); }
+    public event Action<IProfile>? InternalUpdated;
 
     /// <summary>The same child as a record of its own, with a list of its own.</summary>
     public static Profile CopyOf(IProfile profile) =>
         new(profile.Id, profile.Nickname, profile.Metadata) { data = profile is Profile { data: var unknown } ? [.. unknown] : [] };
 
-    public void InternalUpdate() => updated.Raise(this);
+    public void InternalUpdate() => InternalUpdated?.Invoke(this);
 
     public bool Equals(IProfile? other) => other is not null && other.Id == Id;
 

@@ -7,10 +7,6 @@ namespace Pawnhollow.Sync;
 public sealed class ProfileManager : IProfileManager
 {
     private readonly List<IProfile> profiles;
-    private readonly Handlers<IProfile> added = new();
-    private readonly Handlers<IProfile> removed = new();
-    private readonly Handlers<IProfile> updated = new();
-    private readonly Handlers<IProfile> selected = new();
     private readonly List<IObserver<ProfileManagerState>> observers = [];
     private string current = "";
 
@@ -24,13 +20,13 @@ public sealed class ProfileManager : IProfileManager
         Capacity = this.profiles.Count;
     }
 
-    public event Action<IProfile> Added { add => added.Add(value); remove => added.Remove(value); }
+    public event Action<IProfile>? Added;
 
-    public event Action<IProfile> Removed { add => removed.Add(value); remove => removed.Remove(value); }
+    public event Action<IProfile>? Removed;
 
-    public event Action<IProfile> Updated { add => updated.Add(value); remove => updated.Remove(value); }
+    public event Action<IProfile>? Updated;
 
-    public event Action<IProfile> Selected { add => selected.Add(value); remove => selected.Remove(value); }
+    public event Action<IProfile>? Selected;
 
     /// <summary>Grows only for children who were there already.</summary>
     public int Capacity { get; private set; }
@@ -47,7 +43,7 @@ public sealed class ProfileManager : IProfileManager
             Expect(value!, "{0} not added");
             if (value!.Id == current) return;
             current = value.Id;
-            selected.Raise(value);
+            Selected?.Invoke(value);
             Tell();
         }
     }
@@ -57,7 +53,7 @@ public sealed class ProfileManager : IProfileManager
         if (Count >= Capacity) throw new ProfileException(profile, "{0} would provoke an excess of capacity");
         if (Contains(profile)) throw new ProfileException(profile, "{0} has already been added");
         profiles.Add(profile);
-        added.Raise(profile);
+        Added?.Invoke(profile);
         Tell();
     }
 
@@ -66,7 +62,7 @@ public sealed class ProfileManager : IProfileManager
     {
         Expect(profile, "{0} has not been added");
         profiles.RemoveAt(profiles.FindIndex(profile.Equals));
-        removed.Raise(profile);
+        Removed?.Invoke(profile);
         Tell();
         return true;
     }
@@ -74,7 +70,7 @@ public sealed class ProfileManager : IProfileManager
     public void Update(IProfile profile)
     {
         Expect(profile, "{0} not added");
-        updated.Raise(profile);
+        Updated?.Invoke(profile);
         Tell();
     }
 

@@ -6,19 +6,18 @@ namespace Pawnhollow;
 public sealed class ChildLanguage : IProfileLanguage
 {
     private readonly IProfileManager children;
-    private readonly Handlers changed = new();
 
     public ChildLanguage(IProfileManager children)
     {
         this.children = children;
-        children.Selected += _ => changed.Raise();
+        children.Selected += _ => Changed?.Invoke();
         children.Updated += child =>
         {
-            if (child.Equals(children.Current)) changed.Raise();
+            if (child.Equals(children.Current)) Changed?.Invoke();
         };
     }
 
-    public event Action Changed { add => changed.Add(value); remove => changed.Remove(value); }
+    public event Action? Changed;
 
     public bool HasProfile => children.Current is not null;
 
