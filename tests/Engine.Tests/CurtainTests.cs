@@ -57,11 +57,18 @@ public sealed class CurtainTests : IDisposable
         public void Draw(SKCanvas canvas) => canvas.Clear(Colour);
     }
 
-    /// <summary>Gets redder with the time that is drawn.</summary>
+    /// <summary>Gets a little redder whenever it is drawn at a later moment.</summary>
     private sealed class Pendulum() : Element("Pendulum")
     {
-        protected override void Draw(SKCanvas canvas, SKRect box, float opacity) =>
-            canvas.Clear(new SKColor((byte)Math.Min(Game.Display.Now * 200, 250), 0, 0));
+        private double last;
+        private byte red;
+
+        protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
+        {
+            if (Game.Display.Now > last) red++;
+            last = Game.Display.Now;
+            canvas.Clear(new SKColor(red, 0, 0));
+        }
     }
 
     /// <summary>Remembers how red each picture was that came onto it.</summary>

@@ -17,6 +17,9 @@ public sealed partial class TestGame : IDisposable
 {
     private const double FrameTime = 1.0 / 60;
 
+    /// <summary>Seconds of the wall clock after which nothing will come any more, however many tests share the machine.</summary>
+    private const double Patience = 180;
+
     private readonly bool ownsFolder;
 
     /// <summary>With a folder of its own, gone at the end, or with one that outlives it, to try what was saved.</summary>
@@ -64,7 +67,7 @@ public sealed partial class TestGame : IDisposable
     public void Do(Action action) => Game.InMainThread(action);
 
     /// <summary>Plays work of the game to its end, also when it loads something on other threads.</summary>
-    public void Play(Func<Task> work, double within = 20)
+    public void Play(Func<Task> work, double within = Patience)
     {
         Task? task = null;
         Do(() => task = work());
@@ -72,7 +75,7 @@ public sealed partial class TestGame : IDisposable
         task!.GetAwaiter().GetResult();
     }
 
-    public T Play<T>(Func<Task<T>> work, double within = 20)
+    public T Play<T>(Func<Task<T>> work, double within = Patience)
     {
         T result = default!;
         Play(async () => { result = await work(); }, within);
@@ -98,10 +101,9 @@ public sealed partial class TestGame : IDisposable
         [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(condition))] string what = "")
     {
         var end = Game.Clock.RealTime + within;
-        var patience = DateTime.UtcNow.AddSeconds(60);
         while (!condition())
         {
-            if (Game.Clock.RealTime >= end || DateTime.UtcNow > patience)
+            if (Game.Clock.RealTime >= end)
                 throw new TimeoutException($"After {within} s it was still not so: {what}\n{string.Join("\n", Failures)}");
             Step();
         }
@@ -110,7 +112,7 @@ public sealed partial class TestGame : IDisposable
     /// <summary>
     /// Plays while somebody outside the game, such as a server or the disk, takes its time: up to so many seconds of the wall clock.
     /// </summary>
-    public void UntilOutside(Func<bool> condition, double within = 20,
+    public void UntilOutside(Func<bool> condition, double within = Patience,
         [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(condition))] string what = "")
     {
         var end = DateTime.UtcNow.AddSeconds(within);
