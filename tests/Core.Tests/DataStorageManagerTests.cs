@@ -132,6 +132,27 @@ public sealed class DataStorageManagerTests : IDisposable
     }
 
     [Fact]
+    public void WhereTheFileCantBeReadTheCopyBesideItCountsAndNothingIsWrittenOverIt()
+    {
+        game.Do(() => app.SetString("crowns", "3"));
+        game.Dispose();
+        var file = Path.Combine(folder, "data/app.json");
+        using (var stream = File.OpenWrite(file)) stream.SetLength(1L << 31);
+        FileBaseStorageWithId storage = null!;
+        using (var again = new TestGame(folder, game =>
+        {
+            storage = Storage(game, "app");
+            game.Services.Bind<IFullDataStorage>().From(storage);
+            new DataStorageManagerInstaller(new() { PatienceOnLoad = 0 }).Install(game.Services);
+        }))
+        {
+            Assert.Equal(("3", false), (storage.GetString("crowns"), again.Game.Data.Remembers));
+            again.Do(() => storage.SetString("crowns", "4"));
+        }
+        Assert.Equal(1L << 31, new FileInfo(file).Length);
+    }
+
+    [Fact]
     public void WhatChangesLastIsWrittenWhenTheGameEnds()
     {
         game.Game.Quitting += () => app.SetString("last", "word");

@@ -71,6 +71,43 @@ public sealed class DataFolderTests : IDisposable
         Assert.Equal(["in-use", "save.json"], Directory.GetFiles(path).Select(Path.GetFileName).Order());
     }
 
+    /// <summary>Nobody may write into a file as if it were a folder, whoever he is.</summary>
+    [Fact]
+    public void WhereNothingCanBeWrittenAllIsKeptUntilTheEnd()
+    {
+        File.WriteAllText(Path.Combine(path, "file"), "");
+        using var folder = new DataFolder(Path.Combine(path, "file", "Pawnhollow"), log);
+        folder.Write("save.json", "first"u8);
+        folder.WriteSoon("save.json", [.. "second"u8]);
+        Assert.True(folder.Flush());
+        Assert.Equal(("second", false), (Text(folder, "save.json"), folder.Remembers));
+    }
+
+    [Fact]
+    public void AFileThatIsHeldWhenTheGameEndsIsTriedAgain()
+    {
+        var disk = new BrokenDisk { Breaks = "replace", Patience = TimeSpan.FromMinutes(1) };
+        log.Written += _ => disk.Breaks = "";
+        using (var folder = new DataFolder(path, log, disk)) folder.WriteSoon("save.json", [.. "last"u8]);
+        Assert.Equal("last", File.ReadAllText(Path.Combine(path, "save.json")));
+    }
+
+    [Fact]
+    public void AGameWhoseGuardWasDeletedWritesNothingOverThatOfAnother()
+    {
+        using var first = new DataFolder(path, log);
+        File.Delete(Path.Combine(path, "in-use"));
+        first.Write("save.json", "first"u8);
+        Assert.Throws<DataFolderInUseException>(() => new DataFolder(path, log));
+        File.Delete(Path.Combine(path, "in-use"));
+        using var second = new DataFolder(path, log);
+        second.Write("save.json", "second"u8);
+        first.WriteSoon("save.json", [.. "third"u8]);
+        Assert.True(first.Flush());
+        Assert.Equal((false, true), (first.Remembers, second.Remembers));
+        Assert.Equal(("third", "second"), (Text(first, "save.json"), File.ReadAllText(Path.Combine(path, "save.json"))));
+    }
+
     [Fact]
     public void OnlyOneGameAtATimeAndNothingOutsideTheFolder()
     {
@@ -78,6 +115,9 @@ public sealed class DataFolderTests : IDisposable
         {
             Assert.Throws<DataFolderInUseException>(() => new DataFolder(path, log));
             Assert.Throws<ArgumentException>(() => folder.Write("../elsewhere", "x"u8));
+            Assert.Throws<ArgumentException>(() => folder.Write("a\\..\\..\\elsewhere", "x"u8));
+            folder.WriteSoon("a//b\\c", [.. "one"u8]);
+            Assert.Equal("one", Text(folder, "a/b/c"));
         }
         var odd = Path.Combine(path, "Åse 👑 50% #1");
         using (var folder = new DataFolder(odd + Path.DirectorySeparatorChar, log)) folder.Write("a", "x"u8);

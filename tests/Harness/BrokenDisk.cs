@@ -5,6 +5,11 @@ public sealed class BrokenDisk : Disk
 {
     public volatile string Breaks = "";
 
+    /// <summary>How long the end waits for it to work again.</summary>
+    public TimeSpan Patience { get; init; }
+
+    public override TimeSpan LastTries => Patience;
+
     public override Stream Create(string path) => Try("create") ?? base.Create(path);
 
     public override void Write(Stream stream, ReadOnlySpan<byte> bytes)

@@ -65,7 +65,10 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
         storage.DataChanged += entry.Hear;
     }
 
-    /// <summary>A storage whose file is there but can't be reached is never written over it.</summary>
+    /// <summary>
+    /// A storage whose file is there but can't be reached is never written over it. It goes on from the copy beside the file, until the
+    /// game ends.
+    /// </summary>
     internal void AddOrGoOnWithout(IFullDataStorage storage)
     {
         try
@@ -74,7 +77,8 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
         }
         catch (Exception exception)
         {
-            game.Log.Fail(exception, $"{storage} could not be read, so it is not written either; the game goes on without it");
+            game.Log.Fail(exception, $"{storage} could not be read, so it is not written either");
+            if (exception is IOException or UnauthorizedAccessException && storage.LeaveAlone()) Add(storage);
         }
     }
 

@@ -82,6 +82,8 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
         CheckConsistency?.Invoke(model, "Post Load");
     }
 
+    public bool LeaveAlone() => storer.LeaveAlone();
+
     public void Save() => Save(storer.SaveObject);
 
     public void SaveSoon() => Save(storer.SaveObjectSoon);

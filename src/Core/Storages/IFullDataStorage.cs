@@ -31,4 +31,7 @@ public interface IFullDataStorage : IDataStorage
 
     /// <summary>Reads everything anew, in place of what is held.</summary>
     void Load();
+
+    /// <inheritdoc cref="IObjectFileStorer.LeaveAlone"/>
+    bool LeaveAlone() => false;
 }

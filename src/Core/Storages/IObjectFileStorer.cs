@@ -16,6 +16,12 @@ public interface IObjectFileStorer
 
     T LoadObject<T>();
 
+    /// <summary>
+    /// When the file can't be reached: nothing is written over what nobody has read, and loading gives the copy beside it. False where
+    /// that is not possible.
+    /// </summary>
+    bool LeaveAlone() => false;
+
     /// <summary>Fails when an object of this kind could not be read back.</summary>
     void Check(object value);
 }

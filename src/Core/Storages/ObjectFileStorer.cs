@@ -16,6 +16,7 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
         ?? throw new InvalidOperationException("enabledStreaming is only possible on JsonTextSerializer for now");
 
     private bool forgetsCopies;
+    private bool hasCopy;
 
     public string Path => folder.PathOf(name);
 
@@ -31,13 +32,20 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
         try
         {
             var found = Read<T>(bytes);
-            folder.WriteSoon(DataFolder.LastOf(name), bytes);
+            KeepCopy(bytes);
             return found;
         }
         catch (UnreadableDataException exception)
         {
             return Rescue<T>(bytes, exception);
         }
+    }
+
+    public bool LeaveAlone()
+    {
+        folder.LeaveUnreadable(name);
+        folder.LeaveUnreadable(DataFolder.LastOf(name));
+        return true;
     }
 
     public void Check(object value) => (serializer as FieldJsonSerializer)?.Check(value);
@@ -62,10 +70,16 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
     private void Write(byte[] bytes, Action<byte[]> write)
     {
         write(bytes);
+        if (forgetsCopies || !hasCopy) KeepCopy(bytes);
         if (!forgetsCopies) return;
-        folder.WriteSoon(DataFolder.LastOf(name), bytes);
         folder.DeleteCopies(name);
         forgetsCopies = false;
+    }
+
+    private void KeepCopy(byte[] bytes)
+    {
+        folder.WriteSoon(DataFolder.LastOf(name), bytes);
+        hasCopy = true;
     }
 
     private T Read<T>(byte[] bytes)
@@ -108,7 +122,7 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
     private T Recall<T>()
     {
         if (Last<T>() is not { } last) throw NotFound();
-        log.Warn($"{Path} is gone. It is again as it was when it was last read.");
+        log.Warn($"{Path} can't be reached. It is again as it was when it was last read.");
         return last;
     }
 

@@ -5,7 +5,7 @@ namespace Pawnhollow.Engine;
 /// <summary>
 /// The one folder in which a game keeps what must last. A file is always replaced as a whole: whatever happens in
 /// between, the last complete one is there. What can't be read is copied before anything overwrites it. Only the user who
-/// plays can read what lies here.
+/// plays can read what lies here. Where nothing can be written, all is kept until the game ends.
 /// </summary>
 public sealed class DataFolder : IDisposable
 {
@@ -24,14 +24,25 @@ public sealed class DataFolder : IDisposable
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
+    /// <summary>No save comes near it. Whatever is larger has come here by mistake and would take all memory.</summary>
+    private const int LargestFile = 256 << 20;
+
     private readonly Log log;
     private readonly Disk disk;
-    private readonly FileStream guard;
     private readonly object gate = new();
     private readonly Dictionary<string, byte[]> waiting = [];
     private readonly HashSet<string> uncopied = [];
+    private readonly HashSet<string> unreachable = [];
+
+    /// <summary>What was written and stays off the disk.</summary>
+    private readonly Dictionary<string, byte[]> unkept = [];
     private readonly Thread writer;
+
+    /// <summary>None where nothing can be written.</summary>
+    private FileStream? guard;
     private (string Name, byte[] Bytes)? writing;
+    private volatile bool isFailing;
+    private long closedAt;
     private bool closed;
 
     public DataFolder(string path, Log log, Disk? disk = null)
@@ -39,14 +50,14 @@ public sealed class DataFolder : IDisposable
         Path = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
         this.log = log;
         this.disk = disk ?? new Disk();
-        OwnerFiles.CreateFolder(Path);
         try
         {
-            guard = OwnerFiles.Open(PathOf(Guard), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1);
+            OwnerFiles.CreateFolder(Path);
+            guard = TakeGuard();
         }
-        catch (IOException exception) when (Held.Contains(exception.HResult))
+        catch (Exception exception) when (exception is not DataFolderInUseException && exception is IOException or UnauthorizedAccessException)
         {
-            throw new DataFolderInUseException(Path, exception);
+            log.Fail(exception, $"{Path} can't be written to, so nothing of this visit is remembered");
         }
         writer = new Thread(WriteInBackground) { IsBackground = true, Name = "Saves" };
         writer.Start();
@@ -54,10 +65,13 @@ public sealed class DataFolder : IDisposable
 
     public string Path { get; }
 
-    /// <summary>The full path of a file here. Names may hold folders, but lead nowhere else.</summary>
+    /// <summary>Whether what is written is there at the next start. It is not on a full disk, or where this user may not write.</summary>
+    public bool Remembers => guard is not null && !isFailing && unreachable.Count == 0;
+
+    /// <summary>The full path of a file here. Names may hold folders, with any slash between them, but lead nowhere else.</summary>
     public string PathOf(string name)
     {
-        var path = System.IO.Path.GetFullPath(System.IO.Path.Combine(Path, name));
+        var path = System.IO.Path.GetFullPath(System.IO.Path.Combine(Path, name.Replace('\\', '/')));
         return path == Path || path.StartsWith(Path + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal)
             ? path
             : throw new ArgumentException($"\"{name}\" leads out of the data folder {Path}.", nameof(name));
@@ -66,14 +80,17 @@ public sealed class DataFolder : IDisposable
     /// <summary>The newest bytes of a file, also those still on their way to the disk. Null when there is none.</summary>
     public byte[]? Read(string name)
     {
+        name = Plain(name);
         lock (gate)
         {
-            if (waiting.TryGetValue(name, out var newest)) return newest;
+            if (waiting.TryGetValue(name, out var newest) || unkept.TryGetValue(name, out newest)) return newest;
             if (writing?.Name == name) return writing.Value.Bytes;
+            if (unreachable.Contains(name)) return null;
             var path = PathOf(name);
             if (!File.Exists(path)) return null;
             // The log is written to while others read it.
             using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+            if (file.Length > LargestFile) throw new IOException($"{path} has {file.Length} bytes; nothing that was saved has so many.");
             var bytes = new byte[file.Length];
             file.ReadExactly(bytes);
             return bytes;
@@ -83,16 +100,21 @@ public sealed class DataFolder : IDisposable
     /// <summary>The names of all files in a folder here and below it, without those that this class needs for itself.</summary>
     public IEnumerable<string> Names(string folder = "") => !Directory.Exists(PathOf(folder)) ? [] :
         Directory.EnumerateFiles(PathOf(folder), "*", new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = 0 })
-            .Select(path => System.IO.Path.GetRelativePath(Path, path).Replace('\\', '/'))
+            .Select(Plain)
             .Where(name => name != Guard && !name.EndsWith(Unfinished, StringComparison.Ordinal));
 
-    /// <summary>Writes now and returns when it is safe. Fails loudly; the file before is still there then.</summary>
+    /// <summary>
+    /// Writes now and returns when it is safe. Fails loudly; the file before is still there then. Where this visit is not remembered
+    /// anyway, that is no failure.
+    /// </summary>
     public void Write(string name, ReadOnlySpan<byte> bytes)
     {
+        name = Plain(name);
         lock (gate)
         {
             while (writing?.Name == name) Monitor.Wait(gate);
-            Replace(name, bytes);
+            if (!StaysHere(name)) Replace(name, bytes);
+            else unkept[name] = bytes.ToArray();
             waiting.Remove(name);
         }
     }
@@ -100,11 +122,29 @@ public sealed class DataFolder : IDisposable
     /// <summary>Writes away from the frame, within a moment. Of several in a row the last one counts; a full disk is tried again.</summary>
     public void WriteSoon(string name, byte[] bytes)
     {
-        _ = PathOf(name);
+        name = Plain(name);
         lock (gate)
         {
-            waiting[name] = bytes;
+            if (closed) log.Error($"{name} was to be written when the game had ended, and is still as it was before.");
+            else if (StaysHere(name)) unkept[name] = bytes;
+            else waiting[name] = bytes;
             Monitor.PulseAll(gate);
+        }
+    }
+
+    /// <summary>
+    /// If a file is there but can't be read, nothing is written over it. It counts as missing, and what is written under its name lasts
+    /// until the game ends.
+    /// </summary>
+    public void LeaveUnreadable(string name)
+    {
+        try
+        {
+            _ = Read(name);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            lock (gate) unreachable.Add(Plain(name));
         }
     }
 
@@ -114,6 +154,7 @@ public sealed class DataFolder : IDisposable
     /// <summary>Deletes a file and all copies of it, so that nothing of what it held stays on the disk.</summary>
     public void Delete(string name)
     {
+        name = Plain(name);
         lock (gate) uncopied.Remove(name);
         foreach (var one in new[] { name, LastOf(name), name + Unfinished }) DeleteOne(one);
         DeleteCopies(name);
@@ -136,6 +177,7 @@ public sealed class DataFolder : IDisposable
     /// </summary>
     public string KeepCopy(string name)
     {
+        name = Plain(name);
         lock (gate)
         {
             try
@@ -173,23 +215,59 @@ public sealed class DataFolder : IDisposable
         {
             if (closed) return;
             closed = true;
+            closedAt = Stopwatch.GetTimestamp();
             Monitor.PulseAll(gate);
         }
-        // The thread ends when everything is written, or after a last try.
+        // The thread ends when everything is written, or when that was tried for long enough.
         var isDone = writer.Join(Patience);
         if (!isDone || waiting.Count > 0)
             log.Error($"Not everything could be written to {Path}: {string.Join(", ", waiting.Keys)} is still as it was before.");
         // While this one may still write, no other game may begin.
-        if (isDone) guard.Dispose();
+        if (isDone) guard?.Dispose();
+    }
+
+    /// <summary>One name for each file, however its folders are written.</summary>
+    private string Plain(string name) => System.IO.Path.GetRelativePath(Path, PathOf(name)).Replace('\\', '/');
+
+    private FileStream TakeGuard()
+    {
+        try
+        {
+            return OwnerFiles.Open(PathOf(Guard), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1);
+        }
+        catch (IOException exception) when (Held.Contains(exception.HResult))
+        {
+            throw new DataFolderInUseException(Path, exception);
+        }
+    }
+
+    /// <summary>
+    /// Whether it can't be written. Who tidies up may have deleted the guard, and another game may have begun since: then this one has
+    /// lost the folder, before the two take turns in overwriting each other.
+    /// </summary>
+    private bool StaysHere(string name)
+    {
+        if (guard is not null && File.GetLastWriteTimeUtc(PathOf(Guard)) != File.GetLastWriteTimeUtc(guard.SafeFileHandle))
+        {
+            guard.Dispose();
+            guard = null;
+            try
+            {
+                guard = TakeGuard();
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                log.Fail(exception, $"The file {Guard} was deleted, so nothing more of this visit is remembered");
+            }
+        }
+        return guard is null || unreachable.Contains(name);
     }
 
     private void WriteInBackground()
     {
-        var failing = false;
         while (true)
         {
             string[] names;
-            bool lastTry;
             lock (gate)
             {
                 while (waiting.Count == 0)
@@ -198,16 +276,16 @@ public sealed class DataFolder : IDisposable
                     Monitor.Wait(gate);
                 }
                 names = [.. waiting.Keys];
-                lastTry = closed;
             }
             // One file that can't be written does not keep the others from the disk.
-            var failures = names.Count(name => !TryWrite(name, !failing));
-            failing = failures > 0;
-            if (!failing) continue;
-            if (lastTry) return;
+            var failures = names.Count(name => !TryWrite(name, !isFailing));
+            isFailing = failures > 0;
+            if (!isFailing) continue;
             lock (gate)
             {
-                if (!closed) Monitor.Wait(gate, TimeSpan.FromSeconds(1));
+                // Who looks for viruses holds a file for a second, also when the game has just ended.
+                if (closed && Stopwatch.GetElapsedTime(closedAt) >= disk.LastTries) return;
+                Monitor.Wait(gate, TimeSpan.FromSeconds(closed ? 0.1 : 1));
             }
         }
     }
@@ -218,6 +296,12 @@ public sealed class DataFolder : IDisposable
         lock (gate)
         {
             if (!waiting.Remove(name, out bytes)) return true;
+            if (StaysHere(name))
+            {
+                unkept[name] = bytes;
+                Monitor.PulseAll(gate);
+                return true;
+            }
             writing = (name, bytes);
         }
         try
@@ -269,6 +353,7 @@ public sealed class DataFolder : IDisposable
         {
             while (writing?.Name == name) Monitor.Wait(gate);
             waiting.Remove(name);
+            unkept.Remove(name);
             if (File.Exists(PathOf(name))) File.Delete(PathOf(name));
         }
     }

@@ -5,6 +5,9 @@ namespace Pawnhollow.Engine;
 /// <summary>The steps by which a file reaches the disk, one by one, so that a test can let each of them fail.</summary>
 public class Disk
 {
+    /// <summary>How long the game still tries to write when it has ended.</summary>
+    public virtual TimeSpan LastTries => TimeSpan.FromSeconds(3);
+
     public virtual Stream Create(string path) => OwnerFiles.Open(path, FileMode.Create, FileAccess.Write, FileShare.None);
 
     public virtual void Write(Stream stream, ReadOnlySpan<byte> bytes) => stream.Write(bytes);
