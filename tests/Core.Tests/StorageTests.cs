@@ -164,6 +164,44 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
+    public void AValueThatCantBeWrittenKeepsItsOldRecordAndTheOthersAreSaved()
+    {
+        var storage = new FileBaseDataStorage(
+            new ObjectFileStorer(new FieldJsonSerializer(new StoredTypes().Add<Moody>()), folder, "data/app.json", log), log);
+        storage.SetString("name", "old");
+        storage.Set("moody", new Moody { Mood = "good" });
+        storage.Save();
+        storage.SetString("name", "new");
+        storage.Set("moody", new Moody { Mood = "bad" });
+        storage.Save();
+        storage.Save();
+        Assert.Contains("can't be written", Assert.Single(lines));
+        storage.Load();
+        Assert.Equal(("new", "good"), (storage.GetString("name"), storage.Get<Moody>("moody")!.Mood));
+    }
+
+    [Fact]
+    public void AListOfSeveralKindsKeepsThoseThatThisVersionDoesNotKnow()
+    {
+        var json = new FieldJsonSerializer(new StoredTypes().Add<Hat>().Add<Shoe>());
+        const string Text = """{"things":[{"$type":"Hat","colour":"red"},{"$type":"Kite","long":true},{"$type":"Shoe","size":31}]}""";
+        var chest = json.Deserialize<Chest>(Text)!;
+        Assert.Equal(["red", "31"], chest.Things.Select(thing => thing.Look));
+        Assert.Equal(Text, json.Serialize(chest));
+        chest.Things = [new Shoe { Size = int.MaxValue }];
+        Assert.Equal("""{"things":[{"$type":"Shoe","size":2147483647},{"$type":"Kite","long":true}]}""", json.Serialize(chest));
+        Assert.Equal(int.MaxValue, json.Deserialize<Shoe>("""{"size":99999999999999999999}""")!.Size);
+    }
+
+    [Fact]
+    public void AMemberThatWouldBeLostIsNamedAtOnce()
+    {
+        Assert.Contains("Sealed.Word", Assert.Throws<ArgumentException>(() => FieldJsonSerializer.Plain.Serialize(new Sealed())).Message);
+        Assert.Contains("Sealed.Word",
+            Assert.Throws<ArgumentException>(() => new JsonTextSerializer(new StoredTypes(), log).Serialize(new Sealed())).Message);
+    }
+
+    [Fact]
     public void AValueOfAnotherKindIsReplacedAndTheCallerHears()
     {
         var storage = Storage();
@@ -226,6 +264,7 @@ public sealed class StorageTests : IDisposable
         var text = json.Serialize(new Account("1"));
         Assert.Equal("""{"uuid":"1","email":null,"Email":null}""", text);
         Assert.Equal("2", json.Deserialize<Account>(text.Replace("1", "2"))!.Uuid);
+        Assert.Equal([1, 2], json.Deserialize<Box>(json.Serialize(new Box { Numbers = new List<int> { 1, 2 } }))!.Numbers);
         var save = World(2);
         Assert.Equal(save.Entities, json.Deserialize<Save>(json.Serialize(save))!.Entities);
     }
@@ -264,6 +303,43 @@ public sealed class StorageTests : IDisposable
     private FileBaseDataStorage Storage() =>
         new(new ObjectFileStorer(new FieldJsonSerializer(new StoredTypes().Add<Status>()), folder, "data/app.json", log), log);
 
+    private interface IThing
+    {
+        string Look { get; }
+    }
+
+    [Stored("Hat")]
+    private sealed class Hat : IThing
+    {
+        [Stored("colour")] public string Look { get; set; } = "";
+    }
+
+    [Stored("Shoe")]
+    private sealed class Shoe : IThing
+    {
+        [Stored("size")] public int Size { get; set; }
+
+        public string Look => $"{Size}";
+    }
+
+    [Stored("Chest")]
+    private sealed class Chest
+    {
+        [Stored("things"), StoredWithType] public IReadOnlyList<IThing> Things { get; set; } = [];
+    }
+
+    private sealed class Sealed
+    {
+        [Stored("word")] public string Word { get; } = "";
+    }
+
+    /// <summary>Can't always be written.</summary>
+    [Stored("Moody")]
+    private sealed class Moody
+    {
+        [Stored("mood")] public string Mood { get => field == "bad" ? throw new InvalidOperationException("No!") : field; set; } = "";
+    }
+
     private sealed class Account(string uuid)
     {
         private readonly string uuid = uuid;
@@ -281,6 +357,8 @@ public sealed class StorageTests : IDisposable
     private sealed class Box
     {
         public object? Content { get; init; }
+
+        public IReadOnlyList<int> Numbers { get; init; } = [];
     }
 
     [Stored("Status")]

@@ -13,6 +13,9 @@ internal sealed class StoredContractResolver(StoredTypes types) : DefaultContrac
 {
     private readonly ConditionalWeakTable<object, Dictionary<string, object>> unknown = [];
 
+    /// <summary>The same for those entries of lists that can't stand in them.</summary>
+    private readonly ConditionalWeakTable<object, Dictionary<string, List<(int Place, object Entry)>>> strangers = [];
+
     /// <summary>Lets objects that are written in another form hear when that is the case.</summary>
     public static void CallForm(JsonObjectContract contract)
     {
@@ -49,8 +52,12 @@ internal sealed class StoredContractResolver(StoredTypes types) : DefaultContrac
         property.Writable = stored.HasSetter;
         property.ObjectCreationHandling = stored.HasSetter ? ObjectCreationHandling.Replace : ObjectCreationHandling.Reuse;
         if (!stored.IsNullable) property.NullValueHandling = NullValueHandling.Ignore;
+        if (stored.Type == typeof(int)) property.Converter = FittingNumber.Shared;
         if (stored.Member.IsDefined(typeof(StoredWithTypeAttribute)))
         {
+            property.PropertyType = typeof(List<object?>);
+            property.ObjectCreationHandling = ObjectCreationHandling.Replace;
+            property.ValueProvider = new MixedList(stored, strangers);
             property.ItemTypeNameHandling = TypeNameHandling.Objects;
             property.ItemConverter = new StoredValueReader(types);
         }

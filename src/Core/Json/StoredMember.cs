@@ -21,6 +21,8 @@ public sealed class StoredMember
             PropertyInfo property => (property.PropertyType, property.CanWrite, new NullabilityInfoContext().Create(property)),
             _ => throw new ArgumentException($"{member.Name} can't be stored.", nameof(member)),
         };
+        if (!HasSetter && !IsFilled(Type))
+            throw new ArgumentException($"{this} would be lost when it is read: give it a setter.", nameof(member));
         IsNullable = nullability.WriteState != NullabilityState.NotNull;
     }
 
@@ -49,6 +51,8 @@ public sealed class StoredMember
     public static string NameOf(Type type) =>
         Line(type).Reverse().Select(one => one.GetCustomAttribute<StoredAttribute>()?.Name).OfType<string>().FirstOrDefault(type.Name);
 
+    public override string ToString() => $"{Member.DeclaringType!.Name}.{Member.Name}";
+
     /// <summary>Whether it is called so in the file or in the code.</summary>
     public bool IsNamed(string name) => name == Name || name == Member.Name;
 
@@ -59,6 +63,11 @@ public sealed class StoredMember
         if (Member is FieldInfo field) field.SetValue(owner, value);
         else ((PropertyInfo)Member).SetValue(owner, value);
     }
+
+    /// <summary>Whether what an object of that type holds can be replaced while the object itself stays.</summary>
+    private static bool IsFilled(Type type) => !type.IsValueType && !type.IsArray && type != typeof(string)
+        && !(type.IsInterface && type.IsGenericType && type.GetGenericTypeDefinition() is var kind && (kind == typeof(IReadOnlyList<>)
+            || kind == typeof(IReadOnlyCollection<>) || kind == typeof(IEnumerable<>) || kind == typeof(IReadOnlyDictionary<,>)));
 
     private static IEnumerable<Type> Line(Type type)
     {

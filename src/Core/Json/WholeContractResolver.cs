@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 using Newtonsoft.Json;
@@ -17,11 +18,23 @@ internal sealed class WholeContractResolver : DefaultContractResolver
     {
         var line = new Stack<Type>();
         for (var type = objectType; type is not null && type != typeof(object); type = type.BaseType) line.Push(type);
+        if (line.SelectMany(type => type.GetFields(Declared)).FirstOrDefault(IsWithoutSetter) is { } lost)
+        {
+            throw new ArgumentException(
+                $"{lost.DeclaringType!.Name}.{NameOf(lost)} would be lost when it is read: give it a setter.", nameof(objectType));
+        }
         return [.. line.SelectMany(type => type.GetFields(Declared).Cast<MemberInfo>().Concat(type.GetProperties(Declared)))
             .Where(member => !member.IsDefined(typeof(CompilerGeneratedAttribute)) && member is not PropertyInfo { CanWrite: false }
                 && (member as PropertyInfo)?.GetIndexParameters() is null or { Length: 0 })
             .DistinctBy(member => member.Name)];
     }
+
+    /// <summary>Whether the compiler keeps in it what a property without a setter was given at the start.</summary>
+    private static bool IsWithoutSetter(FieldInfo field) =>
+        field.IsInitOnly && field.Name.EndsWith(">k__BackingField", StringComparison.Ordinal)
+        && field.DeclaringType!.GetProperty(NameOf(field), Declared) is { CanWrite: false };
+
+    private static string NameOf(FieldInfo field) => field.Name[1..field.Name.IndexOf('>')];
 
     protected override JsonObjectContract CreateObjectContract(Type objectType)
     {
@@ -35,6 +48,9 @@ internal sealed class WholeContractResolver : DefaultContractResolver
         var property = base.CreateProperty(member, memberSerialization);
         property.Readable = property.Writable = true;
         if (member.GetCustomAttribute<StoredAttribute>() is { } stored) property.PropertyName = stored.Name;
+        // Which class of list lies behind an interface is nobody's business.
+        if (property.PropertyType is { IsInterface: true } type && type != typeof(IEnumerable) && typeof(IEnumerable).IsAssignableFrom(type))
+            property.TypeNameHandling = TypeNameHandling.None;
         return property;
     }
 }

@@ -6,6 +6,9 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
     private const int ReadsToRecover = 2;
 
     private readonly HashSet<string> unsaved = [];
+
+    /// <summary>Those that could not be written, of which the log has heard.</summary>
+    private readonly HashSet<string> faulty = [];
     private DataPersistenceObjectModel model = new();
 
     public event Action<IFullDataStorage>? DataChanged;
@@ -93,8 +96,40 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
     private void Save(Action<DataPersistenceObjectModel, Action<string>?> save)
     {
         CheckConsistency?.Invoke(model, "Pre Save");
-        save(model, DataSaved is { } saved ? text => saved(this, text) : null);
+        var written = DataSaved is { } saved ? text => saved(this, text) : (Action<string>?)null;
+        try
+        {
+            save(model, written);
+        }
+        catch (Exception exception) when (exception is not (IOException or UnauthorizedAccessException) && WithoutFaults() is { } rest)
+        {
+            save(rest, written);
+        }
         unsaved.Clear();
+    }
+
+    /// <summary>
+    /// When something can't be written, it keeps its old record, and nothing else is lost for it. Null when it is not a value that fails.
+    /// </summary>
+    private DataPersistenceObjectModel? WithoutFaults()
+    {
+        var rest = new DataPersistenceObjectModel();
+        Dictionary<string, object?>? stored = null;
+        foreach (var (key, value) in model.Data)
+        {
+            try
+            {
+                storer.CheckWhole(value);
+                rest.Data[key] = value;
+            }
+            catch (Exception exception)
+            {
+                stored ??= ReadAgain();
+                if (stored.TryGetValue(key, out var old)) rest.Data[key] = old;
+                if (faulty.Add(key)) log.Fail(exception, $"What lies under \"{key}\" in {this} can't be written and keeps its old record");
+            }
+        }
+        return stored is null ? null : rest;
     }
 
     private Dictionary<string, object?> ReadAgain()

@@ -22,6 +22,11 @@ public interface IObjectFileStorer
     /// </summary>
     bool LeaveAlone() => false;
 
+    /// <summary>Fails when this very object can't be written.</summary>
+    void CheckWhole(object? value)
+    {
+    }
+
     /// <summary>Fails when an object of this kind could not be read back.</summary>
     void Check(object value);
 }

@@ -48,6 +48,8 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
         return true;
     }
 
+    public void CheckWhole(object? value) => serializer.Serialize(value);
+
     public void Check(object value) => (serializer as FieldJsonSerializer)?.Check(value);
 
     public override string ToString() => $"{nameof(ObjectFileStorer)}: {Path}";
