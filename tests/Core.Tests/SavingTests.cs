@@ -191,9 +191,20 @@ public sealed class SavingTests : IDisposable
     }
 
     [Fact]
+    public void ARecordOfAnotherThingThatOnceHadItsNumberIsNotItsOwn()
+    {
+        const string Record = """{"name":"Crown","active":false,"fields":[{"c":"Jail","f":"count","d":"3"}]}""";
+        shelf.Save.SetSaveEntityData("a", Record);
+        var coin = game.Add(new Thing("Coin", new Jail(), new Saver("a") { SaveActiveSelf = true }));
+        game.Step();
+        game.Do(saves.Save);
+        Assert.Equal((true, 0, Record), (coin.Active, coin.Get<Jail>().Count, shelf.Save.GetSaveEntityData("a.unreadable-1")));
+    }
+
+    [Fact]
     public void OneMadeAnewInTheSameFrameTakesThePlaceOfTheOldOneButNoOtherMay()
     {
-        var old = game.Add(new Thing("Old", new Jail(), new Saver("a")));
+        var old = game.Add(new Thing("Jail", new Jail(), new Saver("a")));
         game.Do(() =>
         {
             old.Get<Jail>().Count = 5;
@@ -201,10 +212,11 @@ public sealed class SavingTests : IDisposable
             saves.Save();
         });
         Assert.Contains("\"d\":\"5\"", shelf.Save.GetSaveEntityData("a"));
-        game.Add(new Thing("New", new Jail(), new Saver("a")));
+        var made = game.Add(new Thing("Jail", new Jail(), new Saver("a")));
         game.Step();
+        made.Get<Jail>().Count++;
         game.Do(saves.Save);
-        Assert.Contains("\"New\"", shelf.Save.GetSaveEntityData("a"));
+        Assert.Contains("\"d\":\"6\"", shelf.Save.GetSaveEntityData("a"));
         game.ExpectNoFailures();
         game.Add(new Thing("Thief", new Jail(), new Saver("a")));
         Assert.Contains("Thief", Assert.Single(game.Failures));

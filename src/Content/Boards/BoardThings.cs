@@ -11,7 +11,7 @@ public static class BoardThings
     public static void AddTo(Catalogue content)
     {
         content.Add<ThingTemplate>(Leader,
-            placement => Piece(content, "player k", new BoardPiecePlayer(), new Saver(placement.StoredName)));
+            placement => Piece(content, "player k", new BoardPiecePlayer(), new Saver(placement.StoredName) { ChangesName = true }));
         content.Add<ThingTemplate>("Calling piece", placement =>
             new Thing("Call", new CallingPiece(placement.Plan.Settings.Text("piece", "r"), placement.Board.Navigation)));
         foreach (var piece in ChessPieces.White.Concat(ChessPieces.Black))

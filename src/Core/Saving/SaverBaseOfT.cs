@@ -6,6 +6,12 @@ public abstract class SaverBase<T> : SaverBase where T : SaveData, new()
     private readonly Dictionary<(string, string), SaveableField> fields = [];
     private ISaveCallbackReceiver[] receivers = [];
 
+    /// <summary>
+    /// Whether its object may be called otherwise than when it was saved, as a king who has become a rook is. For all others a record of
+    /// another name is that of another thing, which once had the same number in its map.
+    /// </summary>
+    public bool ChangesName { get; init; }
+
     /// <summary>Which members to save. Without a choice, all that are marked as stored.</summary>
     public IReadOnlyList<SaveableField>? SavedFields { get; set; }
 
@@ -26,7 +32,10 @@ public abstract class SaverBase<T> : SaverBase where T : SaveData, new()
     /// <summary>One bad value leaves its member as it was; the others are loaded before this fails.</summary>
     public override void Load(string record)
     {
-        SaveData = FieldJsonSerializer.Plain.Deserialize<T>(record) ?? throw new UnreadableDataException($"The record of {this} is empty.");
+        var found = FieldJsonSerializer.Plain.Deserialize<T>(record) ?? throw new UnreadableDataException($"The record of {this} is empty.");
+        if (!ChangesName && found.Name.Length > 0 && found.Name != Thing.Name)
+            throw new UnreadableDataException($"The record under \"{SaveGuid}\" is that of another thing, \"{found.Name}\".");
+        SaveData = found;
         var lost = new List<string>();
         foreach (var stored in SaveData.Fields)
         {

@@ -155,10 +155,11 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
 
     /// <summary>
     /// Like <see cref="SetItem"/>, but each copy comes back to its own place, and what finds its place taken lies down in the next
-    /// free one.
+    /// free one. Of more than the child can have it gets as many as it can.
     /// </summary>
     public void Restore(Item item, Slot slot, int amount)
     {
+        if (item.Multiplicity > 0) amount = Math.Clamp(amount, 0, item.Multiplicity);
         var isCopy = !item.Stackable && item.Multiplicity > 1;
         if (entries.Find(entry => entry.Item == item && (!isCopy || entry.Position == slot)) is { } held)
         {
