@@ -18,7 +18,7 @@ public sealed partial class TestGame : IDisposable
     private const double FrameTime = 1.0 / 60;
 
     /// <summary>Seconds of the wall clock after which nothing will come any more, however many tests share the machine.</summary>
-    private const double Patience = 180;
+    private const double Patience = 60;
 
     private readonly bool ownsFolder;
 

@@ -1,0 +1,26 @@
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Watches whether what is played is remembered, and says so once if it is not.</summary>
+public sealed class UnsavedVisit : Component
+{
+    /// <summary>Some other program may hold a file for a moment, which is nothing that anybody needs to know.</summary>
+    private const double Patience = 3;
+
+    [Inject] private readonly Screens screens = null!;
+    [Inject] private readonly SceneSystem scenes = null!;
+
+    private double forgets;
+    private bool isTold;
+
+    protected override void Step()
+    {
+        // Nobody is told on the way from one scene to the next.
+        if (isTold || Game.Scenes.Active is null || scenes.LoadingQueue.Count > 0 || Game.Display.Cover is not null) return;
+        forgets = Game.Data.Remembers ? 0 : forgets + Game.Clock.RealDelta;
+        if (forgets < Patience || screens.Open.Count > 0) return;
+        isTold = true;
+        _ = screens.Show(new SandCrown());
+    }
+}
