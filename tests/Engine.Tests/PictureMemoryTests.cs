@@ -36,6 +36,16 @@ public sealed class PictureMemoryTests : IDisposable
         }
     }
 
+    [Fact]
+    public void WhereNothingCanBeRememberedEachStartReadsAnew()
+    {
+        File.WriteAllText(Path.GetDirectoryName(Memory)!, "A file, not a folder");
+        Draw("#ff0000", Noon);
+        Assert.Equal((SKColors.Red, -40), Look());
+        Draw("#0000ff", Noon);
+        Assert.Equal((SKColors.Blue, -40), Look());
+    }
+
     private void Draw(string colour, DateTime written)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Drawing)!);

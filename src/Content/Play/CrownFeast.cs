@@ -20,7 +20,12 @@ public sealed class CrownFeast(WonScreen screen) : Component
     private bool IsQuiet => screens.Open.Count == 0 && !items.IsPickingItem && Thing.Scene.All<LeaderModeRules>()
         .Any(rules => rules.PlayerTurn && rules.Thing.FindAbove<BoardController>()?.CurrentState == BoardController.State.Playing);
 
-    public void CelebrateEnd() => _ = Run(() => Celebrate(() => screen.CelebrateEnd(known)));
+    /// <summary>The end comes once, so it is saved before anybody sees it.</summary>
+    public void CelebrateEnd()
+    {
+        Thing.Scene.Find<SaveAutoSystem>()?.SaveSoon();
+        _ = Run(() => Celebrate(() => screen.CelebrateEnd(known)));
+    }
 
     protected override void Started()
     {

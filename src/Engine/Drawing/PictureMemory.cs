@@ -55,7 +55,8 @@ internal sealed class PictureMemory(string? path, Log log)
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                File.Delete(unfinished);
+                // Where there is no folder, asking to delete something in it fails as well.
+                if (File.Exists(unfinished)) File.Delete(unfinished);
                 log.Info($"The next start will take longer, since {path} can't be written: {exception.Message}");
             }
         }
