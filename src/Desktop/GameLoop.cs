@@ -25,6 +25,7 @@ internal sealed class GameLoop(Window window, Game game)
         // Who ends the process from outside, such as the system at its own end, gets a saved game too.
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
         // What nobody waited for has nobody else to tell that it failed.
         EventHandler<UnobservedTaskExceptionEventArgs> hear = (_, task) => game.Log.Fail(task.Exception, "Work that nobody waited for");
         TaskScheduler.UnobservedTaskException += hear;
