@@ -75,7 +75,7 @@ public sealed class ViewTests : IDisposable
     [Fact]
     public void WhatAViewChangesIsAsBeforeWhenItHasGone()
     {
-        View there = new(), away = new() { InvisibleOnStart = true }, forced = new();
+        View there = new(), away = new() { InvisibleOnStart = true }, forced = new() { InvisibleOnStart = true };
         foreach (var one in new[] { there, away, forced }) game.Add(one);
         var view = new View { InvisibleOnStart = true };
         var touches = new TouchArea();
@@ -85,8 +85,9 @@ public sealed class ViewTests : IDisposable
             Includes = [new(there), new(away)],
             Excludes = [new(forced, ViewCompositeMode.ForceState)],
         }) });
-        game.Step();
-        Assert.False(touches.Enabled);
+        game.Step(3);
+        // Whoever begins unseen brings out nobody else.
+        Assert.Equal((false, false), (touches.Enabled, forced.Visible));
         game.Do(() => view.SetVisible(true));
         game.Step(3);
         game.Do(() => view.SetVisible(true));

@@ -62,6 +62,18 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(1, count);
     }
 
+    [Fact]
+    public void AButtonThatIsHeldCanHaveWords()
+    {
+        var isDone = false;
+        var button = new TimedButton(completed: () => isDone = true, seconds: 1) { Text = "Forget all of it" }.At(Anchor.Middle);
+        game.Add(new Canvas { button });
+        game.Step();
+        game.Game.Input.Press(button.ScreenPosition);
+        game.Wait(1.2);
+        Assert.True(isDone);
+    }
+
     [Theory]
     [InlineData(TextAlign.Left, 0, 120)]
     [InlineData(TextAlign.Middle, 40, 160)]

@@ -29,9 +29,12 @@ public sealed class ViewTests : IDisposable
         game.Play(() => view.AnimateVisible(true));
         Assert.True(first.IsCompletedSuccessfully);
         Assert.Equal([1, 1, 0], Opacities(view, included, excluded));
+        included.IncludedViews.Add(view);
         game.Do(() => view.SetVisible(false));
         Assert.Equal([0, 0, 0], Opacities(view, included, excluded));
         Assert.Equal(3, changes);
+        game.Play(() => view.AnimateVisible(true));
+        Assert.Equal([1, 1, 0], Opacities(view, included, excluded));
         game.ExpectNoFailures();
     }
 
@@ -74,6 +77,14 @@ public sealed class ViewTests : IDisposable
         game.Do(() => book.Pages = [book.Pages[0]]);
         game.Play(() => book.SetIndex(0));
         Assert.Equal("end", Buttons());
+
+        // Whoever turns on while a page is still on its way sees only the last one.
+        game.Do(() => book.Pages = [View("0", true), View("1", false), View("2", false)]);
+        game.Do(() => _ = book.SetIndex(1));
+        game.Wait(0.5);
+        game.Play(() => book.SetIndex(2));
+        game.Wait(2.1);
+        Assert.Equal([0, 0, 1], Opacities([.. book.Pages]));
 
         string Buttons() =>
             string.Join(' ', new[] { next, previous, end }.Where(button => button.Thing.Active).Select(button => button.Thing.Name));

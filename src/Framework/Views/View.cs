@@ -51,7 +51,9 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     private double Time => Animator is { Thing.InRealTime: true } ? Game.Clock.RealTime : Game.Clock.Time;
 
     /// <summary>Lets it come or go in its own way. Only <see cref="VisibleAnimated"/> hears of it.</summary>
-    public void AnimateVisible(bool visible)
+    public void AnimateVisible(bool visible) => AnimateVisible(visible, withHandlers: true);
+
+    private void AnimateVisible(bool visible, bool withHandlers)
     {
         // Two views that exclude each other would otherwise never come to an end.
         if (isAnimating) return;
@@ -63,7 +65,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
             changes++;
             VisibleAnimated.Raise(visible);
             OnAnimateVisible(visible);
-            if (handlers.Length > 0) Begin(visible);
+            if (withHandlers && handlers.Length > 0) Begin(visible);
         }
         finally
         {
@@ -131,7 +133,8 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     protected override void Started()
     {
         Initialize(visible && (wasTold || !InvisibleOnStart));
-        AnimateVisible(visible);
+        // Nothing comes or goes now, so its handlers have nothing to do.
+        AnimateVisible(visible, withHandlers: false);
     }
 
     /// <summary>Shows or hides what belongs to it, when it is animated.</summary>

@@ -3,11 +3,20 @@ using System.Numerics;
 namespace Pawnhollow.Framework;
 
 /// <summary>Says what is wrong, beside a sign that shakes its head at every new message.</summary>
-/// <param name="message">Shows the words.</param>
-/// <param name="warning">The sign, if there is one.</param>
-public sealed class ErrorDisplayer(Label message, Element? warning = null) : View
+public sealed class ErrorDisplayer : View
 {
     private const double PauseBeforeShaking = 0.15;
+
+    private readonly Label message;
+    private readonly Element? warning;
+
+    /// <param name="message">Shows the words.</param>
+    /// <param name="warning">The sign, if there is one.</param>
+    public ErrorDisplayer(Label message, Element? warning = null)
+    {
+        (this.message, this.warning) = (message, warning);
+        InvisibleOnStart = message.Text.Length == 0;
+    }
 
     /// <summary>Without any words it is not seen.</summary>
     public string? ErrorMessage

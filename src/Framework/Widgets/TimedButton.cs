@@ -6,7 +6,10 @@ namespace Pawnhollow.Framework;
 /// A button that acts only when it is held for a while, for what nobody should do by accident. A ring fills round it meanwhile; let go
 /// too early, the ring drains, and the next try goes on from there.
 /// </summary>
-/// <example><code>new TimedButton("trash", Forget, seconds: 2)</code></example>
+/// <example><code>
+/// new TimedButton("trash", Forget, seconds: 2)
+/// new TimedButton(completed: Forget).Says("Child.DeleteYes")       // with words it is wide, and fills from the left
+/// </code></example>
 public sealed class TimedButton : Element
 {
     /// <summary>How much of its way the ring still has before it after a sixtieth of a second.</summary>
@@ -14,25 +17,42 @@ public sealed class TimedButton : Element
 
     private const double GrowthRest = 0.84375;
 
+    /// <summary>Between the words and the edge.</summary>
+    private const float Side = 24;
+
     private readonly Action? connected;
     private readonly Image track = new("hold-track");
     private readonly Image ring = new("hold-ring") { FillFrom = FillFrom.Round, Filled = 0 };
+    private readonly Label? words;
     private readonly Button button;
     private double elapsed;
     private bool isCounting;
     private bool wasHeld;
 
-    /// <param name="icon">The sign on it.</param>
+    /// <param name="icon">The sign on it; without one it has words.</param>
     /// <param name="completed">What it does for good.</param>
     /// <param name="seconds">How long it has to be held.</param>
     /// <param name="name">By which code and tests find it; otherwise its sign.</param>
-    public TimedButton(string icon, Action? completed = null, double seconds = 2, string? name = null) : base((name ?? icon) + " timer")
+    public TimedButton(string? icon = null, Action? completed = null, double seconds = 2, string? name = null)
+        : base((name ?? icon ?? "hold") + " timer")
     {
         Timer = seconds;
         connected = completed;
-        Add(track);
-        Add(ring);
-        Add(button = new Button(icon: icon, name: name));
+        if (icon is not null)
+        {
+            this.Holding(track, ring, button = new Button(icon: icon, name: name));
+            return;
+        }
+        ring = new Image("answer-gold-pressed") { FillFrom = FillFrom.Left, Filled = 0 };
+        words = new Label(fontSize: 30) { SmallestSize = 20 };
+        this.Holding((button = new Button("answer-word", name: name ?? "hold")).Fill(), ring.Fill(), words.Fill(Side, 0, Side, 0));
+    }
+
+    /// <summary>The words on one without a sign.</summary>
+    public string Text
+    {
+        get => words?.Text ?? "";
+        set => (words ?? throw new InvalidOperationException($"{this} has a sign and no room for words.")).Text = value;
     }
 
     /// <summary>How many seconds it has to be held.</summary>
@@ -55,7 +75,8 @@ public sealed class TimedButton : Element
     private bool IsHeldByKey => Game.Input is { Focus: { IsShown: true } focus } input && focus.Control == button
         && (input.IsHeld(Key.Space) || input.IsHeld(Key.Enter));
 
-    protected override Vector2 Measure(float? width) => track.Size;
+    protected override Vector2 Measure(float? width) =>
+        words is null ? track.Size : new Vector2(Math.Max(ring.Picture!.Box.Width, words.PreferredWidth + 2 * Side), ring.Picture.Box.Height);
 
     protected override void SwitchedOff()
     {
@@ -89,6 +110,7 @@ public sealed class TimedButton : Element
     private void Show(float progress, double frames)
     {
         ring.Filled = Follow(ring.Filled, progress, FillRest);
+        words?.Colour = ring.Filled < 0.5f ? InterfaceColours.Cream : InterfaceColours.Ink;
         button.Thing.Scale = new Vector2(Follow(button.Thing.Scale.X, 1 + progress * ScaleOffset, GrowthRest));
 
         float Follow(float from, float to, double rest) => to + (from - to) * (float)Math.Pow(rest, frames);

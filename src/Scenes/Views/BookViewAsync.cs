@@ -31,7 +31,7 @@ public sealed class BookViewAsync : ViewAsync
     public async Task SetIndex(int index)
     {
         if (index < 0 || index >= pages.Count) return;
-        var before = CurrentPageIndex;
+        var (page, before) = (pages[index], CurrentPageIndex);
         CurrentPageIndex = index;
         // There may be fewer pages than before.
         if (before < pages.Count)
@@ -39,8 +39,10 @@ public sealed class BookViewAsync : ViewAsync
             PageInvisible.Raise(before);
             await pages[before].AnimateVisible(false);
         }
+        // Somebody may have turned on meanwhile, or taken another book.
+        if (CurrentPageIndex != index || !pages.Contains(page)) return;
         PageVisible.Raise(index);
-        await pages[index].AnimateVisible(true);
+        await page.AnimateVisible(true);
     }
 
     /// <summary>Its pages go with it, but it comes without any: <see cref="SetIndex"/> shows one.</summary>

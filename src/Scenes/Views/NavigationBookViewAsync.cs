@@ -5,9 +5,10 @@ public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageB
     : ViewAsync
 {
     /// <summary>A child that taps twice still turns only one page.</summary>
-    private const double Rest = 0.5;
+    private const double RestTime = 0.5;
 
     private double restsUntil;
+    private bool isResting;
 
     /// <summary>Before the page is turned. The end of the book has the number -1, and whoever hears of it closes the book.</summary>
     public event Action<(int From, int To)>? PageChanged;
@@ -32,6 +33,11 @@ public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageB
         Refresh();
     }
 
+    protected override void Step()
+    {
+        if (isResting && Game.Clock.RealTime >= restsUntil) Rest(false);
+    }
+
     protected override void Destroyed()
     {
         nextPageButton.Clicked -= NextPage;
@@ -45,11 +51,16 @@ public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageB
     private void Turn(int pages)
     {
         if (Game.Clock.RealTime < restsUntil) return;
-        restsUntil = Game.Clock.RealTime + Rest;
+        restsUntil = Game.Clock.RealTime + RestTime;
+        Rest(true);
         var from = book.CurrentPageIndex;
         PageChanged.Raise((from, from + pages));
         _ = book.Run(() => book.SetIndex(from + pages));
     }
+
+    /// <summary>What does nothing just now looks so.</summary>
+    private void Rest(bool rests) =>
+        nextPageButton.Locked = previousPageButton.Locked = endBookButton.Locked = isResting = rests;
 
     private void Refresh(int page) => Refresh();
 

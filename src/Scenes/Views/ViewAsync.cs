@@ -15,6 +15,7 @@ public class ViewAsync : Component, IViewAsync
 {
     private StateAnimator[]? animators;
     private Routine? change;
+    private bool isBeginning;
     private bool visible;
 
     /// <summary>Before it is created this only says how it starts.</summary>
@@ -63,7 +64,17 @@ public class ViewAsync : Component, IViewAsync
             Apply(visible);
             return;
         }
-        change = Run(() => Play(visible));
+        // Two views that belong to each other would otherwise call each other without end.
+        if (isBeginning) return;
+        isBeginning = true;
+        try
+        {
+            change = Run(() => Play(visible));
+        }
+        finally
+        {
+            isBeginning = false;
+        }
         await change.EvenIfStopped();
     }
 
