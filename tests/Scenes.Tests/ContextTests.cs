@@ -14,11 +14,12 @@ public sealed class ContextTests : IDisposable
         {
             foreach (var name in new[] { "Profile", "World", "Match", "Landing" })
                 game.Content.Add<SceneTemplate>(name, () => new Empty(name));
+            game.Content.Add<SceneTemplate>("Broken", () => new Broken());
             new SceneContextInstaller(new SceneContextSettings
             {
                 Scenes = [new("Profile", Contract: "Child"), new("Landing", ParentContract: "Child")],
             }).Install(game.Services);
-            new SceneSystemInstaller(new SceneSystemSettings()).Install(game.Services);
+            new SceneSystemInstaller(new SceneSystemSettings { FallbackScene = "Landing" }).Install(game.Services);
             game.Content.Add<TransitionerTemplate>("cover", () =>
             {
                 var cover = new ViewTransitioner();
@@ -119,6 +120,14 @@ public sealed class ContextTests : IDisposable
         Assert.Equal("World", Loaded);
     }
 
+    [Fact]
+    public void WhenASceneBreaksInThePlaceOfAllOthersTheChildComesToTheFallbackScene()
+    {
+        game.Load("World");
+        Assert.ThrowsAny<Exception>(() => Load(game.Game.Services.Get<ISceneContextLoader>(), "Broken", ContextRelationship.None));
+        Assert.Equal("Profile Landing", Loaded);
+    }
+
     /// <summary>Its scene goes on the way, and with it the one who asked; the cover goes all the same.</summary>
     [Fact]
     public void EscapeLoadsASceneOnceHoweverOftenItIsPressed()
@@ -146,6 +155,11 @@ public sealed class ContextTests : IDisposable
         game.Play(() => loader.LoadScene(name, relationship, new SceneLoad { Additive = additive }));
 
     private sealed record Name(string Text);
+
+    private sealed class Broken : SceneTemplate
+    {
+        public override void Build(Scene scene) => throw new InvalidOperationException("It has no floor.");
+    }
 
     private sealed class Empty(string name) : SceneTemplate
     {

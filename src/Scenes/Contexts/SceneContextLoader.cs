@@ -1,7 +1,8 @@
 namespace Pawnhollow.Scenes;
 
 /// <inheritdoc/>
-public sealed class SceneContextLoader(SceneList registry, SceneContextSettings settings, Scene? context = null) : ISceneContextLoader
+public sealed class SceneContextLoader(
+    SceneList registry, SceneContextSettings settings, Scene? context = null, SceneSystem? scenes = null) : ISceneContextLoader
 {
     public Scene? Context => context;
 
@@ -23,7 +24,7 @@ public sealed class SceneContextLoader(SceneList registry, SceneContextSettings 
             how = how with { Parents = Parents(name, relationship) };
         // Only those make room that hang under the same parent.
         if (parent is not null) how = how with { Keeps = scene => !parent.IsAncestorOf(scene) };
-        var loaded = await registry.Load(name, how);
+        var loaded = await (scenes is null ? registry.Load(name, how) : scenes.LoadOrGoBack(name, how));
         return loaded.Services.Get<ISceneContextLoader>();
     }
 

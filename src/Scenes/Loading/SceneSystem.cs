@@ -65,7 +65,7 @@ public sealed class SceneSystem : IDisposable
         {
             try
             {
-                await game.Scenes.Load(name, How(additive));
+                await LoadOrGoBack(name, How(additive));
             }
             catch
             {
@@ -89,6 +89,20 @@ public sealed class SceneSystem : IDisposable
     }
 
     public void Dispose() => game.Scenes.SceneLoaded -= Arrived;
+
+    /// <summary>Loads a scene. Should it break when nobody is anywhere any more, the child comes to the fallback scene.</summary>
+    internal Routine<Scene> LoadOrGoBack(string name, SceneLoad how) => routines.Run(async () =>
+    {
+        try
+        {
+            return await game.Scenes.Load(name, how);
+        }
+        catch when (!routines.HasEnded)
+        {
+            await FindWayOut(name);
+            throw;
+        }
+    });
 
     private async Task Bring(SceneAsyncOperation operation, bool additive, string from, bool setActive)
     {
