@@ -115,6 +115,27 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void AThingThatIsStruckRingsOutFromItsOwnSize()
+    {
+        thing.Scale = new(2);
+        var sizes = new List<float>();
+        _ = Start(() => thing.Punch(by: 0.3f, over: 0.4));
+        for (var i = 0; i < 4; i++) Ring();
+        // Struck again before it has come to rest.
+        var last = Start(() => thing.Punch(by: 0.3f, over: 0.4));
+        for (var i = 0; i < 24; i++) Ring();
+        Assert.InRange(sizes.Max(), 2.4f, 2.6f);
+        Assert.InRange(sizes.Min(), 1.5f, 1.8f);
+        Assert.Equal((new Vector2(2), true), (thing.Scale, last.IsCompleted));
+
+        void Ring()
+        {
+            game.Step(1, 0.02);
+            sizes.Add(thing.Scale.X);
+        }
+    }
+
+    [Fact]
     public void BouncesInWholeRoundsOrBreathesAndComesBack()
     {
         var rounds = 0;

@@ -72,6 +72,9 @@ public sealed class ScrollArea : Element
         set => Offset = (1 - value) * Range;
     }
 
+    /// <summary>Whether a finger holds it.</summary>
+    public bool IsHeld => isHeld;
+
     /// <summary>In canvas units a second. A jump of the content leaves it alone.</summary>
     public float Velocity { get; set; }
 

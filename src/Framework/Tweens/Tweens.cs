@@ -99,6 +99,14 @@ public static class Tweens
         CancellationToken token = default) => component.Thing.Shake(over, magnitude, comesBack, token);
 
     /// <summary>
+    /// Lets it swell and ring out, as if it had been struck. It swings so many times, the first time by that part of its size. With an
+    /// elasticity of 1 it also shrinks as far, with 0 not at all. Struck again, it begins anew from its own size.
+    /// </summary>
+    /// <example><code>button.Clicked += () => _ = button.Thing.Punch(by: 0.3f, over: 0.4);</code></example>
+    public static Task Punch(this Thing thing, float by, double over, int vibrato = 2, float elasticity = 1) =>
+        (thing.Find<Blow>() ?? thing.With(new Blow())).Strike(by, over, vibrato, elasticity);
+
+    /// <summary>
     /// Grows and shrinks between two sizes, once there and back in each round, for as long as the condition holds; it is asked before
     /// each round.
     /// </summary>
