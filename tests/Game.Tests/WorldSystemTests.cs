@@ -1,4 +1,5 @@
 using Pawnhollow.Content;
+using Pawnhollow.Core;
 using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
@@ -39,6 +40,10 @@ public sealed class WorldSystemTests : IDisposable
             Continue(game);
             Assert.Equal("Stretch 0", game.Game.Scenes.Active!.Name);
             Assert.Contains("1 Story", Assert.Single(game.Failures));
+            // What was counted the first time is counted on.
+            var first = game.Game.Scenes.Active.Services.Get<WorldContext>();
+            Assert.Equal((2, 1), (first.OpenCount, first.FinishedCount));
+            Assert.InRange(first.ElapsedTime, 0.4f, 1);
         }
     }
 
@@ -103,11 +108,18 @@ public sealed class WorldSystemTests : IDisposable
 
     private sealed class Stretch(World world, int number) : SceneTemplate
     {
-        public override void Install(Container services) => WorldContext.Install(services, world, number);
+        public override void Install(Container services)
+        {
+            WorldContext.Install(services, world, number);
+            services.Bind(new SaveSystem());
+            services.Bind<SaveSerializer>().As<ISaveSerializer>();
+            services.Bind(new SaveSystemSettings { AutoSavePolicy = AutoSavePolicy.OnDestroy });
+        }
 
         public override void Build(Scene scene)
         {
-            scene.Add(new Thing("World", scene.Services.Get<WorldContext>()));
+            scene.Add(new Thing("Saves", scene.Services.Get<SaveSystem>()));
+            scene.Add(new Thing("World", scene.Services.Get<WorldContext>(), new Saver($"{world}/{number}")));
             scene.Add(new Thing("End", new BoardWorldTransitioner()));
         }
     }

@@ -32,7 +32,7 @@ public class Chapter : BoardScene
     public override void Build(Scene scene)
     {
         scene.Add(progress.Thing);
-        if (scene.Services.Find<WorldContext>() is { } context) scene.Add(new Thing("World", context));
+        if (scene.Services.Find<WorldContext>() is { } context) scene.Add(new Thing("World", context, new Saver($"{context.World}/{context.Chunk}")));
         scene.Add(new Thing("Music", new AudioPlayer { Sounds = [$"music/{Place}"], Volume = 0.5f }));
         scene.Add(new Thing("Ambience", new AudioPlayer { Sounds = [$"ambience/{Place}"], Volume = 0.5f }));
         base.Build(scene);

@@ -12,6 +12,7 @@ public sealed class GameInstaller : Installer
         new DataStorageInstaller("PAWNHOLLOW").Install(container);
         if (!container.Has<IProfileManager>()) new ChildrenInstaller().Install(container);
         container.Bind<ProfileFiles>();
+        new AnalyticsInstaller(container.Find<AmplitudeWebSettings>() ?? new AmplitudeWebSettings()).Install(container);
         container.Bind<SoundSettings>();
         container.Bind<CurrentProfile>();
         container.Get<Catalogue>().Add<SceneTemplate>(nameof(ProfileContext), () => new ProfileContext());

@@ -33,7 +33,7 @@ public class BoardWorldTransitioner : BoardPieceInteractor
             currentWorld.FinishWorld();
             analytics?.NotifyWorldEnd(currentWorld);
         }
-        currentWorld.Timer.Stop();
+        currentWorld.Timer?.Stop();
         var (world, chunk) = FindGoal();
         var next = worlds.LoadWorld(world, chunk);
         audio?.AttenuateContext(0, 1);

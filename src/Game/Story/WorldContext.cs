@@ -22,16 +22,16 @@ public sealed class WorldContext(World world, int chunk) : Component
     public Vector2 StartPosition => world.Chunks[chunk].StartPosition;
 
     /// <summary>How often it was opened.</summary>
-    public int OpenCount { get; private set; }
+    [Stored("openCount")] public int OpenCount { get; private set; }
 
     /// <summary>How often the child came to its end.</summary>
-    public int FinishedCount { get; private set; }
+    [Stored("finishedCount")] public int FinishedCount { get; private set; }
 
     /// <summary>In seconds.</summary>
-    public float ElapsedTime { get; private set; }
+    [Stored("elapsedTime")] public float ElapsedTime { get; private set; }
 
     /// <summary>Runs while the child plays here.</summary>
-    public SmartTimer Timer { get; private set; } = null!;
+    public SmartTimer? Timer { get; private set; }
 
     /// <summary>Everybody in the scene can ask for it. Add it to the scene on an object of its own.</summary>
     public static WorldContext Install(Container services, World world, int chunk)
@@ -47,7 +47,10 @@ public sealed class WorldContext(World world, int chunk) : Component
 
     public void FinishWorld() => FinishedCount++;
 
-    protected override void Created()
+    protected override void SwitchedOn() => worlds?.Register(this);
+
+    /// <summary>By now it knows what was counted before.</summary>
+    protected override void Started()
     {
         Timer = new SmartTimer(Game.Clock, $"{world}_{chunk}", ElapsedTime);
         timers?.Register(Timer);
@@ -56,18 +59,17 @@ public sealed class WorldContext(World world, int chunk) : Component
         analytics?.NotifyWorldStart(world.Name, chunk);
     }
 
-    protected override void SwitchedOn() => worlds?.Register(this);
-
     protected override void Step()
     {
-        if (Timer.IsStarted) ElapsedTime = (float)Timer.ElapsedTime;
+        if (Timer is { IsStarted: true }) ElapsedTime = (float)Timer.ElapsedTime;
     }
 
     protected override void SwitchedOff()
     {
+        worlds?.Unregister(this);
+        if (Timer is null) return;
         if (Timer.IsStarted) ElapsedTime = (float)Timer.ElapsedTime;
         Timer.Stop();
         timers?.Unregister(Timer);
-        worlds?.Unregister(this);
     }
 }

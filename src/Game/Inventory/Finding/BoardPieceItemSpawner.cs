@@ -11,14 +11,14 @@ public sealed class BoardPieceItemSpawner : BoardPieceInteractor
     public required Item SpawnItem { get; init; }
 
     /// <summary>How many of it there were.</summary>
-    public int ItemSpawnCount { get; private set; }
+    [Stored("itemSpawnCount")] public int ItemSpawnCount { get; private set; }
 
     public int ItemSpawnMultiplicity { get; init; } = 1;
 
     /// <summary>What the captures after that give, if anything.</summary>
     public Item? ItemFallingBack { get; init; }
 
-    public int ItemFallingBackSpawnCount { get; private set; }
+    [Stored("itemFallingBackSpawnCount")] public int ItemFallingBackSpawnCount { get; private set; }
 
     public int ItemFallingBackSpawnMultiplicity { get; init; } = int.MaxValue;
 
