@@ -7,7 +7,12 @@ public sealed class BackendInstaller(string? addressesFile = null) : Installer<S
 {
     [Inject] private readonly Log log = null!;
 
-    protected override void InstallBindings(Container container) => container.Bind(ReadAddresses());
+    protected override void InstallBindings(Container container)
+    {
+        var addresses = ReadAddresses();
+        container.Bind(addresses);
+        container.Bind(new AmplitudeWebSettings { Endpoint = addresses.Analytics, ApiKey = addresses.AnalyticsKey });
+    }
 
     private ServiceAddresses ReadAddresses()
     {

@@ -37,9 +37,9 @@ public sealed class ServiceTests
         Assert.NotNull(game.Game.Scenes.Find("Beach"));
         Assert.Equal(1, progress[^1]);
         Assert.ThrowsAny<OperationCanceledException>(() => game.Play(() => load.Execute(new CancellationToken(true))));
-        var say = new DebugLogCommand("hello", new Sleeper(), LogKind.Warning);
-        game.Game.Services.Inject(say);
-        Assert.True(say.Execute().IsCompletedSuccessfully);
+        // One that stands in settings gets what it needs when somebody asks for it.
+        game.Game.Services.Bind(new DebugLogCommand("hello", new Sleeper(), LogKind.Warning)).As<ICommand>().Injected();
+        Assert.True(game.Game.Services.Get<ICommand>().Execute().IsCompletedSuccessfully);
         Assert.Contains(new LogEntry(LogKind.Warning, "hello (sleeper)"), game.Lines);
     }
 

@@ -11,6 +11,7 @@ public sealed class Binding
     private object[] arguments = [];
     private object? single;
     private bool making;
+    private bool isUnfilled;
 
     internal Binding(Container container, Type type)
     {
@@ -52,6 +53,13 @@ public sealed class Binding
     {
         single = instance;
         IsForeign = true;
+        return this;
+    }
+
+    /// <summary>An object that exists gets what it needs itself when somebody first asks for it, such as a command that stands in settings.</summary>
+    public Binding Injected()
+    {
+        isUnfilled = true;
         return this;
     }
 
@@ -109,7 +117,13 @@ public sealed class Binding
 
     internal object Get()
     {
-        if (single is not null) return single;
+        if (single is not null)
+        {
+            if (!isUnfilled) return single;
+            isUnfilled = false;
+            container.Inject(single);
+            return single;
+        }
         if (making)
         {
             throw new InjectionException(

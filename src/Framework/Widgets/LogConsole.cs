@@ -1,0 +1,54 @@
+using System.Text;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Framework;
+
+/// <summary>
+/// The end of the log, the newest lines below, for those who test the game where they can't open its file. It reads that file itself, so
+/// what went wrong before it was opened is there too.
+/// </summary>
+public sealed class LogConsole : Element
+{
+    private const int MostBytes = 12_000;
+    private const double Pause = 0.5;
+
+    private readonly Label lines = new(fontSize: 16) { FontName = "HollowRound-Medium", Align = TextAlign.Left };
+    private readonly ScrollArea area;
+    private long seen = -1;
+
+    [Inject] private readonly FileLogger file = null!;
+
+    public LogConsole() : base("Log") => Add(area = new ScrollArea(lines) { IsOnPaper = true });
+
+    protected override void SwitchedOn()
+    {
+        base.SwitchedOn();
+        _ = Run(async () =>
+        {
+            while (true)
+            {
+                Read();
+                await RealSeconds(Pause);
+            }
+        });
+    }
+
+    private void Read()
+    {
+        try
+        {
+            using var stream = new FileStream(file.FilePath, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+            if (stream.Length == seen) return;
+            seen = stream.Length;
+            stream.Seek(-Math.Min(seen, MostBytes), SeekOrigin.End);
+            using var reader = new StreamReader(stream, Encoding.UTF8);
+            lines.Text = reader.ReadToEnd().ReplaceLineEndings("\n").Replace("\n\n", "\n").TrimEnd();
+            area.Rebuild();
+            area.Position = 0;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            lines.Text = $"{file.FilePath} can't be read: {exception.Message}";
+        }
+    }
+}
