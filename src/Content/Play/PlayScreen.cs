@@ -92,7 +92,7 @@ public sealed class PlayScreen
     public Thing Thing { get; }
 
     /// <summary>Only seen where there is a map: see <see cref="Add"/>.</summary>
-    public Button MapButton { get; } = new Button(icon: "map").At(Anchor.TopRight, 28, 119);
+    public Button MapButton { get; } = new Button(icon: "map").At(Corners.Map);
 
     /// <summary>In which more can hang, such as the menu's button.</summary>
     public Canvas Canvas { get; }

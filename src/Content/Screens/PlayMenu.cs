@@ -39,7 +39,7 @@ public sealed class PlayMenu : Sheet
     private BattleRuler? Battle => Game.Scenes.All<BattleRuler>().FirstOrDefault(battle => battle.IsFought);
 
     /// <summary>The button that opens it. It lies on the open menu too, in the same place.</summary>
-    public static Button MakeButton(Action clicked) => new Button(icon: "menu", clicked: clicked).At(Anchor.TopRight, 28, 27);
+    public static Button MakeButton(Action clicked) => new Button(icon: "menu", clicked: clicked).At(Corners.Menu);
 
     protected override void Created()
     {

@@ -42,15 +42,14 @@ public sealed class Title : SceneTemplate
             upright: flower => flower.Sized(224, 224).At(Anchor.Middle, 0, -15));
         scene.Add(new Canvas("Title")
         {
-            new Toggle(icon: "sound", isOn: settings.Any, changed: isOn => settings.Any = isOn).At(Anchor.TopRight, 28, 27),
+            new Toggle(icon: "sound", isOn: settings.Any, changed: isOn => settings.Any = isOn).At(Corners.Sound),
             new Image("interface/name", "name").For(name => name.Sized(764, 232).At(Anchor.Top, 2, -26),
                 square: name => name.Sized(666, 202).At(Anchor.Top, 2, -22), upright: name => name.Sized(720, 219).At(Anchor.Top, 0, 150)),
             play,
             new Label(new BuildEnv(game).BuildVersion ?? "", 22, "version") { FontName = "HollowRound-Medium", Colour = Leaf }
-                .At(Anchor.BottomRight, 30, 20),
-            ProfileSwitcher.Make().At(Anchor.TopLeft, 32, 28),
-            new Button("round-button", name: "language").With(new LanguageSign()).For(one => one.At(Anchor.TopLeft, 148, 36),
-                square: one => one.At(Anchor.TopLeft, 40, 140), upright: one => one.At(Anchor.TopLeft, 148, 36)),
+                .At(Corners.Version),
+            ProfileSwitcher.Make().At(Corners.WhoPlays),
+            new Button("round-button", name: "language").With(new LanguageSign()).At(Corners.BesideWhoPlays),
         });
         scene.Add(Helper.Make(play));
     }
