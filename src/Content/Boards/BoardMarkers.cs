@@ -12,10 +12,14 @@ public static class BoardMarkers
     /// <summary>Berries lie lower in their square, round the feet.</summary>
     private const float LiftDanger = 0.36f;
 
-    private static readonly BoardObjectTile Go = Flat("go", -2);
+    /// <summary>What lies on the board of a whole match.</summary>
+    public static readonly MatchMarkers Match =
+        new(Selected, Flat("go", -2), Flat("go", 1), Take, Flat("last-move-from", -4), Flat("last-move-to", -4));
+
+    private static readonly BoardObjectTile Go = Match.Go;
 
     /// <summary>The same flower again, so that one sees it whole whatever lies on the square.</summary>
-    private static readonly BoardObjectTile GoOver = Flat("go", 1);
+    private static readonly BoardObjectTile GoOver = Match.GoOver;
 
     private static readonly BoardObjectTile GoRound = Flat("go-round", -2);
     private static readonly BoardObjectTile WayOn = Flat("way-on", -2);

@@ -1,0 +1,84 @@
+using Pawnhollow.ChessEngine;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// A child at the screen: touches one of its pieces, sees where that can go, and touches a square there. Two children share one board,
+/// which listens to whoever is to move.
+/// </summary>
+public sealed class HumanPlayerController : PlayerController
+{
+    /// <summary>Whoever stands before a square hides its lower part, so the flower opens so much higher.</summary>
+    private const float LiftAbove = 0.2f;
+
+    private readonly MoveGenerator rules = new();
+
+    [Inject] private readonly MultiplayerBoard view = null!;
+    [Inject] private readonly PromotionController promotion = null!;
+    [Inject] private readonly MatchMarkers tiles = null!;
+    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+
+    private readonly BoardCellHighlighter markers = new();
+
+    /// <summary>The square of the piece that was touched; null while there is none.</summary>
+    public int? SelectedSquare { get; private set; }
+
+    protected override void Created() => Thing.Add(new Thing("Markers", markers));
+
+    public override async Task<Move> Move(ChessEngine.Board board)
+    {
+        try
+        {
+            while (true)
+            {
+                var square = await view.NextSquare();
+                if (await Choose(board, square) is { } move) return move;
+            }
+        }
+        finally
+        {
+            Reset();
+        }
+    }
+
+    public override void Reset()
+    {
+        SelectedSquare = null;
+        if (markers.IsAlive) markers.Clear();
+    }
+
+    /// <summary>The move that is complete with this square, if it is one.</summary>
+    private async Task<Move?> Choose(ChessEngine.Board board, int square)
+    {
+        var ways = rules.GenerateMoves(board).Where(move => move.StartSquare == SelectedSquare && move.TargetSquare == square).ToArray();
+        if (ways.Length == 0)
+        {
+            Select(board, square);
+            return null;
+        }
+        if (!ways[0].IsPromotion) return ways[0];
+        var kind = await promotion.Promote(view, ways[0]);
+        if (kind is null) Reset();
+        return kind is null ? null : ways.First(move => move.PromotionPieceType == kind);
+    }
+
+    private void Select(ChessEngine.Board board, int square)
+    {
+        if (square == SelectedSquare) return;
+        Reset();
+        if (!Piece.IsColour(board.Square[square], Colour)) return;
+        SelectedSquare = square;
+        audio?.PlayAtCamera("effects/choose");
+        var from = view.CellOf(square);
+        markers.HighlightCell(from, tiles.Selected);
+        foreach (var target in rules.GenerateMoves(board).Where(move => move.StartSquare == square).Select(move => move.TargetSquare).Distinct())
+        {
+            var cell = view.CellOf(target);
+            var way = cell - from;
+            var distance = Math.Max(Math.Abs(way.X), Math.Abs(way.Y));
+            var isHidden = view.PieceAt(cell - new Cell(0, 1)) is not null;
+            if (view.PieceOn(target) is not null) markers.HighlightCell(cell, tiles.Take, distance);
+            else markers.HighlightCell(cell, isHidden ? tiles.GoOver : tiles.Go, distance, isHidden ? LiftAbove : 0);
+        }
+    }
+}

@@ -1,0 +1,35 @@
+using Pawnhollow.ChessEngine;
+
+namespace Pawnhollow;
+
+/// <summary>Keeps marked where the last move began and ended, so that nobody has to ask what happened.</summary>
+public sealed class LastMoveHighlightController : Component
+{
+    [Inject] private readonly MultiplayerController controller = null!;
+    [Inject] private readonly MultiplayerBoard view = null!;
+    [Inject] private readonly MatchMarkers tiles = null!;
+
+    [Self] private readonly BoardCellHighlighter markers = null!;
+
+    private Move move;
+
+    protected override void Created()
+    {
+        controller.MoveMade += played =>
+        {
+            Mark(played.Move);
+            return Task.CompletedTask;
+        };
+        controller.MatchCanceled += _ => Mark(ChessEngine.Move.NullMove);
+        view.Turned += () => Mark(move);
+    }
+
+    private void Mark(Move last)
+    {
+        move = last;
+        markers.Clear();
+        if (move.IsNull) return;
+        markers.HighlightCell(view.CellOf(move.StartSquare), tiles.LastStart);
+        markers.HighlightCell(view.CellOf(move.TargetSquare), tiles.LastEnd);
+    }
+}

@@ -1,0 +1,212 @@
+using System.Numerics;
+using Pawnhollow.ChessEngine;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// Shows the position of a match on its board: somebody on each square where a piece stands, and every move as they play it. The board
+/// can be turned, so that black sees it from its own side.
+/// </summary>
+public sealed class MultiplayerBoard : Component
+{
+    /// <summary>However far a piece goes, nobody waits longer than for so many squares.</summary>
+    private const float LongestWalk = 2.5f;
+
+    private const double TurningTime = 0.7;
+
+    private static readonly Vector2 Depth = new(1, Units.CellDepth);
+    private static readonly Vector2 Middle = new Vector2(4, 4) * Depth;
+
+    private readonly List<MultiplayerChessPiece> pieces = [];
+    private readonly Handlers<int> squareTouched = new();
+    private readonly Handlers turned = new();
+
+    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+
+    [Self] private readonly Board board = null!;
+
+    /// <summary>A square was touched, from 0 for a1 to 63 for h8.</summary>
+    public event Action<int> SquareTouched { add => squareTouched.Add(value); remove => squareTouched.Remove(value); }
+
+    /// <summary>The squares lie elsewhere now.</summary>
+    public event Action Turned { add => turned.Add(value); remove => turned.Remove(value); }
+
+    public IReadOnlyList<MultiplayerChessPiece> Pieces => pieces;
+
+    public PieceSkin WhiteSkin { get; set; } = new();
+
+    public PieceSkin BlackSkin { get; set; } = new() { Colours = "night" };
+
+    /// <summary>Whether the rows of black are near to the child.</summary>
+    public bool IsTurned { get; private set; }
+
+    /// <summary>Where a square lies on the board, as it is turned now.</summary>
+    public Cell CellOf(int square)
+    {
+        var cell = new Cell(BoardHelper.FileIndex(square), BoardHelper.RankIndex(square));
+        return IsTurned ? new Cell(7, 7) - cell : cell;
+    }
+
+    public MultiplayerChessPiece? PieceOn(int square) => pieces.Find(piece => piece.Square == square);
+
+    /// <summary>Who stands there, as the board is turned now.</summary>
+    public MultiplayerChessPiece? PieceAt(Cell cell) => pieces.Find(piece => piece.Body.Cell == cell);
+
+    /// <summary>The next square that the child touches from now on. Touches for which nobody waits are lost.</summary>
+    public async Task<int> NextSquare()
+    {
+        int? found = null;
+        SquareTouched += Take;
+        try
+        {
+            await Until(() => found is not null);
+        }
+        finally
+        {
+            SquareTouched -= Take;
+        }
+        return found!.Value;
+
+        void Take(int square) => found ??= square;
+    }
+
+    /// <summary>Puts up the pieces of a position in place of those that are there.</summary>
+    public void RefreshView(ChessEngine.Board position)
+    {
+        ClearBoard();
+        for (var square = 0; square < 64; square++)
+        {
+            var piece = position.Square[square];
+            if (piece == Piece.None) continue;
+            var thing = MultiplayerChessPiece.Make(piece, square, Piece.IsWhite(piece) ? WhiteSkin : BlackSkin);
+            Thing.Child("Layers/Pieces")!.Add(thing);
+            var one = thing.Get<MultiplayerChessPiece>();
+            pieces.Add(one);
+            Place(one, square);
+            board.AddPiece(one.Body);
+        }
+    }
+
+    public void ClearBoard()
+    {
+        foreach (var piece in pieces) TakeAway(piece);
+        pieces.Clear();
+    }
+
+    /// <summary>Turns the board round, so that the other side sees it as its own. Everybody goes along.</summary>
+    public async Task Turn(bool isTurned, double seconds = TurningTime)
+    {
+        if (IsTurned == isTurned) return;
+        IsTurned = isTurned;
+        var ways = pieces.Select(piece => (piece, Way: (piece.Thing.Position - Middle) / Depth)).ToArray();
+        try
+        {
+            if (seconds > 0) await Tween(seconds, Ease.QuadInOut, share =>
+            {
+                foreach (var (piece, way) in ways)
+                    piece.Thing.Position = Middle + Vector2.Transform(way, Matrix3x2.CreateRotation(MathF.PI * share)) * Depth;
+            });
+        }
+        finally
+        {
+            foreach (var piece in pieces.Where(piece => piece.IsAlive)) Place(piece, piece.Square);
+            turned.Raise();
+        }
+    }
+
+    /// <summary>All of them bounce up, the rows of each side one after the other.</summary>
+    public Task ShowPieces() => All(pieces.Select(async piece =>
+    {
+        piece.Thing.Scale = default;
+        await Seconds(0.04 * CellOf(piece.Square).X + 0.1 * Math.Min(CellOf(piece.Square).Y, 7 - CellOf(piece.Square).Y));
+        await piece.Body.PopUp(0.5);
+    }));
+
+    /// <summary>All of them shrink away.</summary>
+    public Task HidePieces() => All(pieces.Select(piece => piece.Thing.Scale(to: 0, over: 0.4, Ease.BackIn)));
+
+    /// <summary>Shows a move that has been played, with all that comes of it.</summary>
+    public async Task UpdateMove(PlayedMove played)
+    {
+        var (position, move) = played;
+        var piece = PieceOn(move.StartSquare)!;
+        if (move.MoveFlag == MoveFlag.Castle) await Castle(piece, move);
+        else await MovePiece(piece, move);
+        if (move.IsPromotion) await Promote(piece, move.PromotionPieceType);
+        RefreshKingsState(position);
+    }
+
+    /// <summary>One sees in the face of a king whether it is in check.</summary>
+    public void RefreshKingsState(ChessEngine.Board position)
+    {
+        foreach (var king in pieces.Where(piece => Piece.PieceType(piece.PieceType) == Piece.King))
+            king.Body.Mood = king.IsWhite == position.IsWhiteToMove && position.IsInCheck() ? Mood.Check : Mood.Calm;
+    }
+
+    public MultiplayerChessPiece? GetKing(bool isWhite) => pieces.Find(piece => piece.PieceType == Piece.MakePiece(Piece.King, isWhite));
+
+    protected override void Created() => board.CellTouched += touch =>
+    {
+        var cell = Cell.At(touch.Point);
+        if (cell is { X: >= 0 and < 8, Y: >= 0 and < 8 })
+            squareTouched.Raise(IsTurned ? 63 - (cell.Y * 8 + cell.X) : cell.Y * 8 + cell.X);
+    };
+
+    private async Task MovePiece(MultiplayerChessPiece piece, Move move)
+    {
+        var (from, to) = (CellOf(move.StartSquare), CellOf(move.TargetSquare));
+        var preySquare = move.MoveFlag == MoveFlag.EnPassantCapture
+            ? BoardHelper.IndexFromCoord(BoardHelper.FileIndex(move.TargetSquare), BoardHelper.RankIndex(move.StartSquare))
+            : move.TargetSquare;
+        var way = to - from;
+        var speed = MathF.Max(1.25f, Math.Max(Math.Abs(way.X), Math.Abs(way.Y)) / LongestWalk);
+        var animator = piece.Body.Animator!;
+        if (PieceOn(preySquare) is { } prey)
+        {
+            var place = CellOf(preySquare);
+            await animator.Attack(from.Centre, place.Centre, prey.Body, speed);
+            pieces.Remove(prey);
+            TakeAway(prey);
+            if (place != to) await animator.Move(place.Centre, to.Centre, speed);
+        }
+        else
+        {
+            await animator.Move(from.Centre, to.Centre, speed);
+        }
+        Place(piece, move.TargetSquare);
+    }
+
+    /// <summary>The king goes two squares, and the rook leaps over it.</summary>
+    private async Task Castle(MultiplayerChessPiece king, Move move)
+    {
+        var isShort = move.TargetSquare > move.StartSquare;
+        var rook = PieceOn(isShort ? move.TargetSquare + 1 : move.TargetSquare - 2)!;
+        var beside = isShort ? move.TargetSquare - 1 : move.TargetSquare + 1;
+        await king.Body.Animator!.Move(CellOf(move.StartSquare).Centre, CellOf(move.TargetSquare).Centre, 1.25f);
+        Place(king, move.TargetSquare);
+        await rook.Body.Leap(CellOf(beside), height: 0.8f, Mood.Happy);
+        Place(rook, beside);
+    }
+
+    private async Task Promote(MultiplayerChessPiece piece, int kind)
+    {
+        audio?.PlayAtCamera("effects/promotion");
+        await piece.Thing.Scale(to: 0, over: 0.15, Ease.BackIn);
+        piece.SetType(kind);
+        await piece.Body.PopUp(0.5);
+    }
+
+    private void Place(MultiplayerChessPiece piece, int square)
+    {
+        piece.Square = square;
+        piece.Body.Cell = CellOf(square);
+        piece.Body.UpdatePositionFromCell();
+    }
+
+    private void TakeAway(MultiplayerChessPiece piece)
+    {
+        if (!piece.IsAlive) return;
+        board.RemovePiece(piece.Body);
+        piece.Thing.Destroy();
+    }
+}

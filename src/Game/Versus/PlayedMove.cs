@@ -1,0 +1,6 @@
+using Pawnhollow.ChessEngine;
+
+namespace Pawnhollow;
+
+/// <summary>A move of a match, and the position to which it has led.</summary>
+public readonly record struct PlayedMove(ChessEngine.Board Board, Move Move);

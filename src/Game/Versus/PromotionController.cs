@@ -1,0 +1,63 @@
+using System.Numerics;
+using Pawnhollow.ChessEngine;
+
+namespace Pawnhollow;
+
+/// <summary>Asks what a pawn becomes that steps onto the last row. A touch beside the four takes the step back.</summary>
+public sealed class PromotionController : Group
+{
+    private const float PaperWidth = 520;
+    private const float PaperHeight = 176;
+
+    /// <summary>In squares: how far below the one to which the pawn goes the paper hangs, and how near to the edge of the board.</summary>
+    private const float Below = 2.05f;
+    private const float Margin = 3f;
+
+    private static readonly int[] Kinds = [Piece.Queen, Piece.Rook, Piece.Bishop, Piece.Knight];
+
+    private readonly Group paper = new("Paper");
+    private readonly Element tail = new Image("paper-tail", "Tail").Sized(40, 22);
+    private readonly Puppet[] figures;
+    private int? answer;
+
+    public PromotionController() : base("Promotion")
+    {
+        figures = [.. Kinds.Select(kind => new Puppet($"pieces/{MultiplayerChessPiece.KindOf(kind)}"))];
+        tail.Thing.Scale = new Vector2(1, -1);
+        this.Fill().Holding(
+            new Cover(() => answer = Piece.None, "Beside") { Colour = default }.Fill(),
+            paper.Sized(PaperWidth, PaperHeight).Holding(
+                new Image("paper", "Ground") { Solid = true }.Fill(),
+                new Row(8) { IsFree = false }.Holding(Kinds.Select(MakeAnswer)).At(Anchor.Middle, 0, 2)),
+            tail);
+        Thing.Active = false;
+    }
+
+    /// <summary>The kind of piece that the child wants; null when the pawn stays where it is.</summary>
+    public async Task<int?> Promote(MultiplayerBoard view, Move move)
+    {
+        var pawn = view.PieceOn(move.StartSquare)!;
+        var skin = pawn.IsWhite ? view.WhiteSkin : view.BlackSkin;
+        foreach (var figure in figures) (figure.Colours, figure.Outfit) = (skin.Colours, skin.Outfit);
+        var cell = view.CellOf(move.TargetSquare);
+        var middle = new Vector2(Math.Clamp(cell.Centre.X, Margin, 8 - Margin), cell.Centre.Y - Below * Units.CellDepth);
+        paper.Over(view.Thing, middle);
+        tail.Over(view.Thing, new Vector2(cell.Centre.X, middle.Y + 1.16f));
+        answer = null;
+        Thing.Active = true;
+        try
+        {
+            _ = paper.GrowFrom(tail, 0.25);
+            await Until(() => answer is not null);
+            return answer == Piece.None ? null : answer;
+        }
+        finally
+        {
+            if (IsAlive) Thing.Active = false;
+        }
+    }
+
+    private Element MakeAnswer(int kind, int index) =>
+        new Button("interface/match#become", name: MultiplayerChessPiece.KindOf(kind), clicked: () => answer = kind)
+            .Holding(new Stage(figures[index]).Sized(96, 126).At(Anchor.Middle, 0, 4));
+}
