@@ -73,7 +73,8 @@ internal sealed partial class AssetNames
 
     /// <summary>All texts in something of ours and in what it holds, but not in other things that live by themselves.</summary>
     private static IEnumerable<string> Parts(object thing, int depth, HashSet<object> seen) => thing.GetType()
-        .GetProperties(BindingFlags.Public | BindingFlags.Instance).Where(property => property.GetIndexParameters().Length == 0)
+        .GetProperties(BindingFlags.Public | BindingFlags.Instance)
+        .Where(property => property.GetIndexParameters().Length == 0 && !property.PropertyType.IsByRefLike)
         .SelectMany(property => Texts(Read(property, thing), depth - 1, seen));
 
     private static IEnumerable<string> Texts(object? value, int depth, HashSet<object> seen)

@@ -28,6 +28,8 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
     /// <param name="veil">Colours and fades it as a whole.</param>
     public void Draw(SKCanvas target, Figure figure, in Matrix3x2 place, long frame, SKPaint? veil)
     {
+        // Whoever has shrunk to nothing has no picture.
+        if (place.GetDeterminant() == 0) return;
         if (canvas is null || (frame + number) % 2 == 0 || !HasSameShape(place)) Paint(figure, place);
         var way = place.Translation - painted.Translation;
         target.ResetMatrix();
