@@ -1,21 +1,58 @@
-using Pawnhollow.Content;
-
 namespace Pawnhollow.Tests;
 
+/// <summary>Two children play whole matches by taps, with every move that chess knows and to each of its ends, in every arena.</summary>
 public sealed class VersusTests
 {
-    [Fact]
-    public void TwoTapsMakeAMoveAndTheRivalAnswers()
+    private static readonly string[] Arenas = ["beach", "meadow", "castle", "snow"];
+
+    private static readonly (Winner? Winner, string Moves)[] Matches =
+    [
+        (Winner.Black, "f2f3 e7e5 g2g4 d8h4"),
+        // The shortest way to a stalemate.
+        (Winner.Nobody, "e2e3 a7a5 d1h5 a8a6 h5a5 h7h5 h2h4 a6h6 a5c7 f7f6 c7d7 e8f7 d7b7 d8d3 b7b8 d3h7 b8c8 f7g6 c8e6"),
+        (Winner.Nobody, "g1f3 g8f6 f3g1 f6g8 g1f3 g8f6 f3g1 f6g8"),
+        // Taken in passing, then a castle on each side.
+        (null, "e2e4 a7a6 e4e5 d7d5 e5d6 c8e6 g1f3 b8c6 f1e2 d8d6 e1g1 e8c8"),
+    ];
+
+    public static IEnumerable<TheoryDataRow<string, int>> All =>
+        Arenas.SelectMany(arena => Enumerable.Range(0, Matches.Length).Select(match => new TheoryDataRow<string, int>(arena, match)));
+
+    [Theory]
+    [MemberData(nameof(All))]
+    public void TapsPlayAMatchToItsEnd(string arena, int number)
     {
-        using var game = new TestGame(AllContent.Install);
-        game.Load("Versus");
-        game.Wait(3);
-        var match = game.Game.Scenes.Active!.Find<MultiplayerController>()!;
-        game.Tap(new Cell(4, 1));
-        game.Tap(new Cell(4, 3));
-        game.Until(() => match.Board!.AllGameMoves.Count == 2);
-        Assert.Equal("e2e4", match.Board!.AllGameMoves[0].ToString());
-        game.Save("versus-first-moves");
-        game.ExpectNoFailures();
+        var (winner, moves) = Matches[number];
+        using var player = new MatchPlayer();
+        player.Begin(arena: $"arena-{arena}");
+        player.Move(moves.Split(' '));
+        if (winner is null) player.UntilTurn();
+        else player.Game.Until(() => player.Match.Result == winner);
+        Assert.Equal(moves, string.Join(' ', player.Match.Board!.AllGameMoves));
+        player.ExpectBoardShowsPosition();
+        player.Game.Save($"match-{arena}-{number}");
+        if (winner is null) return;
+        player.Game.Until(() => player.Game.Game.Input.Find("retry") is not null);
+        player.Game.Wait(0.5);
+        player.Game.Tap("retry");
+        player.UntilTurn();
+        Assert.Empty(player.Match.Board!.AllGameMoves);
+    }
+
+    [Theory]
+    [InlineData("beach")]
+    [InlineData("meadow")]
+    [InlineData("castle")]
+    [InlineData("snow")]
+    public void APawnBecomesWhatTheChildWants(string arena)
+    {
+        using var player = new MatchPlayer();
+        player.Begin(arena: $"arena-{arena}");
+        player.BeginFrom("8/PPPP4/8/6k1/8/7K/pppp4/8 w - - 0 1");
+        player.Move("a7a8=n", "a2a1=b", "b7b8=r", "b2b1=q");
+        player.UntilTurn();
+        Assert.Equal("a7a8=n a2a1=b b7b8=r b2b1=q", string.Join(' ', player.Match.Board!.AllGameMoves));
+        player.ExpectBoardShowsPosition();
+        player.Game.Save($"match-{arena}-promoted");
     }
 }

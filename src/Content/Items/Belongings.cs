@@ -73,7 +73,7 @@ public static class Belongings
                 EnemySkin = name == "pirate" ? name : null,
             })),
         ];
-        items = [.. items, .. Matches.AddTo(content)];
+        items = [.. items, .. Matches.AddTo(content, [.. items.OfType<Outfit>()])];
         foreach (var item in items) content.Add(item.Name, item);
         content.Add("Items", new ItemDataBase(items, content.All<ItemType>()));
         content.Add("Beginning", () => Beginning(content));

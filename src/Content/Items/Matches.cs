@@ -16,14 +16,14 @@ public static class Matches
     /// who has just learnt the moves. RivalLadderTests measure that, so run their long form after a change. How good each is at attacking,
     /// defending and looking ahead is what the child is shown.
     /// </summary>
-    private static readonly (string Kind, float[] Stats, AISettings Play)[] Rivals =
+    private static readonly (string Kind, string Outfit, float[] Stats, AISettings Play)[] Rivals =
     [
-        ("pawn", [0.2f, 0.1f, 0.1f], Play(ahead: 1, chances: 0.05, threats: 0, judgement: 0)),
-        ("knight", [0.5f, 0.2f, 0.3f], Play(ahead: 1, chances: 0.11, threats: 0, judgement: 0)),
-        ("bishop", [0.4f, 0.5f, 0.5f], Play(ahead: 1, chances: 0.18, threats: 0.2, judgement: 10)),
-        ("rook", [0.6f, 0.8f, 0.6f], Play(ahead: 2, chances: 0.25, threats: 0.33, judgement: 15)),
-        ("queen", [0.9f, 0.8f, 0.8f], Play(ahead: 2, chances: 0.38, threats: 0.4, judgement: 20) with { Book = Openings, MaxBookPly = 10 }),
-        ("king", [1, 1, 1], Play(ahead: 3, chances: 0.5, threats: 0.52, judgement: 35) with { Book = Openings }),
+        ("pawn", "royal", [0.2f, 0.1f, 0.1f], Play(ahead: 1, chances: 0.05, threats: 0, judgement: 0)),
+        ("knight", "gardener", [0.5f, 0.2f, 0.3f], Play(ahead: 1, chances: 0.11, threats: 0, judgement: 0)),
+        ("bishop", "stargazer", [0.4f, 0.5f, 0.5f], Play(ahead: 1, chances: 0.18, threats: 0.2, judgement: 10)),
+        ("rook", "pirate", [0.6f, 0.8f, 0.6f], Play(ahead: 2, chances: 0.25, threats: 0.33, judgement: 15)),
+        ("queen", "winter", [0.9f, 0.8f, 0.8f], Play(ahead: 2, chances: 0.38, threats: 0.4, judgement: 20) with { Book = Openings, MaxBookPly = 10 }),
+        ("king", "royal", [1, 1, 1], Play(ahead: 3, chances: 0.5, threats: 0.52, judgement: 35) with { Book = Openings }),
     ];
 
     private static readonly (string Place, string Ground, SKColor Colour)[] Places =
@@ -32,8 +32,17 @@ public static class Matches
         ("castle", "stone", new(0xd8, 0xcf, 0xc4)), ("snow", "snow", new(0xd6, 0xe8, 0xf0)),
     ];
 
+    /// <summary>From the weakest to the strongest.</summary>
+    public static IEnumerable<Challenger> RivalsOf(ItemDataBase items) =>
+        Rivals.Select(rival => (Challenger)items.GetItem($"rival-{rival.Kind}"));
+
+    public static IEnumerable<BattleArena> ArenasOf(ItemDataBase items) =>
+        Places.Select(place => (BattleArena)items.GetItem($"arena-{place.Place}"));
+
     /// <summary>The items, which the child has from the start of a match on, in an inventory of their own.</summary>
-    public static IReadOnlyList<Item> AddTo(Catalogue content)
+    /// <param name="content">Where their kinds belong.</param>
+    /// <param name="outfits">What there is to wear.</param>
+    public static IReadOnlyList<Item> AddTo(Catalogue content, IReadOnlyList<Outfit> outfits)
     {
         var challengers = new ItemType(Challengers) { Multiplicity = 1, Stackable = false };
         var arenas = new ItemType(Arenas) { Multiplicity = 1, Stackable = false };
@@ -42,6 +51,8 @@ public static class Matches
             .. Rivals.Select(rival => new Challenger($"rival-{rival.Kind}", challengers)
             {
                 Body = $"pieces/{rival.Kind}@night",
+                RendererTemplate = $"pieces/{rival.Kind}",
+                Outfit = outfits.First(outfit => outfit.Name == $"outfit-{rival.Outfit}"),
                 PlayerController = () => new AIPlayerController(rival.Play),
                 Stats = rival.Stats,
                 ItemTemplate = () => new Thing(rival.Kind,

@@ -9,6 +9,7 @@ public sealed class Friend : Element
     private const float SizeOnBoards = 0.45f;
 
     private readonly Animator animator;
+    private readonly Puppet puppet;
     private readonly Thing body;
 
     /// <param name="kind">The name of its drawing, such as "king"; that of somebody who is no piece with its folder, such as
@@ -27,7 +28,7 @@ public sealed class Friend : Element
         {
             CycleOffset = kind.Length * 0.3f % 1,
         };
-        var puppet = new Puppet(kind.Contains('/') ? kind : $"pieces/{kind}") { Colours = colours };
+        puppet = new Puppet(kind.Contains('/') ? kind : $"pieces/{kind}") { Colours = colours };
         puppet.Show("bandage", false);
         Add(body = new Thing("Body", puppet, animator, new Blinking())
         {
@@ -53,8 +54,24 @@ public sealed class Friend : Element
         _ = animator.Play("Appear");
     }
 
-    /// <summary>Is happy from now on.</summary>
-    public void Cheer() => animator.Set("Happy", true);
+    /// <summary>Becomes somebody else, or wears something else.</summary>
+    public void Become(string drawing, PieceSkin skin)
+    {
+        (puppet.Drawing, puppet.Colours, puppet.Outfit) = (drawing, skin.Colours, skin.Outfit);
+        Thing.Name = drawing[(drawing.LastIndexOf('/') + 1)..];
+    }
+
+    /// <summary>Turns to a side, whichever way it was drawn.</summary>
+    public void Look(bool left) => puppet.LooksLeft = left;
+
+    /// <summary>Is happy from now on, or no longer.</summary>
+    public void Cheer(bool isHappy = true) => animator.Set("Happy", isHappy);
+
+    /// <summary>Plays a clip, and then it is itself again. One that is a loop goes on until the next one.</summary>
+    public Task Play(string clip) => body.Active ? animator.Play(clip) : Task.CompletedTask;
+
+    /// <summary>Stands there, breathes and blinks.</summary>
+    public void Rest() => _ = Play("Idle");
 
     private void Greet()
     {

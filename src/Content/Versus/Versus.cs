@@ -1,68 +1,65 @@
-using System.Numerics;
+using Pawnhollow.Core;
 
 namespace Pawnhollow.Content;
 
 /// <summary>Whole matches of chess: against one of the rivals, or against a friend on the same screen.</summary>
 public sealed class Versus : SceneTemplate
 {
-    private const string Board = """
-        ........
-        ........
-        ........
-        ........
-        ........
-        ........
-        ........
-        ........
-        """;
+    /// <summary>Its squares, on which the pieces stand. What one sees of them belongs to the arena.</summary>
+    private static readonly BoardPlan Squares = new("Match")
+    {
+        Map = "Match",
+        Navigation = [.. Enumerable.Range(0, 64).Select(square => new Cell(square % 8, square / 8))],
+    };
 
-    public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load([.. BoardMarkers.Pictures]);
+    public override Task Prepare(Game game, IProgress<float> progress) =>
+        game.Display.Pictures.Load([.. BoardMarkers.Pictures, .. ArenaLand.FirstSeen("beach")]);
 
     public override void Install(Container services)
     {
+        var content = services.Get<Catalogue>();
+        var items = content.Get<ItemDataBase>("Items");
+        var progress = services.Get<ProfileStatusManager>();
+        var outfits = OwnedOutfits.Of(progress.Status, items, (Outfit)content.Get<Item>("outfit-royal"), services.Get<Log>());
+        services.Bind(new MultiplayerSettings([.. Matches.RivalsOf(items)], [.. Matches.ArenasOf(items)], outfits,
+            outfits.FirstOrDefault(outfit => outfit.Name == progress.Status.CurrentOutfit) ?? outfits[0]));
         services.Bind(new MultiplayerController());
         services.Bind(new MultiplayerBoard());
+        services.Bind(new ArenaBoard());
+        services.Bind(new MatchCamera());
         services.Bind(new PromotionController());
+        services.Bind(new NextPlayerView());
+        services.Bind(new HumanVsHumanPlayStyle());
         services.Bind(BoardMarkers.Match);
     }
 
     public override void Build(Scene scene)
     {
         var services = scene.Services;
-        scene.Add(new Thing("Camera", new Camera()) { Position = new Vector2(4, 3.75f) });
-        var plan = new BoardLegend().Ground('.', "meadow/grass").Read("Match", Board) with
-        {
-            Edge = BoardEdge.Front,
-            NegativeGround = true,
-        };
-        foreach (var board in BoardBuilder.Build(scene.Game.Content, plan))
+        scene.Add(new Thing("Camera", new Camera(), services.Get<MatchCamera>()));
+        scene.Add(new Thing("Land", new ArenaScenery()));
+        scene.Add(new Thing("Sheet", services.Get<ArenaBoard>()));
+        foreach (var board in BoardBuilder.Build(scene.Game.Content, Squares))
         {
             board.Add(services.Get<MultiplayerBoard>());
             board.Add(new Thing("Last move", new BoardCellHighlighter(), new LastMoveHighlightController()));
             scene.Add(board);
         }
-        scene.Add(new Thing("Match", services.Get<MultiplayerController>(), new FirstMatch()));
-        scene.Add(new Canvas("Versus") { services.Get<PromotionController>() });
-    }
-
-    private sealed class FirstMatch : Component
-    {
-        [Self] private readonly MultiplayerController match = null!;
-        [Inject] private readonly MultiplayerBoard view = null!;
-
-        protected override void Started()
+        StartGameController start = null!;
+        var play = new Group("Play")
         {
-            match.MatchStarted += async board =>
-            {
-                view.RefreshView(board);
-                await view.ShowPieces();
-            };
-            match.MoveMade += view.UpdateMove;
-            var me = new HumanPlayerController();
-            view.Thing.Add(new Thing("Child", me));
-            var rival = ((Challenger)Game.Content.Get<Item>("rival-pawn")).PlayerController();
-            view.Thing.Add(new Thing("Rival", rival));
-            match.StartGame(me, rival);
-        }
+            new TeamBannerView(isWhite: true),
+            new TeamBannerView(isWhite: false),
+            services.Get<PromotionController>(),
+            services.Get<NextPlayerView>(),
+            MatchMenu.MakeButton(() => start.OpenMenu()),
+        };
+        var choice = new ChoiceScreen(services.Get<MultiplayerSettings>(), start: () => start.StartGame(), leave: () => start.GoHome());
+        start = new StartGameController { Choice = choice, Play = play };
+        scene.Add(new Canvas("Around", -1) { new ArenaView() });
+        scene.Add(new Canvas("Versus") { play, choice });
+        scene.Add(new Thing("Match", services.Get<MultiplayerController>(), services.Get<HumanVsHumanPlayStyle>(), start,
+            new MultiplayerDebugSystem(start), new GameAnalyticsController { ArePlayersOnSameSide = () => services.Get<HumanVsHumanPlayStyle>().IsPlayersOnSameSide },
+            new KeyTaker(Key.Escape, () => start.OpenMenu())));
     }
 }

@@ -4,7 +4,7 @@ namespace Pawnhollow.Engine;
 internal sealed record FigureLook(string Drawing, string? Colours = null, string? Outfit = null)
 {
     /// <summary>"king" of "pieces/king". Clips and parts are named after it.</summary>
-    public string Kind { get; } = Drawing[(Drawing.LastIndexOf('/') + 1)..];
+    public string Kind => Drawing[(Drawing.LastIndexOf('/') + 1)..];
 
     /// <summary>The name of a group's picture in these colours.</summary>
     public string InColours(string group) => Colours is null ? group : $"{group}@{Colours}";

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Who sits before the game in a match.</summary>
+/// <summary>Who plays in a match: children at the screen, rivals who think, or one of each.</summary>
 public enum MatchType
 {
     HumanVsHuman,

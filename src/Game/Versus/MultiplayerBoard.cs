@@ -40,6 +40,17 @@ public sealed class MultiplayerBoard : Component
     /// <summary>Whether the rows of black are near to the child.</summary>
     public bool IsTurned { get; private set; }
 
+    /// <summary>Whether all pieces stand on their heads, for a child on the other side of the screen.</summary>
+    public bool AreUpsideDown
+    {
+        get;
+        set
+        {
+            field = value;
+            foreach (var piece in pieces) Place(piece, piece.Square);
+        }
+    }
+
     /// <summary>Where a square lies on the board, as it is turned now.</summary>
     public Cell CellOf(int square)
     {
@@ -201,6 +212,9 @@ public sealed class MultiplayerBoard : Component
         piece.Square = square;
         piece.Body.Cell = CellOf(square);
         piece.Body.UpdatePositionFromCell();
+        piece.Thing.Turn = AreUpsideDown ? 180 : 0;
+        // Seen from there, whoever is higher in the window stands in front.
+        piece.Thing.Z = AreUpsideDown ? piece.Body.Cell.Y / 100f : 0;
     }
 
     private void TakeAway(MultiplayerChessPiece piece)

@@ -13,6 +13,7 @@ public sealed class MultiplayerController : Component
     private readonly AwaitedHandlers<ChessEngine.Board> playerSwitched = new();
     private readonly AwaitedHandlers<PlayedMove> moveMade = new();
     private readonly AwaitedHandlers<Winner> matchEnded = new();
+    private readonly Handlers<ChessEngine.Board> turnBegan = new();
     private readonly Handlers<ChessEngine.Board> matchCanceled = new();
     private readonly Handlers matchFailed = new();
     private Routine? match;
@@ -25,6 +26,9 @@ public sealed class MultiplayerController : Component
 
     /// <summary>After a move that did not end the match: the other side is to move, as soon as all who listen are done.</summary>
     public event Func<ChessEngine.Board, Task> PlayerSwitched { add => playerSwitched.Add(value); remove => playerSwitched.Remove(value); }
+
+    /// <summary>Whoever is to move in this position can do so from now on.</summary>
+    public event Action<ChessEngine.Board> TurnBegan { add => turnBegan.Add(value); remove => turnBegan.Remove(value); }
 
     public event Func<Winner, Task> MatchEnded { add => matchEnded.Add(value); remove => matchEnded.Remove(value); }
 
@@ -42,6 +46,9 @@ public sealed class MultiplayerController : Component
 
     /// <summary>Whether a match runs that has not ended.</summary>
     public bool IsPlaying => match is { IsRunning: true } && Result is null;
+
+    /// <summary>Whether a move is being shown, or anything else for which play waits.</summary>
+    public bool IsMoving { get; private set; }
 
     /// <summary>How the match has ended; null while it goes on.</summary>
     public Winner? Result { get; private set; }
@@ -66,6 +73,7 @@ public sealed class MultiplayerController : Component
         match = null;
         CurrentPlayer.Alive()?.Reset();
         CurrentPlayer = null;
+        IsMoving = false;
         Result = null;
         if (Board is not { } board) return;
         Board = null;
@@ -85,6 +93,7 @@ public sealed class MultiplayerController : Component
     {
         try
         {
+            IsMoving = true;
             white.Initialize(board, Piece.White);
             black.Initialize(board, Piece.Black);
             await matchStarted.Raise(board);
@@ -93,9 +102,12 @@ public sealed class MultiplayerController : Component
             {
                 CurrentPlayer = board.IsWhiteToMove ? white : black;
                 if (board.AllGameMoves.Count > 0) await playerSwitched.Raise(board);
+                IsMoving = false;
+                turnBegan.Raise(board);
                 var move = await CurrentPlayer.Move(board);
                 // Under an open menu nothing moves, though a rival may have thought on.
                 if (Game.Clock.IsResting) await Until(() => !Game.Clock.IsResting);
+                IsMoving = true;
                 board.MakeMove(move, inSearch: false);
                 await moveMade.Raise(new PlayedMove(board, move));
                 await Frame();

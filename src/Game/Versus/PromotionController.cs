@@ -10,8 +10,11 @@ public sealed class PromotionController : Group
     private const float PaperHeight = 176;
 
     /// <summary>In squares: how far below the one to which the pawn goes the paper hangs, and how near to the edge of the board.</summary>
-    private const float Below = 2.05f;
+    private const float Below = 2.2f;
     private const float Margin = 3f;
+
+    /// <summary>Against their drawings.</summary>
+    private const float FigureSize = 0.56f;
 
     private static readonly int[] Kinds = [Piece.Queen, Piece.Rook, Piece.Bishop, Piece.Knight];
 
@@ -28,7 +31,7 @@ public sealed class PromotionController : Group
             new Cover(() => answer = Piece.None, "Beside") { Colour = default }.Fill(),
             paper.Sized(PaperWidth, PaperHeight).Holding(
                 new Image("paper", "Ground") { Solid = true }.Fill(),
-                new Row(8) { IsFree = false }.Holding(Kinds.Select(MakeAnswer)).At(Anchor.Middle, 0, 2)),
+                new Row(8).Holding(Kinds.Select(MakeAnswer)).At(Anchor.Middle, 0, 2)),
             tail);
         Thing.Active = false;
     }
@@ -59,5 +62,12 @@ public sealed class PromotionController : Group
 
     private Element MakeAnswer(int kind, int index) =>
         new Button("interface/match#become", name: MultiplayerChessPiece.KindOf(kind), clicked: () => answer = kind)
-            .Holding(new Stage(figures[index]).Sized(96, 126).At(Anchor.Middle, 0, 4));
+            .Holding(Standing(figures[index]));
+
+    private static Group Standing(Puppet figure)
+    {
+        var feet = new Group("Figure").Sized(0, 0).At(Anchor.Bottom, 2, 21);
+        feet.Add(new Thing("Body", figure) { Scale = new Vector2(FigureSize / 0.45f * Units.PixelsPerUnit) });
+        return feet;
+    }
 }

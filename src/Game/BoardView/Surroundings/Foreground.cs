@@ -27,6 +27,9 @@ internal sealed class Foreground(string place) : Visual
     private float sunk = -1;
     private float speed;
 
+    /// <summary>At least so far it has sunk, in pixels.</summary>
+    public float Sink { get; init; }
+
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
 
     protected override void LateStep()
@@ -36,7 +39,7 @@ internal sealed class Foreground(string place) : Visual
         var scale = MathF.Min(view.Width / Units.ReferenceSize.X, view.Height / Units.ReferenceSize.Y);
         var wanted = cameras?.Current?.Cells is { } cells ? cells.Where(cell => view.IntersectsWith(Around(cell)))
             .Select(cell => Height + Gap - (cell.Corner.Y - view.Top) / scale).Append(0).Max() : 0;
-        wanted = MathF.Min(wanted, Sheet.Height);
+        wanted = Math.Clamp(wanted, Sink, Sheet.Height);
         sunk = sunk < 0 ? wanted : Smoothing.Follow(sunk, wanted, ref speed, 0.35f, Game.Clock.RealDelta);
         if (horizon is not null) horizon.Front = view.Top + (Height - Cover - sunk) * scale;
     }

@@ -1,0 +1,10 @@
+namespace Pawnhollow.Content;
+
+/// <summary>One side of an arena: a tall thing behind whoever plays there, and a row along the front, from which a friend watches.</summary>
+internal sealed record ArenaCorner(Bystanding Tall, Bystanding Friend, Bystanding First, Bystanding? Second = null)
+{
+    public bool IsLeft => Tall.Place.X < 0;
+
+    /// <summary>The same on the other side.</summary>
+    public ArenaCorner Turned => new(Tall.Turned, Friend.Turned, First.Turned, Second?.Turned);
+}

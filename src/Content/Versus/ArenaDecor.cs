@@ -1,0 +1,28 @@
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// What stands round the board in an arena. A rival is a guest, and the child is at home; two children are friends. Whoever sits on the
+/// other side finds his corner there, turned round.
+/// </summary>
+/// <param name="Landmark">What one sees on the horizon.</param>
+internal sealed record ArenaDecor(string Landmark)
+{
+    public required ArenaCorner Home { get; init; }
+
+    public required ArenaCorner Guest { get; init; }
+
+    public required ArenaCorner FriendsLeft { get; init; }
+
+    public required ArenaCorner FriendsRight { get; init; }
+
+    /// <summary>Behind the board, where there is room for it.</summary>
+    public IReadOnlyList<Bystanding> Far { get; init; } = [];
+
+    /// <summary>The corners on the left and on the right, for whoever plays there.</summary>
+    public (ArenaCorner Left, ArenaCorner Right) For(MatchSide left, MatchSide right) => (left.IsHuman, right.IsHuman) switch
+    {
+        (true, true) => (FriendsLeft, FriendsRight),
+        (false, true) => (Guest.Turned, Home.Turned),
+        _ => (Home, Guest),
+    };
+}

@@ -1,0 +1,53 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Lays out the land and the squares of the arena that is chosen, and lets one hear the place while a match is played.</summary>
+internal sealed class ArenaScenery : Component
+{
+    private const float Loudness = 0.5f;
+    private const double ComingTime = 4;
+    private const double GoingTime = 0.75;
+
+    private readonly AudioPlayer ambience = new() { Volume = 0 };
+
+    [Inject] private readonly MultiplayerSettings settings = null!;
+    [Inject] private readonly MultiplayerController controller = null!;
+    [Inject] private readonly ArenaBoard board = null!;
+
+    private Thing? land;
+    private Routine? fade;
+
+    protected override void Created()
+    {
+        Thing.Add(new Thing("Ambience", ambience));
+        settings.ArenaChanged += Show;
+        controller.MatchStarted += _ =>
+        {
+            ambience.Volume = 0;
+            if (settings.Arena.AmbientSound is { } sound) ambience.Loop(sound);
+            Fade(Loudness, ComingTime, Ease.QuadIn);
+            return Task.CompletedTask;
+        };
+        controller.MatchEnded += _ =>
+        {
+            Fade(0, GoingTime, Ease.QuadOut);
+            return Task.CompletedTask;
+        };
+        controller.MatchCanceled += _ => Fade(0, GoingTime, Ease.QuadOut);
+        Show(settings.Arena);
+    }
+
+    private void Show(BattleArena arena)
+    {
+        land?.DestroyNow();
+        Thing.Add(land = new Thing("Land", new ArenaLand(Arenas.PlaceOf(arena), Arenas.Of(arena).Landmark)));
+        board.Paint(arena.Tile);
+    }
+
+    private void Fade(float volume, double seconds, Ease ease)
+    {
+        fade?.Stop();
+        fade = Run(() => ambience.Fade(volume, seconds, ease));
+    }
+}

@@ -1,0 +1,37 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Shows something or somebody that stands beside the board of a match, with the feet at its place.</summary>
+internal sealed class Bystander : Element
+{
+    private readonly Bystanding who;
+    private readonly Animator animator = new();
+
+    public Bystander(Bystanding who, string place) : base(who.Name)
+    {
+        this.who = who;
+        Pivot = Anchor.Bottom;
+        var isCreature = who.Habit is not null;
+        var body = new Thing("Body", new Puppet(isCreature ? $"{place}/{who.Name}" : $"{place}/things/{who.Name}"), animator)
+        {
+            Scale = new Vector2(who.IsMirrored ? -Units.PixelsPerUnit : Units.PixelsPerUnit, Units.PixelsPerUnit),
+        };
+        if (isCreature) body.Add(new Blinking());
+        Add(body);
+    }
+
+    public bool IsCreature => who.Habit is not null;
+
+    /// <summary>It has a moment for itself.</summary>
+    public void ShowHabit()
+    {
+        if (who.Habit is { } habit) _ = animator.Play(habit);
+    }
+
+    /// <summary>It is happy with both, whoever has won.</summary>
+    public void JoinIn()
+    {
+        if (who.Joy is { } joy) _ = animator.Play(joy);
+    }
+}

@@ -1,0 +1,20 @@
+namespace Pawnhollow.Content;
+
+/// <summary>Something or somebody beside the board of a match.</summary>
+internal sealed record Bystanding(string Name, Spot Place)
+{
+    public Bystanding(string name, float x, float y, float size = 1) : this(name, new Spot(x, y, size))
+    {
+    }
+
+    /// <summary>The clip of what a creature does when it has a moment; none for a thing.</summary>
+    public string? Habit { get; init; }
+
+    /// <summary>The clip with which it joins in at the end of a match.</summary>
+    public string? Joy { get; init; }
+
+    public bool IsMirrored { get; init; }
+
+    /// <summary>The same on the other side of the board.</summary>
+    public Bystanding Turned => this with { Place = -Place, IsMirrored = !IsMirrored };
+}

@@ -1,0 +1,116 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// The end of a match: both stand in a frame, the winner on a pad. Nobody weeps. Whoever has won greets the other one before the buttons
+/// come, so that a child that has lost wants to play again.
+/// </summary>
+internal sealed class EndGameView : Sheet<MatchWish>
+{
+    private const double JumpTime = 0.4;
+    private const double ButtonsAfter = 1;
+    private const float WinnerSize = 1.62f;
+    private const float OtherSize = 1.15f;
+    private const float TogetherSize = 1.3f;
+
+    private readonly MultiplayerSettings settings;
+    private readonly Winner winner;
+    private readonly Friend[] figures;
+    private readonly Image frame = new("interface/match#frame-large", "Frame") { Solid = true };
+    private readonly Group buttons = new("Buttons");
+
+    public EndGameView(MultiplayerSettings settings, Winner winner) : base("End of the match", MatchWish.Choose)
+    {
+        (this.settings, this.winner) = (settings, winner);
+        figures = [MakeFigure(isWhite: true), MakeFigure(isWhite: false)];
+        var isDraw = winner == Winner.Nobody;
+        var scene = new Group("Scene").Rounded(30).Fill(18, 18, 18, 25).Holding(
+            new Cutout("screens/won#won-rays").At(Anchor.Middle, isDraw ? 0 : winner == Winner.White ? -156 : 156, 0),
+            new Image("interface/match#hill", "Hill").FillWidth(-20, -20).At(Anchor.Bottom).FillWidth(-20, -20));
+        frame.Sized(780, 436).Holding(scene);
+        if (isDraw)
+        {
+            frame.Holding(Pad(-170, 0.95f), Pad(170, 0.95f), figures[0].At(Anchor.Bottom, -170, 74), figures[1].At(Anchor.Bottom, 170, 74));
+        }
+        else
+        {
+            var side = winner == Winner.White ? -1 : 1;
+            var (best, other) = winner == Winner.White ? (figures[0], figures[1]) : (figures[1], figures[0]);
+            frame.Holding(Pad(side * 156, 1.4f), best.At(Anchor.Bottom, side * 156, 88), other.At(Anchor.Bottom, -side * 200, 66));
+        }
+        frame.Holding(PaperSign.Make(isDraw ? "ChessGameState.Draw" : "ChessGameState.CheckMate", "Title")
+            .At(Anchor.Top, isDraw ? 0 : winner == Winner.White ? 154 : -154, -38));
+        buttons.Sized(420, 160).Holding(
+            new Button(icon: "home", clicked: () => Give(MatchWish.Home)).Sized(92, 97).At(Anchor.Left, 4, -4),
+            new Button("gold-button", icon: "retry", clicked: () => Give(MatchWish.Again)).Sized(148, 156).At(Anchor.Middle),
+            new Button(icon: "match", name: "choose", clicked: () => Give(MatchWish.Choose)).Sized(92, 97).At(Anchor.Right, 4, -4));
+        Page.Holding(
+            frame.For(one => one.At(Anchor.Middle, 0, 18), upright: one => one.At(Anchor.Middle, 0, 100)),
+            buttons.For(one => one.At(Anchor.Middle, 0, -250), upright: one => one.At(Anchor.Middle, 0, -230)));
+        frame.Thing.Scale = Vector2.One;
+    }
+
+    /// <summary>A touch beside it must not take the end away before it was seen.</summary>
+    protected override void TouchBeside()
+    {
+    }
+
+    protected override async Task Come()
+    {
+        buttons.Opacity = 0;
+        buttons.Touchable = false;
+        await base.Come();
+        Game.Sounds.Play("effects/result");
+        foreach (var figure in figures) figure.Appear();
+        await Seconds(JumpTime);
+        var acting = All(Act(isWhite: true), Act(isWhite: false));
+        Sprinkle();
+        // Whoever has lost to a rival is greeted first.
+        var isGreeted = winner != Winner.Nobody && !settings.Side(winner == Winner.White).IsHuman;
+        if (isGreeted) await acting;
+        else await Seconds(ButtonsAfter);
+        buttons.Touchable = true;
+        await buttons.FadeTo(1);
+    }
+
+    private static Image Pad(float x, float size)
+    {
+        var pad = new Image("pad-waits", "Pad").At(Anchor.Bottom, x, 40);
+        pad.Thing.Scale = new Vector2(size);
+        return pad;
+    }
+
+    private Friend MakeFigure(bool isWhite)
+    {
+        var side = settings.Side(isWhite);
+        var size = winner == Winner.Nobody ? TogetherSize : isWhite == (winner == Winner.White) ? WinnerSize : OtherSize;
+        var figure = new Friend("king", size);
+        figure.Become(side.Drawing, side.SkinFor(isWhite));
+        figure.Look(left: !isWhite);
+        return figure;
+    }
+
+    private async Task Act(bool isWhite)
+    {
+        var figure = figures[isWhite ? 0 : 1];
+        if (winner == Winner.Nobody || settings.Side(isWhite).IsHuman) figure.Cheer();
+        else await figure.Play(isWhite == (winner == Winner.White) ? "win" : "lose");
+    }
+
+    private void Sprinkle() => frame.Add(new Thing("Petals", new Particles("effects/petal-coral", "effects/confetti-gold", "effects/leaf")
+    {
+        Burst = 16,
+        Rate = 8,
+        Duration = 3,
+        Area = new Vector2(9, 0.5f),
+        Speed = (0.6f, 1.4f),
+        Direction = (250, 290),
+        Life = (3, 5),
+        Spin = (-90, 90),
+    })
+    {
+        Position = new Vector2(0, 160),
+        Scale = new Vector2(Units.PixelsPerUnit),
+    });
+}

@@ -1,0 +1,34 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Looks at the board of a match. While one plays, it is as large as the window allows, with room for the heads of the last row.</summary>
+internal sealed class MatchCamera : Component
+{
+    /// <summary>
+    /// How far the middle of the picture lies above that of the board, since heads reach further than the edge in front. In a high window
+    /// there is more to see below.
+    /// </summary>
+    private const float Above = 0.15f;
+
+    [Self] private readonly Camera camera = null!;
+
+    private float nearness;
+
+    /// <summary>Comes nearer for a match, or goes back.</summary>
+    public async Task Zoom(bool isPlaying, double seconds)
+    {
+        var (from, to) = (nearness, isPlaying ? 1 : 0);
+        if (seconds > 0) await Tween(seconds, Ease.QuadInOut, t => nearness = float.Lerp(from, to, t));
+        nearness = to;
+    }
+
+    protected override void LateStep()
+    {
+        var nearest = camera.Aspect switch { > 1.54f => 1.09f, > 0.87f => 1.06f, _ => 1.1f };
+        // The short side of the window is always as long as the interface counts it.
+        var size = Units.ReferenceSize.Y / Units.PixelsPerUnit / 2 / Math.Min(camera.Aspect, 1);
+        Thing.Position = ArenaBoard.Middle + new Vector2(0, camera.Aspect > 0.87f ? Above : -Above);
+        camera.Size = size / float.Lerp(1, nearest, nearness);
+    }
+}

@@ -1,0 +1,57 @@
+using Pawnhollow.ChessEngine;
+
+namespace Pawnhollow.Content;
+
+/// <summary>For testers: begins matches from positions that would take long to reach, and ends them as one likes.</summary>
+public sealed class MultiplayerDebugSystem : Component
+{
+    private readonly StartGameController start;
+
+    [Inject] private readonly MultiplayerController controller = null!;
+
+    internal MultiplayerDebugSystem(StartGameController start) => this.start = start;
+
+    /// <summary>Positions by name, each as a FEN.</summary>
+    public IReadOnlyList<(string Name, string Fen)> DebugStates { get; } =
+    [
+        ("Beginning", FenUtility.StartPosition),
+        ("Mate in one", "6k1/5ppp/8/8/8/8/8/R6K w - - 0 1"),
+        ("Stalemate in one", "7k/8/6K1/8/8/8/8/5Q2 w - - 0 1"),
+        ("Promotion", "7k/PPPP4/8/8/8/8/pppp4/7K w - - 0 1"),
+        ("Castles", "r3k2r/pppppppp/8/8/8/8/PPPPPPPP/R3K2R w KQkq - 0 1"),
+        ("Fifty moves", "7k/8/8/8/8/8/R7/7K w - - 96 90"),
+    ];
+
+    /// <summary>The next matches begin from there, until somebody chooses another position.</summary>
+    public bool SetStartState(string name, string? fen)
+    {
+        if (string.IsNullOrEmpty(fen))
+        {
+            Game.Log.Error("Null or empty FEN given to debugState " + name);
+            return false;
+        }
+        try
+        {
+            new ChessEngine.Board().LoadPosition(fen);
+        }
+        catch (FormatException exception)
+        {
+            Game.Log.Error($"{name}: {exception.Message}");
+            return false;
+        }
+        start.StartState = fen;
+        return true;
+    }
+
+    public void ForceRestartWithState(int index)
+    {
+        if (index >= 0 && index < DebugStates.Count && SetStartState(DebugStates[index].Name, DebugStates[index].Fen)) start.ReMatch();
+    }
+
+    public void ForceRestartWithCustomState(string fen)
+    {
+        if (SetStartState("CustomState", fen)) start.ReMatch();
+    }
+
+    public void ForceMatchEnd(Winner winner) => controller.ForceMatchEnd(winner);
+}

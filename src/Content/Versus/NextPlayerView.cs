@@ -1,0 +1,69 @@
+using System.Numerics;
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Content;
+
+/// <summary>A band across the window in the colours of a side, with its king, says who is next.</summary>
+internal sealed class NextPlayerView : Group
+{
+    private const double OpeningTime = 0.25;
+    private const double KingTime = 0.25;
+    private const double ClosingTime = 0.3;
+
+    /// <summary>From its opening to its end.</summary>
+    private const double Duration = 1.6;
+
+    private const float KingSize = 1.06f;
+
+    /// <summary>How far below the band the king waits, and how far he comes up.</summary>
+    private const float Hidden = -230;
+    private const float Up = -116;
+
+    private readonly Image[] bands = [new("interface/match#next-white", "White"), new("interface/match#next-black", "Black")];
+    private readonly Element[] names = [PaperSign.Make("BattleArena.Player1", "First"), PaperSign.Make("BattleArena.Player2", "Second")];
+    private readonly Group stripe = new("Stripe");
+    private readonly Puppet king = new("pieces/king") { Mood = "happy", Without = ["shadow"] };
+    private readonly Thing figure;
+
+    public NextPlayerView() : base("Next player")
+    {
+        Touchable = false;
+        figure = new Thing("King", king) { Scale = new Vector2(KingSize / 0.45f * Units.PixelsPerUnit) };
+        var window = new Group("Window") { Clips = true }.Sized(320, 360).At(Anchor.Middle, -120, 116);
+        window.Add(figure);
+        this.Holding(stripe.Sized(1280, 138).At(Anchor.Middle).FillWidth(-40, -40)
+            .Holding(bands.Select(band => band.Fill())).Holding(window).Holding(names.Select(name => name.At(Anchor.Middle, 80, 2))));
+        Thing.Active = false;
+    }
+
+    /// <summary>Shows it for a moment, while something else goes on behind it.</summary>
+    /// <param name="isWhite">Whose turn it is.</param>
+    /// <param name="skin">What his king wears.</param>
+    /// <param name="isUpsideDown">For a child that sits on the other side of the screen.</param>
+    /// <param name="meanwhile">What happens behind it.</param>
+    public async Task Announce(bool isWhite, PieceSkin skin, bool isUpsideDown, Func<Task> meanwhile)
+    {
+        for (var i = 0; i < 2; i++) bands[i].Thing.Active = names[i].Thing.Active = isWhite == (i == 0);
+        (king.Colours, king.Outfit) = (skin.Colours, skin.Outfit);
+        stripe.Thing.Turn = isUpsideDown ? 180 : 0;
+        Thing.Active = true;
+        Game.Sounds.Play("effects/turn");
+        try
+        {
+            figure.Position = new Vector2(0, Hidden);
+            await Tween(OpeningTime, Ease.BackOut, t => stripe.Thing.Scale = new Vector2(1, Math.Max(t, 0.01f)));
+            var turning = meanwhile();
+            await Tween(KingTime, Ease.BackOut, t => figure.Position = new Vector2(0, float.Lerp(Hidden, Up, t)));
+            await All(turning, Seconds(Duration - OpeningTime - KingTime - ClosingTime).AsTask());
+            await Tween(ClosingTime, Ease.QuadIn, t =>
+            {
+                figure.Position = new Vector2(0, float.Lerp(Up, Hidden, t));
+                stripe.Thing.Scale = new Vector2(1, Math.Max(1 - t * t, 0.01f));
+            });
+        }
+        finally
+        {
+            if (IsAlive) Thing.Active = false;
+        }
+    }
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Content;
+
+/// <summary>A step of the ladder on which the rivals stand, from the weakest to the strongest. The whole of him can be touched.</summary>
+internal sealed class RivalStep : Control
+{
+    private const float FigureSize = 0.38f / 0.45f * Units.PixelsPerUnit;
+
+    /// <summary>How far he stands behind the edge of his step, and how deep he sinks with it.</summary>
+    private const float Behind = 12;
+    private const float Depth = 6;
+
+    private readonly float height;
+    private readonly Action chosen;
+    private readonly Thing figure;
+
+    /// <param name="rival">Who stands there.</param>
+    /// <param name="height">Of the step.</param>
+    /// <param name="chosen">He was touched.</param>
+    public RivalStep(Challenger rival, float height, Action chosen) : base(rival.Name)
+    {
+        (this.height, this.chosen, Rival) = (height, chosen, rival);
+        figure = new Thing("Figure", new Puppet(rival.RendererTemplate) { Colours = "night" }, new Animator { CycleOffset = height % 1 }, new Blinking())
+        {
+            Scale = new Vector2(FigureSize),
+        };
+        Add(figure);
+    }
+
+    public Challenger Rival { get; }
+
+    public bool IsChosen { get; set; }
+
+    protected override void Used() => chosen();
+
+    protected override void LateStep()
+    {
+        base.LateStep();
+        figure.Position = new Vector2(Width / 2, height - Behind - Depth * Sunk) - Pivot * Size;
+    }
+
+    protected override void Draw(SKCanvas canvas, SKRect box, float opacity) =>
+        DrawGround(canvas, box with { Top = box.Bottom - height }, IsChosen ? "interface/match#step-chosen" : "interface/match#step", opacity);
+}

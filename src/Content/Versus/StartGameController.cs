@@ -1,0 +1,168 @@
+using Pawnhollow.ChessEngine;
+using Pawnhollow.Core;
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Leads from the choice into a match, through its end, and wherever the child wants to go then.</summary>
+internal sealed class StartGameController : Component
+{
+    private const double GrowingTime = 0.6;
+
+    /// <summary>How long one sees the last position before everybody leaves the board.</summary>
+    private const double LastLook = 1.6;
+
+    private readonly List<Thing> players = [];
+    private bool isMenuOpen;
+
+    [Inject] private readonly MultiplayerSettings settings = null!;
+    [Inject] private readonly MultiplayerController controller = null!;
+    [Inject] private readonly MultiplayerBoard view = null!;
+    [Inject] private readonly ArenaBoard board = null!;
+    [Inject] private readonly MatchCamera camera = null!;
+    [Inject] private readonly HumanVsHumanPlayStyle playStyle = null!;
+    [Inject] private readonly Framework.Screens screens = null!;
+    [Inject] private readonly SceneSystem scenes = null!;
+    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+
+    /// <summary>What one sees while a match is chosen, and while it is played.</summary>
+    public required ChoiceScreen Choice { get; init; }
+
+    public required Group Play { get; init; }
+
+    /// <summary>The position from which each match begins.</summary>
+    public string StartState { get; set; } = FenUtility.StartPosition;
+
+    /// <summary>The child is content with what it has chosen.</summary>
+    public void StartGame()
+    {
+        if (controller.Board is not null) return;
+        analytics?.LogEvent("Start Battle");
+        _ = Choice.Run(Choice.Leave);
+        Launch();
+    }
+
+    /// <summary>The same match from the beginning.</summary>
+    public void ReMatch() => Launch();
+
+    /// <summary>Back to the choice. A match that runs is given up.</summary>
+    public void Choose()
+    {
+        controller.StopMatch();
+        Play.Thing.Active = false;
+        Choice.Open();
+        Settle(isPlaying: false, GrowingTime);
+    }
+
+    public void OpenMenu()
+    {
+        if (isMenuOpen || !Play.Thing.IsAwake) return;
+        _ = Run(async () =>
+        {
+            isMenuOpen = true;
+            try
+            {
+                await Follow(new MatchMenu(controller, settings.MatchType == MatchType.HumanVsHuman ? playStyle : null));
+            }
+            finally
+            {
+                isMenuOpen = false;
+            }
+        });
+    }
+
+    protected override void Created()
+    {
+        controller.MatchStarted += async position =>
+        {
+            view.RefreshView(position);
+            await view.ShowPieces();
+        };
+        controller.MoveMade += view.UpdateMove;
+        controller.MatchCanceled += _ => view.ClearBoard();
+        controller.MatchFailed += OpenMenu;
+        controller.MatchEnded += winner =>
+        {
+            // The match itself is over; what comes now goes on without it.
+            _ = Run(() => Celebrate(winner));
+            return Task.CompletedTask;
+        };
+        Play.Thing.Active = false;
+        Game.Display.Resized += Arrange;
+    }
+
+    protected override void Started() => Arrange();
+
+    protected override void Destroyed() => Game.Display.Resized -= Arrange;
+
+    private void Launch()
+    {
+        controller.StopMatch();
+        Play.Thing.Active = true;
+        Play.Opacity = 1;
+        foreach (var banner in Play.Thing.AllBelow<TeamBannerView>()) banner.Appear();
+        Settle(isPlaying: true, GrowingTime);
+        foreach (var old in players) old.Destroy();
+        players.Clear();
+        var (white, black) = (Seat(isWhite: true), Seat(isWhite: false));
+        view.WhiteSkin = settings.White.SkinFor(isWhite: true);
+        view.BlackSkin = settings.Black.SkinFor(isWhite: false);
+        view.AreUpsideDown = false;
+        // A child that plays black against a rival sees the board from its own side.
+        _ = view.Turn(settings.MatchType == MatchType.HumanVsAI && !settings.IsHumanWhite, seconds: 0);
+        controller.StartGame(white, black, StartState);
+    }
+
+    private PlayerController Seat(bool isWhite)
+    {
+        var player = settings.Side(isWhite).Challenger?.PlayerController() ?? new HumanPlayerController();
+        var seat = new Thing(isWhite ? "White player" : "Black player", player);
+        players.Add(seat);
+        view.Thing.Add(seat);
+        return player;
+    }
+
+    private async Task Celebrate(Winner winner)
+    {
+        foreach (var king in new[] { view.GetKing(isWhite: true), view.GetKing(isWhite: false) })
+        {
+            if (king is not null && winner != Winner.Nobody) king.Body.Mood = king.IsWhite == (winner == Winner.White) ? Mood.Happy : Mood.CheckMate;
+        }
+        await Seconds(LastLook);
+        await view.HidePieces();
+        await Follow(new EndGameView(settings, winner));
+    }
+
+    /// <summary>Shows a sheet and does what the child wants then.</summary>
+    private async Task Follow(Sheet<MatchWish> sheet)
+    {
+        switch (await screens.Ask(sheet))
+        {
+            case MatchWish.Again:
+                ReMatch();
+                break;
+            case MatchWish.Choose:
+                Choose();
+                break;
+            case MatchWish.Home:
+                GoHome();
+                break;
+        }
+    }
+
+    /// <summary>Leaves the match behind for good.</summary>
+    public void GoHome()
+    {
+        controller.StopMatch();
+        _ = scenes.LoadScene(nameof(Title));
+    }
+
+    private void Arrange() => Settle(Play.Thing.Active, 0);
+
+    private void Settle(bool isPlaying, double seconds)
+    {
+        var spot = isPlaying ? new Spot(0, 0) : ChoiceScreen.BoardIn(Play.Canvas!.Shape);
+        _ = board.Run(() => board.Glide(ArenaBoard.Middle + new System.Numerics.Vector2(spot.X, -spot.Y), spot.Size, seconds));
+        _ = camera.Run(() => camera.Zoom(isPlaying, seconds));
+    }
+}

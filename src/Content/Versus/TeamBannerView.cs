@@ -1,0 +1,115 @@
+using Pawnhollow.ChessEngine;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Who plays a side of a match: he stands on a pad beside the board, which shines while it is his turn, and below him lies a tray with
+/// all that he has taken.
+/// </summary>
+internal sealed class TeamBannerView : Group
+{
+    private const int InRow = 5;
+
+    /// <summary>How much larger than drawn he is.</summary>
+    private const float FigureSize = 1.1f;
+
+    /// <summary>How large those are whom he has taken.</summary>
+    private const float TakenSize = 0.165f;
+
+    /// <summary>A rival who answers at once does not begin to think.</summary>
+    private const double Patience = 0.6;
+
+    private readonly bool isWhite;
+    private readonly Friend figure = new("king", FigureSize);
+    private readonly Image shine;
+    private readonly Group taken = new("Taken");
+    private Routine? thinking;
+
+    [Inject] private readonly MultiplayerSettings settings = null!;
+    [Inject] private readonly MultiplayerController controller = null!;
+
+    public TeamBannerView(bool isWhite) : base(isWhite ? "White" : "Black")
+    {
+        this.isWhite = isWhite;
+        var side = isWhite ? -1 : 1;
+        Spot wide = new(side * 6, -0.1f), square = new(side * 5.05f, -0.3f, 0.6f);
+        var upright = isWhite ? new Spot(-2.6f, 7.5f, 0.86f) : new Spot(2.6f, -4.5f, 0.86f);
+        shine = new Image(isWhite ? "pad-moves-now" : "pad-rival-moves", "Shine").Faded(0);
+        this.Holding(
+            new Image("pad-waits", "Pad").Holding(shine.Fill()).Stand(wide, square, upright, Anchor.Middle),
+            figure.Stand(wide, square, upright),
+            new Image("interface/match#frame-small", "Tray").Sized(226, 150).Holding(taken.Fill(12, 12, 12, 18)).Stand(
+                new(side * 6, 2), new(side * 5.05f, 0.9f, 0.6f), isWhite ? new(0.6f, 6.5f) : new(-2.4f, -5.3f), Anchor.Middle));
+        Touchable = true;
+    }
+
+    private MatchSide Side => settings.Side(isWhite);
+
+    /// <summary>He comes for a match that begins.</summary>
+    public void Appear()
+    {
+        foreach (var old in taken.Elements.ToArray()) old.Thing.DestroyNow();
+        figure.Cheer(false);
+        figure.Appear();
+    }
+
+    protected override void Created()
+    {
+        settings.SideChanged += changed =>
+        {
+            if (changed == isWhite) Refresh();
+        };
+        controller.MoveMade += played =>
+        {
+            Shine(false);
+            var prey = played.Board.CurrentGameState.CapturedPieceType;
+            if (prey != Piece.None && played.Board.IsWhiteToMove != isWhite) Take(prey);
+            return Task.CompletedTask;
+        };
+        controller.TurnBegan += board => Shine(board.IsWhiteToMove == isWhite);
+        controller.MatchCanceled += _ => Shine(false);
+        controller.MatchEnded += End;
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        figure.Become(Side.Drawing, Side.SkinFor(isWhite));
+        figure.Look(left: !isWhite);
+    }
+
+    private void Shine(bool isOn)
+    {
+        _ = shine.FadeTo(isOn ? 1 : 0);
+        thinking?.Stop();
+        if (isOn && !Side.IsHuman) thinking = Run(async () =>
+        {
+            await Seconds(Patience);
+            await figure.Play("think");
+        });
+        else if (thinking is not null) figure.Rest();
+        if (!isOn) thinking = null;
+    }
+
+    private async Task End(Winner winner)
+    {
+        Shine(false);
+        if (winner == Winner.Nobody) figure.Cheer();
+        else if (Side.IsHuman) figure.Cheer(isWhite == (winner == Winner.White));
+        else await figure.Play(isWhite == (winner == Winner.White) ? "win" : "lose");
+    }
+
+    /// <summary>Lays a piece into the tray, beside the others.</summary>
+    private void Take(int kind)
+    {
+        var skin = settings.Side(!isWhite).SkinFor(!isWhite);
+        var place = taken.Elements.Count();
+        var prey = new Group("Prey").Sized(0, 0).At(Anchor.TopLeft, 20 + place % InRow * 39, 37 + place / InRow * 38);
+        prey.Add(new Thing("Body", new Puppet($"pieces/{MultiplayerChessPiece.KindOf(kind)}") { Colours = skin.Colours, Outfit = skin.Outfit })
+        {
+            Scale = new(TakenSize / 0.45f * Units.PixelsPerUnit),
+        });
+        taken.Add(prey);
+        _ = prey.Run(() => prey.Thing.Scale(to: 1, over: 0.3, Ease.BackOut, from: 0));
+    }
+}

@@ -1,0 +1,22 @@
+namespace Pawnhollow;
+
+/// <summary>The land on which a match is played: what belongs to a place under its sky, without plants in the corners of the window.</summary>
+/// <param name="place">The folder of the place below assets/art.</param>
+/// <param name="landmark">What one sees on the horizon.</param>
+public sealed class ArenaLand(string place, string landmark) : Component
+{
+    /// <summary>How much lower than round other boards the layer of paper stands that is nearest to the child.</summary>
+    private const float FrontSunk = 55;
+
+    /// <summary>The large pictures that are seen at once.</summary>
+    public static IEnumerable<string> FirstSeen(string place) =>
+        new[] { "land#land-depth", "land#land-marks", "far#far-sky", "far#far-sun", "far#far-hills", "front#front-ground" }
+            .Select(name => $"{place}/{name}");
+
+    protected override void Created()
+    {
+        Thing.Add(new Thing("Ground", new Expanse(place, isLand: true) { Order = -100 }));
+        Thing.Add(new Thing("Front", new Foreground(place) { Order = -90, Sink = FrontSunk }));
+        Thing.Add(new Thing("Sky", new Sky(place) { Order = -80, Next = landmark, IsSunAside = true }));
+    }
+}

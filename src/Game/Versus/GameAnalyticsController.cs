@@ -1,0 +1,45 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow;
+
+/// <summary>Tells whoever looks after the game how matches begin, end and are given up.</summary>
+public sealed class GameAnalyticsController : Component
+{
+    [Inject] private readonly MultiplayerController controller = null!;
+    [Inject] private readonly MultiplayerSettings settings = null!;
+    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+
+    /// <summary>Whether two children sit side by side just now.</summary>
+    public Func<bool> ArePlayersOnSameSide { get; init; } = () => true;
+
+    private bool IsForTwo => settings.MatchType == MatchType.HumanVsHuman;
+
+    private string Opponent => settings.Challenger?.Name ?? "human";
+
+    protected override void Created()
+    {
+        if (analytics is null) return;
+        controller.MatchStarted += _ =>
+        {
+            analytics.LogEvent("Start Arena Match", new Dictionary<string, object> { ["opponent"] = Opponent });
+            return Task.CompletedTask;
+        };
+        controller.MatchEnded += winner =>
+        {
+            analytics.LogEvent("Finish Arena Match", new Dictionary<string, object>(BattleParameters(controller.Board!))
+            {
+                ["winner"] = winner switch { Winner.White => "white", Winner.Black => "black", _ => "draw" },
+            });
+            return Task.CompletedTask;
+        };
+        controller.MatchCanceled += board => analytics.LogEvent("Cancel Arena Match", BattleParameters(board));
+    }
+
+    private Dictionary<string, object> BattleParameters(ChessEngine.Board board) => new()
+    {
+        ["opponent"] = Opponent,
+        ["total_moves"] = board.AllGameMoves.Count,
+        [IsForTwo ? "selected_pov" : "human_color"] =
+            IsForTwo ? ArePlayersOnSameSide() ? "side_by_side" : "opposite" : settings.IsHumanWhite ? "white" : "black",
+    };
+}

@@ -1,0 +1,103 @@
+namespace Pawnhollow;
+
+/// <summary>What has been chosen for the next match: who plays each side, what he wears, and where. Each choice counts at once.</summary>
+public sealed class MultiplayerSettings
+{
+    private readonly Handlers<bool> sideChanged = new();
+    private readonly Handlers<BattleArena> arenaChanged = new();
+    private readonly MatchSide child;
+    private MatchSide white;
+    private MatchSide black;
+    private BattleArena arena;
+
+    /// <param name="challengers">From the weakest to the strongest. The first one is chosen until the child chooses another.</param>
+    /// <param name="arenas">Where one can play.</param>
+    /// <param name="outfits">Those that the child owns.</param>
+    /// <param name="own">What its king wears.</param>
+    public MultiplayerSettings(
+        IReadOnlyList<Challenger> challengers, IReadOnlyList<BattleArena> arenas, IReadOnlyList<Outfit> outfits, Outfit own)
+    {
+        (Challengers, Arenas, Outfits) = (challengers, arenas, outfits);
+        white = child = new MatchSide(null, own);
+        black = SideOf(challengers[0]);
+        arena = arenas[0];
+    }
+
+    /// <summary>Somebody or something else is to be seen on that side: true for white.</summary>
+    public event Action<bool> SideChanged { add => sideChanged.Add(value); remove => sideChanged.Remove(value); }
+
+    public event Action<BattleArena> ArenaChanged { add => arenaChanged.Add(value); remove => arenaChanged.Remove(value); }
+
+    public IReadOnlyList<Challenger> Challengers { get; }
+
+    public IReadOnlyList<BattleArena> Arenas { get; }
+
+    public IReadOnlyList<Outfit> Outfits { get; }
+
+    public MatchSide White => white;
+
+    public MatchSide Black => black;
+
+    /// <summary>Whether the child, or the first of two, begins.</summary>
+    public bool IsHumanWhite { get; private set; } = true;
+
+    public MatchType MatchType => (white.IsHuman, black.IsHuman) switch
+    {
+        (true, true) => MatchType.HumanVsHuman,
+        (false, false) => MatchType.AIVsAI,
+        _ => MatchType.HumanVsAI,
+    };
+
+    /// <summary>Who plays against the child; none is a friend at the same screen.</summary>
+    public Challenger? Challenger
+    {
+        get => Side(!IsHumanWhite).Challenger;
+        set
+        {
+            // Whoever comes anew lets the child begin.
+            if (value is null != (Challenger is null) && !IsHumanWhite) SwapColors();
+            if (value != Challenger) Set(!IsHumanWhite, SideOf(value));
+        }
+    }
+
+    public BattleArena Arena
+    {
+        get => arena;
+        set
+        {
+            if (arena == value) return;
+            arena = value;
+            arenaChanged.Raise(value);
+        }
+    }
+
+    public MatchSide Side(bool isWhite) => isWhite ? white : black;
+
+    public void SetOutfit(bool isWhite, Outfit outfit) => Set(isWhite, Side(isWhite) with { Outfit = outfit });
+
+    /// <summary>Gives a side the next thing to wear: what the child owns, and what a rival has brought along.</summary>
+    public void SetNextOutfit(bool isWhite)
+    {
+        var side = Side(isWhite);
+        Outfit[] all = [.. Outfits.Append(side.Challenger?.Outfit ?? side.Outfit).Distinct()];
+        SetOutfit(isWhite, all[(Array.IndexOf(all, side.Outfit) + 1) % all.Length]);
+    }
+
+    /// <summary>The two change sides. Each keeps what it wears.</summary>
+    public void SwapColors()
+    {
+        IsHumanWhite = !IsHumanWhite;
+        (white, black) = (black, white);
+        sideChanged.Raise(true);
+        sideChanged.Raise(false);
+    }
+
+    private MatchSide SideOf(Challenger? challenger) => challenger is null ? child : new MatchSide(challenger, challenger.Outfit ?? child.Outfit);
+
+    private void Set(bool isWhite, MatchSide side)
+    {
+        if (isWhite) white = side;
+        else black = side;
+        sideChanged.Raise(isWhite);
+    }
+}

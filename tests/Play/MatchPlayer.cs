@@ -1,0 +1,76 @@
+using Pawnhollow.ChessEngine;
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Plays whole matches by taps alone, for one child or for two who share the screen.</summary>
+public sealed class MatchPlayer : IDisposable
+{
+    public MatchPlayer(int width = 1280, int height = 720)
+    {
+        Game = new TestGame(AllContent.Install);
+        Game.Game.Display.Resize(width, height);
+        Game.Load("Versus");
+        Game.Wait(1);
+    }
+
+    public TestGame Game { get; }
+
+    public MultiplayerController Match => Find<MultiplayerController>();
+
+    public MultiplayerBoard View => Find<MultiplayerBoard>();
+
+    /// <summary>Chooses by taps and begins.</summary>
+    public void Begin(string against = "friend", string arena = "arena-beach")
+    {
+        Game.Tap(arena);
+        Game.Tap(against);
+        Game.Wait(0.5);
+        Game.Tap("start");
+        UntilTurn();
+    }
+
+    /// <summary>Begins anew from a position, as testers can.</summary>
+    public void BeginFrom(string fen)
+    {
+        Game.Do(() => Find<MultiplayerDebugSystem>().ForceRestartWithCustomState(fen));
+        UntilTurn();
+    }
+
+    /// <summary>Makes moves such as e2e4 and e7e8=n by taps, each when its side is to move.</summary>
+    public void Move(params string[] moves)
+    {
+        foreach (var move in moves)
+        {
+            UntilTurn();
+            var played = Match.Board!.AllGameMoves.Count;
+            Game.Tap(View.CellOf(BoardHelper.SquareIndexFromName(move)));
+            Game.Tap(View.CellOf(BoardHelper.SquareIndexFromName(move.AsSpan(2))));
+            if (move.Length > 4)
+            {
+                Game.Wait(0.5);
+                Game.Tap(move[^1] switch { 'q' => "queen", 'r' => "rook", 'b' => "bishop", _ => "knight" });
+            }
+            Game.Until(() => Match.Board!.AllGameMoves.Count > played);
+        }
+    }
+
+    public void UntilTurn() => Game.Until(() => Match is { IsPlaying: true, IsMoving: false }, within: 30);
+
+    /// <summary>Whoever stands on the board is who the rules say, and there.</summary>
+    public void ExpectBoardShowsPosition()
+    {
+        var shown = View.Pieces.ToDictionary(piece => piece.Square, piece => piece.PieceType);
+        var board = Match.Board!;
+        for (var square = 0; square < 64; square++) Assert.Equal(board.Square[square], shown.GetValueOrDefault(square));
+        Assert.All(View.Pieces, piece => Assert.Equal(View.CellOf(piece.Square).Centre, piece.Thing.WorldPosition));
+    }
+
+    public void Dispose()
+    {
+        Game.ExpectNoFailures();
+        Game.Dispose();
+    }
+
+    private T Find<T>() where T : Component => Game.Game.Scenes.Active!.Find<T>()!;
+}
