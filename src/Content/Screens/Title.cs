@@ -34,14 +34,18 @@ public sealed class Title : SceneTemplate
     {
         var game = scene.Game;
         game.Display.Background = Grass;
-        scene.Add(Land());
+        var stalk = MakeStalk();
+        scene.Add(Land(stalk));
         scene.Add(new Thing("Opening", new Opening()));
         var settings = game.Services.Get<SoundSettings>();
-        var play = new Flower(() => Play(scene.Services)).For(
-            flower => flower.Sized(184, 184).At(Anchor.Middle, 0, -56),
-            upright: flower => flower.Sized(224, 224).At(Anchor.Middle, 0, -15));
+        var play = MakeFlower(() => Play(scene.Services));
+        var launcher = new BattleArenaLauncher { PlayStory = () => Play(scene.Services) };
+        var match = new WayToMatch(launcher.LaunchBattleArena).At(Corners.Match);
+        launcher.Replaced = [play, stalk, match];
+        scene.Add(new Thing("Match", launcher));
         scene.Add(new Canvas("Title")
         {
+            match,
             new Toggle(icon: "sound", isOn: settings.Any, changed: isOn => settings.Any = isOn).At(Corners.Sound),
             new Image("interface/name", "name").For(name => name.Sized(764, 232).At(Anchor.Top, 2, -26),
                 square: name => name.Sized(666, 202).At(Anchor.Top, 2, -22), upright: name => name.Sized(720, 219).At(Anchor.Top, 0, 150)),
@@ -54,13 +58,22 @@ public sealed class Title : SceneTemplate
         scene.Add(Helper.Make(play));
     }
 
+    /// <summary>The one thing to do. A question can show it again in the same place.</summary>
+    internal static Flower MakeFlower(Action clicked) => new Flower(clicked).For(
+        flower => flower.Sized(184, 184).At(Anchor.Middle, 0, -56),
+        upright: flower => flower.Sized(224, 224).At(Anchor.Middle, 0, -15));
+
+    /// <summary>On which the flower grows.</summary>
+    internal static Cutout MakeStalk() => new Cutout(Drawing + "stalk").For(
+        stalk => stalk.At(Anchor.Bottom, 0, 68), upright: stalk => stalk.At(Anchor.Bottom, 0, 307));
+
     private static void Play(Container services)
     {
         services.Get<ProfileStatusManager>().Change(status => status.IsFirstLaunch = false);
         _ = services.Get<WorldSystem>().Continue();
     }
 
-    private static Canvas Land() => new("Land", -1)
+    private static Canvas Land(Cutout stalk) => new("Land", -1)
     {
         new Image(Drawing + "sky").For(sky => sky.Fill(-400, 0, -400, 250), upright: sky => sky.Fill(-400, 0, -400, 250 + Raised)),
         new Group("Far")
@@ -74,7 +87,7 @@ public sealed class Title : SceneTemplate
         Put("lawn-upright", -320, 464).For(lawn => lawn.Faded(0), upright: lawn => lawn.Faded(1)),
         new Friend("rook", 0.74f).StandAt((-310, 164), (-228, 161), (-181, 335)),
         new Friend("bishop", 0.74f).StandAt((310, 168), (232, 161), (200, 335)),
-        Put("stalk", 0, 68).For(stalk => stalk.At(Anchor.Bottom, 0, 68), upright: stalk => stalk.At(Anchor.Bottom, 0, 307)),
+        stalk,
         new Friend("pawn", 0.78f).StandAt((-404, 74), (-324, 68), (-239, 156)),
         new Friend("king", 0.8f).StandAt((-216, 68), (-156, 68), (-93, 153)),
         new Friend("queen", 0.8f).StandAt((200, 68), (162, 68), (110, 153)),

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>One side of an arena: a tall thing behind whoever plays there, and a row along the front, from which a friend watches.</summary>
+/// <summary>One side of an arena: a tall thing behind whoever plays there, and a row along the front, where a friend watches.</summary>
 internal sealed record ArenaCorner(Bystanding Tall, Bystanding Friend, Bystanding First, Bystanding? Second = null)
 {
     public bool IsLeft => Tall.Place.X < 0;

@@ -18,6 +18,9 @@ internal sealed record ArenaDecor(string Landmark)
     /// <summary>Behind the board, where there is room for it.</summary>
     public IReadOnlyList<Bystanding> Far { get; init; } = [];
 
+    /// <summary>Whether water lies behind the land.</summary>
+    public bool HasSea { get; init; }
+
     /// <summary>The corners on the left and on the right, for whoever plays there.</summary>
     public (ArenaCorner Left, ArenaCorner Right) For(MatchSide left, MatchSide right) => (left.IsHuman, right.IsHuman) switch
     {

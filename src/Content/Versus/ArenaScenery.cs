@@ -18,10 +18,17 @@ internal sealed class ArenaScenery : Component
     private Thing? land;
     private Routine? fade;
 
+    /// <summary>Lays out another place in front of everybody's feet.</summary>
+    public void Show(BattleArena arena)
+    {
+        land?.DestroyNow();
+        Thing.Add(land = new Thing("Land", new ArenaLand(Arenas.PlaceOf(arena), Arenas.Of(arena).Landmark)));
+        board.Paint(arena.Tile);
+    }
+
     protected override void Created()
     {
         Thing.Add(new Thing("Ambience", ambience));
-        settings.ArenaChanged += Show;
         controller.MatchStarted += _ =>
         {
             ambience.Volume = 0;
@@ -35,14 +42,6 @@ internal sealed class ArenaScenery : Component
             return Task.CompletedTask;
         };
         controller.MatchCanceled += _ => Fade(0, GoingTime, Ease.QuadOut);
-        Show(settings.Arena);
-    }
-
-    private void Show(BattleArena arena)
-    {
-        land?.DestroyNow();
-        Thing.Add(land = new Thing("Land", new ArenaLand(Arenas.PlaceOf(arena), Arenas.Of(arena).Landmark)));
-        board.Paint(arena.Tile);
     }
 
     private void Fade(float volume, double seconds, Ease ease)

@@ -13,10 +13,13 @@ internal sealed class Bystander : Element
         this.who = who;
         Pivot = Anchor.Bottom;
         var isCreature = who.Habit is not null;
-        var body = new Thing("Body", new Puppet(isCreature ? $"{place}/{who.Name}" : $"{place}/things/{who.Name}"), animator)
+        var body = new Thing("Body")
         {
             Scale = new Vector2(who.IsMirrored ? -Units.PixelsPerUnit : Units.PixelsPerUnit, Units.PixelsPerUnit),
         };
+        if (who.Sheet is not null) body.Add(new Sprite($"{place}/{who.Sheet}#{who.Name}"));
+        else body.Add(new Puppet(isCreature ? $"{place}/{who.Name}" : $"{place}/things/{who.Name}"));
+        if (who.Sheet is null) body.Add(animator);
         if (isCreature) body.Add(new Blinking());
         Add(body);
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>One screen for all choices before a match: where, against whom, in which coats, and who begins. Each is made when touched.</summary>
+/// <summary>One screen for all choices before a match: where, against whom, in which coats, who begins. Each is made when touched.</summary>
 internal sealed class ChoiceScreen : Group
 {
     private const float FigureSize = 1.33f;

@@ -46,9 +46,8 @@ internal sealed class EndGameView : Sheet<MatchWish>
             new Button("gold-button", icon: "retry", clicked: () => Give(MatchWish.Again)).Sized(148, 156).At(Anchor.Middle),
             new Button(icon: "match", name: "choose", clicked: () => Give(MatchWish.Choose)).Sized(92, 97).At(Anchor.Right, 4, -4));
         Page.Holding(
-            frame.For(one => one.At(Anchor.Middle, 0, 18), upright: one => one.At(Anchor.Middle, 0, 100)),
+            frame.For(one => Sized(one, 1).At(Anchor.Middle, 0, 18), upright: one => Sized(one, 0.88f).At(Anchor.Middle, 0, 100)),
             buttons.For(one => one.At(Anchor.Middle, 0, -250), upright: one => one.At(Anchor.Middle, 0, -230)));
-        frame.Thing.Scale = Vector2.One;
     }
 
     /// <summary>A touch beside it must not take the end away before it was seen.</summary>
@@ -72,6 +71,12 @@ internal sealed class EndGameView : Sheet<MatchWish>
         else await Seconds(ButtonsAfter);
         buttons.Touchable = true;
         await buttons.FadeTo(1);
+    }
+
+    private static Image Sized(Image frame, float size)
+    {
+        frame.Thing.Scale = new Vector2(size);
+        return frame;
     }
 
     private static Image Pad(float x, float size)

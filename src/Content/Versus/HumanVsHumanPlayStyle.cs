@@ -11,16 +11,16 @@ internal sealed class HumanVsHumanPlayStyle : Component
     [Inject] private readonly MultiplayerSettings settings = null!;
     [Inject] private readonly NextPlayerView next = null!;
 
-    /// <summary>Whether the two sit side by side before the screen, or opposite each other with the screen between them.</summary>
+    /// <inheritdoc cref="MultiplayerSettings.IsPlayersOnSameSide"/>
     public bool IsPlayersOnSameSide
     {
-        get;
+        get => settings.IsPlayersOnSameSide;
         set
         {
-            field = value;
+            settings.IsPlayersOnSameSide = value;
             if (controller.Board is { } board && controller.IsPlaying) Settle(board.IsWhiteToMove);
         }
-    } = true;
+    }
 
     protected override void Created() => controller.PlayerSwitched += async board =>
     {

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Looks at the board of a match. While one plays, it is as large as the window allows, with room for the heads of the last row.</summary>
+/// <summary>
+/// Looks at the board of a match. While one plays, that is as large as the window allows, with room for the heads of the last row.
+/// </summary>
 internal sealed class MatchCamera : Component
 {
     /// <summary>
@@ -11,9 +13,15 @@ internal sealed class MatchCamera : Component
     /// </summary>
     private const float Above = 0.15f;
 
+    /// <summary>How long it takes to make room on the other side, where heads are when everybody stands on them.</summary>
+    private const float TurningTime = 0.3f;
+
     [Self] private readonly Camera camera = null!;
+    [Inject] private readonly MultiplayerBoard view = null!;
 
     private float nearness;
+    private float above = Above;
+    private float speed;
 
     /// <summary>Comes nearer for a match, or goes back.</summary>
     public async Task Zoom(bool isPlaying, double seconds)
@@ -28,7 +36,9 @@ internal sealed class MatchCamera : Component
         var nearest = camera.Aspect switch { > 1.54f => 1.09f, > 0.87f => 1.06f, _ => 1.1f };
         // The short side of the window is always as long as the interface counts it.
         var size = Units.ReferenceSize.Y / Units.PixelsPerUnit / 2 / Math.Min(camera.Aspect, 1);
-        Thing.Position = ArenaBoard.Middle + new Vector2(0, camera.Aspect > 0.87f ? Above : -Above);
+        var wanted = camera.Aspect > 0.87f && !view.AreUpsideDown ? Above : -Above;
+        above = Smoothing.Follow(above, wanted, ref speed, TurningTime, Game.Clock.RealDelta);
+        Thing.Position = ArenaBoard.Middle + new Vector2(0, above);
         camera.Size = size / float.Lerp(1, nearest, nearness);
     }
 }

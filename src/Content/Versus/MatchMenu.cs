@@ -16,7 +16,8 @@ internal sealed class MatchMenu : Sheet<MatchWish>
                 new Image("sprig").Sized(76, 40).At(Anchor.TopLeft, -22, -15),
                 new Image("sprig").Sized(76, 40).At(Anchor.TopRight, -22, -15),
                 new Flower(Leave, 168, name: "go on").At(Anchor.Top, 0, 54),
-                new Button(icon: "home").Twice(() => Give(MatchWish.Home), () => controller.IsPlaying).Sized(84, 88).At(Anchor.BottomLeft, 42, 41),
+                new Button(icon: "home").Twice(() => Give(MatchWish.Home), () => controller.IsPlaying)
+                    .Sized(84, 88).At(Anchor.BottomLeft, 42, 41),
                 new Button(icon: "match", name: "choose").Twice(() => Give(MatchWish.Choose), () => controller.IsPlaying)
                     .Sized(84, 88).At(Anchor.BottomLeft, 150, 41),
                 again.At(Anchor.BottomRight, playStyle is null ? 42 : 150, 41)),

@@ -22,7 +22,7 @@ internal sealed class RivalStep : Control
     public RivalStep(Challenger rival, float height, Action chosen) : base(rival.Name)
     {
         (this.height, this.chosen, Rival) = (height, chosen, rival);
-        figure = new Thing("Figure", new Puppet(rival.RendererTemplate) { Colours = "night" }, new Animator { CycleOffset = height % 1 }, new Blinking())
+        figure = new Thing("Figure", new Puppet(rival.RendererTemplate) { Colours = "night" }, new Animator(), new Blinking())
         {
             Scale = new Vector2(FigureSize),
         };
@@ -41,6 +41,9 @@ internal sealed class RivalStep : Control
         figure.Position = new Vector2(Width / 2, height - Behind - Depth * Sunk) - Pivot * Size;
     }
 
-    protected override void Draw(SKCanvas canvas, SKRect box, float opacity) =>
-        DrawGround(canvas, box with { Top = box.Bottom - height }, IsChosen ? "interface/match#step-chosen" : "interface/match#step", opacity);
+    protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
+    {
+        var look = IsChosen ? "interface/match#step-chosen" : "interface/match#step";
+        DrawGround(canvas, box with { Top = box.Bottom - height }, look, opacity);
+    }
 }

@@ -6,10 +6,11 @@ namespace Pawnhollow.Content;
 internal static class Spots
 {
     /// <summary>Where there is no room for it, it has no spot and is not seen.</summary>
-    public static T Stand<T>(this T element, Spot? wide, Spot? square, Spot? upright, Vector2? pivot = null) where T : Element => element.For(
-        one => Put(one, wide, ScreenShape.Wide, pivot),
-        one => Put(one, square, ScreenShape.Square, pivot),
-        one => Put(one, upright, ScreenShape.Upright, pivot));
+    public static T Stand<T>(this T element, Spot? wide, Spot? square, Spot? upright, Vector2? pivot = null) where T : Element =>
+        element.For(
+            one => Put(one, wide, ScreenShape.Wide, pivot),
+            one => Put(one, square, ScreenShape.Square, pivot),
+            one => Put(one, upright, ScreenShape.Upright, pivot));
 
     private static Element Put(Element element, Spot? spot, ScreenShape shape, Vector2? pivot)
     {

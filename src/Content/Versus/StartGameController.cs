@@ -37,6 +37,8 @@ internal sealed class StartGameController : Component
     public void StartGame()
     {
         if (controller.Board is not null) return;
+        var mode = settings.MatchType == MatchType.HumanVsHuman ? "Two Players" : "One Player";
+        analytics?.LogEvent("Select Battle Mode", new Dictionary<string, object> { ["Battle_mode"] = mode });
         analytics?.LogEvent("Start Battle");
         _ = Choice.Run(Choice.Leave);
         Launch();
@@ -124,10 +126,7 @@ internal sealed class StartGameController : Component
 
     private async Task Celebrate(Winner winner)
     {
-        foreach (var king in new[] { view.GetKing(isWhite: true), view.GetKing(isWhite: false) })
-        {
-            if (king is not null && winner != Winner.Nobody) king.Body.Mood = king.IsWhite == (winner == Winner.White) ? Mood.Happy : Mood.CheckMate;
-        }
+        view.SetKingsFinalState(winner);
         await Seconds(LastLook);
         await view.HidePieces();
         await Follow(new EndGameView(settings, winner));

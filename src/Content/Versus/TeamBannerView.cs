@@ -33,13 +33,13 @@ internal sealed class TeamBannerView : Group
         this.isWhite = isWhite;
         var side = isWhite ? -1 : 1;
         Spot wide = new(side * 6, -0.1f), square = new(side * 5.05f, -0.3f, 0.6f);
-        var upright = isWhite ? new Spot(-2.6f, 7.5f, 0.86f) : new Spot(2.6f, -4.5f, 0.86f);
+        var upright = isWhite ? new Spot(-2.6f, 7.5f, 0.86f) : new Spot(2.6f, -5.05f, 0.82f);
         shine = new Image(isWhite ? "pad-moves-now" : "pad-rival-moves", "Shine").Faded(0);
         this.Holding(
             new Image("pad-waits", "Pad").Holding(shine.Fill()).Stand(wide, square, upright, Anchor.Middle),
             figure.Stand(wide, square, upright),
             new Image("interface/match#frame-small", "Tray").Sized(226, 150).Holding(taken.Fill(12, 12, 12, 18)).Stand(
-                new(side * 6, 2), new(side * 5.05f, 0.9f, 0.6f), isWhite ? new(0.6f, 6.5f) : new(-2.4f, -5.3f), Anchor.Middle));
+                new(side * 6, 2), new(side * 5.05f, 0.9f, 0.6f), isWhite ? new(0.6f, 6.5f) : new(-2.4f, -5.55f, 0.94f), Anchor.Middle));
         Touchable = true;
     }
 
@@ -91,12 +91,12 @@ internal sealed class TeamBannerView : Group
         if (!isOn) thinking = null;
     }
 
-    private async Task End(Winner winner)
+    /// <summary>How each takes it is seen when the two stand face to face.</summary>
+    private Task End(Winner winner)
     {
         Shine(false);
-        if (winner == Winner.Nobody) figure.Cheer();
-        else if (Side.IsHuman) figure.Cheer(isWhite == (winner == Winner.White));
-        else await figure.Play(isWhite == (winner == Winner.White) ? "win" : "lose");
+        figure.Cheer(winner == Winner.Nobody || isWhite == (winner == Winner.White));
+        return Task.CompletedTask;
     }
 
     /// <summary>Lays a piece into the tray, beside the others.</summary>
@@ -104,8 +104,9 @@ internal sealed class TeamBannerView : Group
     {
         var skin = settings.Side(!isWhite).SkinFor(!isWhite);
         var place = taken.Elements.Count();
-        var prey = new Group("Prey").Sized(0, 0).At(Anchor.TopLeft, 20 + place % InRow * 39, 37 + place / InRow * 38);
-        prey.Add(new Thing("Body", new Puppet($"pieces/{MultiplayerChessPiece.KindOf(kind)}") { Colours = skin.Colours, Outfit = skin.Outfit })
+        var prey = new Group("Prey").Sized(0, 0).At(Anchor.TopLeft, 20 + place % InRow * 39, 40 + place / InRow * 38);
+        var drawing = $"pieces/{MultiplayerChessPiece.KindOf(kind)}";
+        prey.Add(new Thing("Body", new Puppet(drawing) { Colours = skin.Colours, Outfit = skin.Outfit })
         {
             Scale = new(TakenSize / 0.45f * Units.PixelsPerUnit),
         });

@@ -23,9 +23,12 @@ public sealed class Versus : SceneTemplate
         var outfits = OwnedOutfits.Of(progress.Status, items, (Outfit)content.Get<Item>("outfit-royal"), services.Get<Log>());
         services.Bind(new MultiplayerSettings([.. Matches.RivalsOf(items)], [.. Matches.ArenasOf(items)], outfits,
             outfits.FirstOrDefault(outfit => outfit.Name == progress.Status.CurrentOutfit) ?? outfits[0]));
+        services.Bind(new BoardClipSounds(services.Get<Game>()));
+        services.Bind<ArenaClipSounds>().As<IClipSounds>();
         services.Bind(new MultiplayerController());
         services.Bind(new MultiplayerBoard());
         services.Bind(new ArenaBoard());
+        services.Bind(new ArenaScenery());
         services.Bind(new MatchCamera());
         services.Bind(new PromotionController());
         services.Bind(new NextPlayerView());
@@ -37,7 +40,7 @@ public sealed class Versus : SceneTemplate
     {
         var services = scene.Services;
         scene.Add(new Thing("Camera", new Camera(), services.Get<MatchCamera>()));
-        scene.Add(new Thing("Land", new ArenaScenery()));
+        scene.Add(new Thing("Land", services.Get<ArenaScenery>()));
         scene.Add(new Thing("Sheet", services.Get<ArenaBoard>()));
         foreach (var board in BoardBuilder.Build(scene.Game.Content, Squares))
         {
@@ -59,7 +62,7 @@ public sealed class Versus : SceneTemplate
         scene.Add(new Canvas("Around", -1) { new ArenaView() });
         scene.Add(new Canvas("Versus") { play, choice });
         scene.Add(new Thing("Match", services.Get<MultiplayerController>(), services.Get<HumanVsHumanPlayStyle>(), start,
-            new MultiplayerDebugSystem(start), new GameAnalyticsController { ArePlayersOnSameSide = () => services.Get<HumanVsHumanPlayStyle>().IsPlayersOnSameSide },
+            new MultiplayerDebugSystem(start), new CheckSounds(), new GameAnalyticsController(),
             new KeyTaker(Key.Escape, () => start.OpenMenu())));
     }
 }

@@ -14,6 +14,9 @@ public sealed class ArenaBoard : Component
     /// <summary>The middle of the board, where it lies in a match.</summary>
     public static readonly Vector2 Middle = new(Side / 2f, Side / 2f * Units.CellDepth);
 
+    /// <summary>The squares around a corner, as in the names of the pictures.</summary>
+    private static readonly Cell[] Around = [new(-1, 1), new(0, 1), new(-1, 0), new(0, 0)];
+
     private readonly TileMap squares = new() { Order = BoardLayer.Ground.SortingOrder };
     private readonly TileMap edges = new() { Order = BoardLayer.Edges.SortingOrder };
 
@@ -34,7 +37,7 @@ public sealed class ArenaBoard : Component
         {
             for (var x = 0; x <= Side; x++)
             {
-                var shape = string.Concat(new[] { (-1, 1), (0, 1), (-1, 0), (0, 0) }.Select(step => IsLand(x + step.Item1, y + step.Item2) ? '1' : '0'));
+                var shape = string.Concat(Around.Select(step => IsLand(new Cell(x, y) + step) ? '1' : '0'));
                 var hasEdge = shape is "0010" or "0001" || shape[0] > shape[2] || shape[1] > shape[3];
                 edges[new Cell(x, y)] = hasEdge ? new Tile(Game.Content.Get<Picture>($"{tile.Edges}{tile.ShoreNames}{shape}")) : null;
             }
@@ -57,15 +60,15 @@ public sealed class ArenaBoard : Component
         Thing.Add(new Thing("Edges", edges) { Position = new(-0.5f, 0.5f * Units.CellDepth) });
     }
 
-    private static bool IsLand(int x, int y) => x is >= 0 and < Side && y is >= 0 and < Side;
+    private static bool IsLand(Cell cell) => cell is { X: >= 0 and < Side, Y: >= 0 and < Side };
 
     private void Stand(Vector2 place, float size) => (Thing.Position, Thing.Scale) = (place, new Vector2(size));
 
     /// <summary>The sheet throws it to the right, away from the sun.</summary>
     private sealed class Shadow : Visual
     {
-        private static readonly SKRect Place =
-            SKRect.Create(6, -Side * Units.CellDepth * Units.PixelsPerUnit + 10, Side * Units.PixelsPerUnit + 2, Side * Units.CellDepth * Units.PixelsPerUnit + 18);
+        private static readonly SKSize Sheet = new(Side * Units.PixelsPerUnit, Side * Units.CellDepth * Units.PixelsPerUnit);
+        private static readonly SKRect Place = SKRect.Create(6, 10 - Sheet.Height, Sheet.Width + 2, Sheet.Height + 18);
 
         public Shadow() => Still = true;
 

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>The land on which a match is played: what belongs to a place under its sky, without plants in the corners of the window.</summary>
+/// <summary>The land on which a match is played: a place under its sky, without plants in the corners of the window.</summary>
 /// <param name="place">The folder of the place below assets/art.</param>
 /// <param name="landmark">What one sees on the horizon.</param>
 public sealed class ArenaLand(string place, string landmark) : Component

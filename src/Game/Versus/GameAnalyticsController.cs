@@ -9,9 +9,6 @@ public sealed class GameAnalyticsController : Component
     [Inject] private readonly MultiplayerSettings settings = null!;
     [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
 
-    /// <summary>Whether two children sit side by side just now.</summary>
-    public Func<bool> ArePlayersOnSameSide { get; init; } = () => true;
-
     private bool IsForTwo => settings.MatchType == MatchType.HumanVsHuman;
 
     private string Opponent => settings.Challenger?.Name ?? "human";
@@ -40,6 +37,6 @@ public sealed class GameAnalyticsController : Component
         ["opponent"] = Opponent,
         ["total_moves"] = board.AllGameMoves.Count,
         [IsForTwo ? "selected_pov" : "human_color"] =
-            IsForTwo ? ArePlayersOnSameSide() ? "side_by_side" : "opposite" : settings.IsHumanWhite ? "white" : "black",
+            IsForTwo ? settings.IsPlayersOnSameSide ? "side_by_side" : "opposite" : settings.IsHumanWhite ? "white" : "black",
     };
 }

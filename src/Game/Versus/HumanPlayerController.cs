@@ -31,7 +31,9 @@ public sealed class HumanPlayerController : PlayerController
         {
             while (true)
             {
-                var square = await view.NextSquare();
+                var touch = await view.NextTouch();
+                // Whoever touches a head means him, unless the square behind it makes sense by itself.
+                var square = touch.HeadOf is { } head && !MeansSomething(board, touch.Square) ? head : touch.Square;
                 if (await Choose(board, square) is { } move) return move;
             }
         }
@@ -47,10 +49,17 @@ public sealed class HumanPlayerController : PlayerController
         if (markers.IsAlive) markers.Clear();
     }
 
+    private bool MeansSomething(ChessEngine.Board board, int square) =>
+        Piece.IsColour(board.Square[square], Colour) || WaysTo(board, square).Length > 0;
+
+    /// <summary>The moves of the chosen piece to a square: four where a pawn becomes another piece there.</summary>
+    private Move[] WaysTo(ChessEngine.Board board, int square) =>
+        [.. rules.GenerateMoves(board).Where(move => move.StartSquare == SelectedSquare && move.TargetSquare == square)];
+
     /// <summary>The move that is complete with this square, if it is one.</summary>
     private async Task<Move?> Choose(ChessEngine.Board board, int square)
     {
-        var ways = rules.GenerateMoves(board).Where(move => move.StartSquare == SelectedSquare && move.TargetSquare == square).ToArray();
+        var ways = WaysTo(board, square);
         if (ways.Length == 0)
         {
             Select(board, square);
@@ -71,7 +80,8 @@ public sealed class HumanPlayerController : PlayerController
         audio?.PlayAtCamera("effects/choose");
         var from = view.CellOf(square);
         markers.HighlightCell(from, tiles.Selected);
-        foreach (var target in rules.GenerateMoves(board).Where(move => move.StartSquare == square).Select(move => move.TargetSquare).Distinct())
+        var ways = rules.GenerateMoves(board).Where(move => move.StartSquare == square);
+        foreach (var target in ways.Select(move => move.TargetSquare).Distinct())
         {
             var cell = view.CellOf(target);
             var way = cell - from;

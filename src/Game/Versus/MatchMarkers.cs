@@ -8,4 +8,5 @@ namespace Pawnhollow;
 /// <param name="LastStart">Where the last move began.</param>
 /// <param name="LastEnd">Where it ended.</param>
 public sealed record MatchMarkers(
-    BoardObjectTile Selected, BoardObjectTile Go, BoardObjectTile GoOver, BoardObjectTile Take, BoardObjectTile LastStart, BoardObjectTile LastEnd);
+    BoardObjectTile Selected, BoardObjectTile Go, BoardObjectTile GoOver, BoardObjectTile Take,
+    BoardObjectTile LastStart, BoardObjectTile LastEnd);

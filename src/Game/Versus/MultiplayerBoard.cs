@@ -14,19 +14,23 @@ public sealed class MultiplayerBoard : Component
 
     private const double TurningTime = 0.7;
 
+    /// <summary>How far a head reaches beyond the square of its piece, and how wide it is, in units.</summary>
+    private const float HeadHeight = 0.24f;
+    private const float HeadWidth = 0.6f;
+
     private static readonly Vector2 Depth = new(1, Units.CellDepth);
     private static readonly Vector2 Middle = new Vector2(4, 4) * Depth;
 
     private readonly List<MultiplayerChessPiece> pieces = [];
-    private readonly Handlers<int> squareTouched = new();
+    private readonly Handlers<SquareTouch> squareTouched = new();
     private readonly Handlers turned = new();
 
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
 
     [Self] private readonly Board board = null!;
 
-    /// <summary>A square was touched, from 0 for a1 to 63 for h8.</summary>
-    public event Action<int> SquareTouched { add => squareTouched.Add(value); remove => squareTouched.Remove(value); }
+    /// <summary>The child has touched the board.</summary>
+    public event Action<SquareTouch> SquareTouched { add => squareTouched.Add(value); remove => squareTouched.Remove(value); }
 
     /// <summary>The squares lie elsewhere now.</summary>
     public event Action Turned { add => turned.Add(value); remove => turned.Remove(value); }
@@ -63,10 +67,10 @@ public sealed class MultiplayerBoard : Component
     /// <summary>Who stands there, as the board is turned now.</summary>
     public MultiplayerChessPiece? PieceAt(Cell cell) => pieces.Find(piece => piece.Body.Cell == cell);
 
-    /// <summary>The next square that the child touches from now on. Touches for which nobody waits are lost.</summary>
-    public async Task<int> NextSquare()
+    /// <summary>What the child touches next from now on. Touches for which nobody waits are lost.</summary>
+    public async Task<SquareTouch> NextTouch()
     {
-        int? found = null;
+        SquareTouch? found = null;
         SquareTouched += Take;
         try
         {
@@ -78,7 +82,7 @@ public sealed class MultiplayerBoard : Component
         }
         return found!.Value;
 
-        void Take(int square) => found ??= square;
+        void Take(SquareTouch touch) => found ??= touch;
     }
 
     /// <summary>Puts up the pieces of a position in place of those that are there.</summary>
@@ -154,14 +158,26 @@ public sealed class MultiplayerBoard : Component
             king.Body.Mood = king.IsWhite == position.IsWhiteToMove && position.IsInCheck() ? Mood.Check : Mood.Calm;
     }
 
-    public MultiplayerChessPiece? GetKing(bool isWhite) => pieces.Find(piece => piece.PieceType == Piece.MakePiece(Piece.King, isWhite));
+    /// <summary>At the end one king is happy and the other is mated; after a draw both are calm.</summary>
+    public void SetKingsFinalState(Winner winner)
+    {
+        foreach (var king in pieces.Where(piece => Piece.PieceType(piece.PieceType) == Piece.King))
+            king.Body.Mood = winner == Winner.Nobody ? Mood.Calm : king.IsWhite == (winner == Winner.White) ? Mood.Happy : Mood.CheckMate;
+    }
 
     protected override void Created() => board.CellTouched += touch =>
     {
         var cell = Cell.At(touch.Point);
-        if (cell is { X: >= 0 and < 8, Y: >= 0 and < 8 })
-            squareTouched.Raise(IsTurned ? 63 - (cell.Y * 8 + cell.X) : cell.Y * 8 + cell.X);
+        if (cell is not { X: >= 0 and < 8, Y: >= 0 and < 8 }) return;
+        // The heads of those who stand nearer reach over into the square behind them.
+        var up = AreUpsideDown ? -1 : 1;
+        var nearer = cell - new Cell(0, up);
+        var aboveEdge = Units.CellDepth / 2 + (touch.Point.Y - cell.Centre.Y) * up;
+        var isOnHead = aboveEdge < HeadHeight && MathF.Abs(touch.Point.X - cell.Centre.X) < HeadWidth / 2;
+        squareTouched.Raise(new SquareTouch(SquareOf(cell), isOnHead ? PieceAt(nearer)?.Square : null));
     };
+
+    private int SquareOf(Cell cell) => IsTurned ? 63 - (cell.Y * 8 + cell.X) : cell.Y * 8 + cell.X;
 
     private async Task MovePiece(MultiplayerChessPiece piece, Move move)
     {

@@ -41,6 +41,9 @@ public sealed class MultiplayerSettings
     /// <summary>Whether the child, or the first of two, begins.</summary>
     public bool IsHumanWhite { get; private set; } = true;
 
+    /// <summary>Whether two children sit side by side before the screen, or opposite each other with the screen between them.</summary>
+    public bool IsPlayersOnSameSide { get; set; } = true;
+
     public MatchType MatchType => (white.IsHuman, black.IsHuman) switch
     {
         (true, true) => MatchType.HumanVsHuman,
@@ -92,7 +95,8 @@ public sealed class MultiplayerSettings
         sideChanged.Raise(false);
     }
 
-    private MatchSide SideOf(Challenger? challenger) => challenger is null ? child : new MatchSide(challenger, challenger.Outfit ?? child.Outfit);
+    private MatchSide SideOf(Challenger? challenger) =>
+        challenger is null ? child : new MatchSide(challenger, challenger.Outfit ?? child.Outfit);
 
     private void Set(bool isWhite, MatchSide side)
     {

@@ -1,0 +1,30 @@
+using Pawnhollow.Core;
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Leads from the title into whole matches. A child that has never begun the story is asked first, since a whole board is a lot at once;
+/// each time, until it has.
+/// </summary>
+public sealed class BattleArenaLauncher : Component
+{
+    [Inject] private readonly ProfileStatusManager progress = null!;
+    [Inject] private readonly Framework.Screens screens = null!;
+    [Inject] private readonly SceneSystem scenes = null!;
+    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+
+    /// <summary>The flower of the title with its stalk, and the way to here. While the question is open, others are in their place.</summary>
+    public IReadOnlyList<Element> Replaced { get; set; } = [];
+
+    /// <summary>What the flower does.</summary>
+    public required Action PlayStory { get; init; }
+
+    public void LaunchBattleArena() => _ = Run(async () =>
+    {
+        analytics?.LogEvent("Click Arena Mode");
+        var answer = progress.Status.IsFirstLaunch ? await screens.Ask(new FirstMatchQuestion(Replaced)) : FirstMatchAnswer.Match;
+        if (answer == FirstMatchAnswer.Match) _ = scenes.LoadScene(nameof(Versus));
+        else if (answer == FirstMatchAnswer.Story) PlayStory();
+    });
+}

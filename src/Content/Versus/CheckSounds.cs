@@ -1,0 +1,24 @@
+namespace Pawnhollow.Content;
+
+/// <summary>Lets one hear that a king is in check or mated: otherwise when it is that of a child who plays against a rival.</summary>
+internal sealed class CheckSounds : Component
+{
+    [Inject] private readonly MultiplayerController controller = null!;
+    [Inject] private readonly MultiplayerSettings settings = null!;
+
+    protected override void Created()
+    {
+        controller.PlayerSwitched += board =>
+        {
+            if (board.IsInCheck()) Game.Sounds.Play(IsOwn(board.IsWhiteToMove) ? "effects/danger" : "effects/check");
+            return Task.CompletedTask;
+        };
+        controller.MatchEnded += winner =>
+        {
+            if (winner != Winner.Nobody) Game.Sounds.Play(IsOwn(winner == Winner.Black) ? "effects/checkmate-own" : "effects/checkmate");
+            return Task.CompletedTask;
+        };
+    }
+
+    private bool IsOwn(bool isWhite) => settings.MatchType == MatchType.HumanVsAI && settings.Side(isWhite).IsHuman;
+}

@@ -1,0 +1,83 @@
+using System.Numerics;
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Asks a child that has not begun the story whether it wants to play a whole match. Nobody has to read: there are many rivals, one
+/// startled king, and two things that can be touched. The flower stays in bloom: it means "first the story".
+/// </summary>
+internal sealed class FirstMatchQuestion : Sheet<FirstMatchAnswer>
+{
+    private const string FirstRow = "rnbqkbnr";
+
+    private readonly Element paper;
+    private readonly Button way;
+    private readonly Group plant;
+    private readonly IReadOnlyList<Element> replaced;
+
+    /// <param name="replaced">What the title has of all this, in whose place it stands meanwhile.</param>
+    public FirstMatchQuestion(IReadOnlyList<Element> replaced) : base("First match", FirstMatchAnswer.Neither)
+    {
+        this.replaced = replaced;
+        way = WayToMatch.MakeButton("interface/match#way-open", "match", Leave);
+        plant = new Group("Flower").Holding(
+            Title.MakeStalk(), Title.MakeFlower(() => Give(FirstMatchAnswer.Story)));
+        paper = new Image("frame-message", "Paper") { Solid = true }.Sized(426, 488).Holding(
+            new Label(fontSize: 34) { SmallestSize = 24 }.Says("BattleArena.First.Title").Sized(340, 48).At(Anchor.Top, 0, 64),
+            MakeCrowd().At(Anchor.Top, 0, 118),
+            new Label(fontSize: 24) { FontName = "HollowRound-Medium", SmallestSize = 18 }.Says("BattleArena.First.Message")
+                .Sized(316, 64).At(Anchor.Bottom, 0, 148),
+            new Button("answer-gold", text: "", name: "play a match", clicked: () => Give(FirstMatchAnswer.Match))
+                .Says("BattleArena.First.Play").Sized(302, 78).At(Anchor.Bottom, 0, 60));
+        Page.Holding(plant,
+            paper.For(one => one.At(Anchor.Middle, 399, -88), square: one => one.At(Anchor.Middle, 239, -88),
+                upright: one => one.At(Anchor.Top, 0, 165)),
+            way.For(one => one.At(Anchor.TopRight, 30, 136), upright: one => one.At(Anchor.TopRight, 116, 90)));
+    }
+
+    protected override async Task Come()
+    {
+        foreach (var element in replaced) element.Opacity = 0;
+        _ = paper.GrowFrom(way);
+        // Where there is no room beside it, the flower goes out of its way.
+        var aside = Page.Canvas!.Shape switch
+        {
+            ScreenShape.Square => new Vector2(-218, 0),
+            ScreenShape.Upright => new Vector2(0, -245),
+            _ => default,
+        };
+        await Tween(0.3, Ease.QuadInOut, t => plant.Shift = aside * t);
+    }
+
+    protected override async Task Go()
+    {
+        _ = paper.ShrinkInto(way);
+        var aside = plant.Shift;
+        try
+        {
+            await Tween(0.2, Ease.QuadInOut, t => plant.Shift = aside * (1 - t));
+        }
+        finally
+        {
+            foreach (var element in replaced) element.Opacity = 1;
+        }
+    }
+
+    /// <summary>A whole side of the night before one small king.</summary>
+    private static Group MakeCrowd()
+    {
+        var crowd = new Group("Crowd").Sized(300, 168).Holding(new Image("interface/match#crowded-board", "Board").At(Anchor.Bottom));
+        for (var i = 0; i < FirstRow.Length; i++) crowd.Holding(Small(ChessPieces.Kinds[FirstRow[i].ToString()], -105 + 30 * i, 104));
+        for (var i = 0; i < FirstRow.Length; i++) crowd.Holding(Small("pawn", -112 + 32 * i, 78));
+        var king = new Group("King").Sized(0, 0).At(Anchor.Bottom, 0, 26);
+        king.Add(new Thing("Body", new Puppet("pieces/king") { Mood = "check" }, new Animator(), new Blinking())
+        {
+            Scale = new Vector2(0.3f / 0.45f * Units.PixelsPerUnit),
+        });
+        return crowd.Holding(king);
+
+        static Element Small(string kind, float x, float y) =>
+            new Image($"pieces/{kind}@night", kind) { KeepsShape = true }.Sized(44, 57).At(Anchor.Bottom, x, y - 8);
+    }
+}

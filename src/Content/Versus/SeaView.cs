@@ -1,0 +1,96 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Content;
+
+/// <summary>The sea behind the beach of a match, which comes and goes at its edge.</summary>
+internal sealed class SeaView : Element
+{
+    private const float Round = 34;
+
+    /// <summary>How far the water comes up the beach, in pixels, and how long it takes to come and go.</summary>
+    private const float Surf = 5;
+    private const float SurfTime = 5;
+
+    /// <summary>Farther than any window reaches.</summary>
+    private const float Beyond = 2000;
+
+    /// <summary>The horizon, from the upper edge of the window.</summary>
+    private const float Horizon = 70;
+
+    private static readonly SKColor[] Water = [new(0x3f, 0x98, 0xa3), new(0x6c, 0xc1, 0xbb), new(0x9b, 0xdc, 0xcf)];
+    private static readonly SKColor Foam = new(0xff, 0xfd, 0xf4);
+    private static readonly SKColor Shallow = new(0xc6, 0xee, 0xe0);
+
+    private ScreenShape? drawnFor;
+    private SKPath? shore;
+
+    public SeaView() : base("Sea") => this.Fill();
+
+    protected override SKRect Covers => SKRect.Create(-Beyond, -Beyond, 2 * Beyond, 2 * Beyond);
+
+    protected override void Destroyed() => shore?.Dispose();
+
+    protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
+    {
+        var shape = Canvas!.Shape;
+        if (drawnFor != shape)
+        {
+            shore?.Dispose();
+            (shore, drawnFor) = (MakeShore(shape), shape);
+        }
+        var isUpright = shape == ScreenShape.Upright;
+        var (top, middle) = (box.Top + (isUpright ? Horizon * 16 / 9f : Horizon), box.MidY + (isUpright ? -12 : 12));
+        canvas.ClipRect(new SKRect(-Beyond, top, Beyond, Beyond));
+        canvas.Translate(box.MidX, middle);
+        var tide = Surf * MathF.Sin((float)Game.Clock.Time / SurfTime * MathF.Tau);
+        using var paint = new SKPaint
+        {
+            IsAntialias = true,
+            Style = SKPaintStyle.StrokeAndFill,
+            StrokeJoin = SKStrokeJoin.Round,
+            StrokeWidth = 26 + tide,
+            Color = Foam,
+        };
+        canvas.DrawPath(shore, paint);
+        (paint.Color, paint.StrokeWidth) = (Shallow, 4 - tide);
+        canvas.DrawPath(shore, paint);
+        using var deep = SKShader.CreateLinearGradient(new(0, top - middle), new(0, top - middle + 190), Water, SKShaderTileMode.Clamp);
+        (paint.Shader, paint.Style) = (deep, SKPaintStyle.Fill);
+        canvas.DrawPath(shore, paint);
+    }
+
+    /// <summary>Round the middle of the board: a bay on each side of it, or a strip above it in a high window.</summary>
+    private static SKPath MakeShore(ScreenShape shape)
+    {
+        SKPoint[][] bays = shape switch
+        {
+            ScreenShape.Wide =>
+            [
+                [new(-Beyond, -600), new(-370, -600), new(-370, -216), new(-480, -216), new(-480, -112), new(-Beyond, -112)],
+                [new(432, -600), new(Beyond, -600), new(Beyond, -160), new(432, -160)],
+            ],
+            ScreenShape.Square =>
+            [
+                [new(-Beyond, -600), new(-372, -600), new(-372, -216), new(-Beyond, -216)],
+                [new(372, -600), new(Beyond, -600), new(Beyond, -216), new(372, -216)],
+            ],
+            _ => [[new(-Beyond, -900), new(Beyond, -900), new(Beyond, -424), new(40, -424), new(40, -472), new(-Beyond, -472)]],
+        };
+        using var path = new SKPathBuilder();
+        foreach (var bay in bays)
+        {
+            var last = bay[^1];
+            path.MoveTo(Between(bay[0], last));
+            for (var i = 0; i < bay.Length; i++)
+            {
+                var (before, next) = (bay[(i + bay.Length - 1) % bay.Length], bay[(i + 1) % bay.Length]);
+                var room = MathF.Min(SKPoint.Distance(bay[i], before), SKPoint.Distance(bay[i], next)) / 2;
+                path.ArcTo(bay[i], Between(bay[i], next), MathF.Min(Round, room));
+            }
+            path.Close();
+        }
+        return path.Detach();
+    }
+
+    private static SKPoint Between(SKPoint a, SKPoint b) => new((a.X + b.X) / 2, (a.Y + b.Y) / 2);
+}

@@ -1,0 +1,91 @@
+using System.Diagnostics;
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>However and whenever a match is left, nothing of it goes on.</summary>
+public sealed class VersusLeavingTests
+{
+    private static readonly string[] Rivals =
+        ["rival-pawn", "rival-knight", "rival-bishop", "rival-rook", "rival-queen", "rival-king", "friend"];
+
+    private static readonly string[] Arenas = ["arena-beach", "arena-meadow", "arena-castle", "arena-snow"];
+
+    private readonly Random random = new(LongRun.FirstSeed + 1);
+
+    /// <summary>A thousand times with PAWNHOLLOW_LONG=1, which takes some minutes.</summary>
+    [Fact]
+    public void LeavingAtAnyMomentLeavesNothingBehind()
+    {
+        using var player = new MatchPlayer();
+        var times = new List<Census>();
+        var rounds = LongRun.IsWanted ? 10 : 5;
+        for (var round = 0; round < rounds; round++)
+        {
+            for (var i = 0; i < (LongRun.IsWanted ? 100 : 8); i++) DoSomething(player.Game);
+            GoHome(player.Game);
+            // Whoever was thinking hears at once that nobody waits for him.
+            Thread.Sleep(100);
+            if (round > 0) times.Add(new Census(player.Game.Game));
+            if (LongRun.IsWanted) Assert.InRange(Busy(), 0, 0.2);
+            player.Game.Load("Versus");
+            Assert.Single(player.Game.Game.Scenes.All<MultiplayerController>());
+        }
+        Assert.Equal("", string.Join('\n', Census.Growing(times)));
+    }
+
+    /// <summary>The share of a core that works while the game stands still.</summary>
+    private static double Busy()
+    {
+        using var process = Process.GetCurrentProcess();
+        var (before, watch) = (process.TotalProcessorTime, Stopwatch.StartNew());
+        Thread.Sleep(500);
+        process.Refresh();
+        return (process.TotalProcessorTime - before) / watch.Elapsed;
+    }
+
+    private void DoSomething(TestGame game)
+    {
+        game.Step(random.Next(1, 90));
+        if (Tapped(game, "start") || game.Game.Input.Find("menu") is null) return;
+        var match = game.Game.Scenes.All<MultiplayerController>().Single();
+        if (match.Board is { } board && random.Next(2) == 0)
+        {
+            // A move, if it is a child's turn.
+            game.Tap(new Cell(random.Next(8), 1));
+            game.Step(random.Next(1, 20));
+            game.Tap(new Cell(random.Next(8), random.Next(2, 4)));
+            return;
+        }
+        game.Tap("menu");
+        game.Wait(0.6);
+        var way = (string[])["retry", "choose", "home", "go on"];
+        var wish = way[random.Next(way.Length)];
+        if (!Tapped(game, wish)) return;
+        game.Step(random.Next(25, 40));
+        Tapped(game, wish);
+        game.Step(random.Next(1, 30));
+        if (wish == "home")
+        {
+            game.UntilOutside(() => game.Game.Scenes.Active!.Name == "Title");
+            game.Load("Versus");
+        }
+        if (game.Game.Input.Find("start") is null) return;
+        Tapped(game, Rivals[random.Next(Rivals.Length)]);
+        Tapped(game, Arenas[random.Next(Arenas.Length)]);
+        if (random.Next(2) == 0) Tapped(game, "swap");
+    }
+
+    private static bool Tapped(TestGame game, string name)
+    {
+        if (game.Game.Input.Find(name) is null) return false;
+        game.Tap(name);
+        return true;
+    }
+
+    private static void GoHome(TestGame game)
+    {
+        game.Load("Title");
+        game.Wait(1);
+    }
+}
