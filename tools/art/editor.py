@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Draws what the map editor Tiled shows to a designer: small pictures of the squares and things of a place, with their names.
 
-  editor.py          for the beach; run it after redrawing something, or after adding a thing to the list below
+  editor.py          run it after redrawing something, or after adding a thing to the lists below
 
 Writes PLACE-ground, PLACE-things and PLACE-scenery (.tsx and .png) beside the maps. Needs rsvg-convert. Add at the end: maps count from the front."""
 import os
@@ -12,6 +12,8 @@ ROOT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '../..')
 ART = os.path.join(ROOT, 'src/Content/assets/art')
 BOARDS = os.path.join(ROOT, 'src/Content/assets/boards')
 WIDTH, HEIGHT, COLUMNS = 80, 72, 8
+
+PIECES = (('k', 'king'), ('q', 'queen'), ('r', 'rook'), ('b', 'bishop'), ('n', 'knight'), ('p', 'pawn'))
 
 # The name that a map uses, and the drawing; after # one group of it, after @ the colours of the other side.
 GROUND = [('beach/sand', 'beach/tiles#sand-light-1'), ('beach/stone', 'beach/tiles#stone-light-1'),
@@ -34,6 +36,27 @@ SCENERY = ([(f'scenery/{place}/{thing}', f'{place}/things/{thing}') for place, t
     ('beach', ('palm-1', 'palm-2', 'sandcastle', 'parasol', 'ball', 'shells', 'sea-grass', 'rock-2')),
     ('meadow', ('tree-1', 'tree-2', 'bush-1', 'bush-2', 'tulips-1', 'tulips-2'))) for thing in things]
     + [('beach/boat', 'beach/things/boat'), ('beach/reef', 'beach/things/reef'), ('beach/buoy', 'beach/things/buoy'), ('beach/fish', 'beach/things/fish')])
+
+
+CASTLE_GROUND = [('castle/stone', 'castle/tiles#stone-light-1'), ('castle/pond', 'castle/tiles#shallow-light-1'),
+                 ('castle/path', 'castle/tiles#path-0000'), ('castle/steps', 'castle/tiles#steps')]
+CASTLE_THINGS = [('Leader', 'pieces/king'), ('items/coin', 'items/coin'), ('castle/wall', 'castle/walls#wall-0000'),
+                 ('castle/bell', 'castle/things/bell'), ('castle/drawbridge', 'castle/things/bridge-column'),
+                 ('castle/contrary-spikes', 'castle/things/spikes'), ('castle/spikes', 'castle/things/spikes'),
+                 ('castle/guard', 'castle/guard'), ('castle/sleepwalker', 'castle/ghost'), ('castle/mouse', 'castle/mouse'),
+                 ('castle/bystander', 'castle/guard'), ('castle/barrel', 'castle/things/barrel'), ('castle/jail', 'castle/things/jail'),
+                 ('castle/price-key', 'castle/things/price-key'), ('castle/night-queen', 'pieces/queen@night'),
+                 ('items/card-queen', 'items/card-queen'), ('items/outfit-ghost', 'items/outfit-ghost'), ('Calling piece', 'pieces/rook'),
+                 ('Crown', 'items/crown'), ('Promotion', 'markers/promotion'), ('Battle entry', 'markers/target'),
+                 *[(f'black {letter}', f'pieces/{piece}') for letter, piece in PIECES],
+                 *[(f'white {letter}', f'pieces/{piece}@night') for letter, piece in PIECES],
+                 ('shop', 'items/stall'), ('shop/entry', 'markers/target'), ('castle/way-on', 'castle/things/gate'),
+                 ('castle/villain', 'people/villain'), ('castle/floating-villain', 'people/villain'), ('castle/friend', 'pieces/rook'),
+                 ('castle/flag-day', 'castle/things/flag-day'), ('castle/flag-night', 'castle/things/flag-night'),
+                 ('castle/swan', 'castle/things/swan')]
+CASTLE_SCENERY = [(f'scenery/{place}/{thing}', f'{place}/things/{thing}') for place, things in (
+    ('castle', ('ball-tree', 'lamp', 'fountain', 'barrel', 'rock-1', 'rock-2', 'rock-3')), ('snow', ('fir-1', 'fir-2', 'lantern')))
+    for thing in things]
 
 
 def drawing(name, x, y):
@@ -68,3 +91,6 @@ def sheet(name, title, pictures):
 sheet('beach-ground', 'Beach, ground', GROUND)
 sheet('beach-things', 'Beach, things', THINGS)
 sheet('beach-scenery', 'Beach, scenery', SCENERY)
+sheet('castle-ground', 'Castle, ground', CASTLE_GROUND)
+sheet('castle-things', 'Castle, things', CASTLE_THINGS)
+sheet('castle-scenery', 'Castle, scenery', CASTLE_SCENERY)

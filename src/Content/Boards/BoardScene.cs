@@ -50,13 +50,14 @@ public class BoardScene : SceneTemplate
         var things = Plans.SelectMany(plan => plan.WithInner).SelectMany(board => board.Things);
         // Only the child's piece switches views on and off.
         var isPlayed = things.Any(thing => thing.Template == BoardThings.Leader);
-        foreach (var board in Plans.SelectMany(plan => plan.Stretches))
-            scene.Add(BoardCameras.Around(board.WithInner.SelectMany(one => one.Navigation), board.Name, always: !isPlayed));
+        var boards = Plans.SelectMany(plan => plan.Stretches)
+            .Select(board => (board.Name, board.WithInner.SelectMany(one => one.Navigation).ToHashSet()));
+        foreach (var view in BoardCameras.Along(boards, always: !isPlayed)) scene.Add(view);
         scene.Add(new Thing("Around", scene.Services.Get<Surroundings>()));
         scene.Game.Display.Breathe();
-        var boards = BoardBuilder.Build(scene.Game.Content, Plans);
+        var built = BoardBuilder.Build(scene.Game.Content, Plans);
         scene.Game.Display.Breathe();
-        foreach (var board in boards) scene.Add(board);
+        foreach (var board in built) scene.Add(board);
         if (HasBelongings) scene.Add(scene.Services.Get<PlayScreen>().Thing);
         scene.Add(scene.Services.Get<BattleViewSystem>().Thing);
     }

@@ -12,8 +12,7 @@ public static class BoardThings
     {
         content.Add<ThingTemplate>(Leader,
             placement => Piece(content, "player k", new BoardPiecePlayer(), new Saver(placement.StoredName) { ChangesName = true }));
-        content.Add<ThingTemplate>("Calling piece", placement =>
-            new Thing("Call", new CallingPiece(placement.Plan.Settings.Text("piece", "r"), placement.Board.Navigation)));
+        content.Add<ThingTemplate>("Calling piece", CallingPiece);
         foreach (var piece in ChessPieces.White.Concat(ChessPieces.Black))
         {
             var name = $"{piece.Team} {piece.PieceName}";
@@ -30,6 +29,15 @@ public static class BoardThings
             }
         }
         foreach (var palm in (string[])["palm-1", "palm-2"]) content.Add<ThingTemplate>("beach/" + palm, _ => Palm("beach/things/" + palm));
+    }
+
+    /// <summary>Its settings can point to somebody "after" whose catch it calls, and to a bell "until" which has rung.</summary>
+    private static Thing CallingPiece(Placement placement)
+    {
+        var call = new CallingPiece(placement.Plan.Settings.Text("piece", "r"), placement.Board.Navigation);
+        placement.Link("after", catcher => call.IsReason = () => catcher.Get<BoardPiece>() is { IsKnown: true, IsAwake: true });
+        placement.Link("until", bell => call.IsReason = () => !bell.Get<Bell>().HasRung);
+        return new Thing("Call", call);
     }
 
     /// <summary>It hides whoever stands on the three squares behind it, so one sees through it then.</summary>

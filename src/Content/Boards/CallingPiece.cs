@@ -15,7 +15,11 @@ public sealed class CallingPiece(string letter, IReadOnlyCollection<Cell> cells)
 
     private double next = double.PositiveInfinity;
 
-    private bool IsNeeded => players.Player.Alive()?.BoardPiece is { } piece && piece.PieceName != letter && cells.Contains(piece.Cell);
+    /// <summary>Whether there is a reason to call just now; without this there always is.</summary>
+    public Func<bool>? IsReason { get; set; }
+
+    private bool IsNeeded => IsReason?.Invoke() != false && players.Player.Alive()?.BoardPiece is { } piece
+        && piece.PieceName != letter && cells.Contains(piece.Cell);
 
     protected override void Step()
     {

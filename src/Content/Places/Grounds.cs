@@ -4,7 +4,7 @@ namespace Pawnhollow.Content;
 
 /// <summary>
 /// What boards are painted with. Each place has its own, named after it: "beach/sand", "beach/stone", "beach/shallow" and so on.
-/// "beach/water" is painted where there is nothing to stand on.
+/// "beach/water" is painted where there is nothing to stand on, and "castle/pond" where deep water lies in the middle of land.
 /// </summary>
 public static class Grounds
 {
@@ -46,6 +46,7 @@ public static class Grounds
             }
             Add(Squares(place, "shallow", 2) with { IsWater = true });
             Add(new BoardTile($"{place}/water"));
+            Add(new BoardTile($"{place}/pond") { IsWater = true });
             Add(new BoardRuleTile($"{place}/path", Joined($"{place}/tiles#path-")));
             foreach (var trace in (string[])["steps", "track"]) Add(new BoardRandomTile($"{place}/{trace}", $"{place}/tiles#{trace}"));
         }

@@ -36,6 +36,9 @@ public sealed class LightBeams : Component
     /// <summary>The folder of the place, such as "beach".</summary>
     public required string Place { get; init; }
 
+    /// <summary>Looks anew, after somebody on its board has moved or turned round.</summary>
+    public void Refresh() => last = null;
+
     protected override void Started() => Thing.Scene.Add(new Thing("Light", light));
 
     protected override void Step()

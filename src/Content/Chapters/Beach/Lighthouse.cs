@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Pawnhollow.Content;
 
 /// <summary>
@@ -8,24 +6,12 @@ namespace Pawnhollow.Content;
 /// </summary>
 public sealed class Lighthouse : BoardPieceAnimator, ICatcher
 {
-    private const double TimeToUnderstand = 0.9;
-
     [Child] private readonly Animator animator = null!;
 
     public async Task Catch(BoardPiece caught, Cell from)
     {
-        caught.Animator?.LookAt(Thing.WorldPosition);
-        caught.Mood = Mood.Check;
         _ = animator.Play("Horn");
-        var bubble = new Thing("Bubble", new ChessPieceBubble { Icon = "interface/kit#place-crown", Title = "!" })
-        {
-            Position = caught.Thing.WorldPosition + new Vector2(0.25f, 0.75f),
-        };
-        Thing.Scene.Add(bubble);
-        await Seconds(TimeToUnderstand);
-        bubble.Destroy();
-        caught.Mood = Mood.Calm;
-        await caught.Walk(from);
+        await caught.SendBack(from, Thing.WorldPosition);
     }
 
     public override async Task GiveWay(BoardPiece piece)

@@ -13,7 +13,7 @@ public sealed class Fortress : Component
     [Inject(Optional = true)] private ILevelAnalytics? analytics = null;
     [Inject(Optional = true)] private WorldContext? currentWorld = null;
 
-    public required BattleRuler FinalBattle { get; init; }
+    public BattleRuler FinalBattle { get; set; } = null!;
 
     public Animator? VemlorAnimator { get; init; }
 
@@ -24,13 +24,13 @@ public sealed class Fortress : Component
     public Animator? VedaraReplay { get; init; }
 
     /// <summary>What is there after the first win.</summary>
-    public IReadOnlyList<Thing> VemlorStates { get; init; } = [];
+    public List<Thing> VemlorStates { get; init; } = [];
 
     /// <summary>The king's team, which is happy after the first win.</summary>
-    public IReadOnlyList<BoardPiece> VemlorTeam { get; init; } = [];
+    public List<BoardPiece> VemlorTeam { get; init; } = [];
 
     /// <summary>What is there before the first win.</summary>
-    public IReadOnlyList<Thing> VedaraStates { get; init; } = [];
+    public List<Thing> VedaraStates { get; init; } = [];
 
     [Stored("finalBattleWon")] public bool FinalBattleWon { get; private set; }
 
@@ -50,7 +50,11 @@ public sealed class Fortress : Component
         if (won) WonCount++;
         RefreshBattleDifficulty();
         if (FinalBattleWon) return;
-        if (won && currentWorld is not null) analytics?.NotifyWorldEnd(currentWorld);
+        if (won && currentWorld is not null)
+        {
+            currentWorld.FinishWorld();
+            analytics?.NotifyWorldEnd(currentWorld);
+        }
         Refresh(won);
     }
 

@@ -8,14 +8,33 @@ namespace Pawnhollow;
 /// </summary>
 public static class BoardCameras
 {
+    private static readonly Cell[] Sides = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
+
     /// <summary>The room round the squares, in pixels: below the sky, above the bar of the pieces, and at the sides.</summary>
     private static readonly SKRect Margins = new(80, 100, 80, 116);
 
-    /// <summary>A view of these squares, which is on while the child's piece stands on one of them, or always.</summary>
-    public static Thing Around(IEnumerable<Cell> squares, string name = "View", bool always = false)
+    /// <summary>
+    /// A view of each board of a way, with the squares of the others that touch it: whoever stands at its end sees where to go on.
+    /// </summary>
+    /// <param name="boards">Their names and squares.</param>
+    /// <param name="always">All are on, whoever stands there.</param>
+    public static IEnumerable<Thing> Along(IEnumerable<(string Name, HashSet<Cell> Cells)> boards, bool always)
     {
-        var cells = squares.ToHashSet();
-        if (cells.Count == 0) throw new ArgumentException($"{name}: there are no squares to look at.", nameof(squares));
+        var all = boards.ToArray();
+        foreach (var (name, cells) in all)
+        {
+            var beside = all.SelectMany(board => board.Cells).Where(cell => !cells.Contains(cell)
+                && Array.Exists(Sides, side => cells.Contains(cell + side)));
+            yield return Around(cells, name, always, beside);
+        }
+    }
+
+    /// <summary>A view of these squares, which is on while the child's piece stands on one of them, or always.</summary>
+    public static Thing Around(IEnumerable<Cell> squares, string name = "View", bool always = false, IEnumerable<Cell>? beside = null)
+    {
+        var own = squares.ToHashSet();
+        if (own.Count == 0) throw new ArgumentException($"{name}: there are no squares to look at.", nameof(squares));
+        var cells = own.Concat(beside ?? []).ToHashSet();
         var camera = new VirtualCamera { FrameMode = VirtualCameraFrameMode.Follow, Cells = cells };
         camera.Rig.Limits = new SKRect(
             cells.Min(cell => cell.X) - Margins.Left / Units.PixelsPerUnit,
@@ -24,7 +43,7 @@ public static class BoardCameras
             (cells.Max(cell => cell.Y) + 1) * Units.CellDepth + Margins.Top / Units.PixelsPerUnit);
         var limits = camera.Rig.Limits.Value;
         var view = new Thing(name, camera) { Position = new(limits.MidX, limits.MidY) };
-        if (!always) view.Add(new VirtualCameraAreaTrigger(Area.Cells(cells)));
+        if (!always) view.Add(new VirtualCameraAreaTrigger(Area.Cells(own)));
         return view;
     }
 }

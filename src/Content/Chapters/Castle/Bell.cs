@@ -1,0 +1,88 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Rings for whoever stops below it or runs past. With each bell of its board a part of the drawbridge comes down. Where there is none, the
+/// last one lets all of them play what the child has rung, and a little bell falls out.
+/// </summary>
+public sealed class Bell : BoardPieceInteractor
+{
+    /// <summary>Before the first note of the tune, and between its notes.</summary>
+    private const double Pause = 0.8;
+    private const double BetweenNotes = 0.3;
+
+    [Inject(Optional = true)] private readonly BoardPieceItemSystem? items = null;
+    [Parent] private readonly Board board = null!;
+    [Child] private readonly Animator animator = null!;
+
+    /// <summary>Its place in the scale, from 1 to 8.</summary>
+    public required int Note { get; init; }
+
+    /// <summary>Whether it was ever rung.</summary>
+    [Stored("hasRung")] public bool HasRung { get; private set; }
+
+    private IEnumerable<Bell> Carillon => board.Thing.AllBelow<Bell>().OrderBy(bell => bell.Note);
+
+    public override Task OnEnter(BoardPiece piece, Board board)
+    {
+        Ring();
+        if (!HasRung)
+        {
+            HasRung = true;
+            Answer([.. Carillon]);
+        }
+        return base.OnEnter(piece, board);
+    }
+
+    private void Answer(Bell[] bells)
+    {
+        var rung = bells.Count(bell => bell.HasRung);
+        var bridge = board.Thing.AllBelow<Drawbridge>().ToArray();
+        foreach (var part in bridge) part.Lower(rung);
+        // The board owns what goes on while the child plays.
+        if (bridge.Length > 0)
+        {
+            if (rung >= bridge.Length) _ = board.Run(() => PlayChord(bells));
+            return;
+        }
+        if (rung < bells.Length) return;
+        var bell = Game.Content.Get<Item>("bell");
+        var isNew = items?.AddInventoryItem(bell, 1) == true;
+        _ = board.Run(async () =>
+        {
+            await PlayTune(bells);
+            if (isNew) await items!.Bring(bell, Cell.At(Thing.WorldPosition));
+        });
+    }
+
+    private void Ring()
+    {
+        _ = animator.Play("ring");
+        Game.Sounds.PlayAt(Thing.WorldPosition, $"octopus-{Note}");
+        Thing.Scene.Burst(Thing.WorldPosition + new Vector2(0, 0.7f), new Particles("effects/note")
+        {
+            Layer = "Gameplay",
+            Burst = 3,
+            Speed = (0.6f, 1.2f),
+            Direction = (50, 130),
+            Life = (0.6f, 1.1f),
+        });
+    }
+
+    private static async Task PlayChord(Bell[] bells)
+    {
+        await Seconds(Pause);
+        foreach (var bell in bells.Where(bell => bell.HasRung)) bell.Ring();
+    }
+
+    private static async Task PlayTune(Bell[] bells)
+    {
+        await Seconds(Pause);
+        foreach (var bell in bells)
+        {
+            bell.Ring();
+            await Seconds(BetweenNotes);
+        }
+    }
+}

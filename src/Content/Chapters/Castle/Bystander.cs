@@ -1,0 +1,31 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Somebody who was in the way, and now stands beside it: whoever is taken leaps to this place, and is still there the next time.
+/// </summary>
+public sealed class Bystander : Component
+{
+    private const float Height = 1;
+    private const double Airtime = 0.6;
+
+    [Child] private readonly Animator animator = null!;
+
+    /// <summary>Who it is until then.</summary>
+    public Thing? Before { get; set; }
+
+    /// <summary>What it does when it has landed.</summary>
+    public required string Greeting { get; init; }
+
+    public async Task Come(Vector2 from)
+    {
+        var place = Thing.WorldPosition;
+        animator.Thing.Active = true;
+        await Tween(Airtime, t =>
+            Thing.WorldPosition = Vector2.Lerp(from, place, t) + new Vector2(0, 4 * Height * t * (1 - t)));
+        await animator.Play(Greeting);
+    }
+
+    protected override void Started() => animator.Thing.Active = Before is not { Active: true };
+}

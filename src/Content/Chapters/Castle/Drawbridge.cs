@@ -1,0 +1,39 @@
+namespace Pawnhollow.Content;
+
+/// <summary>One square of a bridge. It comes down when enough bells of its board have rung.</summary>
+public sealed class Drawbridge : Component, IBarrier
+{
+    [Parent] private readonly Board board = null!;
+    [Self] private readonly BoardPiece piece = null!;
+    [Child] private readonly Animator animator = null!;
+
+    /// <summary>How many bells it waits for.</summary>
+    public required int Bells { get; init; }
+
+    public bool IsClosed => !piece.Walkable;
+
+    /// <summary>Those that have yet to ring shake a little.</summary>
+    public void Refuse()
+    {
+        Game.Sounds.PlayAt(Thing.WorldPosition, "knock");
+        foreach (var bell in board.Thing.AllBelow<Bell>().Where(bell => !bell.HasRung)) _ = bell.Shake(0.4, 0.04f);
+    }
+
+    /// <param name="rung">How many bells have rung by now.</param>
+    public void Lower(int rung)
+    {
+        if (piece.Walkable || rung < Bells) return;
+        piece.Walkable = true;
+        _ = Run(async () =>
+        {
+            await animator.Play("Open");
+            Game.Sounds.PlayAt(Thing.WorldPosition, "thud");
+        });
+    }
+
+    protected override void Started()
+    {
+        piece.Walkable = board.Thing.AllBelow<Bell>().Count(bell => bell.HasRung) >= Bells;
+        animator.JumpTo(piece.Walkable ? "Open" : "Closed");
+    }
+}

@@ -1,0 +1,82 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Marches to and fro with a light before him, in which he sees whoever stops there. Whom he sends back finds all visors shut: they take
+/// their next step blind. Behind his back it is dark.
+/// </summary>
+[Stored("Guard")]
+public sealed class Guard : BoardPieceBehavior, ICatcher, IThreat
+{
+    [Self] private readonly BoardPiece guard = null!;
+    [Self] private readonly LightBeams light = null!;
+    [Parent] private readonly Board board = null!;
+    [Child] private readonly Animator animator = null!;
+
+    private bool isBlind;
+
+    /// <summary>Where his beat begins and where it ends, in one row.</summary>
+    public required (Cell Start, Cell End) Beat { get; init; }
+
+    /// <summary>He has turned round at its end.</summary>
+    [Stored("isOnWayBack")] private bool isOnWayBack;
+
+    private IEnumerable<Guard> Fellows => board.Thing.AllBelow<Guard>();
+
+    private Cell Ahead => new(Math.Sign(isOnWayBack ? Beat.Start.X - Beat.End.X : Beat.End.X - Beat.Start.X), 0);
+
+    public bool Threatens(Cell cell, Board board) => guard.ComputeMoves(board).Contains(cell);
+
+    public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
+    {
+        var seen = piece.ComputeMoves(board).Select(cell => ChessUtils.FindPrey(piece, board, cell)).FirstOrDefault(prey => prey is not null);
+        if (seen is not null) return new BoardMove(piece, board, piece.Cell, seen.Cell);
+        var next = piece.Cell + Ahead;
+        if (board.GetPiece(next, includeSubBoards: true, BoardPieceType.Chess) is null) March(piece, next);
+        if (piece.Cell == (isOnWayBack ? Beat.Start : Beat.End)) isOnWayBack = !isOnWayBack;
+        if (isBlind) _ = animator.Play("Look");
+        isBlind = false;
+        foreach (var fellow in Fellows) fellow.Look();
+        await Frame();
+        return null;
+    }
+
+    public async Task Catch(BoardPiece caught, Cell from)
+    {
+        Game.Sounds.PlayAt(Thing.WorldPosition, "danger");
+        foreach (var fellow in Fellows)
+        {
+            fellow.isBlind = true;
+            fellow.Look();
+            _ = fellow.animator.Play("Shut");
+        }
+        await caught.SendBack(from, Thing.WorldPosition);
+    }
+
+    protected override void Started()
+    {
+        guard.Animator?.LookAt((guard.Cell + Ahead).Centre);
+        Look();
+    }
+
+    /// <summary>All march in step, and nobody waits for them.</summary>
+    private void March(BoardPiece piece, Cell to)
+    {
+        var from = piece.Cell;
+        piece.Cell = to;
+        _ = Run(async () =>
+        {
+            if (piece.Animator is { } legs) await legs.Move(from.Centre, to.Centre);
+            piece.UpdatePositionFromCell();
+            piece.Animator?.LookAt((piece.Cell + Ahead).Centre);
+        });
+    }
+
+    /// <summary>Where his light falls.</summary>
+    private void Look()
+    {
+        guard.MoveProviders = isBlind ? [] : [new() { Directions = [new(Ahead.X, 0)] }];
+        light.Refresh();
+    }
+}

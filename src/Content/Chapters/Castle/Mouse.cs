@@ -1,0 +1,28 @@
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Runs round and round with something in her paws, and wants to be caught. Whoever takes her has won, and so has he into whose arms she
+/// runs.
+/// </summary>
+public sealed class Mouse : BoardPieceBehavior
+{
+    [Inject] private readonly PlayerPieceSystem players = null!;
+
+    /// <summary>Her way, one square a turn.</summary>
+    public required IReadOnlyList<Cell> Path { get; init; }
+
+    private Cell Next(BoardPiece piece) => Path[(Path.ToList().IndexOf(piece.Cell) + 1) % Path.Count];
+
+    public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
+    {
+        var next = Next(piece);
+        if (players.Player.Alive()?.BoardPiece is not { } player || player.Cell != next) return await Walk(piece, board, next);
+        piece.Animator?.LookAt(next.Centre);
+        await piece.OnEaten(player, board);
+        if (board.ContainsPiece(piece)) board.RemovePiece(piece);
+        if (piece.Animator is { } animator) await animator.GiveWay(piece);
+        // Her own turn ends with her.
+        piece.Thing.Active = false;
+        return null;
+    }
+}
