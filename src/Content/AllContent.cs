@@ -26,9 +26,9 @@ public static class AllContent
         BoardRules.AddTo(game.Content);
         BattleThings.AddTo(game.Content);
         BeachThings.AddTo(game.Content);
+        CastleThings.AddTo(game.Content);
         // After those of the chapters, which can have one of their own.
         EveryPlace.AddTo(game.Content);
-        CastleThings.AddTo(game.Content);
         game.Scenes.Home.Add(new Thing("Crash sign", new CrashNotification()));
         game.Scenes.Home.Add(new Thing("Unsaved visit", new UnsavedVisit()));
         game.Content.AddScenes(typeof(AllContent).Assembly);

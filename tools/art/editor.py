@@ -55,7 +55,7 @@ CASTLE_THINGS = [('Leader', 'pieces/king'), ('items/coin', 'items/coin'), ('cast
                  ('castle/flag-day', 'castle/things/flag-day'), ('castle/flag-night', 'castle/things/flag-night'),
                  ('castle/swan', 'castle/things/swan')]
 CASTLE_SCENERY = [(f'scenery/{place}/{thing}', f'{place}/things/{thing}') for place, things in (
-    ('castle', ('ball-tree', 'lamp', 'fountain', 'barrel', 'rock-1', 'rock-2', 'rock-3')), ('snow', ('fir-1', 'fir-2', 'lantern')))
+    ('castle', ('ball-tree', 'lamp', 'fountain', 'barrel', 'rock-1', 'rock-2')), ('snow', ('fir-1', 'fir-2', 'lantern')))
     for thing in things]
 
 

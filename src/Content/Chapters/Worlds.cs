@@ -8,7 +8,6 @@ public static class Worlds
     public static readonly World Story = new("Pawnhollow",
     [
         new(new SceneField(nameof(BeachChapter))) { StartPosition = new Cell(6, 3).Centre },
-        new(new SceneField(nameof(CastleChapter))) { StartPosition = new Cell(4, 2).Centre },
     ]);
 
     public static void Install(Container services) => services.Bind(new WorldSettings(Story));

@@ -16,6 +16,9 @@ public sealed class CrownFeast(WonScreen screen) : Component
 
     private int known;
 
+    /// <summary>What is seen in place of the hill after some crown, if anything. Then the map opens.</summary>
+    public Func<Sheet?>? Finale { get; set; }
+
     /// <summary>Whether the child could play on.</summary>
     private bool IsQuiet => screens.Open.Count == 0 && !items.IsPickingItem && Thing.Scene.All<LeaderModeRules>()
         .Any(rules => rules.PlayerTurn && rules.Thing.FindAbove<BoardController>()?.CurrentState == BoardController.State.Playing);
@@ -45,8 +48,19 @@ public sealed class CrownFeast(WonScreen screen) : Component
     private void OnItemAmounted(ItemChange change)
     {
         if (!change.Item.ItemType.IsCrown) return;
-        if (change.Amount > known) _ = Run(() => Celebrate(() => screen.Celebrate(change.Amount)));
+        if (change.Amount > known) _ = Run(() => Celebrate(() => Celebrate(change.Amount)));
         known = change.Amount;
+    }
+
+    private async Task Celebrate(int crowns)
+    {
+        if (Finale?.Invoke() is not { } finale)
+        {
+            await screen.Celebrate(crowns);
+            return;
+        }
+        await screens.Show(finale);
+        screen.OpenMap();
     }
 
     private async Task Celebrate(Func<Task> open)

@@ -80,6 +80,8 @@ public sealed class WonScreen : Sheet
         Page.Add(new Button(icon: "map", name: "map from crown", clicked: () => Lead(toMap: true)).At(Anchor.TopLeft, 28, 27));
     }
 
+    public void OpenMap() => openMap?.Invoke();
+
     /// <summary>Celebrates the crown with this number, from 1, and waits until the child goes on.</summary>
     public Task Celebrate(int crowns) => Celebrate(crowns, end: false);
 
@@ -132,7 +134,7 @@ public sealed class WonScreen : Sheet
     {
         (number, isEnd, leadsToMap) = (crowns, end, false);
         await screens.Show(this);
-        if (leadsToMap) openMap?.Invoke();
+        if (leadsToMap) OpenMap();
     }
 
     private void Lead(bool toMap)

@@ -4,4 +4,12 @@ namespace Pawnhollow.Content;
 public sealed class CastleChapter : Chapter
 {
     public CastleChapter() : base("boards/castle.tmx", "castle") => Horizon = [new("fortress")];
+
+    public override void Build(Scene scene)
+    {
+        base.Build(scene);
+        var fortress = scene.Find<Fortress>()!;
+        // Its crown is given only once, and nobody celebrates it alone.
+        scene.Find<CrownFeast>()!.Finale = () => fortress.FinalBattle.IsWon ? new FilmSheet(Ending.Play(), Ending.Patience) : null;
+    }
 }

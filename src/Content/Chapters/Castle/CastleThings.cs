@@ -6,8 +6,6 @@ namespace Pawnhollow.Content;
 /// <summary>Who lives round the castle and what stands there, under the names that its map uses.</summary>
 public static class CastleThings
 {
-    private static readonly string[] Night = ["white q"];
-
     public static void AddTo(Catalogue content)
     {
         content.Add<ThingTemplate>("castle/bell", Bell);
@@ -24,7 +22,33 @@ public static class CastleThings
         foreach (var thing in (string[])["flag-day", "flag-night", "swan"])
             content.Add<ThingTemplate>($"castle/{thing}", placement => Decoration($"castle/things/{thing}", placement));
         content.Add<ThingTemplate>("castle/floating-villain", FloatingVillain);
+        foreach (var thing in (string[])["ball-tree", "lamp", "fountain", "barrel", "rock-1", "rock-2"])
+            content.Add<ThingTemplate>($"scenery/castle/{thing}", placement => Scenery($"castle/things/{thing}", placement.Plan));
+        foreach (var thing in (string[])["fir-1", "fir-2", "lantern"])
+            content.Add<ThingTemplate>($"scenery/snow/{thing}", placement => Scenery($"snow/things/{thing}", placement.Plan));
     }
+
+    /// <summary>Stands on land on which nobody can go, and is painted with the ground.</summary>
+    private static Thing Scenery(string picture, ThingPlan plan) => new(picture)
+    {
+        new Thing("Picture", new Sprite(picture) { Order = BoardLayer.Edges.SortingOrder + 2, Still = true })
+        {
+            Position = plan.Offset,
+            Scale = new Vector2(plan.Settings.Float("size", 1)),
+        },
+    };
+
+    /// <summary>Whoever has been taken stays away, also the next time that the child plays.</summary>
+    private static Saver Gone(Placement placement) => new(placement.StoredName) { SaveActiveSelf = true };
+
+    /// <summary>It belongs to the other side, and only minds who is on its own board.</summary>
+    private static BoardPiece Creature(Placement placement, BoardPieceBehavior behavior) => new()
+    {
+        Type = BoardPieceType.Chess,
+        Team = ChessPieces.WhiteTeam,
+        Behaviors = new() { SubBehaviors = [behavior] },
+        Sensor = new AreaSensor(placement.Board.Navigation),
+    };
 
     /// <summary>Its setting "note" is its place in the scale, from 1 to 8. It hangs behind whoever stands below it.</summary>
     private static Thing Bell(Placement placement) => new("Bell",
@@ -55,7 +79,7 @@ public static class CastleThings
             new("Idle"), new("Hidden", "hidden"), new("Rise", "open") { Then = "Idle" }, new("Bow", "close") { Then = "Hidden" },
             new("Boo") { Then = "Idle" }, new("Giggle") { Then = "Idle" },
         ];
-        var piece = BeachThings.Creature(placement, behavior);
+        var piece = Creature(placement, behavior);
         (piece.Type, piece.Walkable) = (BoardPieceType.Interactive, true);
         return new Thing("Spikes", piece, new BoardObjectRenderer(), behavior, new SpringBack { IsTight = isOut, Alternates = true })
         {
@@ -71,10 +95,10 @@ public static class CastleThings
     private static Thing Guard(Placement placement)
     {
         var behavior = new Guard { Beat = (placement.Plan.Cell, placement.Plan.Waypoints[0]) };
-        var piece = BeachThings.Creature(placement, behavior);
+        var piece = Creature(placement, behavior);
         piece.Eatable = true;
         return new Thing("Guard", piece, new BoardObjectRenderer(), StepsAside(placement), behavior, new LightBeams { Place = "castle" },
-            new BoardPieceEnemy(), BeachThings.Gone(placement))
+            new BoardPieceEnemy(), Gone(placement))
         {
             Standing.Puppet("castle/guard", null, new Animator(
                 new("Idle", "idle"), new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" },
@@ -85,8 +109,8 @@ public static class CastleThings
     private static Thing Sleepwalker(Placement placement)
     {
         var behavior = new Sleepwalker();
-        var piece = BeachThings.Creature(placement, behavior);
-        piece.Type = Pawnhollow.Content.Sleepwalker.Kind;
+        var piece = Creature(placement, behavior);
+        piece.Type = Content.Sleepwalker.Kind;
         return new Thing("Sleepwalker", piece, new BoardObjectRenderer(), behavior, new BoardPieceEnemy(), new Saver(placement.StoredName))
         {
             Standing.Puppet("castle/ghost", null, new Animator(new("Idle", "idle"), new("Boo", "boo") { Then = "Idle" }),
@@ -99,7 +123,7 @@ public static class CastleThings
     {
         var behavior = new Mouse { Path = placement.Plan.Waypoints };
         var item = placement.Content.Get<Item>(placement.Plan.Settings.Text("item", "key"));
-        var piece = BeachThings.Creature(placement, behavior);
+        var piece = Creature(placement, behavior);
         (piece.Eatable, piece.MoveProviders) = (true, [ChessRules.King]);
         var body = Standing.Puppet("castle/mouse", null, new Animator(
             new("Idle", "idle"), new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" }), new ChessPieceAnimator());
@@ -109,7 +133,7 @@ public static class CastleThings
             Scale = new Vector2(0.5f),
         });
         return new Thing("Mouse", piece, new BoardObjectRenderer(), StepsAside(placement), behavior,
-            new BoardPieceItemSpawner { SpawnItem = item }, new BoardPieceEnemy(), BeachThings.Gone(placement)) { body };
+            new BoardPieceItemSpawner { SpawnItem = item }, new BoardPieceEnemy(), Gone(placement)) { body };
     }
 
     /// <summary>Its setting "aside" points to the bystander that it becomes when it is taken.</summary>
@@ -138,10 +162,10 @@ public static class CastleThings
     private static Thing NightQueen(Placement placement)
     {
         var behavior = new BehaviorLookout();
-        var piece = BeachThings.Creature(placement, behavior);
+        var piece = Creature(placement, behavior);
         var thing = new Thing("Night queen", piece, new BoardPieceRenderer(), behavior, new NightWatch(), new GoingToBed(),
-            BeachThings.Gone(placement));
-        piece.Configure(placement.Content.Get<BoardPieceConfig>(Night[0]));
+            Gone(placement));
+        piece.Configure(placement.Content.Get<BoardPieceConfig>("white q"));
         return thing;
     }
 

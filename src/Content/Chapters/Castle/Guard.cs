@@ -7,7 +7,7 @@ namespace Pawnhollow.Content;
 /// their next step blind. Behind his back it is dark.
 /// </summary>
 [Stored("Guard")]
-public sealed class Guard : BoardPieceBehavior, ICatcher, IThreat
+public sealed class Guard : BoardPieceBehavior, ICatcher
 {
     [Self] private readonly BoardPiece guard = null!;
     [Self] private readonly LightBeams light = null!;
@@ -25,8 +25,6 @@ public sealed class Guard : BoardPieceBehavior, ICatcher, IThreat
     private IEnumerable<Guard> Fellows => board.Thing.AllBelow<Guard>();
 
     private Cell Ahead => new(Math.Sign(isOnWayBack ? Beat.Start.X - Beat.End.X : Beat.End.X - Beat.Start.X), 0);
-
-    public bool Threatens(Cell cell, Board board) => guard.ComputeMoves(board).Contains(cell);
 
     public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
     {

@@ -189,9 +189,10 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
 
     private async Task Win()
     {
+        var isFirst = !IsWon;
         IsWon = isWonNow = true;
-        // Together with the victory, so that no save holds only one of the two.
-        foreach (var prize in BattleBoard.Thing.AllBelow<BoardPieceItem>(asleepToo: true).Where(item => item.IsPrize).ToArray())
+        // Together with the victory, so that no save holds only one of the two. Who fights here again does so for the fun of it.
+        foreach (var prize in BattleBoard.Thing.AllBelow<BoardPieceItem>(asleepToo: true).Where(item => item.IsPrize && isFirst).ToArray())
             prize.Pick(BattleBoard);
         HasGift = LastPieceCaught is { IsFriend: true } && Settings.Gift is { } gift && items?.AddInventoryItem(gift, 1) == true;
         ending.PromiseItems();

@@ -5,6 +5,9 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class BattleStage : Component
 {
+    /// <summary>A large army needs no longer to choose than a small one.</summary>
+    private const int MostThoughts = 8;
+
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
     [Inject(Optional = true)] private readonly BattleViewSystem? banner = null;
     [Inject(Optional = true)] private readonly ChessPieceMenuView? bar = null;
@@ -74,7 +77,7 @@ public sealed class BattleStage : Component
     private async Task Think(IReadOnlyList<BoardPiece> pieces)
     {
         BoardPiece? last = null;
-        var times = pieces.Count > 1 ? 2 * pieces.Count : pieces.Count;
+        var times = pieces.Count > 1 ? Math.Min(2 * pieces.Count, MostThoughts) : pieces.Count;
         for (var i = 0; i < times; i++)
         {
             last = Game.Random.Pick([.. pieces.Where(piece => piece != last || pieces.Count == 1)]);

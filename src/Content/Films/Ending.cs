@@ -1,0 +1,231 @@
+using Pawnhollow.Core;
+using SkiaSharp;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// How it all ends: the one who was cross only wanted to be asked to play. It answers the opening, in which he waved and nobody looked.
+/// </summary>
+public static class Ending
+{
+    /// <summary>After so many seconds the child can go on without having touched anything.</summary>
+    public const double Patience = 20.5;
+
+    private static readonly SKColor Evening = new(0xd0, 0xa8, 0xd0);
+
+    /// <summary>Everybody whom the king has met, with what he does when he walks, and when he is glad.</summary>
+    private static readonly Dictionary<string, (string Drawing, string Walk, string Joy)> Friends = new()
+    {
+        ["rabbit"] = ("people/rabbit", "leap", "happy"),
+        ["snail"] = ("meadow/snail", "walk", "peep"),
+        ["bee"] = ("meadow/bee", "walk", "dance"),
+        ["penguin"] = ("snow/penguin", "walk", "idle"),
+        ["mouse"] = ("castle/mouse", "walk", "squeak"),
+        ["ghost"] = ("castle/ghost", "walk", "boo"),
+        ["guard"] = ("castle/guard", "walk", "salute"),
+        ["mole"] = ("meadow/mole", "giggle", "giggle"),
+        ["crab"] = ("beach/crab", "walk", "pinch"),
+        ["seller"] = ("people/seller", "walk", "happy"),
+        ["seal"] = ("snow/seal", "bounce", "bounce"),
+        ["jellyfish"] = ("beach/jellyfish", "bounce", "bounce"),
+        ["urchin"] = ("beach/urchin", "giggle", "giggle"),
+        ["octopus"] = ("beach/octopus", "happy", "happy"),
+        ["lighthouse"] = ("beach/lighthouse", "idle", "idle"),
+        ["snowman"] = ("snow/snowman", "giggle", "giggle"),
+    };
+
+    private static readonly string[] Pieces = ["king", "queen", "rook", "bishop", "knight", "pawn"];
+
+    public static PuppetPlay Play() => new()
+    {
+        Places =
+        {
+            ["terrace"] = () => Terrace.Make("castle", "stone", hasWall: true, new(0x8f, 0xbf, 0xd2), new(0x9d, 0xb4, 0x78),
+                new(0xa8, 0x98, 0x94)),
+            ["table"] = () => new Sheen { Colour = new(0xb4, 0x70, 0x55) }.Fill(-2000, -2000, -2000, -2000),
+        },
+        Cast = Cast(),
+        Scenes =
+        [
+            // He sits with his back to everybody.
+            new(3)
+            {
+                Place = "terrace", Light = Evening, Music = "",
+                Cues =
+                [
+                    new(0, "tray") { Stands = (0, 650) },
+                    new(0, "villain") { Stands = (270, 130), Size = 1.35f, Plays = "sulk", LooksLeft = false },
+                    new(0, "king") { Stands = (-300, 130), Size = 1.25f },
+                    new(0, "queen") { Stands = (-440, 250), Size = 1.15f },
+                    new(0, "knight") { Stands = (-470, 70), Size = 1.15f, LooksLeft = false },
+                    new(1.2, "queen") { LooksLeft = false, Plays = "check" },
+                    new(1.8, "king") { Goes = (-200, 130), Plays = "walk" },
+                ],
+            },
+            // The king shows him the square between them: you may go here. Me?
+            new(3)
+            {
+                Cues =
+                [
+                    new(0, "king") { Plays = "special" },
+                    new(0.9, "flower") { Stands = (50, 150), Size = 0 },
+                    new(0.9, "flower") { Size = 2, Turns = 0, Over = 0.4, Ease = Ease.BackOut, Sound = "bloom" },
+                    new(1.4, "villain") { Plays = "check", LooksLeft = true },
+                    new(2.1, "villain") { LooksLeft = false },
+                    new(2.6, "villain") { LooksLeft = true },
+                ],
+            },
+            // He hops onto the flower, and is somebody else.
+            new(3)
+            {
+                Music = "title", Light = SKColors.White, View = (40, -10, 1.25f), Change = 1.5,
+                Only = ["villain", "king", "flower"],
+                Cues =
+                [
+                    new(0, "villain") { Goes = (60, 130), Height = 70, Plays = "walk", Sound = "hop" },
+                    new(0.5, "flower") { Seen = 0, Turns = 0, Over = 0.2 },
+                    new(0.5, "villain") { Plays = "give-in", LooksLeft = false, Bursts = Hearts },
+                    new(1.6, "king") { Plays = "happy" },
+                    new(1.9, "villain") { Sound = "hum-villain", Bursts = Hearts },
+                ],
+            },
+            // The gate springs open, and they come.
+            new(4)
+            {
+                View = (0, 0, 1), Only = ["gate"],
+                Cues =
+                [
+                    new(0, "gate") { Stands = (470, 330), Size = 1.9f, Plays = "open", Sound = "gate" },
+                    .. Parade(["rabbit", "snail", "bee", "penguin", "mouse", "ghost"], 660, -560, 260),
+                    .. Parade(["guard", "mole", "crab", "seller", "seal", "jellyfish", "urchin"], -720, 560, 70),
+                    new(0.6) { Sound = "squeak" }, new(1.1) { Sound = "boing" }, new(1.6) { Sound = "clank" }, new(2.1) { Sound = "bee" },
+                    new(2.6) { Sound = "plop" },
+                ],
+            },
+            // Day and night side by side, and he in the middle.
+            new(2)
+            {
+                Only = [],
+                Cues =
+                [
+                    new(0, "tray") { Stands = (0, 650), Sound = "won" },
+                    .. Row(["lighthouse", "rook", "guard", "bishop", "octopus", "snowman", "knight", "seller", "ghost"], 270, 0.8f),
+                    .. Row(["night pawn", "rabbit", "pawn", "king", "villain", "queen", "night king", "mouse", "night queen"], 150, 0.85f),
+                    .. Row(["urchin", "penguin", "snail", "night rook", "crab", "mole", "seal", "jellyfish", "bee"], 30, 0.8f),
+                    new(0.2, "octopus") { Bursts = Confetti }, new(0.9, "octopus") { Bursts = Confetti },
+                ],
+            },
+            // The crab has pinched the crown again.
+            new(3)
+            {
+                Only = [],
+                Cues =
+                [
+                    new(0, "crab") { Stands = (0, 90), Size = 1.9f, Plays = "pinch", Sound = "pinch" },
+                    new(0, "king") { Stands = (-330, 120), Size = 1.2f, LooksLeft = false },
+                    new(0, "villain") { Stands = (330, 120), Size = 1.2f, LooksLeft = true },
+                    new(0.4, "king") { Hides = "hat", Plays = "check" },
+                    new(0.4, "crab") { Plays = "crown" },
+                    new(1.5, "villain") { AlsoPlays = "happy", Sound = "giggle" },
+                    new(2, "king") { Plays = "happy", Sound = "giggle" },
+                ],
+            },
+            // For the album.
+            new(2)
+            {
+                Only = [.. Friends.Keys.Except(["octopus"]), "octopus", "villain", .. Pieces, "night pawn", "night king", "night queen", "night rook", "tray"],
+                LiesOn = "table",
+                Cues =
+                [
+                    .. Row(["lighthouse", "rook", "guard", "bishop", "octopus", "snowman", "knight", "seller", "ghost"], 270, 0.8f),
+                    .. Row(["night pawn", "rabbit", "pawn", "king", "villain", "queen", "night king", "mouse", "night queen"], 150, 0.85f),
+                    .. Row(["urchin", "penguin", "snail", "night rook", "crab", "mole", "seal", "jellyfish", "bee"], 30, 0.8f),
+                    new(0.1) { Sound = "card" },
+                ],
+            },
+            // One place is free.
+            new(60)
+            {
+                LiesOn = "", Music = "castle", Only = [],
+                Cues =
+                [
+                    new(0, "tray") { Stands = (0, 650) },
+                    new(0, "villain") { Stands = (-40, 280), Size = 1.2f, LooksLeft = false },
+                    new(0, "night rook") { Stands = (-250, 250), Size = 0.85f }, new(0, "night pawn") { Stands = (160, 250), Size = 0.85f },
+                    new(0, "rook") { Stands = (-420, 50), Size = 1 }, new(0, "knight") { Stands = (-260, 50), Size = 1 },
+                    new(0, "king") { Stands = (-100, 50), Size = 1, Shows = "hat" }, new(0, "queen") { Stands = (60, 50), Size = 1 },
+                    .. Enumerable.Range(0, 12).Select(time => new Cue(0.5 + 5 * time, "villain") { AlsoPlays = "enter" }),
+                ],
+            },
+        ],
+    };
+
+    private static Dictionary<string, Func<Thing>> Cast()
+    {
+        var cast = new Dictionary<string, Func<Thing>>
+        {
+            ["villain"] = () => Puppets.Make("people/villain"),
+            ["flower"] = () => Puppets.MakePicture("markers/go"),
+            ["gate"] = () => Puppets.MakeThing("castle/things/gate"),
+            ["tray"] = () => Tray(5),
+        };
+        foreach (var (name, friend) in Friends) cast[name] = () => Puppets.Make(friend.Drawing);
+        cast["rabbit"] = () =>
+        {
+            // Its ear has healed long ago.
+            var rabbit = Puppets.Make("people/rabbit");
+            rabbit.FindBelow<Puppet>()!.Show("bandage", false);
+            return rabbit;
+        };
+        foreach (var piece in Pieces)
+        {
+            cast[piece] = () => Puppets.Make($"pieces/{piece}", isDressed: true);
+            cast["night " + piece] = () => Puppets.Make($"pieces/{piece}", "night");
+        }
+        return cast;
+    }
+
+    /// <summary>The five places for crowns, as in the game.</summary>
+    /// <param name="crowns">How many of them are full.</param>
+    public static Thing Tray(int crowns)
+    {
+        var tray = new Image("tray").Sized(300, 76).At(Anchor.Middle);
+        for (var i = 0; i < 5; i++)
+            tray.Add(new Image(i < crowns ? "place-crown" : "place-no-crown").Sized(46, i < crowns ? 32 : 26).At(Anchor.Middle, 52 * (i - 2), 2));
+        return tray.Thing;
+    }
+
+    /// <summary>One after the other, each in his own way.</summary>
+    private static IEnumerable<Cue> Parade(IReadOnlyList<string> who, float from, float to, float y)
+    {
+        for (var i = 0; i < who.Count; i++)
+        {
+            var start = 0.2 + 0.25 * i;
+            var end = to + (from - to) * i / who.Count * 0.95f;
+            yield return new(start, who[i])
+            {
+                Stands = (from, y), Size = 0.9f, Goes = (end, y), Over = 3.6 - start, Ease = Ease.Linear, LooksLeft = to < from,
+            };
+            for (var time = start; time < 3.5; time += 0.6) yield return new(time, who[i]) { Plays = Friends[who[i]].Walk };
+        }
+    }
+
+    /// <summary>Side by side, and glad.</summary>
+    private static IEnumerable<Cue> Row(IReadOnlyList<string> who, float y, float size) => who.Select((name, place) =>
+    {
+        var cue = new Cue(0, name) { Stands = ((place - (who.Count - 1) / 2f) * 118, y), Size = size };
+        if (name == "king") cue = cue with { Shows = "hat" };
+        if (name == "villain") return cue with { AlsoPlays = "happy", Size = 1.15f * size };
+        return cue with { Plays = Friends.TryGetValue(name, out var friend) ? friend.Joy : "happy" };
+    });
+
+    private static Particles Hearts() => new("effects/heart")
+    {
+        Burst = 6, Area = new(3, 1), Speed = (0.6f, 1.3f), Direction = (60, 120), Life = (1, 1.8f), Size = (1, 1.8f),
+    };
+
+    private static Particles Confetti() => new("effects/confetti-coral", "effects/confetti-gold", "effects/confetti-green", "effects/star")
+    {
+        Burst = 70, Area = new(12, 1), Speed = (2, 6), Direction = (40, 140), Pull = new(0, -5), Life = (1.2f, 2.2f), Spin = (-300, 300),
+    };
+}

@@ -1,0 +1,33 @@
+using SkiaSharp;
+
+namespace Pawnhollow;
+
+/// <summary>One scene of a <see cref="PuppetPlay"/>. What it does not change stays as it was in the one before.</summary>
+/// <param name="Seconds">How long it takes.</param>
+public sealed record PuppetScene(double Seconds)
+{
+    /// <summary>Where it plays, from now on.</summary>
+    public string? Place { get; init; }
+
+    /// <summary>The music that begins with it, such as "castle"; empty for silence.</summary>
+    public string? Music { get; init; }
+
+    /// <summary>The colour of the light on the land; white by day.</summary>
+    public SKColor? Light { get; init; }
+
+    /// <summary>Where one looks, seen from the middle of the stage, and how near.</summary>
+    public (float X, float Y, float Zoom)? View { get; init; }
+
+    /// <summary>How long light and view take to change; 0 for a cut.</summary>
+    public double Change { get; init; }
+
+    /// <summary>
+    /// The place on which the picture of the stage lies from now on, small and a little askew, and holds still. Empty brings the stage back.
+    /// </summary>
+    public string? LiesOn { get; init; }
+
+    /// <summary>Those who are there from now on; everybody else has gone. Without it all stay.</summary>
+    public IReadOnlyList<string>? Only { get; init; }
+
+    public IReadOnlyList<Cue> Cues { get; init; } = [];
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// A film as a child sees it: a touch anywhere brings the flower at once, and the film goes on behind it. Whoever only watches gets it in
+/// time. The flower leads on.
+/// </summary>
+public sealed class PuppetShow : Group
+{
+    private readonly PuppetStage stage;
+    private readonly double patience;
+    private readonly Flower flower;
+    private double start;
+
+    /// <param name="play">What is played.</param>
+    /// <param name="patience">After so many seconds the flower opens by itself.</param>
+    /// <param name="goOn">Where it leads.</param>
+    public PuppetShow(PuppetPlay play, double patience, Action goOn) : base("Show")
+    {
+        this.patience = patience;
+        stage = new PuppetStage(play);
+        flower = new Flower(goOn, name: "go on").For(
+            one => one.Sized(184, 184).At(Anchor.Middle, 357, -60),
+            square: one => one.Sized(184, 184).At(Anchor.Middle, 330, -60),
+            upright: one => one.Sized(224, 224).At(Anchor.Bottom, 0, 120));
+        flower.Thing.Active = false;
+        this.Holding(new Cover(Ask, "Anywhere"), stage, flower);
+    }
+
+    /// <summary>Whether the child can go on.</summary>
+    public bool IsAsking => flower.Thing.Active;
+
+    /// <summary>Plays it from its beginning.</summary>
+    public Task Play()
+    {
+        start = Game.Clock.RealTime;
+        return stage.Play();
+    }
+
+    /// <summary>Brings the flower.</summary>
+    public void Ask()
+    {
+        if (IsAsking) return;
+        flower.Thing.Active = true;
+        flower.IsBud = false;
+        _ = Run(async () => await Tween(0.35, Ease.BackOut, t => flower.Thing.Scale = new Vector2(t)));
+    }
+
+    protected override void LateStep()
+    {
+        base.LateStep();
+        if (start > 0 && Game.Clock.RealTime - start >= patience) Ask();
+    }
+}

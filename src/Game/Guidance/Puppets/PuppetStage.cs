@@ -1,0 +1,209 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// On which a <see cref="PuppetPlay"/> is played: 1280 wide and 720 high, sharp at any size. A narrow window cuts it at the sides, so what
+/// matters happens in the middle 900.
+/// </summary>
+public sealed class PuppetStage : Element
+{
+    /// <summary>Of the width, so much is seen in every window.</summary>
+    private const float Middle = 900;
+
+    /// <summary>A picture that lies on a table: how large it is beside the stage, how far it is turned, and its edge of paper.</summary>
+    private const float PictureSize = 0.66f;
+    private const float PictureTurn = 4;
+    private const float PictureEdge = 44;
+
+    /// <summary>Of a character beside its drawing.</summary>
+    private const float HeadHeight = 130;
+
+    private readonly PuppetPlay play;
+    private readonly Group table = new("Table");
+    private readonly Group picture = new("Picture");
+    private readonly Sheen paper = new() { Colour = new SKColor(0xff, 0xf6, 0xe0) };
+    private readonly Group frame = new("Frame");
+    private readonly Group view = new("View");
+    private readonly Group places = new("Places");
+    private readonly Shade shade = new();
+    private readonly Thing actors = new("Actors");
+    private readonly Dictionary<string, Thing> cast = [];
+    private readonly Dictionary<string, Element> built = [];
+
+    private AudioPlayer? music;
+
+    /// <param name="play">What is played.</param>
+    public PuppetStage(PuppetPlay play) : base("Stage")
+    {
+        this.play = play;
+        Thing.InRealTime = true;
+        this.Sized(Units.ReferenceSize.X, Units.ReferenceSize.Y).At(Anchor.Middle);
+        view.Holding(places, shade.Fill());
+        view.Add(actors);
+        paper.Fill(-PictureEdge, -PictureEdge, -PictureEdge, -PictureEdge).Thing.Active = false;
+        this.Holding(table, picture.Holding(paper, frame.Holding(view)));
+    }
+
+    /// <summary>Plays it from its beginning. The last scene stays.</summary>
+    public async Task Play()
+    {
+        var start = Game.Clock.RealTime;
+        foreach (var scene in play.Scenes)
+        {
+            Begin(scene);
+            foreach (var cue in scene.Cues.OrderBy(cue => cue.At))
+            {
+                // Counted from the beginning, so that no frame gets lost between music and puppets.
+                if (Game.Clock.RealTime - start < cue.At) await Until(() => Game.Clock.RealTime - start >= cue.At);
+                Act(cue);
+            }
+            start += scene.Seconds;
+            await Until(() => Game.Clock.RealTime >= start);
+        }
+    }
+
+    /// <summary>Called by the clips of doors and gates. Here nobody waits for them.</summary>
+    public void OpeningFinished()
+    {
+    }
+
+    protected override void LateStep()
+    {
+        var width = Canvas?.Size.X ?? Middle;
+        Thing.Scale = new Vector2(Math.Min(1, width / Middle));
+    }
+
+    private void Begin(PuppetScene scene)
+    {
+        if (scene.Place is { } place) ShowPlace(places, place);
+        if (scene.LiesOn is { } under) _ = Run(() => LieDown(under));
+        if (scene.Only is { } there)
+        {
+            foreach (var (who, actor) in cast) actor.Active = there.Contains(who);
+        }
+        if (scene.Music is { } song) Sing(song);
+        if (scene.Light is { } light)
+        {
+            var before = shade.Light;
+            _ = Run(() => Change(scene.Change, t => shade.Light = Between(before, light, t)));
+        }
+        if (scene.View is var (x, y, zoom))
+        {
+            var (from, size) = (view.Shift, view.Thing.Scale.X);
+            _ = Run(() => Change(scene.Change, t =>
+            {
+                view.Thing.Scale = new Vector2(float.Lerp(size, zoom, t));
+                view.Shift = Vector2.Lerp(from, new Vector2(-x, -y) * zoom, t);
+            }));
+        }
+    }
+
+    private void ShowPlace(Group where, string name)
+    {
+        if (!built.ContainsKey(name)) where.Add(built[name] = play.Places[name]());
+        foreach (var element in where.Elements) element.Thing.Active = element == built[name];
+    }
+
+    /// <summary>Everybody holds still in a picture.</summary>
+    private async Task LieDown(string under)
+    {
+        var isPicture = under.Length > 0;
+        if (isPicture) ShowPlace(table, under);
+        table.Thing.Active = paper.Thing.Active = frame.Clips = isPicture;
+        if (isPicture)
+        {
+            await Tween(0.4, Ease.QuadOut, t =>
+                (picture.Thing.Scale, picture.Thing.Turn) = (new Vector2(1 + (PictureSize - 1) * t), PictureTurn * t));
+        }
+        else (picture.Thing.Scale, picture.Thing.Turn) = (Vector2.One, 0);
+        foreach (var animator in actors.AllBelow<Animator>(asleepToo: true)) animator.Speed = isPicture ? 0 : 1;
+    }
+
+    private void Act(Cue cue)
+    {
+        if (cue.Sound is { } sound) Game.Sounds.Play(sound, cue.Volume);
+        if (cue.Who.Length == 0) return;
+        var actor = Call(cue.Who);
+        actor.Active = true;
+        if (cue.Stands is var (x, y)) actor.Position = PlaceOf(x, y);
+        var isOnWay = cue.Goes is not null;
+        if (cue.Size is { } size && !isOnWay && cue.Turns is null) actor.Scale = new Vector2(size);
+        foreach (var puppet in actor.AllBelow<Puppet>())
+        {
+            if (cue.LooksLeft is { } isLeft) puppet.LooksLeft = isLeft;
+            if (cue.Shows is { } shown) puppet.Show(shown);
+            if (cue.Hides is { } hidden) puppet.Show(hidden, false);
+        }
+        var animator = actor.FindBelow<Animator>();
+        if (cue.Plays is { } clip) _ = animator?.Play(clip);
+        if (cue.AlsoPlays is { } more) _ = animator?.PlayBeside(more);
+        if (cue.Bursts is { } burst)
+        {
+            view.Add(new Thing("Burst", burst())
+            {
+                Position = actor.Position + new Vector2(0, HeadHeight * actor.Scale.Y),
+                Scale = new Vector2(Units.PixelsPerUnit),
+            });
+        }
+        if (isOnWay || cue.Turns is not null || cue.Seen is not null) _ = Run(() => Travel(actor, cue));
+        Sort();
+    }
+
+    private async Task Travel(Thing actor, Cue cue)
+    {
+        var (from, size, turn) = (actor.Position, actor.Scale.X, actor.Turn);
+        var to = cue.Goes is var (x, y) ? PlaceOf(x, y) : from;
+        var visuals = actor.AllBelow<Visual>().ToArray();
+        var seen = visuals.FirstOrDefault()?.Opacity ?? 1;
+        await Change(cue.Over, cue.Ease, t =>
+        {
+            actor.Position = Vector2.Lerp(from, to, t) + new Vector2(0, 4 * cue.Height * t * (1 - t));
+            actor.Scale = new Vector2(float.Lerp(size, cue.Size ?? size, t));
+            actor.Turn = float.Lerp(turn, cue.Turns ?? turn, t);
+            if (cue.Seen is not { } aim) return;
+            foreach (var visual in visuals) visual.Opacity = float.Lerp(seen, aim, t);
+        });
+        Sort();
+    }
+
+    private Thing Call(string name)
+    {
+        if (cast.TryGetValue(name, out var actor)) return actor;
+        actor = cast[name] = play.Cast[name]();
+        actor.Name = name;
+        actors.Add(actor);
+        return actor;
+    }
+
+    /// <summary>Whoever stands further down is in front.</summary>
+    private void Sort()
+    {
+        foreach (var (index, actor) in actors.Children.OrderByDescending(actor => actor.Position.Y).ToArray().Index()) actor.Index = index;
+    }
+
+    private void Sing(string name)
+    {
+        music?.Thing.Destroy();
+        music = null;
+        if (name.Length == 0) return;
+        music = new AudioPlayer { Sounds = [$"music/{name}"], Volume = 0.6f };
+        Thing.Add(new Thing("Music of the play", music));
+    }
+
+    private static Vector2 PlaceOf(float x, float y) => new(x, y - Units.ReferenceSize.Y / 2);
+
+    private static Task Change(double seconds, Action<float> step) => Change(seconds, Ease.SineInOut, step);
+
+    private static async Task Change(double seconds, Ease ease, Action<float> step)
+    {
+        if (seconds <= 0) step(1);
+        else await Tween(seconds, ease, step);
+    }
+
+    private static SKColor Between(SKColor from, SKColor to, float t) => new(
+        Mix(from.Red, to.Red, t), Mix(from.Green, to.Green, t), Mix(from.Blue, to.Blue, t));
+
+    private static byte Mix(byte from, byte to, float t) => (byte)(from + (to - from) * t + 0.5f);
+}

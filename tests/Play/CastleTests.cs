@@ -1,0 +1,27 @@
+using System.Numerics;
+using Pawnhollow.Content;
+using Pawnhollow.Framework;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The last chapter, from the drawbridge to the end of the story.</summary>
+public sealed class CastleTests
+{
+    [Fact]
+    public void WhoeverKnowsTheWayPlaysToTheEndByTapsAlone()
+    {
+        using var child = new CastlePlayer();
+        foreach (var board in CastlePlayer.Boards) board(child);
+        // The film begins by itself, and a touch anywhere brings the flower.
+        var game = child.Game;
+        var screens = child.Scene.Services.Get<Screens>();
+        game.Until(() => screens.Open is [FilmSheet], 15);
+        game.Wait(1);
+        game.Tap(new Vector2(300, 300));
+        game.Wait(0.6);
+        game.Tap("go on");
+        game.Until(() => child.Scene.Find<BoardTrail>()!.IsSeenFromAfar, 5);
+        Assert.Equal((2, 1), (child.Count("crown"), child.Scene.Find<Fortress>()!.WonCount));
+        game.ExpectNoFailures();
+    }
+}
