@@ -7,8 +7,7 @@
  <tile id="3" class="scenery/castle/barrel"/>
  <tile id="4" class="scenery/castle/rock-1"/>
  <tile id="5" class="scenery/castle/rock-2"/>
- <tile id="6" class="scenery/castle/rock-3"/>
- <tile id="7" class="scenery/snow/fir-1"/>
- <tile id="8" class="scenery/snow/fir-2"/>
- <tile id="9" class="scenery/snow/lantern"/>
+ <tile id="6" class="scenery/snow/fir-1"/>
+ <tile id="7" class="scenery/snow/fir-2"/>
+ <tile id="8" class="scenery/snow/lantern"/>
 </tileset>
