@@ -9,6 +9,9 @@ namespace Pawnhollow;
 internal sealed class WayFinder(BoardPiece walker, Board board, Func<Cell, bool> isHere) : IBoard
 {
     private readonly List<BoardPiece> others = board.GetPieces(includeSubBoards: true).FindAll(piece => piece.Team != walker.Team);
+    private readonly ICarrier[] carriers =
+        [.. board.GetPieces(includeSubBoards: true).SelectMany(piece => piece.Thing.All<ICarrier>())];
+
     private readonly Dictionary<Visit, bool> dangers = [];
 
     /// <summary>Those who would catch it, and can be taken themselves.</summary>
@@ -30,23 +33,24 @@ internal sealed class WayFinder(BoardPiece walker, Board board, Func<Cell, bool>
             {
                 if (scout.PieceName != from.PieceName)
                 {
-                    Note((from.Cell, scout.PieceName));
+                    Note((from.Cell, scout.PieceName), from.Cell);
                     continue;
                 }
                 scout.Cell = from.Cell;
                 // One step deeper: whether a cell is safe is asked here.
-                foreach (var to in scout.ComputeMoves(this, 1))
+                foreach (var touched in scout.ComputeMoves(this, 1))
                 {
-                    if (to == walker.Cell || first.ContainsKey((to, scout.PieceName))) continue;
-                    if (IsDangerous(new Visit(scout.PieceName, from.Cell, to))) continue;
-                    Note((to, scout.PieceName));
+                    var visit = new Visit(scout.PieceName, from.Cell, touched);
+                    var to = carriers.Select(carrier => carrier.Carry(visit, board)).FirstOrDefault(cell => cell is not null) ?? touched;
+                    if (to == walker.Cell || first.ContainsKey((to, scout.PieceName)) || IsDangerous(visit)) continue;
+                    Note((to, scout.PieceName), touched);
                     if (isGoal(to)) return first[(to, scout.PieceName)];
                 }
             }
 
-            void Note((Cell Cell, string PieceName) next)
+            void Note((Cell Cell, string PieceName) next, Cell touched)
             {
-                if (first.TryAdd(next, from == start ? next : first[from]) && isHere(next.Cell)) open.Enqueue(next);
+                if (first.TryAdd(next, from == start ? (touched, next.PieceName) : first[from]) && isHere(next.Cell)) open.Enqueue(next);
             }
         }
         return null;

@@ -6,7 +6,7 @@ namespace Pawnhollow.Content;
 /// Rings for whoever stops below it or runs past. With each bell of its board a part of the drawbridge comes down. Where there is none, the
 /// last one lets all of them play what the child has rung, and a little bell falls out.
 /// </summary>
-public sealed class Bell : BoardPieceInteractor
+public sealed class Bell : BoardPieceInteractor, IWayOn
 {
     /// <summary>Before the first note of the tune, and between its notes.</summary>
     private const double Pause = 0.8;
@@ -23,6 +23,10 @@ public sealed class Bell : BoardPieceInteractor
     [Stored("hasRung")] public bool HasRung { get; private set; }
 
     private IEnumerable<Bell> Carillon => board.Thing.AllBelow<Bell>().OrderBy(bell => bell.Note);
+
+    /// <summary>As long as the bridge is up.</summary>
+    public bool LeadsOn(Cell cell) =>
+        !HasRung && cell == BoardPiece?.Cell && board.Thing.AllBelow<Drawbridge>().Any(bridge => bridge.IsClosed);
 
     public override Task OnEnter(BoardPiece piece, Board board)
     {

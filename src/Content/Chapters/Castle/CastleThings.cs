@@ -19,36 +19,10 @@ public static class CastleThings
         content.Add<ThingTemplate>("castle/barrel", _ => BoardThings.InTheWay("castle/things/barrel"));
         content.Add<ThingTemplate>("castle/villain", Villain);
         content.Add<ThingTemplate>("castle/friend", Friend);
-        foreach (var thing in (string[])["flag-day", "flag-night", "swan"])
+        foreach (var thing in (string[])["flag-day", "flag-night"])
             content.Add<ThingTemplate>($"castle/{thing}", placement => Decoration($"castle/things/{thing}", placement));
         content.Add<ThingTemplate>("castle/floating-villain", FloatingVillain);
-        foreach (var thing in (string[])["ball-tree", "lamp", "fountain", "barrel", "rock-1", "rock-2"])
-            content.Add<ThingTemplate>($"scenery/castle/{thing}", placement => Scenery($"castle/things/{thing}", placement.Plan));
-        foreach (var thing in (string[])["fir-1", "fir-2", "lantern"])
-            content.Add<ThingTemplate>($"scenery/snow/{thing}", placement => Scenery($"snow/things/{thing}", placement.Plan));
     }
-
-    /// <summary>Stands on land on which nobody can go, and is painted with the ground.</summary>
-    private static Thing Scenery(string picture, ThingPlan plan) => new(picture)
-    {
-        new Thing("Picture", new Sprite(picture) { Order = BoardLayer.Edges.SortingOrder + 2, Still = true })
-        {
-            Position = plan.Offset,
-            Scale = new Vector2(plan.Settings.Float("size", 1)),
-        },
-    };
-
-    /// <summary>Whoever has been taken stays away, also the next time that the child plays.</summary>
-    private static Saver Gone(Placement placement) => new(placement.StoredName) { SaveActiveSelf = true };
-
-    /// <summary>It belongs to the other side, and only minds who is on its own board.</summary>
-    private static BoardPiece Creature(Placement placement, BoardPieceBehavior behavior) => new()
-    {
-        Type = BoardPieceType.Chess,
-        Team = ChessPieces.WhiteTeam,
-        Behaviors = new() { SubBehaviors = [behavior] },
-        Sensor = new AreaSensor(placement.Board.Navigation),
-    };
 
     /// <summary>Its setting "note" is its place in the scale, from 1 to 8. It hangs behind whoever stands below it.</summary>
     private static Thing Bell(Placement placement) => new("Bell",
@@ -79,7 +53,7 @@ public static class CastleThings
             new("Idle"), new("Hidden", "hidden"), new("Rise", "open") { Then = "Idle" }, new("Bow", "close") { Then = "Hidden" },
             new("Boo") { Then = "Idle" }, new("Giggle") { Then = "Idle" },
         ];
-        var piece = Creature(placement, behavior);
+        var piece = EveryPlace.Creature(placement, behavior);
         (piece.Type, piece.Walkable) = (BoardPieceType.Interactive, true);
         return new Thing("Spikes", piece, new BoardObjectRenderer(), behavior, new SpringBack { IsTight = isOut, Alternates = true })
         {
@@ -95,10 +69,10 @@ public static class CastleThings
     private static Thing Guard(Placement placement)
     {
         var behavior = new Guard { Beat = (placement.Plan.Cell, placement.Plan.Waypoints[0]) };
-        var piece = Creature(placement, behavior);
+        var piece = EveryPlace.Creature(placement, behavior);
         piece.Eatable = true;
         return new Thing("Guard", piece, new BoardObjectRenderer(), StepsAside(placement), behavior, new LightBeams { Place = "castle" },
-            new BoardPieceEnemy(), Gone(placement))
+            new BoardPieceEnemy(), EveryPlace.Gone(placement))
         {
             Standing.Puppet("castle/guard", null, new Animator(
                 new("Idle", "idle"), new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" },
@@ -109,7 +83,7 @@ public static class CastleThings
     private static Thing Sleepwalker(Placement placement)
     {
         var behavior = new Sleepwalker();
-        var piece = Creature(placement, behavior);
+        var piece = EveryPlace.Creature(placement, behavior);
         piece.Type = Content.Sleepwalker.Kind;
         return new Thing("Sleepwalker", piece, new BoardObjectRenderer(), behavior, new BoardPieceEnemy(), new Saver(placement.StoredName))
         {
@@ -123,7 +97,7 @@ public static class CastleThings
     {
         var behavior = new Mouse { Path = placement.Plan.Waypoints };
         var item = placement.Content.Get<Item>(placement.Plan.Settings.Text("item", "key"));
-        var piece = Creature(placement, behavior);
+        var piece = EveryPlace.Creature(placement, behavior);
         (piece.Eatable, piece.MoveProviders) = (true, [ChessRules.King]);
         var body = Standing.Puppet("castle/mouse", null, new Animator(
             new("Idle", "idle"), new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" }), new ChessPieceAnimator());
@@ -133,7 +107,7 @@ public static class CastleThings
             Scale = new Vector2(0.5f),
         });
         return new Thing("Mouse", piece, new BoardObjectRenderer(), StepsAside(placement), behavior,
-            new BoardPieceItemSpawner { SpawnItem = item }, new BoardPieceEnemy(), Gone(placement)) { body };
+            new BoardPieceItemSpawner { SpawnItem = item }, new BoardPieceEnemy(), EveryPlace.Gone(placement)) { body };
     }
 
     /// <summary>Its setting "aside" points to the bystander that it becomes when it is taken.</summary>
@@ -162,9 +136,9 @@ public static class CastleThings
     private static Thing NightQueen(Placement placement)
     {
         var behavior = new BehaviorLookout();
-        var piece = Creature(placement, behavior);
+        var piece = EveryPlace.Creature(placement, behavior);
         var thing = new Thing("Night queen", piece, new BoardPieceRenderer(), behavior, new NightWatch(), new GoingToBed(),
-            Gone(placement));
+            EveryPlace.Gone(placement));
         piece.Configure(placement.Content.Get<BoardPieceConfig>("white q"));
         return thing;
     }
@@ -199,14 +173,7 @@ public static class CastleThings
     /// <summary>Its settings "before" and "after" point to the villain, if it is there only before or after his battle was won.</summary>
     private static Thing Decoration(string picture, Placement placement)
     {
-        var thing = new Thing(picture, new BoardObjectRenderer())
-        {
-            new Thing("Body", new Puppet(picture), new Animator(), new OffsetCycleOnStart())
-            {
-                Position = placement.Plan.Offset,
-                Scale = new Vector2(placement.Plan.Settings.Float("size", 1)),
-            },
-        };
+        var thing = EveryPlace.Decoration(picture, placement.Plan);
         placement.Link("before", villain => villain.Get<Fortress>().VedaraStates.Add(thing));
         placement.Link("after", villain => villain.Get<Fortress>().VemlorStates.Add(thing));
         return thing;

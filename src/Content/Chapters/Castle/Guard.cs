@@ -7,7 +7,7 @@ namespace Pawnhollow.Content;
 /// their next step blind. Behind his back it is dark.
 /// </summary>
 [Stored("Guard")]
-public sealed class Guard : BoardPieceBehavior, ICatcher
+public sealed class Guard : BoardPieceBehavior, ICatcher, IThreat
 {
     [Self] private readonly BoardPiece guard = null!;
     [Self] private readonly LightBeams light = null!;
@@ -25,6 +25,8 @@ public sealed class Guard : BoardPieceBehavior, ICatcher
     private IEnumerable<Guard> Fellows => board.Thing.AllBelow<Guard>();
 
     private Cell Ahead => new(Math.Sign(isOnWayBack ? Beat.Start.X - Beat.End.X : Beat.End.X - Beat.Start.X), 0);
+
+    public bool Threatens(Visit visit, Board board) => guard.ComputeMoves(board).Contains(visit.Cell);
 
     public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
     {

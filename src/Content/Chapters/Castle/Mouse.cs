@@ -4,18 +4,20 @@ namespace Pawnhollow.Content;
 /// Runs round and round with something in her paws, and wants to be caught. Whoever takes her has won, and so has he into whose arms she
 /// runs.
 /// </summary>
-public sealed class Mouse : BoardPieceBehavior
+public sealed class Mouse : BoardPieceBehavior, IWayOn
 {
     [Inject] private readonly PlayerPieceSystem players = null!;
+    [Self] private readonly BoardPiece mouse = null!;
 
     /// <summary>Her way, one square a turn.</summary>
     public required IReadOnlyList<Cell> Path { get; init; }
 
-    private Cell Next(BoardPiece piece) => Path[(Path.ToList().IndexOf(piece.Cell) + 1) % Path.Count];
+    /// <summary>What she has opens the way.</summary>
+    public bool LeadsOn(Cell cell) => mouse.IsAwake && cell == mouse.Cell;
 
     public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
     {
-        var next = Next(piece);
+        var next = Path[(Path.ToList().IndexOf(piece.Cell) + 1) % Path.Count];
         if (players.Player.Alive()?.BoardPiece is not { } player || player.Cell != next) return await Walk(piece, board, next);
         piece.Animator?.LookAt(next.Centre);
         await piece.OnEaten(player, board);

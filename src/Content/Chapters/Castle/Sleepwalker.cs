@@ -5,7 +5,7 @@ namespace Pawnhollow.Content;
 /// <summary>
 /// Sleeps on his feet, and feels who stops straight before him, also across the water. Then both are so startled that they change places.
 /// </summary>
-public sealed class Sleepwalker : BoardPieceBehavior
+public sealed class Sleepwalker : BoardPieceBehavior, ICarrier
 {
     /// <summary>He is in the way, and nobody takes him.</summary>
     public static readonly BoardPieceType Kind = new("SleepwalkerPieceType");
@@ -13,13 +13,15 @@ public sealed class Sleepwalker : BoardPieceBehavior
     private const double Snoring = 7;
 
     [Inject] private readonly PlayerPieceSystem players = null!;
+    [Self] private readonly BoardPiece piece = null!;
+    [Parent] private readonly Board own = null!;
     [Child] private readonly Animator animator = null!;
 
-    public override bool CanBehave(BoardPiece piece, Board board) => FindVisitor(piece, board) is not null;
+    public override bool CanBehave(BoardPiece self, Board board) => FindVisitor(board) is not null;
 
-    public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
+    public override async Task<BoardMove?> Behave(BoardPiece self, Board board)
     {
-        if (FindVisitor(piece, board) is not { } visitor) return null;
+        if (FindVisitor(board) is not { } visitor) return null;
         var (here, there) = (piece.Cell, visitor.Cell);
         piece.Animator?.LookAt(there.Centre);
         visitor.Animator?.LookAt(here.Centre);
@@ -29,22 +31,24 @@ public sealed class Sleepwalker : BoardPieceBehavior
         return null;
     }
 
-    /// <summary>Where a piece would find itself that comes from one cell and stops on another.</summary>
-    public static bool Feels(Cell sleeper, Cell from, Cell to, IReadOnlyCollection<Cell> own, Board board)
-    {
-        if (!IsInLine(sleeper, to) || own.Contains(from) && IsInLine(sleeper, from)) return false;
-        return !BoardPieceInteractorManager.CellsBetween(to, sleeper).SkipLast(1)
-            .Any(cell => board.GetPieces(cell, includeSubBoards: true).Exists(one => !one.Walkable));
-    }
+    public Cell? Carry(Visit visit, Board board) => piece.IsAwake && Feels(visit.From, visit.Cell, board) ? piece.Cell : null;
 
     protected override void SwitchedOn() => _ = Run(Snore);
 
     private static bool IsInLine(Cell one, Cell other) => one.X == other.X || one.Y == other.Y;
 
+    /// <summary>Whether a piece comes into his row or column. Water is not in his way, but everything is that stands there.</summary>
+    private bool Feels(Cell from, Cell to, Board board)
+    {
+        if (!own.Navigation.Contains(to) || !IsInLine(piece.Cell, to) || own.Navigation.Contains(from) && IsInLine(piece.Cell, from))
+            return false;
+        return !BoardPieceInteractorManager.CellsBetween(to, piece.Cell).SkipLast(1)
+            .Any(cell => board.GetPieces(cell, includeSubBoards: true).Exists(one => !one.Walkable && one.Cell != to));
+    }
+
     /// <summary>Who has just stopped before him, if nobody else has startled him by now.</summary>
-    private static BoardPiece? FindVisitor(BoardPiece piece, Board board) =>
-        board.Controller?.Switcher.PlayerMoves is [.., var move] && move.Piece.Cell == move.To
-            && Feels(piece.Cell, move.From, move.To, piece.Thing.FindAbove<Board>()!.Navigation, board) ? move.Piece : null;
+    private BoardPiece? FindVisitor(Board board) => board.Controller?.Switcher.PlayerMoves is [.., var move] && move.Piece.Cell == move.To
+        && Feels(move.From, move.To, board) ? move.Piece : null;
 
     private async Task Snore()
     {

@@ -1,7 +1,7 @@
 namespace Pawnhollow;
 
 /// <summary>A cell of the world that leads into a battle, such as that before a grim guard.</summary>
-public sealed class InteractorLaunchBattle : BoardPieceInteractor
+public sealed class InteractorLaunchBattle : BoardPieceInteractor, IWayOn
 {
     public Board? BattleBoard { get; set; }
 
@@ -14,6 +14,9 @@ public sealed class InteractorLaunchBattle : BoardPieceInteractor
 
     /// <summary>Seconds from the announcement to the battle.</summary>
     public double WaitDuration { get; init; } = 3;
+
+    /// <summary>Until the battle is won. After that it is only for the fun of it.</summary>
+    public bool LeadsOn(Cell cell) => cell == BoardPiece?.Cell && BattleBoard?.Ruler is BattleRuler { IsWon: false };
 
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
