@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pawnhollow.Content;
+using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 
@@ -16,6 +17,10 @@ public sealed class CastlePlayer : ChapterPlayer
             foreach (var piece in (string[])["rook", "knight", "pawn", "bishop"]) Inventory.AddItem(Game.Game.Content.Get<Item>(piece), 1);
         });
     }
+
+    public bool IsStoryOver => Scene.Find<Fortress>()!.FinalBattleWon;
+
+    private Screens Screens => Scene.Services.Get<Screens>();
 
     /// <summary>The shortest ways over the boards, each to the first square of the next.</summary>
     public static readonly IReadOnlyList<Action<CastlePlayer>> Boards =
@@ -100,6 +105,22 @@ public sealed class CastlePlayer : ChapterPlayer
             child.Win("15,7");
         },
     ];
+
+    /// <summary>Touches only what the hand would show, until the villain has lost.</summary>
+    public void FollowTheHand(int most = 500)
+    {
+        for (var touches = 0; !IsStoryOver; touches++)
+        {
+            if (touches == most) throw new TimeoutException($"After {most} touches the piece is at {Leader.Cell}.");
+            EndCelebration();
+            Vector2? place = null;
+            Game.Until(() => IsStoryOver || Screens.Open.Count > 0 || (place = Scene.Find<WhatNext>()!.Find()) is not null, 30,
+                $"a hint at {Leader.Cell}");
+            if (Screens.Open.Count > 0) Game.Press(Key.Escape);
+            else if (place is { } touched) Game.TapWorld(touched);
+            Game.Wait(0.2);
+        }
+    }
 
     /// <summary>Goes onto the field of a fight and wins it, with the help of the hand.</summary>
     public void Win(string place)

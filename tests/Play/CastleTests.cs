@@ -24,4 +24,38 @@ public sealed class CastleTests
         Assert.Equal((2, 1), (child.Count("crown"), child.Scene.Find<Fortress>()!.WonCount));
         game.ExpectNoFailures();
     }
+
+    [Fact]
+    public void WhoeverOnlyTouchesWhatTheHandShowsGetsToTheEnd()
+    {
+        using var child = new CastlePlayer();
+        child.FollowTheHand();
+        child.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void WhateverOneTapsTheHandStillLeadsToTheEnd()
+    {
+        var (games, taps) = LongRun.IsWanted ? (20, 1000) : (2, 100);
+        for (var seed = LongRun.FirstSeed; seed < LongRun.FirstSeed + games; seed++)
+        {
+            var random = new Random(seed);
+            using var child = new CastlePlayer();
+            try
+            {
+                // Each of them goes wild somewhere else.
+                foreach (var board in CastlePlayer.Boards.Take(random.Next(CastlePlayer.Boards.Count))) board(child);
+                for (var i = 0; i < taps; i++) child.TapWildly(random);
+                child.Game.Game.Display.Resize(1280, 720);
+                child.ComeBack();
+                child.FollowTheHand();
+                child.Game.ExpectNoFailures();
+            }
+            catch (Exception exception)
+            {
+                child.Game.Save($"castle-random-{seed}");
+                throw new InvalidOperationException($"Seed {seed}: {exception.Message}\n{string.Join('\n', child.Game.Failures)}", exception);
+            }
+        }
+    }
 }

@@ -19,6 +19,8 @@ public sealed class WhatNext : Component
     {
         if (Array.Find(battles, battle => battle.IsFought) is { } battle) return battle.PlayerTurn ? FindInBattle(battle) : null;
         if (players.Player.Alive()?.BoardPiece is not { Selected: true } leader) return null;
+        // It has only just come to another board.
+        if (trail?.CurrentCells.Contains(leader.Cell) == false) return null;
         if (leader.Thing.FindAbove<Board>()?.Self is not { Controller: { } session } board) return null;
         var isTurn = session is { CurrentState: BoardController.State.Playing, Moves.Count: 0 }
             && board.Ruler is { PlayerTurn: true };
@@ -53,7 +55,7 @@ public sealed class WhatNext : Component
     private ChessPieceView? FindSeat(string piece) => bar?.GetChessPieceView(piece) is { Visible: true } seat ? seat : null;
 
     /// <summary>The next board, the end of the way, and a fight on it that has yet to be won.</summary>
-    private bool LeadsOn(Cell cell) => trail?.NextCells.Contains(cell) == true || Array.Exists(ends, end => end.LeadsOn(cell))
+    private bool LeadsOn(Cell cell) => trail?.IsDoorstep(cell) == true || Array.Exists(ends, end => end.LeadsOn(cell))
         || Array.Exists(battles, battle => !battle.IsOver && battle.BattleBoard.Navigation.Contains(cell));
 
     /// <summary>Where they stand, as far as that is on the child's board.</summary>

@@ -18,15 +18,18 @@ public sealed class ChapterWays : IBoard
 
     private Situation now;
 
-    public ChapterWays(Scene scene, Func<BoardPiece, Inhabitant?> meet)
+    /// <param name="scene">The chapter.</param>
+    /// <param name="meet">Makes those who have a mind of their own.</param>
+    /// <param name="within">Only these cells; without them all boards.</param>
+    public ChapterWays(Scene scene, Func<BoardPiece, Inhabitant?> meet, IReadOnlySet<Cell>? within = null)
     {
         this.scene = scene;
         world = scene.Find<Board>()!;
         var leader = scene.Find<BoardPiecePlayer>(asleepToo: true)!.BoardPiece;
-        ground = [.. WithInner(world).SelectMany(board => board.Navigation)];
+        ground = [.. WithInner(world).SelectMany(board => board.Navigation).Where(cell => within?.Contains(cell) != false)];
         // Who fights is gone when the fight is won.
         var pieces = WithInner(world).SelectMany(board => board.Pieces
-            .Where(piece => board.Ruler is not BattleRuler || piece.Type == BoardPieceType.Interactive)).Where(piece => piece != leader).ToArray();
+            .Where(piece => board.Ruler is not BattleRuler || piece.Type == BoardPieceType.Interactive)).Where(piece => piece != leader && within?.Contains(piece.Cell) != false).ToArray();
         inhabitants = [.. pieces.Select(piece => meet(piece) ?? (new Bystander(piece) is { Matters: true } one ? one : null))
             .OfType<Inhabitant>().OrderBy(one => one.Piece.Type != BoardPieceType.Interactive)];
         var known = inhabitants.Select(one => one.Piece).ToHashSet();
@@ -58,18 +61,21 @@ public sealed class ChapterWays : IBoard
                 .Count(item => item.BoardPiece is { } coin && reached.Contains(coin.Cell) && found.Add(coin));
             if (closed.Find(door => reached.Contains(SpotOf(door))) is not { } next)
             {
-                faults.AddRange(FindStuck(ways, one => one == goal, "the goal"));
+                faults.AddRange(FindStuck(ways, one => one.Leader == goal, "the goal"));
                 return faults;
             }
             var price = next.Payments.Where(payment => payment.Item.Name == "coin").Sum(payment => payment.Amount);
             if (price > purse) faults.Add($"{next.Thing.Name} at {CellOf(next)} costs {price - purse} coins more than lie before it.");
             purse = Math.Max(0, purse - price);
-            faults.AddRange(FindStuck(ways, one => one == SpotOf(next), next.Thing.Name));
+            faults.AddRange(FindStuck(ways, one => one.Leader == SpotOf(next), next.Thing.Name));
             closed.Remove(next);
             opened.Add(CellOf(next));
             if (next is BoardJail jail) Pieces.Add(jail.PieceItem.Id);
         }
     }
+
+    /// <summary>From where one could never bring this about; nothing when it is always possible.</summary>
+    public IReadOnlyList<string> FindStuck(Func<Situation, bool> isThere, string what) => [.. FindStuck(Explore(now), isThere, what)];
 
     /// <summary>The first step of the shortest way to a place, and as what; none when there is no way.</summary>
     public Step? FindStep(Func<Situation, bool> isThere)
@@ -119,10 +125,10 @@ public sealed class ChapterWays : IBoard
 
     private static Cell CellOf(Component component) => Cell.At(component.Thing.WorldPosition);
 
-    private static IEnumerable<string> FindStuck(Dictionary<Situation, List<Situation>> ways, Func<Cell, bool> isThere, string where)
+    private static IEnumerable<string> FindStuck(Dictionary<Situation, List<Situation>> ways, Func<Situation, bool> isThere, string where)
     {
         var before = ways.SelectMany(way => way.Value.Select(next => (next, way.Key))).ToLookup(pair => pair.next, pair => pair.Key);
-        var fine = ways.Keys.Where(one => isThere(one.Leader)).ToHashSet();
+        var fine = ways.Keys.Where(isThere).ToHashSet();
         var open = new Queue<Situation>(fine);
         while (open.TryDequeue(out var one))
         {
@@ -171,6 +177,7 @@ public sealed class ChapterWays : IBoard
             var state = inhabitants[i].Answer(step, now[i]);
             if (step.IsRefused) return before.With(i, state);
             now = now.With(i, state);
+            if (step.CarriedTo is { } place) now = now with { Leader = place };
         }
         return now;
     }

@@ -10,6 +10,12 @@ public sealed record Step(IBoard Board, string PieceName, Cell From, Cell To)
     /// <summary>Somebody sends the piece back. Then only that one remembers.</summary>
     public bool IsRefused { get; private set; }
 
+    /// <summary>Somebody has brought the piece elsewhere.</summary>
+    public Cell? CarriedTo { get; private set; }
+
+    /// <summary>Only the first one does.</summary>
+    public void Carry(Cell to) => CarriedTo ??= to;
+
     public int Refuse(int state)
     {
         IsRefused = true;

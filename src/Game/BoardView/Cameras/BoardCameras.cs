@@ -14,17 +14,17 @@ public static class BoardCameras
     private static readonly SKRect Margins = new(80, 100, 80, 116);
 
     /// <summary>
-    /// A view of each board of a way, with the squares of the others that touch it: whoever stands at its end sees where to go on.
+    /// A view of each board of a way, with the first squares of the next one: whoever stands at its end sees where to go on.
     /// </summary>
     /// <param name="boards">Their names and squares.</param>
     /// <param name="always">All are on, whoever stands there.</param>
     public static IEnumerable<Thing> Along(IEnumerable<(string Name, HashSet<Cell> Cells)> boards, bool always)
     {
         var all = boards.ToArray();
-        foreach (var (name, cells) in all)
+        foreach (var (index, (name, cells)) in all.Index())
         {
-            var beside = all.SelectMany(board => board.Cells).Where(cell => !cells.Contains(cell)
-                && Array.Exists(Sides, side => cells.Contains(cell + side)));
+            var beside = all.Skip(index + 1).Take(1).SelectMany(next => next.Cells)
+                .Where(cell => Array.Exists(Sides, side => cells.Contains(cell + side)));
             yield return Around(cells, name, always, beside);
         }
     }
