@@ -15,13 +15,13 @@ public static class AllContent
         Transitions.Install(game);
         new ScreenOrientationInstaller(new ScreenOrientationSettings()).Install(game.Services);
         new AccessibilityInstaller(new AccessibilitySettings()).Install(game.Services);
-        Worlds.Install(game.Services);
         SoundEvents.AddTo(game.Content);
         Grounds.AddTo(game.Content);
         ChessPieces.AddTo(game.Content);
         BoardThings.AddTo(game.Content);
         BoardWays.AddTo(game.Content);
         Belongings.AddTo(game.Content);
+        Worlds.Install(game.Content, game.Services);
         Traders.AddTo(game.Content);
         BoardRules.AddTo(game.Content);
         BattleThings.AddTo(game.Content);

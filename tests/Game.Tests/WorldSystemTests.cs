@@ -21,7 +21,7 @@ public sealed class WorldSystemTests : IDisposable
             var first = game.Game.Scenes.Active.Services.Get<WorldContext>();
             game.Wait(0.5);
             Assert.InRange(first.ElapsedTime, 0.4f, 0.7f);
-            game.Play(() => game.Game.Scenes.Active.Find<BoardWorldTransitioner>()!.OnEnter(null!, null!));
+            Enter(game, game.Game.Scenes.Active.Find<BoardWorldTransitioner>()!);
             game.Until(() => game.Game.Scenes.Active?.Name == "Stretch 1");
             Assert.Equal(1, first.FinishedCount);
             Assert.Throws<ArgumentException>(() => game.Do(() => _ = Worlds(game).LoadWorld(Worlds(game).Worlds[0], 1)));
@@ -59,12 +59,18 @@ public sealed class WorldSystemTests : IDisposable
         Continue(game);
         var end = new BoardWorldTransitionerTriggeringRateApp();
         game.Do(() => game.Game.Scenes.Active!.Add(new Thing("End", end)));
-        game.Play(() => end.OnEnter(null!, null!));
+        Enter(game, end);
         game.Wait(0.5);
-        Assert.Equal(asks ? 0 : 1, Worlds(game).CurrentWorldChunkIndex);
+        if (asks) Assert.Equal("Stretch 0", game.Game.Scenes.Active!.Name);
         game.Do(() => shop.Answer(fails));
         game.Until(() => game.Game.Scenes.Active?.Name == "Stretch 1");
         Assert.Equal(fails ? ["The shop is shut."] : [], game.Failures.Select(failure => failure.Split('\n')[0].Split(": ")[^1]));
+    }
+
+    private static void Enter(TestGame game, BoardWorldTransitioner way)
+    {
+        var scene = game.Game.Scenes.Active!;
+        game.Play(() => way.OnEnter(scene.Find<BoardPiece>()!, scene.Find<Board>()!));
     }
 
     private static WorldSystem Worlds(TestGame game) => game.Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<WorldSystem>();
@@ -120,6 +126,8 @@ public sealed class WorldSystemTests : IDisposable
         {
             scene.Add(new Thing("Saves", scene.Services.Get<SaveSystem>()));
             scene.Add(new Thing("World", scene.Services.Get<WorldContext>(), new Saver($"{world}/{number}")));
+            scene.Add(new Thing("Board", new Board()));
+            scene.Add(new Thing("King", new BoardPiece()));
             scene.Add(new Thing("End", new BoardWorldTransitioner()));
         }
     }

@@ -218,8 +218,6 @@ public sealed class BeachTests : IDisposable
         var greeted = Knocks();
         child.EndCelebration();
         Game.Wait(1);
-        Game.Tap("close map");
-        Game.Wait(1);
         for (var knock = 0; knock < 3; knock++) Game.Tap("Gate");
         Game.Wait(3);
         Assert.Equal(3, Knocks() - greeted);

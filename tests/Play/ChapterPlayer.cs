@@ -144,6 +144,9 @@ public class ChapterPlayer : IDisposable
         Game.Step(random.Next(1, 40));
     }
 
+    /// <summary>Touches a square and does not wait.</summary>
+    public void Tap(string place) => Game.Tap(Place(place));
+
     /// <summary>Puts the child's piece somewhere, to begin there.</summary>
     public void Begin(string place)
     {

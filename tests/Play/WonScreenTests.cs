@@ -47,12 +47,12 @@ public sealed class WonScreenTests
         game.ExpectNoFailures();
     }
 
-    /// <summary>All friends are there, and the flower leads to the map, from which one can go home or play on.</summary>
+    /// <summary>All friends are there, and the flower leads on. From the map one can also go home.</summary>
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(960, 720)]
     [InlineData(720, 1280)]
-    public void TheEndOfTheChapterLeadsToTheMap(int width, int height)
+    public void TheEndOfTheChapterLeadsOn(int width, int height)
     {
         using var child = new BeachPlayer();
         var game = child.Game;
@@ -60,10 +60,10 @@ public sealed class WonScreenTests
         game.Do(child.Scene.Find<CrownFeast>()!.CelebrateEnd);
         game.Wait(4);
         game.Save($"end-{width}x{height}");
-        game.Tap("go on from here");
+        game.Tap(width == 1280 ? "map from crown" : "go on from here");
         game.Wait(1.5);
-        Assert.NotNull(game.Game.Input.Find("home from map"));
-        game.Tap("close map");
+        Assert.Equal(width == 1280, game.Game.Input.Find("home from map") is not null);
+        if (width == 1280) game.Tap("close map");
         game.Wait(1);
         child.Walk("6,15");
         game.ExpectNoFailures();

@@ -19,8 +19,9 @@ public static class BoardWays
     {
         foreach (var place in Grounds.Places)
         {
-            content.Add<ThingTemplate>($"{place}/passage", placement => Gate(place, Passage(placement)));
-            content.Add<ThingTemplate>($"{place}/way-on", placement => Gate(place, WayOn(placement.Plan.Settings)));
+            content.Add<ThingTemplate>($"{place}/passage", placement =>
+                Gate(place, new Animator(new AnimatorState("Open", "opened")), Passage(placement)));
+            content.Add<ThingTemplate>($"{place}/way-on", placement => WayOn(place, placement.Plan.Settings));
         }
     }
 
@@ -35,14 +36,20 @@ public static class BoardWays
         return passage;
     }
 
-    /// <summary>Its setting "back" names the scene of an earlier chapter.</summary>
-    private static BoardWorldTransitioner WayOn(MapProperties settings) => settings.Flag("review")
-        ? new BoardWorldTransitionerTriggeringRateApp()
-        : new BoardWorldTransitioner { Back = settings.Text("back") is { Length: > 0 } scene ? scene : null };
+    /// <summary>Its setting "back" names the scene of an earlier chapter; without it the story goes on there.</summary>
+    private static Thing WayOn(string place, MapProperties settings)
+    {
+        var back = settings.Text("back");
+        var way = settings.Flag("review") ? new BoardWorldTransitionerTriggeringRateApp()
+            : new BoardWorldTransitioner { Back = back.Length > 0 ? back : null };
+        var gate = Gate(place, StoryGate.States(), new StoryGate(), way);
+        if (back.Length > 0) gate.FindBelow<Puppet>()!.Show("view-back");
+        return gate;
+    }
 
-    private static Thing Gate(string place, BoardPieceInteractor way) =>
-        new("Gate", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer(), way)
+    private static Thing Gate(string place, Animator animator, params Component[] components) =>
+        new("Gate", [new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer(), .. components])
         {
-            Standing.Body(new Puppet($"{place}/things/gate"), new Animator(new AnimatorState("Open", "opened"))),
+            Standing.Body(new Puppet($"{place}/things/gate"), animator),
         };
 }

@@ -26,7 +26,9 @@ public class Chapter : BoardScene
         map = WorldMap.Install(services);
         services.Bind<BoardClipSounds>().As<IClipSounds>();
         progress = Progress.Install(services);
-        WorldContext.Install(services);
+        var start = Plans.SelectMany(plan => plan.WithInner).SelectMany(board => board.Things)
+            .FirstOrDefault(thing => thing.Template == BoardThings.Leader);
+        if (WorldContext.Install(services) is { } context && start is not null) context.StartPosition = start.Cell.Centre;
     }
 
     public override void Build(Scene scene)

@@ -99,15 +99,15 @@ public static class EveryPlace
     /// <param name="behind">Who is seen in it.</param>
     public static Thing Gate(string place, Placement placement, LastGate gate, Thing? behind = null)
     {
-        var body = new Thing("Body", new SortingGroup(), new Animator(new("Shut"), new("Open", "opened")))
+        var body = new Thing("Body", new SortingGroup(), StoryGate.States())
         {
             new Thing("Behind", new Puppet($"{place}/things/gate") { Only = ["shadow", "frame", "view"] }),
         };
         if (behind is not null) body.Add(behind);
-        body.Add(new Thing("Before", new Puppet($"{place}/things/gate") { Without = ["shadow", "frame", "view"] }));
+        body.Add(new Thing("Before", new Puppet($"{place}/things/gate") { Without = ["shadow", "frame", "view", "view-back"] }));
         body.Position = Standing.Feet;
-        return new Thing("Gate", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(), gate,
-            new Saver(placement.StoredName)) { body };
+        return new Thing("Gate", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
+            new StoryGate { IsShutAtFirst = true }, new BoardWorldTransitioner(), gate, new Saver(placement.StoredName)) { body };
     }
 
     /// <summary>Stands on land on which nobody can go, and is painted with the ground.</summary>

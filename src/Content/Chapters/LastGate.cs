@@ -7,29 +7,27 @@ namespace Pawnhollow.Content;
 public abstract class LastGate : Component, IWayOn
 {
     [Inject] private readonly PlayerPieceSystem players = null!;
-    [Inject(Optional = true)] private readonly WorldContext? world = null;
     [Inject(Optional = true)] private readonly PlayScreen? screen = null;
     [Self] private readonly BoardPiece piece = null!;
+    [Self] private readonly StoryGate gate = null!;
 
     /// <summary>Whether the child has come to the end of the way, which is celebrated once.</summary>
     [Stored("isReached")] public bool IsReached { get; private set; }
 
-    public bool IsOpen => piece.Walkable;
+    public bool IsOpen => gate.IsOpen;
 
     [Child] protected Animator Animator { get; private set; } = null!;
 
     /// <summary>The child's piece, while it stands beside the gate.</summary>
     protected BoardPiece? Visitor => players.Player.Alive()?.BoardPiece is { } visitor && IsBeside(visitor.Cell) ? visitor : null;
 
-    /// <summary>To its doorstep for the first time, and later through it.</summary>
-    bool IWayOn.LeadsOn(Cell cell) => IsOpen ? cell == piece.Cell : !IsReached && IsBeside(cell);
+    /// <summary>To its doorstep, for the first time.</summary>
+    bool IWayOn.LeadsOn(Cell cell) => !IsReached && IsBeside(cell);
 
     /// <summary>Who has been here before finds it open.</summary>
     protected override void Started()
     {
-        if (!IsReached || !HasNext) return;
-        Animator.JumpTo("Open");
-        OpeningFinished();
+        if (IsReached) gate.BeOpen();
     }
 
     /// <summary>The chapter is at its end. From now on that is saved.</summary>
@@ -42,22 +40,7 @@ public abstract class LastGate : Component, IWayOn
     }
 
     /// <summary>Its wings spring open.</summary>
-    protected async Task Open()
-    {
-        if (!HasNext || IsOpen) return;
-        await Animator.Play("open");
-        Animator.JumpTo("Open");
-    }
-
-    /// <summary>Called by its movement when the way is free.</summary>
-    public void OpeningFinished()
-    {
-        if (IsOpen) return;
-        piece.Walkable = true;
-        Thing.Add(new BoardWorldTransitioner());
-    }
-
-    private bool HasNext => world is { HasNext: true };
+    protected Task Open() => gate.Open();
 
     private bool IsBeside(Cell cell)
     {

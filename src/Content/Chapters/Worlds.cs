@@ -1,3 +1,4 @@
+using Pawnhollow.Core;
 using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Content;
@@ -5,10 +6,22 @@ namespace Pawnhollow.Content;
 /// <summary>The worlds that a child walks through, with the scenes of their parts in the order of the story.</summary>
 public static class Worlds
 {
-    public static readonly World Story = new("Pawnhollow",
+    /// <summary>
+    /// Each chapter, with the pieces that a child has at least when it plays there. A save knows them by their places in this list.
+    /// </summary>
+    private static readonly (string Chapter, string[] Pieces)[] Story =
     [
-        new(new SceneField(nameof(BeachChapter))) { StartPosition = new Cell(6, 3).Centre },
-    ]);
+        (nameof(BeachChapter), []),
+        ("MeadowChapter", ["king", "rook"]),
+        ("SnowChapter", ["king", "rook", "knight", "pawn"]),
+        ("CastleChapter", ["king", "rook", "knight", "pawn", "bishop"]),
+    ];
 
-    public static void Install(Container services) => services.Bind(new WorldSettings(Story));
+    /// <param name="content">Knows the pieces already.</param>
+    /// <param name="services">Those of the game.</param>
+    public static void Install(Catalogue content, Container services) => services.Bind(new WorldSettings(new World("Pawnhollow",
+        [.. Story.Select(part => new World.Chunk(new SceneField(part.Chapter))
+        {
+            RequiredPieces = [.. part.Pieces.Select(piece => new InventoryPieceRequirement(content.Get<Item>(piece)))],
+        })])));
 }

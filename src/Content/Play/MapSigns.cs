@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Marks the boards of a chapter on its map: a crown where one was won, a flower where the way leads on, and buds behind it. A pin shows
-/// where the child's piece is.
+/// Marks the boards of a chapter on its map: a crown where one was won, a flower where the way leads on, and buds behind it. At the gates
+/// one sees to which chapters they lead, and a pin shows where the child's piece is.
 /// </summary>
 public sealed class MapSigns : Component
 {
@@ -21,16 +21,26 @@ public sealed class MapSigns : Component
         if (players.Player?.Thing is { } king && king.Find<MapBeacon>() is null) king.Add(new MapBeacon(WorldMap.Here));
         for (var i = 0; i < trail.Boards.Count; i++)
         {
-            if (i <= trail.Reached && !HasWonCrown(trail.Boards[i])) continue;
-            var type = i <= trail.Reached ? WorldMap.Visited : i == trail.Reached + 1 ? WorldMap.Next : WorldMap.Closed;
-            var sign = new Thing("Sign", new MapBeacon(type)) { Position = MiddleOf(trail.Boards[i]) };
-            signs.Add(sign);
-            Thing.Add(sign);
+            if (i > trail.Reached) Put(i == trail.Reached + 1 ? WorldMap.Next : WorldMap.Closed, MiddleOf(trail.Boards[i]));
+            else if (HasWonCrown(trail.Boards[i])) Put(WorldMap.Visited, MiddleOf(trail.Boards[i]));
+        }
+        foreach (var gate in Thing.Scene.All<BoardWorldTransitioner>())
+        {
+            if (gate.Scene is { } scene && Game.Content.Find<SceneTemplate>(scene) is Chapter chapter)
+                Put(WorldMap.To(chapter.Place), gate.Thing.WorldPosition);
         }
     }
 
-    private static bool HasWonCrown(Board board) =>
-        board.Thing.AllBelow<BattleRuler>(asleepToo: true).Any(battle => battle is { BattleType: BattleMode.Battle, IsWon: true });
+    private void Put(MapBeaconType type, Vector2 place)
+    {
+        var sign = new Thing("Sign", new MapBeacon(type)) { Position = place };
+        signs.Add(sign);
+        Thing.Add(sign);
+    }
+
+    private static bool HasWonCrown(Board board) => board.Thing.AllBelow<BattleRuler>(asleepToo: true)
+        .Any(battle => battle.IsWon && battle.BattleBoard.Thing.AllBelow<BoardPieceItem>(asleepToo: true)
+            .Any(item => item is { IsPrize: true, Item.ItemType.IsCrown: true }));
 
     /// <summary>The square nearest to the middle of a board, which itself may lie in the sea.</summary>
     private static Vector2 MiddleOf(Board board)

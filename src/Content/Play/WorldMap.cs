@@ -17,6 +17,9 @@ public sealed class WorldMap
 
     public static readonly MapBeaconType Closed = Icon("closed", 3);
 
+    private static readonly Dictionary<string, MapBeaconType> Gates =
+        Grounds.Places.ToDictionary(place => place, place => Icon($"to-{place}", 1));
+
     /// <summary>Half of the height that one sees, in units.</summary>
     private const float Height = 9;
 
@@ -39,6 +42,9 @@ public sealed class WorldMap
     public Thing Thing { get; }
 
     public MapView View { get; } = new();
+
+    /// <summary>Stands at a gate, and shows to which place that leads.</summary>
+    public static MapBeaconType To(string place) => Gates[place];
 
     public static WorldMap Install(Container services) => new(services);
 

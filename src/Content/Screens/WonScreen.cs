@@ -4,8 +4,7 @@ namespace Pawnhollow.Content;
 
 /// <summary>
 /// Celebrates a new crown: a hill pops up with the king on it, the crown comes down among the others, and the next board waits behind a
-/// door. Only then the flower opens and leads on. At the end of a chapter friends stand there instead, and the flower leads to the map, on
-/// which one sees the whole way.
+/// door. Only then the flower opens and leads on. At the end of a chapter friends stand there instead.
 /// </summary>
 public sealed class WonScreen : Sheet
 {
@@ -45,7 +44,7 @@ public sealed class WonScreen : Sheet
 
     public WonScreen() : base("Won screen")
     {
-        goOn = new Flower(() => Lead(toMap: isEnd), name: "go on from here");
+        goOn = new Flower(() => Lead(toMap: false), name: "go on from here");
         friends =
         [
             new Friend("rook", 0.92f).StandAt((-420, 58), (-380, 50), (-268, 74)),

@@ -24,7 +24,9 @@ public sealed class SaveSerializer(ProfileStatusManager progress) : ISaveSeriali
 
     public Save Deserialize()
     {
+        // Others write into the same save, such as where the child is.
+        if (progress.Status.Save is null) progress.Change(status => status.Save = new Save());
         played = progress.Status;
-        return played.Save ?? new Save();
+        return played.Save!;
     }
 }

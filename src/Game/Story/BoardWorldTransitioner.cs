@@ -1,47 +1,80 @@
-using Pawnhollow.Scenes;
-
 namespace Pawnhollow;
 
-/// <summary>A square at the end of a part of the world, from which one comes to the next part.</summary>
-public class BoardWorldTransitioner : BoardPieceInteractor
+/// <summary>A square from which one comes to another part of the world: to the next one, or back to one before.</summary>
+public class BoardWorldTransitioner : BoardPieceInteractor, IWayOn
 {
     private static readonly AudioEvent Sound = new("effects/travel");
 
     [Inject] private readonly WorldSystem worlds = null!;
-    [Inject] private readonly WorldContext currentWorld = null!;
-    [Inject] private readonly WorldSettings settings = null!;
+    [Inject(Optional = true)] private readonly WorldContext? currentWorld = null;
+    [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
     [Inject(Optional = true)] private readonly ILevelAnalytics? analytics = null;
 
-    /// <summary>Where it leads; without one, to the next part of the same world.</summary>
-    public (World World, int Chunk)? Next { get; init; }
-
-    /// <summary>The scene of an earlier part, for a way back. Nothing is finished then.</summary>
+    /// <summary>
+    /// The scene of the part to which it leads back. Nobody finishes anything there. Without one it leads to the next part, and this one
+    /// is finished.
+    /// </summary>
     public string? Back { get; init; }
 
-    /// <summary>The turn only ends when nobody comes to take over: so the child is found before this square, and not on it.</summary>
+    /// <summary>The scene to which it leads; none where there is nothing behind it, or not yet.</summary>
+    public string? Scene => Goal is var (world, chunk) ? world.Chunks[chunk].Scene.ToString() : null;
+
+    private (World World, int Chunk)? Goal => currentWorld is not null
+        && (Back is null ? (currentWorld.World, currentWorld.Chunk + 1) : worlds.Find(Back)) is { } goal && worlds.Exists(goal)
+            ? goal
+            : null;
+
+    bool IWayOn.LeadsOn(Cell cell) => Back is null && BoardPiece is { Walkable: true } piece && piece.Cell == cell && Scene is not null;
+
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
-        var next = GoToNextWorld();
-        await Until(() => next.IsDone || next.Failure is not null);
+        Leave(piece, board);
+        await Frame();
     }
 
-    protected SceneAsyncOperation GoToNextWorld()
+    /// <summary>From now on nobody plays here. When the child comes back, it stands before this square.</summary>
+    protected void Leave(BoardPiece piece, Board board)
     {
+        if (Goal is not { } goal || currentWorld is null) return;
+        board.Controller?.SetDownPlaySession();
+        var doorstep = FindDoorstep(piece, board);
+        if (players?.Player is { } player && player.BoardPiece == piece) player.ValidatedPosition = doorstep.Centre;
         if (Back is null)
         {
             currentWorld.FinishWorld();
             analytics?.NotifyWorldEnd(currentWorld);
         }
         currentWorld.Timer?.Stop();
-        var (world, chunk) = FindGoal();
-        var next = worlds.LoadWorld(world, chunk);
         audio?.AttenuateContext(0, 1);
         audio?.PlayAtCamera(Game.Content.Find<AudioEvent>("AudioBoardWorldTransitionEvent") ?? Sound);
-        return next;
+        _ = Run(() => Go(goal, currentWorld, piece, board, doorstep));
     }
 
-    private (World World, int Chunk) FindGoal() => Back is null
-        ? Next ?? (currentWorld.World, currentWorld.Chunk + 1)
-        : settings.Find(Back) ?? throw new InvalidOperationException($"{this} leads back to {Back}, which is no part of a world.");
+    /// <summary>The square before this one on a straight way; who hopped here comes back to where that began.</summary>
+    private static Cell FindDoorstep(BoardPiece piece, Board board)
+    {
+        if (board.Controller?.Switcher.PlayerMoves is not [.., var move]) return piece.Cell;
+        var way = move.To - move.From;
+        var isStraight = way.X == 0 || way.Y == 0 || Math.Abs(way.X) == Math.Abs(way.Y);
+        return isStraight ? move.To - new Cell(Math.Sign(way.X), Math.Sign(way.Y)) : move.From;
+    }
+
+    /// <summary>This ends with the part that is left. When the other one can't come, the child plays on here.</summary>
+    private async Task Go((World World, int Chunk) goal, WorldContext here, BoardPiece piece, Board board, Cell doorstep)
+    {
+        try
+        {
+            await worlds.LoadWorld(goal.World, goal.Chunk).Loaded();
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            Game.Log.Fail(exception, $"The way from {here.World} {here.Chunk} to {goal.World} {goal.Chunk}, at {this}");
+            here.Timer?.Start();
+            audio?.AttenuateContext(1, 1);
+            piece.Cell = doorstep;
+            piece.UpdatePositionFromCell();
+            board.Controller?.LaunchSession();
+        }
+    }
 }

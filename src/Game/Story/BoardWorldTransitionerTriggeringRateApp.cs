@@ -7,12 +7,12 @@ public sealed class BoardWorldTransitionerTriggeringRateApp : BoardWorldTransiti
 
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
-        if (rateApp is { IsRequestRateAppEnabled: true }) _ = Run(AskFirst);
-        else _ = GoToNextWorld();
+        if (rateApp is { IsRequestRateAppEnabled: true }) _ = Run(() => AskFirst(piece, board));
+        else Leave(piece, board);
         await Frame();
     }
 
-    private async Task AskFirst()
+    private async Task AskFirst(BoardPiece piece, Board board)
     {
         try
         {
@@ -22,6 +22,6 @@ public sealed class BoardWorldTransitionerTriggeringRateApp : BoardWorldTransiti
         {
             Game.Log.Fail(exception, "requesting review");
         }
-        _ = GoToNextWorld();
+        Leave(piece, board);
     }
 }

@@ -15,11 +15,8 @@ public sealed class WorldContext(World world, int chunk) : Component
 
     public int Chunk => chunk;
 
-    /// <summary>Whether the story goes on behind this part.</summary>
-    public bool HasNext => chunk + 1 < world.Chunks.Count;
-
     /// <summary>Where a child starts whose own place was lost.</summary>
-    public Vector2 StartPosition => world.Chunks[chunk].StartPosition;
+    public Vector2 StartPosition { get; set; } = world.Chunks[chunk].StartPosition;
 
     /// <summary>How often it was opened.</summary>
     [Stored("openCount")] public int OpenCount { get; private set; }

@@ -7,7 +7,8 @@ namespace Pawnhollow;
 /// Brings the child from one part of a world to the next, and back to where it was the last time. It belongs to the child, above all
 /// scenes in which that plays, so it goes on while they come and go.
 /// </summary>
-public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings, ProfileStatusManager progress, Log log)
+public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings, ProfileStatusManager progress, Catalogue content,
+    Routines routines, Log log)
 {
     /// <summary>Under this name a save remembers where the child is.</summary>
     private const string SaveGuid = "world";
@@ -32,6 +33,13 @@ public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings,
     public IReadOnlyList<InventoryPieceRequirement> InventoryPieceRequirements =>
         CurrentWorld?.Chunks.ElementAtOrDefault(CurrentWorldChunkIndex)?.RequiredPieces ?? [];
 
+    /// <summary>Which part of which world a scene is, if it is one.</summary>
+    public (World World, int Chunk)? Find(string scene) => settings.Find(scene);
+
+    /// <summary>Whether there is such a part, and a scene for it. A story can name parts that have yet to come.</summary>
+    public bool Exists((World World, int Chunk) part) => part.World.Chunks.ElementAtOrDefault(part.Chunk) is { } chunk
+        && content.Has<SceneTemplate>(chunk.Scene.ToString());
+
     /// <summary>Goes on where the child was, or begins. A place that no longer exists is the beginning, too.</summary>
     public SceneAsyncOperation Continue()
     {
@@ -50,7 +58,14 @@ public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings,
                 $"world.Chunks.Count: {world.Chunks.Count} <= worldChunkIndex: {worldChunkIndex}");
         }
         var operation = sceneSystem.LoadScene(world.Chunks[worldChunkIndex].Scene.ToString());
+        var before = (World: CurrentWorld, Chunk: CurrentWorldChunkIndex);
         Enter(world, worldChunkIndex);
+        _ = routines.Run(async () =>
+        {
+            await Until(() => operation.IsDone || operation.Failure is not null);
+            // Who can't come there goes on where it was, also the next time.
+            if (operation.Failure is not null && before.World is not null) Enter(before.World, before.Chunk);
+        });
         return operation;
     }
 
@@ -83,8 +98,7 @@ public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings,
         if (progress.Status.Save is not { } save || !save.ContainsSaveEntity(SaveGuid)) return null;
         var place = save.GetSaveEntityData(SaveGuid);
         if (place.Split(' ', 2) is [var number, var name] && int.TryParse(number, CultureInfo.InvariantCulture, out var chunk)
-            && Worlds.FirstOrDefault(world => world.Name == name) is { } known
-            && chunk >= 0 && chunk < known.Chunks.Count)
+            && Worlds.FirstOrDefault(world => world.Name == name) is { } known && Exists((known, chunk)))
             return (known, chunk);
         var all = string.Join(", ", Worlds.Select(world => $"0 to {world.Chunks.Count - 1} {world}"));
         log.Error($"The child was in \"{place}\", which does not exist (any more). Known are {all}. It begins anew.");

@@ -42,6 +42,8 @@ public sealed class KnockingGate : LastGate
     protected override void Step()
     {
         touch.Enabled = !IsOpen && Visitor is not null;
+        // It runs ahead when the king comes through.
+        if (IsOpen && Visitor is { } king && Vector2.Distance(king.Thing.WorldPosition, Thing.WorldPosition) < 0.8f) Friend.Scale = default;
         if (IsFriendThere || Hunt is not { IsWon: true } || Visitor is null) return;
         Friend.Active = true;
         _ = Run(Welcome);
@@ -63,7 +65,7 @@ public sealed class KnockingGate : LastGate
     private void Knock()
     {
         knocks = Math.Min(knocks + 1, MostKnocks);
-        _ = Animator.Play("knock");
+        _ = Animator.Play("Knock");
         answer?.Stop();
         answer = Run(Answer);
     }

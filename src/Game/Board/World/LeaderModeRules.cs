@@ -49,6 +49,12 @@ public sealed class LeaderModeRules : BoardRuler
         await Move(session, leader, target);
     }
 
+    /// <summary>Shows the child anew where it can go, since somebody has opened a way in its turn.</summary>
+    public void Invite()
+    {
+        if (PlayerTurn && leader.Alive() is { Selected: true } piece) SelectPiece(piece);
+    }
+
     public override async Task SetDown(BoardController session)
     {
         session.Switcher.PieceSwitched -= SelectPiece;
