@@ -13,7 +13,6 @@ public sealed class Snapping : Component
     /// <summary>The part of the way that is left after a second.</summary>
     private const float Rest = 0.0001f;
 
-    private readonly Handlers<Element?> changed = new();
 
     [Self] private readonly ScrollArea area = null!;
 
@@ -23,7 +22,7 @@ public sealed class Snapping : Component
     public Element? Nearest { get; private set; }
 
     /// <summary>Another element has come to the middle, or is passing there.</summary>
-    public event Action<Element?> Changed { add => changed.Add(value); remove => changed.Remove(value); }
+    public event Action<Element?>? Changed;
 
     /// <summary>Brings an element to the middle, until somebody moves the list.</summary>
     public void SnapTo(Element element) => (wanted, area.Velocity) = (element, 0);
@@ -34,7 +33,7 @@ public sealed class Snapping : Component
         if (nearest != Nearest)
         {
             Nearest = nearest;
-            changed.Raise(nearest);
+            Changed.Raise(nearest);
         }
         if (area.IsHeld || Math.Abs(area.Velocity) > Calm) wanted = null;
         else if ((wanted.Alive() ?? nearest) is { } target) Approach(target);

@@ -22,7 +22,6 @@ public sealed class MultiplayerBoard : Component
     private static readonly Vector2 Middle = new Vector2(4, 4) * Depth;
 
     private readonly List<MultiplayerChessPiece> pieces = [];
-    private readonly Handlers<SquareTouch> squareTouched = new();
     private readonly Handlers turned = new();
 
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
@@ -30,7 +29,7 @@ public sealed class MultiplayerBoard : Component
     [Self] private readonly Board board = null!;
 
     /// <summary>The child has touched the board.</summary>
-    public event Action<SquareTouch> SquareTouched { add => squareTouched.Add(value); remove => squareTouched.Remove(value); }
+    public event Action<SquareTouch>? SquareTouched;
 
     /// <summary>The squares lie elsewhere now.</summary>
     public event Action Turned { add => turned.Add(value); remove => turned.Remove(value); }
@@ -174,7 +173,7 @@ public sealed class MultiplayerBoard : Component
         var nearer = cell - new Cell(0, up);
         var aboveEdge = Units.CellDepth / 2 + (touch.Point.Y - cell.Centre.Y) * up;
         var isOnHead = aboveEdge < HeadHeight && MathF.Abs(touch.Point.X - cell.Centre.X) < HeadWidth / 2;
-        squareTouched.Raise(new SquareTouch(SquareOf(cell), isOnHead ? PieceAt(nearer)?.Square : null));
+        SquareTouched.Raise(new SquareTouch(SquareOf(cell), isOnHead ? PieceAt(nearer)?.Square : null));
     };
 
     private int SquareOf(Cell cell) => IsTurned ? 63 - (cell.Y * 8 + cell.X) : cell.Y * 8 + cell.X;

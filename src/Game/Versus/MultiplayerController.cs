@@ -9,34 +9,27 @@ namespace Pawnhollow;
 public sealed class MultiplayerController : Component
 {
     private readonly MoveGenerator rules = new();
-    private readonly AwaitedHandlers<ChessEngine.Board> matchStarted = new();
-    private readonly AwaitedHandlers<ChessEngine.Board> playerSwitched = new();
-    private readonly AwaitedHandlers<PlayedMove> moveMade = new();
-    private readonly AwaitedHandlers<Winner> matchEnded = new();
-    private readonly Handlers<ChessEngine.Board> turnBegan = new();
-    private readonly Handlers<ChessEngine.Board> matchCanceled = new();
-    private readonly Handlers matchFailed = new();
     private Routine? match;
 
     /// <summary>A match begins from this position. Play waits until all who listen are done.</summary>
-    public event Func<ChessEngine.Board, Task> MatchStarted { add => matchStarted.Add(value); remove => matchStarted.Remove(value); }
+    public event Func<ChessEngine.Board, Task>? MatchStarted;
 
     /// <summary>A move was played. The next one waits until everybody has shown it.</summary>
-    public event Func<PlayedMove, Task> MoveMade { add => moveMade.Add(value); remove => moveMade.Remove(value); }
+    public event Func<PlayedMove, Task>? MoveMade;
 
     /// <summary>After a move that did not end the match: the other side is to move, as soon as all who listen are done.</summary>
-    public event Func<ChessEngine.Board, Task> PlayerSwitched { add => playerSwitched.Add(value); remove => playerSwitched.Remove(value); }
+    public event Func<ChessEngine.Board, Task>? PlayerSwitched;
 
     /// <summary>Whoever is to move in this position can do so from now on.</summary>
-    public event Action<ChessEngine.Board> TurnBegan { add => turnBegan.Add(value); remove => turnBegan.Remove(value); }
+    public event Action<ChessEngine.Board>? TurnBegan;
 
-    public event Func<Winner, Task> MatchEnded { add => matchEnded.Add(value); remove => matchEnded.Remove(value); }
+    public event Func<Winner, Task>? MatchEnded;
 
     /// <summary>The match that has come to this position is given up, or put away after its end.</summary>
-    public event Action<ChessEngine.Board> MatchCanceled { add => matchCanceled.Add(value); remove => matchCanceled.Remove(value); }
+    public event Action<ChessEngine.Board>? MatchCanceled;
 
     /// <summary>Something went wrong, and the match can't go on. The log knows what.</summary>
-    public event Action MatchFailed { add => matchFailed.Add(value); remove => matchFailed.Remove(value); }
+    public event Action? MatchFailed;
 
     /// <summary>The position of the match, or of the one that has just ended; none otherwise.</summary>
     public ChessEngine.Board? Board { get; private set; }
@@ -77,7 +70,7 @@ public sealed class MultiplayerController : Component
         Result = null;
         if (Board is not { } board) return;
         Board = null;
-        matchCanceled.Raise(board);
+        MatchCanceled.Raise(board);
     }
 
     /// <summary>For testers: ends the match as if it had been played to this end.</summary>
@@ -96,20 +89,20 @@ public sealed class MultiplayerController : Component
             IsMoving = true;
             white.Initialize(board, Piece.White);
             black.Initialize(board, Piece.Black);
-            await matchStarted.Raise(board);
+            await MatchStarted.Raise(board);
             GameResult result;
             while ((result = rules.GetResult(board)) == GameResult.Running)
             {
                 CurrentPlayer = board.IsWhiteToMove ? white : black;
-                if (board.AllGameMoves.Count > 0) await playerSwitched.Raise(board);
+                if (board.AllGameMoves.Count > 0) await PlayerSwitched.Raise(board);
                 IsMoving = false;
-                turnBegan.Raise(board);
+                TurnBegan.Raise(board);
                 var move = await CurrentPlayer.Move(board);
                 // Under an open menu nothing moves, though a rival may have thought on.
                 if (Game.Clock.IsResting) await Until(() => !Game.Clock.IsResting);
                 IsMoving = true;
                 board.MakeMove(move, inSearch: false);
-                await moveMade.Raise(new PlayedMove(board, move));
+                await MoveMade.Raise(new PlayedMove(board, move));
                 await Frame();
             }
             await End(result != GameResult.Checkmate ? Winner.Nobody
@@ -118,7 +111,7 @@ public sealed class MultiplayerController : Component
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
             Game.Log.Fail(exception, $"The match at {FenUtility.CurrentFen(board)}");
-            matchFailed.Raise();
+            MatchFailed.Raise();
         }
     }
 
@@ -126,6 +119,6 @@ public sealed class MultiplayerController : Component
     {
         Result = winner;
         CurrentPlayer = null;
-        await matchEnded.Raise(winner);
+        await MatchEnded.Raise(winner);
     }
 }

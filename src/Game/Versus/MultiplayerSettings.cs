@@ -3,8 +3,6 @@ namespace Pawnhollow;
 /// <summary>What has been chosen for the next match: who plays each side, what he wears, and where. Each choice counts at once.</summary>
 public sealed class MultiplayerSettings
 {
-    private readonly Handlers<bool> sideChanged = new();
-    private readonly Handlers<BattleArena> arenaChanged = new();
     private readonly MatchSide child;
     private MatchSide white;
     private MatchSide black;
@@ -24,9 +22,9 @@ public sealed class MultiplayerSettings
     }
 
     /// <summary>Somebody or something else is to be seen on that side: true for white.</summary>
-    public event Action<bool> SideChanged { add => sideChanged.Add(value); remove => sideChanged.Remove(value); }
+    public event Action<bool>? SideChanged;
 
-    public event Action<BattleArena> ArenaChanged { add => arenaChanged.Add(value); remove => arenaChanged.Remove(value); }
+    public event Action<BattleArena>? ArenaChanged;
 
     public IReadOnlyList<Challenger> Challengers { get; }
 
@@ -70,7 +68,7 @@ public sealed class MultiplayerSettings
         {
             if (arena == value) return;
             arena = value;
-            arenaChanged.Raise(value);
+            ArenaChanged.Raise(value);
         }
     }
 
@@ -91,8 +89,8 @@ public sealed class MultiplayerSettings
     {
         IsHumanWhite = !IsHumanWhite;
         (white, black) = (black, white);
-        sideChanged.Raise(true);
-        sideChanged.Raise(false);
+        SideChanged.Raise(true);
+        SideChanged.Raise(false);
     }
 
     private MatchSide SideOf(Challenger? challenger) =>
@@ -102,6 +100,6 @@ public sealed class MultiplayerSettings
     {
         if (isWhite) white = side;
         else black = side;
-        sideChanged.Raise(isWhite);
+        SideChanged.Raise(isWhite);
     }
 }
