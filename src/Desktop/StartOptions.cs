@@ -18,7 +18,7 @@ internal sealed class StartOptions
         Scene = scene ?? Product.FirstScene;
         Parts = others.Contains("--tester") || scene is not null ? [.. Product.Parts, AllGalleries.Install] : Product.Parts;
         // Whoever wrote a link that opens the game may have hung an option behind it.
-        var isOpenedByLink = others.Exists(argument => !argument.StartsWith('-') && argument.Contains("://", StringComparison.Ordinal));
+        var isOpenedByLink = others.Exists(Links.IsLink);
         Services = Take("--services=") is { } services && !isOpenedByLink ? services : null;
         if (others.Remove("--draw-on-card")) Painter = DrawnBy.Card;
         if (others.Remove("--draw-on-processor")) Painter = DrawnBy.Processor;

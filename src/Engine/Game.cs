@@ -38,6 +38,8 @@ public sealed class Game : IDisposable
         Services.Bind(Input);
         Browser = new Browser(Log);
         Services.Bind(Browser);
+        Links = new Links(settings.Arguments);
+        Services.Bind(Links);
         Figures = new Figures(this);
         Services.Bind(Figures);
         Sounds = new Sounds(this);
@@ -68,6 +70,8 @@ public sealed class Game : IDisposable
     public Input Input { get; }
 
     public Browser Browser { get; }
+
+    public Links Links { get; }
 
     public Sounds Sounds { get; }
 
@@ -109,6 +113,7 @@ public sealed class Game : IDisposable
         {
             Clock.Advance(seconds);
             Input.Handle();
+            Links.Deliver();
             Waits.GoOn();
             Frames.Start();
             while (Clock.TakeFixedStep()) Frames.FixedStep();

@@ -3,21 +3,24 @@ namespace Pawnhollow.Engine;
 /// <summary>Opens pages and letters in the program that the system has for them. Whoever owns the window lends it a way out.</summary>
 public sealed class Browser(Log log)
 {
-    private static readonly string[] Allowed = [Uri.UriSchemeHttp, Uri.UriSchemeHttps, Uri.UriSchemeMailto];
+    private readonly HashSet<string> allowed = [Uri.UriSchemeHttp, Uri.UriSchemeHttps, Uri.UriSchemeMailto];
 
     /// <summary>How this system opens an address; true when it took it. Without one nothing opens.</summary>
     public Func<string, bool>? Opener { get; set; }
 
+    /// <summary>Lets links to another app open it, such as "rabbits" for rabbits://. Only our own lists of apps may name one.</summary>
+    public void Allow(string scheme) => allowed.Add(scheme.ToLowerInvariant());
+
     /// <summary>
-    /// False when the address is none of the web and no mail address, or when the system does not know what to do with it. True
+    /// False when the address is none of the web, no mail address and leads to no known app, or when the system does not know what to do with it. True
     /// does not promise that a page came up, so show the address as well.
     /// </summary>
     public bool Open(string address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || !Allowed.Contains(uri.Scheme))
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || !allowed.Contains(uri.Scheme))
         {
             log.Error(
-                $"\"{address.Split('?', '#')[0]}\" can't be opened: expected an address that begins with http://, https:// or mailto:.");
+                $"\"{address.Split('?', '#')[0]}\" can't be opened: expected an address that begins with {string.Join(", ", allowed)}.");
             return false;
         }
         if (Opener?.Invoke(uri.AbsoluteUri) == true) return true;

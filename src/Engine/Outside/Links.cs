@@ -1,0 +1,33 @@
+using System.Collections.Concurrent;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>The links to the game: the one that opened it, and those that reach it while it runs. They come from outside, so trust none.</summary>
+public sealed class Links
+{
+    private readonly ConcurrentQueue<string> arrived = [];
+    private readonly Handlers<string> opened = new();
+
+    internal Links(IEnumerable<string> arguments) => First = arguments.FirstOrDefault(IsLink);
+
+    /// <summary>The link that opened the game; null when it was opened without one.</summary>
+    public string? First { get; }
+
+    /// <summary>A link has reached the running game.</summary>
+    public event Action<string> Opened
+    {
+        add => opened.Add(value);
+        remove => opened.Remove(value);
+    }
+
+    /// <summary>Whether what stands behind the name of a program is a link and no option.</summary>
+    public static bool IsLink(string argument) => !argument.StartsWith('-') && argument.Contains("://", StringComparison.Ordinal);
+
+    /// <summary>Hands a link to the game, from any thread. It is heard in the next frame.</summary>
+    public void Open(string link) => arrived.Enqueue(link);
+
+    internal void Deliver()
+    {
+        while (arrived.TryDequeue(out var link)) opened.Raise(link);
+    }
+}
