@@ -1,0 +1,63 @@
+using Pawnhollow.Backend;
+
+namespace Pawnhollow.LocalServices;
+
+/// <summary>Says where each service answers.</summary>
+internal sealed class AddressBook(string root)
+{
+    public const string SchoolClient = "pawnhollow-school";
+    public const string FamilyClient = "pawnhollow-family";
+
+    public ServiceAddresses Write() => new()
+    {
+        School = new SchoolAddresses
+        {
+            Login = Login(SchoolClient),
+            Host = $"{root}/school",
+            Ping = $"{root}/ping",
+            Storage = $"{root}/school",
+            TeacherGuide = $"{root}/pages/teacher-guide",
+        },
+        Family = new FamilyAddresses
+        {
+            Login = Login(FamilyClient),
+            Users = $"{root}/users",
+            Account = $"{root}/account",
+            UsernameAvailable = $"{root}/username-available",
+            Children = $"{root}/families",
+            Storage = $"{root}/family",
+            Configuration = $"{root}/configuration",
+            Milestones = $"{root}/milestones",
+            Files = $"{root}/files/",
+            Pages = new FamilyPages
+            {
+                Login = $"{root}/pages/login?from=app",
+                Signup = $"{root}/pages/signup",
+                DeleteAccount = $"{root}/pages/delete-account",
+                Privacy = $"{root}/pages/privacy",
+                Terms = $"{root}/pages/terms",
+                Help = $"{root}/pages/help",
+                Store = $"{root}/pages/store",
+                Ratings = $"{root}/pages/ratings",
+            },
+        },
+        Analytics = $"{root}/2/httpapi",
+        AnalyticsKey = "local",
+        Diagnostics = $"{root}/diagnostics",
+        DataDump = root,
+        Feedback = $"{root}/feedback",
+        Parents = $"{root}/parents",
+        Releases = $"{root}/releases",
+        Films = $"{root}/films",
+    };
+
+    private OAuthSettings Login(string client) => new()
+    {
+        AuthorizationEndpoint = $"{root}/authorize",
+        TokenEndpoint = $"{root}/token",
+        RevokeTokenEndpoint = $"{root}/revoke",
+        SessionDestructionEndpoint = $"{root}/logout",
+        ClientId = client,
+        Audience = root,
+    };
+}

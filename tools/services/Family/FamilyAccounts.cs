@@ -1,0 +1,69 @@
+using System.Net;
+using System.Security.Claims;
+using System.Web;
+using OpenIddict.Abstractions;
+
+namespace Pawnhollow.LocalServices;
+
+/// <summary>The accounts of the family, also those that are made on the spot and have no name yet.</summary>
+internal sealed class FamilyAccounts(Town town, Keys keys) : IPart, IDisposable
+{
+    private const string StubName = "stub_user_";
+
+    private readonly HttpClient self = new(new SocketsHttpHandler { AllowAutoRedirect = false });
+
+    public void Map(IEndpointRouteBuilder routes)
+    {
+        routes.MapPost("users/stub", (Delegate)CreateStub);
+        routes.MapPost("users/stub/{id}/migrate", Migrate).RequireAuthorization();
+        routes.MapGet("users/{id}/data", (ClaimsPrincipal who, string id) =>
+            who.GetClaim(OpenIddictConstants.Claims.Subject) == id ? Results.Ok(new { user = User(town.Find(id)!) }) : Results.Forbid()).RequireAuthorization();
+        routes.MapGet("account", (ClaimsPrincipal who) =>
+            new { user = User(town.Find(who.GetClaim(OpenIddictConstants.Claims.Subject))!) }).RequireAuthorization();
+        routes.MapGet("username-available", (HttpRequest request) => new
+        {
+            isUsernameAvailable = !town.Ask(all => all.People.Exists(person => NameOf(person) == request.Headers["X-Tivoro-User-Identifier"])),
+        });
+    }
+
+    public void Dispose() => self.Dispose();
+
+    /// <summary>Such an account gets its code at once, and no page is opened.</summary>
+    private async Task<IResult> CreateStub(HttpContext context)
+    {
+        var person = new Person { Id = StubName + Guid.NewGuid().ToString("N"), Role = Role.Nameless, Name = "Nobody" };
+        town.Change(all =>
+        {
+            all.People.Add(person);
+            return person;
+        });
+        var page = $"{context.Request.Scheme}://{context.Request.Host}/authorize{context.Request.QueryString}&stub={keys.Seal("stub", person.Id)}";
+        using var answer = await self.GetAsync(new Uri(page));
+        if (answer.StatusCode != HttpStatusCode.Redirect) return Results.Text(await answer.Content.ReadAsStringAsync(), statusCode: 400);
+        var code = HttpUtility.ParseQueryString(answer.Headers.Location!.Query)["code"];
+        return Results.Ok(new { access_token = code, expires = 0, user = User(person) });
+    }
+
+    /// <summary>The children go along, and the account without a name is gone.</summary>
+    private IResult Migrate(ClaimsPrincipal who, string id, string destUserId) => town.Change(all =>
+    {
+        if (who.GetClaim(OpenIddictConstants.Claims.Subject) != id) return Results.Forbid();
+        if (all.People.Find(person => person.Id == destUserId) is not { Role: Role.Parent }) return Results.NotFound();
+        foreach (var child in all.Children.Where(child => child.Parent == id)) child.Parent = destUserId;
+        all.People.RemoveAll(person => person.Id == id);
+        return Results.NoContent();
+    });
+
+    private static string NameOf(Person person) => person.Role == Role.Nameless ? person.Id : person.Name.Replace(' ', '.').ToLowerInvariant();
+
+    private static object User(Person person) => new
+    {
+        uuid = person.Id,
+        name = person.Name,
+        username = NameOf(person),
+        countryCode = "NO",
+        primaryUsage = "social",
+        email = person.Role == Role.Nameless ? "" : person.Email,
+        avatar = new { type = "NONE", id = "", externalAvatarId = "", url = "", contentType = "", width = 0, height = 0 },
+    };
+}

@@ -1,0 +1,60 @@
+using System.Security.Claims;
+using System.Text.Json.Nodes;
+using OpenIddict.Abstractions;
+
+namespace Pawnhollow.LocalServices;
+
+/// <summary>The children of each family account, and what the games of the family tell each other of them.</summary>
+internal sealed class FamilyChildren(Town town, Received received) : IPart
+{
+    public void Map(IEndpointRouteBuilder routes)
+    {
+        var family = routes.MapGroup("families/{user}/family").RequireAuthorization().AddEndpointFilter(async (call, next) =>
+            call.HttpContext.User.GetClaim(OpenIddictConstants.Claims.Subject) == (string?)call.HttpContext.GetRouteValue("user")
+                ? await next(call)
+                : Results.Forbid());
+        family.MapGet("", (string user) => new { profiles = town.Ask(all => all.Children.Where(child => child.Parent == user).Select(Describe).ToArray()) });
+        family.MapPost("", (string user, JsonObject wish) => town.Change(all =>
+        {
+            var child = new Child { Id = $"child-{Guid.NewGuid():N}", Parent = user, Nickname = "" };
+            Fill(child, wish);
+            all.Children.Add(child);
+            return Describe(child);
+        }));
+        family.MapGet("{id}", (string user, string id) => Of(user, id, Describe));
+        family.MapPut("{id}", (string user, string id, JsonObject wish) => Of(user, id, child =>
+        {
+            Fill(child, wish);
+            return Describe(child);
+        }));
+        family.MapDelete("{id}", (string user, string id) => Of(user, id, child => town.Ask(all => all.Children.Remove(child))));
+        family.MapPost("{id}/report/{app}", (string user, string id, string app, JsonObject report) => Of(user, id, child =>
+        {
+            received.Add("Report", $"{child.Nickname}, {app}: {report.ToJsonString()}");
+            return new { lastUpdated = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds() };
+        }));
+        family.MapGet("{id}/storage/{app}/{kind}", (string user, string id, string app, string kind) =>
+            Of(user, id, child => child.Records.GetValueOrDefault($"{app}/{kind}")));
+        family.MapPut("{id}/storage/{app}", (string user, string id, string app, JsonObject record) =>
+            Of(user, id, child => child.Records[$"{app}/{record["type"]}"] = record));
+    }
+
+    /// <summary>What is not there, or belongs to another family, is not found.</summary>
+    private IResult Of(string user, string id, Func<Child, object?> answer) => town.Change(all =>
+        all.Children.Find(child => child.Id == id && child.Parent == user) is { } found && answer(found) is { } result ? Results.Ok(result) : Results.NotFound());
+
+    private static void Fill(Child child, JsonObject wish)
+    {
+        child.Nickname = (string?)wish["nickname"] ?? child.Nickname;
+        child.Birthday = wish["birthday"]?.AsArray().GetValues<int>().ToArray() ?? child.Birthday;
+        child.Face = (string?)wish["avatar"]?["emoteId"] ?? child.Face;
+    }
+
+    private static object Describe(Child child) => new
+    {
+        id = child.Id,
+        nickname = child.Nickname,
+        avatar = child.Face is null ? null : new { emoteId = child.Face },
+        birthday = child.Birthday,
+    };
+}

@@ -1,0 +1,101 @@
+using System.Security.Claims;
+using Microsoft.AspNetCore;
+using Microsoft.AspNetCore.Authentication;
+using OpenIddict.Abstractions;
+using OpenIddict.Server.AspNetCore;
+using static OpenIddict.Abstractions.OpenIddictConstants;
+
+namespace Pawnhollow.LocalServices;
+
+/// <summary>The page on which somebody says who he is, what he gets for it, and the page that forgets him again.</summary>
+internal sealed class LoginPages(Town town, Keys keys, ServiceHostSettings settings) : IPart
+{
+    private const string Server = OpenIddictServerAspNetCoreDefaults.AuthenticationScheme;
+    private const string Remembered = "person";
+    private const string ForDevice = "device";
+    private const int WrongDeviceSecret = 214;
+
+    public void Map(IEndpointRouteBuilder routes)
+    {
+        routes.MapGet("authorize", Authorize);
+        routes.MapPost("token", (Delegate)GiveToken);
+        routes.MapGet("logout", Forget);
+    }
+
+    private IResult Authorize(HttpContext context)
+    {
+        var request = context.GetOpenIddictServerRequest()!;
+        if (request.HasParameter("cancel")) return Results.Forbid(Refusal(Errors.AccessDenied, "Nobody has signed in."), [Server]);
+        // An account without a name has no page: whoever made it brings a note from these services.
+        if (town.Find(keys.Open("stub", (string?)request["stub"])) is { } stub) return SignIn(stub, request);
+        var candidates = Candidates(request);
+        var chosen = (string?)request[Remembered] ?? context.Request.Cookies[Remembered];
+        if (candidates.FirstOrDefault(person => person.Id == chosen) is not { } person)
+            return Html.Page("Who are you?", Choice(context.Request, candidates));
+        context.Response.Cookies.Append(Remembered, person.Id, new CookieOptions { HttpOnly = true, MaxAge = TimeSpan.FromDays(30) });
+        return SignIn(person, request);
+    }
+
+    /// <summary>At school a page asks either for pupils or for grown-ups; in the family only parents sign in.</summary>
+    private Person[] Candidates(OpenIddictRequest request) => town.Ask(all => all.People.Where(person => request.ClientId switch
+    {
+        AddressBook.FamilyClient => person.Role == Role.Parent,
+        _ => person.Role != Role.Nameless && (string?)request["user_type"] switch
+        {
+            "profile" => person.Role == Role.Pupil,
+            "user" => person.Role != Role.Pupil,
+            _ => true,
+        },
+    }).ToArray());
+
+    private static string Choice(HttpRequest request, IEnumerable<Person> candidates)
+    {
+        var address = Html.Text($"{request.Path}{request.QueryString}");
+        var people = candidates.Select(person =>
+            $"""<li><a href="{address}&amp;{Remembered}={person.Id}">{Html.Text(person.Name)}</a> {person.Role.ToString().ToLowerInvariant()}</li>""");
+        return $"""<ul>{string.Concat(people)}</ul><p><a href="{address}&amp;cancel=true">Nobody</a></p>""";
+    }
+
+    private async Task<IResult> GiveToken(HttpContext context)
+    {
+        var request = context.GetOpenIddictServerRequest()!;
+        var known = (await context.AuthenticateAsync(Server)).Principal!;
+        if (town.Find(known.GetClaim(Claims.Subject)) is not { } person)
+            return Results.Forbid(Refusal(Errors.InvalidGrant, "There is no such account any more."), [Server]);
+        if (request.IsTokenExchangeGrantType())
+        {
+            var secret = context.Features.Get<OpenIddictServerAspNetCoreFeature>()!.Transaction!.Properties
+                .GetValueOrDefault(LoginServer.DeviceSecret) as string;
+            if (keys.Open(ForDevice, secret) != person.Id)
+                return Results.Json(new { error = "The device secret is missing or wrong.", errorCode = WrongDeviceSecret }, statusCode: 400);
+        }
+        return SignIn(person, request, known.GetScopes());
+    }
+
+    private IResult SignIn(Person person, OpenIddictRequest request, IEnumerable<string>? scopes = null)
+    {
+        var identity = new ClaimsIdentity("people", Claims.Name, Claims.Role);
+        identity.SetClaim(Claims.Subject, person.Id);
+        identity.SetScopes((scopes ?? request.GetScopes()).Union([Scopes.OfflineAccess, Scopes.OpenId]));
+        identity.SetDestinations(_ => [Destinations.AccessToken, Destinations.IdentityToken]);
+        var month = TimeSpan.FromDays(30);
+        identity.SetAccessTokenLifetime(request.ClientId == AddressBook.FamilyClient ? month : settings.SchoolTokens);
+        identity.SetIdentityTokenLifetime(month);
+        var extras = new AuthenticationProperties();
+        if (request.GrantType is not null)
+            extras.SetParameter(LoginServer.DeviceSecret, new OpenIddictParameter(keys.Seal(ForDevice, person.Id)));
+        return Results.SignIn(new ClaimsPrincipal(identity), extras, Server);
+    }
+
+    private static IResult Forget(HttpContext context)
+    {
+        context.Response.Cookies.Delete(Remembered);
+        return Html.Page("Signed out", "<p>This browser has forgotten who you are.</p>");
+    }
+
+    private static AuthenticationProperties Refusal(string error, string why) => new(new Dictionary<string, string?>
+    {
+        [OpenIddictServerAspNetCoreConstants.Properties.Error] = error,
+        [OpenIddictServerAspNetCoreConstants.Properties.ErrorDescription] = why,
+    });
+}

@@ -1,0 +1,37 @@
+namespace Pawnhollow.LocalServices;
+
+/// <summary>The page on which a person sees who there is and what was received, and lets things go wrong.</summary>
+internal sealed class OverviewPage(Town town, Switches switches, Received received, BlobStore blobs) : IPart
+{
+    public static bool Answers(PathString path) => path == "/" || path == "/trouble";
+
+    public void Map(IEndpointRouteBuilder routes)
+    {
+        routes.MapGet("/", Show);
+        routes.MapPost("trouble", async (HttpRequest request) =>
+        {
+            switches.Trouble = Enum.Parse<Trouble>((await request.ReadFormAsync())["trouble"].ToString());
+            return Results.Redirect("/");
+        }).DisableAntiforgery();
+    }
+
+    private async Task<IResult> Show()
+    {
+        var people = town.Ask(all => string.Concat(all.People.Select(person => Row(person.Name, person.Role.ToString(), person.Id,
+            string.Join(", ", all.Classes.Where(one => one.Teachers.Contains(person.Id) || one.Pupils.Contains(person.Id))
+                .Select(one => $"{one.Name} ({one.Code})").Concat(all.Children.Where(child => child.Parent == person.Id).Select(child => child.Nickname)))))));
+        var troubles = Enum.GetValues<Trouble>().Select(trouble =>
+            $"<button name=\"trouble\" value=\"{trouble}\" class=\"{(trouble == switches.Trouble ? "on" : "")}\">{trouble}</button>");
+        var messages = received.Messages.Reverse().Select(message =>
+            $"<tr><td>{message.Time:HH:mm:ss}</td><td>{Html.Text(message.Service)}</td><td><pre>{Html.Text(message.Text)}</pre></td></tr>");
+        return Html.Page("The services of Pawnhollow, on this machine", $"""
+            <h2>What goes wrong, everywhere at once</h2><form method="post" action="/trouble">{string.Concat(troubles)}</form>
+            <h2>Who can sign in</h2><table>{people}</table>
+            <p><a href="/school/classes">Classes</a> · <a href="/logout">Let this browser forget who you are</a></p>
+            <p>{Html.Text(await blobs.Describe())}</p>
+            <h2>What was received</h2><table>{string.Concat(messages)}</table>
+            """);
+    }
+
+    private static string Row(params string[] cells) => $"<tr>{string.Concat(cells.Select(cell => $"<td>{Html.Text(cell)}</td>"))}</tr>";
+}

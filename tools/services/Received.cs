@@ -1,0 +1,19 @@
+using System.Collections.Concurrent;
+
+namespace Pawnhollow.LocalServices;
+
+/// <summary>All that the game has sent to those services which only listen.</summary>
+public sealed class Received
+{
+    private const int Most = 500;
+
+    private readonly ConcurrentQueue<ReceivedMessage> messages = [];
+
+    public IReadOnlyCollection<ReceivedMessage> Messages => messages;
+
+    internal void Add(string service, string text)
+    {
+        messages.Enqueue(new ReceivedMessage(DateTimeOffset.Now, service, text));
+        while (messages.Count > Most) messages.TryDequeue(out _);
+    }
+}

@@ -1,0 +1,17 @@
+namespace Pawnhollow.LocalServices;
+
+/// <summary>How the services are started.</summary>
+public sealed record ServiceHostSettings
+{
+    /// <summary>Where people, keys, tokens and blobs outlast a restart.</summary>
+    public required string Folder { get; init; }
+
+    /// <summary>0 takes a free one, so that several can run side by side.</summary>
+    public int Port { get; init; }
+
+    /// <summary>How long the token of somebody at school lives. That of a family lives for a month.</summary>
+    public TimeSpan SchoolTokens { get; init; } = TimeSpan.FromHours(1);
+
+    /// <summary>Whether to look for the real blob store. Without it blobs are kept in memory, behind the same addresses.</summary>
+    public bool WantsBlobStore { get; init; } = true;
+}

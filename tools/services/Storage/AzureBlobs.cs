@@ -1,0 +1,135 @@
+using System.Diagnostics;
+using System.Security.Cryptography;
+using System.Text.RegularExpressions;
+using Azure;
+using Azure.Storage;
+using Azure.Storage.Blobs;
+using Azure.Storage.Blobs.Models;
+using Azure.Storage.Sas;
+using Microsoft.AspNetCore.Http.Features;
+
+namespace Pawnhollow.LocalServices;
+
+/// <summary>The real blob store, a program of its own on a free port. Everybody reaches it through these services, so that their switches hold.</summary>
+internal sealed partial class AzureBlobs : IBlobs
+{
+    private const string Container = "profiles";
+
+    private static readonly TimeSpan Lifetime = TimeSpan.FromMinutes(5);
+
+    private readonly Process process;
+    private readonly BlobContainerClient container;
+    private readonly HttpClient client = new(new SocketsHttpHandler { UseCookies = false });
+
+    private AzureBlobs(Process process, Uri address, string key)
+    {
+        this.process = process;
+        var account = new Uri(address, BlobStore.Root + "/" + Container);
+        container = new BlobContainerClient(account, new StorageSharedKeyCredential(BlobStore.Root, key));
+    }
+
+    /// <summary>It lies in the folder "out" of the repository; null where nobody has installed it.</summary>
+    public static string? FindProgram()
+    {
+        var program = Path.Combine(Repository.Out, "blob-store/node_modules/azurite/dist/src/blob/main.js");
+        return File.Exists(program) ? program : null;
+    }
+
+    public static async Task<IBlobs> Start(string program, string folder)
+    {
+        var key = Convert.ToBase64String(RandomNumberGenerator.GetBytes(32));
+        var start = new ProcessStartInfo("node")
+        {
+            ArgumentList =
+            {
+                program, "--blobPort", "0", "--location", Path.Combine(folder, "blobs"), "--silent", "--skipApiVersionCheck", "--disableTelemetry",
+            },
+            Environment = { ["AZURITE_ACCOUNTS"] = $"{BlobStore.Root}:{key}" },
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        };
+        var process = Process.Start(start) ?? throw new InvalidOperationException("The blob store does not start.");
+        var complaints = process.StandardError.ReadToEndAsync();
+        while (await process.StandardOutput.ReadLineAsync() is { } line)
+        {
+            if (Listens().Match(line) is not { Success: true } match) continue;
+            // Nobody else reads what it says, and it must not wait for that.
+            _ = process.StandardOutput.ReadToEndAsync();
+            var blobs = new AzureBlobs(process, new Uri(match.Value), key);
+            await blobs.container.CreateIfNotExistsAsync();
+            return blobs;
+        }
+        throw new InvalidOperationException($"The blob store ended at once. {await complaints}");
+    }
+
+    public string Sign(string name, BlobAccess access)
+    {
+        var permission = access switch
+        {
+            BlobAccess.Read => BlobSasPermissions.Read,
+            BlobAccess.Create => BlobSasPermissions.Create,
+            BlobAccess.Write => BlobSasPermissions.Write,
+            _ => BlobSasPermissions.Delete,
+        };
+        return container.GetBlobClient(name).GenerateSasUri(permission, DateTimeOffset.UtcNow + Lifetime).PathAndQuery;
+    }
+
+    /// <summary>Hands on what was asked as it stands: the signature covers the path, not the host.</summary>
+    public async Task Answer(HttpContext context)
+    {
+        var target = new Uri(container.Uri, context.Features.Get<IHttpRequestFeature>()!.RawTarget);
+        using var question = new HttpRequestMessage(new HttpMethod(context.Request.Method), target);
+        if (context.Request.ContentLength is not null) question.Content = new StreamContent(context.Request.Body);
+        foreach (var (name, value) in context.Request.Headers.Where(header => header.Key != "Host"))
+        {
+            if (!question.Headers.TryAddWithoutValidation(name, value.AsEnumerable())) question.Content?.Headers.TryAddWithoutValidation(name, value.AsEnumerable());
+        }
+        using var answer = await client.SendAsync(question, HttpCompletionOption.ResponseHeadersRead, context.RequestAborted);
+        context.Response.StatusCode = (int)answer.StatusCode;
+        foreach (var (name, value) in answer.Headers.Concat(answer.Content.Headers))
+        {
+            if (name is not ("Transfer-Encoding" or "Connection" or "Keep-Alive")) context.Response.Headers[name] = value.ToArray();
+        }
+        if (context.Request.Method != "HEAD") await answer.Content.CopyToAsync(context.Response.Body, context.RequestAborted);
+    }
+
+    public async Task<IReadOnlyDictionary<string, Blob>> List(string start)
+    {
+        var found = new Dictionary<string, Blob>();
+        await foreach (var item in container.GetBlobsAsync(new GetBlobsOptions { Traits = BlobTraits.Metadata, Prefix = start }))
+            found[item.Name] = new Blob([], item.Properties.ContentType, $"{item.Properties.ETag:H}", item.Properties.LastModified!.Value, item.Metadata.AsReadOnly());
+        return found;
+    }
+
+    public async Task<Blob?> Find(string name)
+    {
+        try
+        {
+            var found = (await container.GetBlobClient(name).DownloadContentAsync()).Value;
+            var about = found.Details;
+            return new Blob(found.Content.ToArray(), about.ContentType, $"{about.ETag:H}", about.LastModified, about.Metadata.AsReadOnly());
+        }
+        catch (RequestFailedException exception) when (exception.Status == StatusCodes.Status404NotFound)
+        {
+            return null;
+        }
+    }
+
+    public async Task Put(string name, byte[]? bytes, IReadOnlyDictionary<string, string> notes)
+    {
+        var blob = container.GetBlobClient(name);
+        if (bytes is null) await blob.DeleteIfExistsAsync();
+        else await blob.UploadAsync(new BinaryData(bytes), new BlobUploadOptions { Metadata = notes.ToDictionary() });
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        client.Dispose();
+        process.Kill(entireProcessTree: true);
+        await process.WaitForExitAsync();
+        process.Dispose();
+    }
+
+    [GeneratedRegex(@"http://127\.0\.0\.1:[1-9]\d*")]
+    private static partial Regex Listens();
+}

@@ -1,0 +1,10 @@
+namespace Pawnhollow.LocalServices;
+
+/// <summary>What a signed address allows.</summary>
+internal enum BlobAccess
+{
+    Read,
+    Create,
+    Write,
+    Delete,
+}

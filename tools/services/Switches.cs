@@ -1,0 +1,37 @@
+namespace Pawnhollow.LocalServices;
+
+/// <summary>Lets everything go wrong that goes wrong in the world, at the touch of a switch.</summary>
+public sealed class Switches
+{
+    public Trouble Trouble { get; set; }
+
+    /// <summary>How long a slow service takes: longer than anybody waits.</summary>
+    public TimeSpan Delay { get; set; } = TimeSpan.FromSeconds(25);
+
+    /// <summary>Which addresses have trouble; all, unless a text is named that they must hold.</summary>
+    public string Only { get; set; } = "";
+
+    internal async Task Answer(HttpContext context, RequestDelegate next)
+    {
+        var trouble = context.Request.Path.Value!.Contains(Only, StringComparison.Ordinal) ? Trouble : Trouble.None;
+        switch (trouble)
+        {
+            case Trouble.None:
+                await next(context);
+                break;
+            case Trouble.Slow:
+                await Task.Delay(Delay, context.RequestAborted);
+                await next(context);
+                break;
+            case Trouble.Down:
+                context.Abort();
+                break;
+            default:
+                context.Response.StatusCode = (int)trouble;
+                if (trouble == Trouble.TooManyRequests) context.Response.Headers.RetryAfter = "5";
+                // What stands before a real service, and answers for it, speaks no JSON.
+                await context.Response.WriteAsync($"<html><body><h1>{(int)trouble}</h1></body></html>");
+                break;
+        }
+    }
+}
