@@ -39,6 +39,9 @@ public sealed class ServiceAddresses
     /// <summary>Tells which releases there are.</summary>
     [Stored("releases")] public string Releases { get; init; } = "";
 
+    /// <summary>The films for parents. A slash and the name of the film follow.</summary>
+    [Stored("films")] public string Films { get; init; } = "";
+
     /// <summary>Fails when the file can't be read, or when it would send secrets through the net in the clear.</summary>
     public static ServiceAddresses Read(string path)
     {

@@ -21,6 +21,9 @@ public sealed class OAuthSettings
 
     [Stored("scope")] public IReadOnlyList<string> Scope { get; init; } = ["public"];
 
+    /// <summary>For whom a token is meant that another game of the family gets in exchange.</summary>
+    [Stored("audience")] public string Audience { get; init; } = "";
+
     /// <summary>
     /// Where the browser comes back to. The address of this machine without a port means a free one; with another scheme than http the
     /// system hands it to the game as a link.

@@ -1,0 +1,54 @@
+namespace Pawnhollow.Backend;
+
+/// <summary>
+/// What somebody has who is signed in. Its names are those of the servers and of the file in which it lasts. No record: its text form
+/// would show the secrets.
+/// </summary>
+[Stored("AuthorizationToken")]
+public sealed class AuthorizationToken
+{
+    /// <summary>Opens the services.</summary>
+    [Stored("access_token")] public string AccessToken { get; set; } = "";
+
+    /// <summary>In seconds from when it was issued.</summary>
+    [Stored("expires_in")] public int ExpiresIn { get; set; }
+
+    /// <summary>By the clock of this device, in ticks; 0 when nobody has noted it yet.</summary>
+    [Stored("issued_at")] public long IssuedAt { get; set; }
+
+    /// <summary>Gets the next token when this one has run out.</summary>
+    [Stored("refresh_token")] public string RefreshToken { get; set; } = "";
+
+    [Stored("scope")] public string Scope { get; set; } = "";
+
+    [Stored("token_type")] public string TokenType { get; set; } = "";
+
+    /// <summary>Says who it is. With the device secret, another game of the family gets a token of its own for it.</summary>
+    [Stored("id_token")] public string IdToken { get; set; } = "";
+
+    [Stored("device_secret")] public string DeviceSecret { get; set; } = "";
+
+    public DateTime ExpiresAt => new DateTime(IssuedAt, DateTimeKind.Local).AddSeconds(ExpiresIn);
+
+    public bool Expired => ExpiresAt < DateTime.Now;
+
+    /// <summary>
+    /// Takes over a newer token. Whoever holds this one has the new one too. What the server leaves out, it lets stand: without the
+    /// refresh token the user would be signed out at the next hour.
+    /// </summary>
+    public void Refresh(AuthorizationToken newer)
+    {
+        (AccessToken, ExpiresIn, Scope, TokenType) = (newer.AccessToken, newer.ExpiresIn, newer.Scope, newer.TokenType);
+        if (newer.RefreshToken.Length > 0) RefreshToken = newer.RefreshToken;
+        if (newer.IdToken.Length > 0) IdToken = newer.IdToken;
+        if (newer.DeviceSecret.Length > 0) DeviceSecret = newer.DeviceSecret;
+        IssuedAt = newer.IssuedAt;
+        Stamp();
+    }
+
+    /// <summary>Notes when it came, unless that is known.</summary>
+    public void Stamp()
+    {
+        if (IssuedAt == 0) IssuedAt = DateTime.Now.Ticks;
+    }
+}

@@ -1,0 +1,22 @@
+namespace Pawnhollow.Backend;
+
+/// <summary>Gets tokens, and gives them back. It keeps none.</summary>
+public interface IOAuthManager
+{
+    OAuthSettings Settings { get; }
+
+    /// <summary>The page on which somebody can sign in now, to be shown where no browser has opened. Null when nobody is asked to.</summary>
+    string? Page { get; }
+
+    /// <summary>Lets somebody sign in on a page in the browser. Only one login waits at a time.</summary>
+    Task<AuthorizationToken> Authenticate(CancellationToken token = default);
+
+    /// <summary>Gets the next token in place of one that has run out.</summary>
+    Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token = default);
+
+    /// <summary>Makes the token worthless.</summary>
+    Task RevokeToken(AuthorizationToken current, CancellationToken token = default);
+
+    /// <summary>Gets a token for somebody who has signed in to another game of the family on this device.</summary>
+    Task<AuthorizationToken> ExchangeToken(string idToken, string deviceSecret, CancellationToken token = default);
+}

@@ -1,0 +1,26 @@
+namespace Pawnhollow.Backend;
+
+/// <summary>The system hands the answer to the running game as a link.</summary>
+internal sealed class LinkRedirect : IRedirect
+{
+    private readonly Links links;
+
+    public LinkRedirect(string address, Links links)
+    {
+        Address = address;
+        this.links = links;
+        links.Opened += Hear;
+    }
+
+    public string Address { get; }
+
+    public LoginAnswer? Answer { get; private set; }
+
+    public void Dispose() => links.Opened -= Hear;
+
+    private void Hear(string link)
+    {
+        if (Uri.TryCreate(link, UriKind.Absolute, out var found) && found.GetLeftPart(UriPartial.Path) == new Uri(Address).GetLeftPart(UriPartial.Path))
+            Answer ??= LoginAnswer.Read(found);
+    }
+}

@@ -1,0 +1,160 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Backend;
+
+/// <summary>
+/// Signs people in and out, and remembers them on this device. A server that does not answer, or answers nonsense, changes nothing: the
+/// user stays who he was.
+/// </summary>
+public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserService<IUserInfo> userService, Secrets secrets,
+    IFullDataStorage dataStorage, Browser browser, Log log, Routines routines)
+    : ILoginAccessController, IAuthorizationTokenProvider
+{
+    private const string Key = "LoginAccess.Save";
+
+    private readonly Handlers<IUserInfo?> changed = new();
+    private readonly JsonTextSerializer serializer = new(new StoredTypes().Add<UserStudentInfo>().Add<UserTeacherInfo>(), log);
+    private Routine? refreshing;
+
+    public event Action<IUserInfo?> OnCurrentUserChanged
+    {
+        add => changed.Add(value);
+        remove => changed.Remove(value);
+    }
+
+    public IUserInfo? CurrentUser { get; private set; }
+
+    public bool LoggedIn => CurrentUser is not null;
+
+    public bool LoggingIn { get; private set; }
+
+    public bool SessionExpired => AuthorizationToken?.Expired ?? true;
+
+    public AuthorizationToken? AuthorizationToken { get; private set; }
+
+    public async Task<IUserInfo> Login(CancellationToken token = default)
+    {
+        if (LoggingIn) throw new LoginAccessException("An Authentication Attempt is already running !");
+        LoggingIn = true;
+        using var cancelled = token.Register(() => LoggingIn = false);
+        var before = AuthorizationToken;
+        try
+        {
+            AuthorizationToken = await oAuthManager.Authenticate(token);
+            return Remember(await FetchUser(token));
+        }
+        catch (Exception exception)
+        {
+            // Whoever was signed in before still is.
+            AuthorizationToken = before;
+            if (exception is OperationCanceledException) throw;
+            throw new LoginAccessException("Something went wrong when logging in", exception);
+        }
+        finally
+        {
+            LoggingIn = false;
+        }
+    }
+
+    public async Task<IUserInfo> RefreshSession(CancellationToken token = default)
+    {
+        var current = AuthorizationToken;
+        try
+        {
+            if (CurrentUser is null || current is null) throw new LoginException("No session to refresh");
+            // Two at once would use the same refresh token twice. And whoever stops waiting must not lose the new one.
+            refreshing ??= routines.Run(() => RefreshToken(current));
+            await Until(refreshing.AsTask(), token);
+            var user = await FetchUser(token);
+            return AuthorizationToken == current ? Remember(user) : throw new LoginException("Somebody has signed out meanwhile");
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            throw new LoginAccessException("Something went wrong when refreshing", exception);
+        }
+    }
+
+    /// <summary>The token is gone from this device at once, and worthless as soon as the server hears of it.</summary>
+    public Task<IUserInfo> Logout(CancellationToken token = default, bool forceLogout = false)
+    {
+        if (CurrentUser is not { } user) return Task.FromException<IUserInfo>(new LoginAccessException("No user to sign out"));
+        var given = AuthorizationToken;
+        secrets.Delete(Key);
+        AuthorizationToken = null;
+        CurrentUser = null;
+        changed.Raise(null);
+        if (given is not null) _ = routines.Run(() => Revoke(given));
+        if (oAuthManager.Settings.SessionDestructionEndpoint is { Length: > 0 } page) browser.Open(page);
+        return Task.FromResult(user);
+    }
+
+    public void LoadSession()
+    {
+        TakeFromStorage();
+        if (secrets.Find(Key) is not { } text) return;
+        try
+        {
+            if (serializer.Deserialize<LoginState>(text) is not { Token: { } token, UserInfo: { } user })
+                throw new UnreadableDataException("A part of it is missing.");
+            AuthorizationToken = token;
+            CurrentUser = user;
+        }
+        catch (UnreadableDataException exception)
+        {
+            log.Fail(exception, "The login of the last time, so that somebody has to sign in again");
+            secrets.Delete(Key);
+            return;
+        }
+        changed.Raise(CurrentUser);
+    }
+
+    private async Task RefreshToken(AuthorizationToken current)
+    {
+        try
+        {
+            current.Refresh(await oAuthManager.RefreshToken(current));
+            // The old one may be worthless already, whatever happens next.
+            if (AuthorizationToken == current) Save();
+        }
+        finally
+        {
+            refreshing = null;
+        }
+    }
+
+    private async Task Revoke(AuthorizationToken given)
+    {
+        try
+        {
+            await oAuthManager.RevokeToken(given);
+        }
+        catch (OAuthException exception)
+        {
+            log.Warn($"The server has not heard that somebody has signed out: {exception.Message}");
+        }
+    }
+
+    private Task<IUserInfo> FetchUser(CancellationToken token)
+    {
+        userService.Authenticator ??= new OAuthenticator(this);
+        return userService.GetUserInfo(token);
+    }
+
+    private IUserInfo Remember(IUserInfo user)
+    {
+        CurrentUser = user;
+        Save();
+        changed.Raise(user);
+        return user;
+    }
+
+    private void Save() => secrets.Set(Key, serializer.Serialize(new LoginState { Token = AuthorizationToken, UserInfo = CurrentUser }));
+
+    /// <summary>It once lay where everybody can read it.</summary>
+    private void TakeFromStorage()
+    {
+        if (!dataStorage.HasKey(Key)) return;
+        if (secrets.Find(Key) is null) secrets.Set(Key, dataStorage.GetString(Key));
+        dataStorage.Forget(Key);
+    }
+}

@@ -1,0 +1,4 @@
+namespace Pawnhollow.Backend;
+
+/// <summary>There is nothing to do: nobody is signed in, or somebody is about to be.</summary>
+public sealed class LoginException(string message) : Exception(message);

@@ -1,0 +1,79 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Pawnhollow.Backend;
+
+/// <summary>The browser comes back to this machine itself, where a page says that it is done. It listens until somebody brings an answer.</summary>
+internal sealed class LoopbackRedirect : IRedirect
+{
+    private const int MostTries = 10;
+
+    private readonly HttpListener listener;
+    private readonly byte[] page;
+    private volatile LoginAnswer? answer;
+
+    /// <summary>Without a port in the address it takes a free one.</summary>
+    public LoopbackRedirect(Uri address, string page)
+    {
+        this.page = Encoding.UTF8.GetBytes(page);
+        // Another program may take a free port before it is ours.
+        HttpListener? started = null;
+        for (var tries = address.IsDefaultPort ? MostTries : 1; started is null; tries--)
+        {
+            var port = address.IsDefaultPort ? FreePort() : address.Port;
+            Address = new UriBuilder(address) { Port = port }.Uri.AbsoluteUri;
+            started = Start($"http://{address.Host}:{port}/", isLast: tries == 1);
+        }
+        listener = started;
+        _ = Task.Run(Listen);
+    }
+
+    public string Address { get; } = "";
+
+    public LoginAnswer? Answer => answer;
+
+    public void Dispose() => listener.Close();
+
+    private static HttpListener? Start(string prefix, bool isLast)
+    {
+        var started = new HttpListener { Prefixes = { prefix } };
+        try
+        {
+            started.Start();
+            return started;
+        }
+        catch (HttpListenerException exception)
+        {
+            return isLast ? throw new OAuthException($"The browser can't come back to {prefix}, since another program listens there.", exception) : null;
+        }
+    }
+
+    private async Task Listen()
+    {
+        try
+        {
+            while (answer is null)
+            {
+                var context = await listener.GetContextAsync();
+                var found = LoginAnswer.Read(context.Request.Url!);
+                context.Response.StatusCode = (int)(found is null ? HttpStatusCode.NotFound : HttpStatusCode.OK);
+                context.Response.ContentType = "text/html; charset=utf-8";
+                context.Response.KeepAlive = false;
+                context.Response.Close(found is null ? [] : page, willBlock: true);
+                answer = found;
+            }
+        }
+        catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException)
+        {
+            // Nobody waits any more, or the browser has gone away.
+        }
+    }
+
+    private static int FreePort()
+    {
+        using var socket = new TcpListener(IPAddress.Loopback, 0);
+        socket.Start();
+        return ((IPEndPoint)socket.LocalEndpoint).Port;
+    }
+}

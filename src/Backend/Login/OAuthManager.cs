@@ -1,0 +1,161 @@
+using System.Net.Http;
+using System.Security.Cryptography;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Backend;
+
+/// <summary>
+/// The login of school and family alike: a page in the browser, a code that only this game can use, tokens for it. Each way of failing
+/// ends in an <see cref="OAuthException"/>, and nothing waits for ever.
+/// </summary>
+public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browser browser, Links links) : IOAuthManager
+{
+    private const int MostLetters = 2000;
+
+    public OAuthSettings Settings => settings;
+
+    public string? Page { get; private set; }
+
+    /// <summary>How long somebody may take on the page, in seconds. Whoever has gone away does not hold up the next one.</summary>
+    public double Patience { get; init; } = 15 * 60;
+
+    /// <summary>How long each request to the server may take, in seconds.</summary>
+    public double Timeout { get; init; } = 10;
+
+    /// <summary>What the browser shows at the end, as HTML.</summary>
+    public string DonePage { get; set; } = "<!doctype html><meta charset=\"utf-8\"><title>Pawnhollow</title><p>You can go back to the game now.</p>";
+
+    public async Task<AuthorizationToken> Authenticate(CancellationToken token = default)
+    {
+        if (Page is not null) throw new LoginException("An Authentication Attempt is already running !");
+        var verifier = new CodeVerifier();
+        var state = RandomNumberGenerator.GetHexString(32, lowercase: true);
+        using var redirect = Expect();
+        try
+        {
+            Page = AddressOf(redirect.Address, verifier.Challenge, state);
+            if (!browser.Open(Page)) throw new OAuthException("The browser could not be opened.");
+            var answer = await Wait(redirect, token);
+            // Whoever else has made the browser come here must not decide as whom somebody plays.
+            if (answer.State != state) throw new OAuthException("failed authentication status check");
+            if (answer.Code.Length == 0) throw new OAuthException($"Nobody has signed in: {answer.Error}");
+            return await GetToken(token, ("grant_type", "authorization_code"), ("code", answer.Code), ("redirect_uri", redirect.Address),
+                ("client_id", settings.ClientId), ("client_secret", settings.ClientSecret), ("code_verifier", verifier.Verifier));
+        }
+        finally
+        {
+            Page = null;
+        }
+    }
+
+    public Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token = default) =>
+        current.RefreshToken.Length == 0
+            ? Task.FromException<AuthorizationToken>(new LoginException("Refresh token is null or not granted"))
+            : GetToken(token, ("grant_type", "refresh_token"), ("refresh_token", current.RefreshToken),
+                ("client_id", settings.ClientId), ("client_secret", settings.ClientSecret));
+
+    public async Task RevokeToken(AuthorizationToken current, CancellationToken token = default)
+    {
+        if (settings.RevokeTokenEndpoint.Length == 0) return;
+        await All(Revoke(current.AccessToken, "access_token", token), Revoke(current.RefreshToken, "refresh_token", token));
+    }
+
+    public Task<AuthorizationToken> ExchangeToken(string idToken, string deviceSecret, CancellationToken token = default) => GetToken(token,
+        ("client_id", settings.ClientId), ("grant_type", "urn:ietf:params:oauth:grant-type:token-exchange"),
+        ("subject_token", idToken), ("subject_token_type", "urn:ietf:params:oauth:token-type:id_token"),
+        ("actor_token", deviceSecret), ("actor_token_type", "urn:x-oath:params:oauth:token-type:device-secret"),
+        ("audience", settings.Audience));
+
+    private IRedirect Expect()
+    {
+        var address = new Uri(settings.RedirectUri);
+        return address.Scheme == Uri.UriSchemeHttp ? new LoopbackRedirect(address, DonePage) : new LinkRedirect(settings.RedirectUri, links);
+    }
+
+    private string AddressOf(string redirect, string challenge, string state)
+    {
+        IEnumerable<(string Name, string Value)> query =
+        [
+            ("response_type", "code"), ("client_id", settings.ClientId), ("code_challenge", challenge), ("code_challenge_method", "S256"),
+            ("state", state), ("redirect_uri", redirect), ("scope", string.Join(' ', settings.Scope)),
+            .. settings.AdditionalAuthorizationParameters.Select(one => (one.Key, one.Value)),
+        ];
+        var parts = query.Where(part => part.Value.Length > 0).Select(part => $"{part.Name}={Uri.EscapeDataString(part.Value)}");
+        return settings.AuthorizationEndpoint + (settings.AuthorizationEndpoint.Contains('?') ? '&' : '?') + string.Join('&', parts);
+    }
+
+    private async Task<LoginAnswer> Wait(IRedirect redirect, CancellationToken token)
+    {
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(token);
+        end.CancelAfter(TimeSpan.FromSeconds(Patience));
+        try
+        {
+            await Until(() => redirect.Answer is not null, end.Token);
+            return redirect.Answer!;
+        }
+        catch (OperationCanceledException) when (!token.IsCancellationRequested && end.IsCancellationRequested)
+        {
+            throw new OAuthException("Nobody has come back from the page.");
+        }
+    }
+
+    /// <summary>Fields without a value are not sent.</summary>
+    private async Task<AuthorizationToken> GetToken(CancellationToken token, params IEnumerable<(string Name, string Value)> fields)
+    {
+        try
+        {
+            var answer = await web.Send(Form(settings.TokenEndpoint, fields), Timeout, token: token);
+            var found = FieldJsonSerializer.Plain.Deserialize<AuthorizationToken>(answer.Text);
+            if (found is null or { AccessToken: "" })
+                throw new OAuthException("The server has answered without a token.") { Error = ReadError(answer.Text).Error };
+            found.Stamp();
+            return found;
+        }
+        catch (WebRequestException exception)
+        {
+            var error = ReadError(exception.Body);
+            throw new OAuthException($"Error {exception.StatusCode} --> {(error.Description.Length > 0 ? error.Description : exception.Message)}", exception)
+            {
+                Error = error.Error,
+                ErrorCode = error.Code,
+            };
+        }
+        catch (UnreadableDataException exception)
+        {
+            throw new OAuthException("The server has answered with something else than a token.", exception);
+        }
+    }
+
+    private async Task Revoke(string secret, string kind, CancellationToken token)
+    {
+        if (secret.Length == 0) return;
+        try
+        {
+            await web.Send(Form(settings.RevokeTokenEndpoint, [("token", secret), ("token_type_hint", kind), ("client_id", settings.ClientId),
+                ("client_secret", settings.ClientSecret)]), Timeout, token: token);
+        }
+        catch (WebRequestException exception)
+        {
+            throw new OAuthException($"Error revoking {kind} {exception.StatusCode} --> {exception.Message}", exception);
+        }
+    }
+
+    private static HttpRequestMessage Form(string address, IEnumerable<(string Name, string Value)> fields) => new(HttpMethod.Post, address)
+    {
+        Headers = { { "Accept", "application/json" } },
+        Content = new FormUrlEncodedContent(fields.Where(field => field.Value.Length > 0).Select(field => KeyValuePair.Create(field.Name, field.Value))),
+    };
+
+    /// <summary>What stands before a server, and answers for it, speaks no JSON.</summary>
+    private static OAuthError ReadError(string body)
+    {
+        try
+        {
+            return body.Length > MostLetters ? new OAuthError() : FieldJsonSerializer.Plain.Deserialize<OAuthError>(body) ?? new OAuthError();
+        }
+        catch (UnreadableDataException)
+        {
+            return new OAuthError();
+        }
+    }
+}

@@ -1,0 +1,4 @@
+namespace Pawnhollow.Backend;
+
+/// <summary>The user service has not done what was asked.</summary>
+public abstract class BackendExceptionBase(string message, Exception? inner = null) : Exception(message, inner);

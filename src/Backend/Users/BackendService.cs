@@ -1,0 +1,45 @@
+using System.Net;
+using System.Net.Http;
+using System.Net.Http.Headers;
+using System.Text;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Backend;
+
+/// <summary>Asks the user service in the name of whoever is signed in, and tells its refusals from a missing connection.</summary>
+public abstract class BackendService(string endPoint, WebRequests web) : IAuthenticable
+{
+    private static readonly MediaTypeHeaderValue Json = new("application/json");
+
+    public string EndPoint => endPoint;
+
+    public IAuthenticator? Authenticator { get; set; }
+
+    /// <summary>In seconds.</summary>
+    public double Timeout { get; init; } = 10;
+
+    /// <summary>The text that the service answers. Ids in the route come from outside and lead nowhere else.</summary>
+    protected async Task<string> Ask(HttpMethod method, string? body, CancellationToken token, params string[] route)
+    {
+        var headers = this.Authenticate();
+        if (route.Any(part => part is "" or "." or "..")) throw new ArgumentException($"An id of the user service can't be \"{route[1]}\".", nameof(route));
+        var request = new HttpRequestMessage(method, $"{endPoint}/api/v2/{string.Join('/', route.Select(Uri.EscapeDataString))}");
+        foreach (var (name, value) in headers) request.Headers.TryAddWithoutValidation(name, value);
+        if (body is not null) request.Content = new ByteArrayContent(Encoding.UTF8.GetBytes(body)) { Headers = { ContentType = Json } };
+        try
+        {
+            return (await web.Send(request, Timeout, token: token)).Text;
+        }
+        catch (WebRequestException exception)
+        {
+            throw exception.Failure == WebFailure.Connection
+                ? new BackendNetworkException($"Network Error: {exception.Message}", exception)
+                : new BackendException((HttpStatusCode)exception.StatusCode, exception.Message, exception);
+        }
+    }
+
+    /// <summary>The same, read as a record. What a server says never decides which kinds of objects are made.</summary>
+    protected async Task<T> Ask<T>(HttpMethod method, string? body, CancellationToken token, params string[] route) =>
+        FieldJsonSerializer.Plain.Deserialize<T>(await Ask(method, body, token, route))
+            ?? throw new UnreadableDataException($"The user service has answered nothing where a {typeof(T).Name} was expected.");
+}

@@ -1,0 +1,20 @@
+namespace Pawnhollow.Backend;
+
+/// <summary>A class with its pupils. Two are the same when all in them is, in the same order.</summary>
+[Stored("GroupInfo")]
+public sealed record GroupInfo
+{
+    [Stored("id")] public string Id { get; init; } = "";
+
+    [Stored("name")] public string Name { get; init; } = "";
+
+    /// <summary>With it a pupil joins.</summary>
+    [Stored("code")] public string Code { get; init; } = "";
+
+    [Stored("profiles")] public IReadOnlyList<UserStudentInfo> Profiles { get; init; } = [];
+
+    public bool Equals(GroupInfo? other) =>
+        other is not null && (Id, Name, Code) == (other.Id, other.Name, other.Code) && Profiles.SequenceEqual(other.Profiles);
+
+    public override int GetHashCode() => HashCode.Combine(Id, Name, Code);
+}

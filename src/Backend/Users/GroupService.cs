@@ -1,0 +1,23 @@
+using System.Net.Http;
+using Newtonsoft.Json;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Backend;
+
+/// <inheritdoc cref="IGroupService"/>
+public sealed class GroupService(string endPoint, WebRequests web) : BackendService(endPoint, web), IGroupService
+{
+    public Task<GroupInfo[]> GetGroupsInfo(CancellationToken token = default) => Ask<GroupInfo[]>(HttpMethod.Get, null, token, "groups");
+
+    public Task<GroupInfo> GetGroupInfo(string groupId, CancellationToken token = default) =>
+        Ask<GroupInfo>(HttpMethod.Get, null, token, "groups", groupId);
+
+    public Task<GroupInfo> JoinGroup(string groupCode, CancellationToken token = default) =>
+        Ask<GroupInfo>(HttpMethod.Post, Body("group_code", groupCode), token, "groups", "join");
+
+    public Task<GroupInfo> AddStudentToGroup(string profileId, string groupId, CancellationToken token = default) =>
+        Ask<GroupInfo>(HttpMethod.Post, Body("profile_id", profileId), token, "groups", groupId, "profiles");
+
+    /// <summary>A child has typed the code, and whatever stands in it stays a text.</summary>
+    private static string Body(string name, string value) => $"{{ \"{name}\": {JsonConvert.ToString(value)} }}";
+}

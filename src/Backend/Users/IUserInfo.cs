@@ -1,0 +1,10 @@
+namespace Pawnhollow.Backend;
+
+/// <summary>Somebody who can sign in.</summary>
+public interface IUserInfo
+{
+    string Id { get; }
+
+    /// <summary>By which the game greets him.</summary>
+    string UserName { get; }
+}

@@ -1,0 +1,10 @@
+namespace Pawnhollow.Backend;
+
+/// <summary>A pupil.</summary>
+[Stored("UserStudentInfo")]
+public sealed record UserStudentInfo : IUserInfo
+{
+    [Stored("id")] public string Id { get; init; } = "";
+
+    [Stored("identifier")] public string UserName { get; init; } = "";
+}

@@ -1,0 +1,103 @@
+using System.Text.Json.Nodes;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>What the games of the family, and those of a school, ask for beside login and storage.</summary>
+public sealed class FamilyServicesTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    [Fact]
+    public async Task AFamilyWithoutANameBecomesOneWithAName()
+    {
+        var family = fixture.Services.Addresses.Family;
+        using var stub = new Caller();
+        var made = (await stub.Ask("POST", $"{family.Users}/stub{Caller.Question(family.Login)}", new { password = "x", primary_usage = "social" })).Json!;
+        await stub.Take(family.Login, (string)made["access_token"]!);
+        var id = (string)made["user"]!["uuid"]!;
+        Assert.StartsWith("stub_user_", (string?)(await stub.Ask("GET", $"{family.Users}/{id}/data")).Json!["user"]!["username"]);
+        Assert.Equal(403, (await stub.Ask("GET", $"{family.Users}/parent-eva/data")).Status);
+        var child = (await stub.Ask("POST", $"{family.Children}/{id}/family", JsonNode.Parse("""{"nickname":"Star" }"""))).Json!;
+        var place = $"/family/{child["id"]}";
+        await stub.Ask("PUT", $"{family.Children}/{id}{place}",
+            JsonNode.Parse("""{"nickname":"Star" , "birthday":[2018, 4, 9], "avatar": { "emoteId": "e1" }}"""));
+        Assert.Equal(204, (await stub.Ask("POST", $"{family.Users}/stub/{id}/migrate?destUserId=parent-eva")).Status);
+
+        using var eva = await Caller.LogIn(family.Login, "parent-eva");
+        Assert.Equal("eva@home.test", (string?)(await eva.Ask("GET", family.Account)).Json!["user"]!["email"]);
+        var children = (await eva.Ask("GET", $"{family.Children}/parent-eva/family")).Json!["profiles"]!.AsArray();
+        Assert.Equal(["Nora", "Emil", "Star"], children.Select(one => (string?)one!["nickname"]));
+        Assert.Equal("""{"emoteId":"e1"}[2018,4,9]""", children[2]!["avatar"]!.ToJsonString() + children[2]!["birthday"]!.ToJsonString());
+        var star = $"{family.Children}/parent-eva{place}";
+        Assert.Equal(200, (await eva.Ask("POST", $"{star}/report/chess", new { crowns = 3 })).Status);
+        Assert.Equal(404, (await eva.Ask("GET", $"{star}/storage/chess/LEARNING_PATH")).Status);
+        await eva.Ask("PUT", $"{star}/storage/chess", new { type = "LEARNING_PATH", version = 1 });
+        Assert.Equal(1, (int)(await eva.Ask("GET", $"{star}/storage/chess/LEARNING_PATH")).Json!["version"]!);
+        Assert.Equal((200, 404), ((await eva.Ask("DELETE", star)).Status, (await eva.Ask("GET", star)).Status));
+        Assert.Contains(fixture.Services.Received.Messages, message => message.Text.Contains("\"crowns\":3"));
+    }
+
+    [Fact]
+    public async Task EverythingElseThatIsAskedForAnswers()
+    {
+        var all = fixture.Services.Addresses;
+        using var caller = new Caller();
+        bool IsFree(JsonNode? answer) => (bool)answer!["isUsernameAvailable"]!;
+        Assert.False(IsFree((await caller.Ask("GET", all.Family.UsernameAvailable, null, ("X-Tivoro-User-Identifier", "eva.lind"))).Json));
+        Assert.True(IsFree((await caller.Ask("GET", all.Family.UsernameAvailable, null, ("X-Tivoro-User-Identifier", "crab"))).Json));
+        Assert.Equal(200, (int)(await caller.Send("HEAD", all.School.Ping)).StatusCode);
+
+        foreach (var (address, text) in new[] { (all.Analytics, "Start Level"), (all.Family.Milestones, "Milestone Reached"), (all.Feedback + "/review", "We like crabs") })
+            Assert.Equal(200, (await caller.Ask("POST", address, new { text })).Status);
+        using var report = new MultipartFormDataContent { { new StringContent("Stuck"), "message" }, { Caller.File("zip"), "File", "report.zip" } };
+        await caller.Send("POST", all.Diagnostics, report);
+        await caller.Send("POST", all.DataDump + "/upload/uploadxxx.php", Caller.File("keys"));
+        var received = string.Join('\n', fixture.Services.Received.Messages.Select(message => message.Text));
+        Assert.All(["Start Level", "Milestone Reached", "We like crabs", "Stuck", "report.zip, 3 bytes", "keys"], text => Assert.Contains(text, received));
+
+        async Task<string> Tell(string action, string email)
+        {
+            var form = new FormUrlEncodedContent([new("action", action), new("uuid", "1"), new("email", email), new("newsletter", "true"), new("locale", "fi")]);
+            return await (await caller.Send("POST", all.Parents, form)).Content.ReadAsStringAsync();
+        }
+
+        Assert.Contains("\"errors\":{\"uuid\"", await Tell("update_user", "a@b.test"));
+        Assert.Contains("\"errors\":{\"email\":[{\"message\"", await Tell("create_user", "nobody"));
+        Assert.Contains("\"errors\":{}", await Tell("create_user", "a@b.test"));
+        Assert.Contains("\"errors\":{}", await Tell("update_user", "c@d.test"));
+
+        var release = all.Releases + "/com.pawnhollow.game/linux/latest.json";
+        Assert.Equal("0.2.0", (string?)(await caller.Ask("GET", release)).Json!["version"]);
+        Assert.Equal(404, (await caller.Ask("GET", release.Replace("game", "other"))).Status);
+        Assert.Equal(2, (await caller.Ask("GET", all.Releases + "/com.pawnhollow.game.json")).Json!.AsArray().Count);
+
+        var streams = (await caller.Send("GET", all.Films + "/beach")).Headers.Location!;
+        var line = (await caller.Ask("GET", streams.AbsoluteUri)).Text.Split('\n').Single(one => one.StartsWith("#EXT-X-MEDIA:TYPE=SUBTITLES") && one.Contains("LANGUAGE=\"fi\""));
+        var list = new Uri(line.Split("URI=\"")[1].TrimEnd('"'));
+        var track = (await caller.Ask("GET", list.AbsoluteUri)).Text.Split('\n').Single(one => one.Contains("texttrack/"));
+        Assert.StartsWith("WEBVTT", (await caller.Ask("GET", new Uri(list, track).AbsoluteUri)).Text);
+
+        var configuration = (await caller.Ask("GET", all.Family.Configuration + "?uuid=&primary_usage=social&lang=fi&app_store=")).Json!["Content"]!;
+        var season = configuration["mobile.kids.launchpad_seasonality"]!;
+        var icons = configuration["mobile.family.app_icons"]!;
+        var pages = all.Family.Pages;
+        foreach (var address in new[]
+        {
+            (string)season["background_animation"]!, (string)season["audio_file"]!, $"{icons["folder"]}{icons["chess"]}", all.Family.Files + "screenshot-1.jpg",
+            pages.Login, pages.Signup, pages.DeleteAccount, pages.Privacy, pages.Terms, pages.Help, pages.Store, pages.Ratings, all.School.TeacherGuide,
+            all.School.Host + "/classes", all.School.Host + "/users/edit", fixture.Services.Address,
+        })
+            Assert.Equal((address, 200), (address, (await caller.Ask("GET", address)).Status));
+    }
+
+    [Fact]
+    public async Task ATeacherWithoutAClassMakesOneOnThePage()
+    {
+        var school = fixture.Services.Addresses.School;
+        using var ben = await Caller.LogIn(school.Login, "teacher-ben");
+        Assert.Empty((await ben.Ask("GET", school.Host + "/api/v2/groups")).Json!.AsArray());
+        await ben.Send("POST", school.Host + "/classes", new FormUrlEncodedContent([new("teacher", "teacher-ben")]));
+        var made = Assert.Single((await ben.Ask("GET", school.Host + "/api/v2/groups")).Json!.AsArray())!;
+        var grown = (await ben.Ask("POST", $"{school.Host}/api/v2/groups/{made["id"]}/profiles", new { profile_id = "pupil-leo" })).Json!;
+        Assert.Equal("""[{"id":"pupil-leo","identifier":"Leo"}]""", grown["profiles"]!.ToJsonString());
+        Assert.Equal(403, (await ben.Ask("GET", school.Host + "/api/v2/groups/class-1a")).Status);
+    }
+}

@@ -1,0 +1,190 @@
+using System.Net;
+using Pawnhollow.Backend;
+using Pawnhollow.LocalServices;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Against the real login server, as people do it: on a page in a browser.</summary>
+public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    public static TheoryData<Trouble, string> Troubles { get; } = new(
+        from trouble in Enum.GetValues<Trouble>().Except([Trouble.None])
+        from step in new[] { "/token", "/me" }
+        select (trouble, step));
+
+    private ServiceHost Services => fixture.Services;
+
+    [Fact]
+    public async Task ATeacherSignsInGoesOnWhenTheTokenHasRunOutAndSignsOut()
+    {
+        using var login = new SchoolLogin(Services.Addresses);
+        var user = login.LogIn("Ada Berg", "user");
+        Assert.Equal(("teacher-ada", "Ada Berg"), (user.Id, user.UserName));
+        var token = login.Controller.AuthorizationToken!;
+        Assert.Equal("teacher-ada", JwtTokenDecoder.ExtractUserIdFromToken(token.AccessToken));
+        Assert.Contains(login.Game.Play(() => login.Groups.GetGroupsInfo()), one => one is { Name: "1 A", Code: "CRAB1", Profiles.Count: > 1 });
+
+        await Task.Delay(2100, TestContext.Current.CancellationToken);
+        Assert.True(login.Controller.SessionExpired);
+        Assert.Equal(HttpStatusCode.Unauthorized, Assert.Throws<BackendException>(() => login.Game.Play(() => login.Groups.GetGroupsInfo())).StatusCode);
+        Assert.Equal(user, login.Game.Play(() => login.Controller.CheckOrRefreshSession()));
+        Assert.False(login.Controller.SessionExpired);
+        login.Game.Play(() => login.Groups.GetGroupsInfo());
+
+        var given = new AuthorizationToken { RefreshToken = token.RefreshToken };
+        login.Game.Play(() => login.Manager.RefreshToken(given));
+        login.Game.Play(() => login.Controller.Logout());
+        Assert.Equal((false, true), (login.Controller.LoggedIn, login.Controller.SessionExpired));
+        login.Game.UntilOutside(() => IsWorthless(login, given));
+    }
+
+    [Fact]
+    public void APupilJoinsAClassByItsCode()
+    {
+        using var login = new SchoolLogin(Services.Addresses);
+        Assert.Equal("Leo", login.LogIn("Leo", "profile").UserName);
+        Assert.Empty(login.Game.Play(() => login.Groups.GetGroupsInfo()));
+        foreach (var code in new[] { "crab", "", "CRAB1\", \"x\": \"" })
+        {
+            var failure = Assert.Throws<BackendException>(() => login.Game.Play(() => login.Groups.JoinGroup(code)));
+            Assert.Equal(HttpStatusCode.NotFound, failure.StatusCode);
+        }
+        var joined = login.Game.Play(() => login.Groups.JoinGroup("SHELL2"));
+        Assert.Equal("2 B", joined.Name);
+        Assert.Contains(new UserStudentInfo { Id = "pupil-leo", UserName = "Leo" }, joined.Profiles);
+        Assert.Equal([joined], login.Game.Play(() => login.Groups.GetGroupsInfo()));
+        Assert.Equal("Leo B", login.Game.Play(() => login.Students.UpdateStudent(new() { Id = "pupil-leo", UserName = "Leo B" })).UserName);
+        login.Game.Play(() => login.Students.UpdateStudent(new() { Id = "pupil-leo", UserName = "Leo" }));
+        Assert.Throws<BackendException>(() => login.Game.Play(() => login.Students.GetStudent("pupil-mia")));
+    }
+
+    [Theory]
+    [MemberData(nameof(Troubles))]
+    public void NoTroubleOfAServerSignsAnybodyInOrOut(Trouble trouble, string step)
+    {
+        using var login = new SchoolLogin(Services.Addresses, timeout: 0.5);
+        Services.Switches.Delay = TimeSpan.FromSeconds(3);
+        Services.Switches.Only = step;
+        try
+        {
+            Services.Switches.Trouble = trouble;
+            Assert.False(Assert.Throws<LoginAccessException>(() => login.LogIn("Ada Berg", "user")).IsRefused);
+            Assert.Equal((false, false), (login.Controller.LoggedIn, login.Controller.LoggingIn));
+            Services.Switches.Trouble = Trouble.None;
+            login.LogIn("Ada Berg", "user");
+            Services.Switches.Trouble = trouble;
+            Assert.False(Assert.Throws<LoginAccessException>(() => login.Game.Play(() => login.Controller.RefreshSession())).IsRefused);
+            Assert.Equal("Ada Berg", login.Controller.CurrentUser!.UserName);
+            Services.Switches.Trouble = Trouble.None;
+            login.Game.Play(() => login.Controller.RefreshSession());
+        }
+        finally
+        {
+            Services.Switches.Trouble = Trouble.None;
+        }
+    }
+
+    /// <summary>Also the next day, in another game, and with the services started anew in between.</summary>
+    [Fact]
+    public async Task WithoutAConnectionTheGameStillKnowsWhoIsThere()
+    {
+        var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        using (var login = new SchoolLogin(Services.Addresses, folder)) login.LogIn("Mia", "profile");
+        await fixture.Without(() =>
+        {
+            using var login = new SchoolLogin(Services.Addresses, folder, timeout: 1);
+            Assert.Equal("Mia", login.Controller.CurrentUser!.UserName);
+            Assert.False(Assert.Throws<LoginAccessException>(() => login.Game.Play(() => login.Controller.RefreshSession())).IsRefused);
+            Assert.Throws<BackendNetworkException>(() => login.Game.Play(() => login.Groups.GetGroupsInfo()));
+            Assert.True(login.Controller.LoggedIn);
+        });
+        using (var login = new SchoolLogin(Services.Addresses, folder))
+        {
+            login.Manager.Settings.AdditionalAuthorizationParameters["user_type"] = "profile";
+            Assert.Equal("Mia", login.Game.Play(() => login.Controller.RefreshSession()).UserName);
+            login.Game.Play(() => login.Controller.Logout());
+        }
+        Assert.DoesNotContain(Directory.GetFiles(folder, "*", SearchOption.AllDirectories), file => File.ReadAllText(file).Contains("pupil-mia"));
+        using (var login = new SchoolLogin(Services.Addresses, folder)) Assert.False(login.Controller.LoggedIn);
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
+    public async Task OnlyWhoeverAskedForAPageIsSignedInByIt()
+    {
+        using var login = new SchoolLogin(Services.Addresses);
+        using var outside = new HttpClient();
+        Task<IUserInfo>? waiting = null;
+        using var cancel = new CancellationTokenSource();
+        login.Game.Do(() => waiting = login.Controller.Login(cancel.Token));
+        Assert.Throws<LoginAccessException>(() => login.Game.Play(() => login.Controller.Login()));
+        cancel.Cancel();
+        Assert.False(login.Controller.LoggingIn);
+        Assert.ThrowsAny<OperationCanceledException>(() => login.Game.Play(() => waiting!));
+
+        login.Game.Do(() => waiting = login.Controller.Login());
+        var back = System.Web.HttpUtility.ParseQueryString(new Uri(login.Manager.Page!).Query)["redirect_uri"];
+        Assert.Equal(HttpStatusCode.NotFound, (await outside.GetAsync(back + "favicon.ico")).StatusCode);
+        Assert.Contains("go back", await outside.GetStringAsync(back + "?session_state=1&code=stolen&state=guessed"));
+        Assert.Contains("status check", Assert.Throws<LoginAccessException>(() => login.Game.Play(() => waiting!)).InnerException!.Message);
+
+        login.Visitor.Name = "Nobody";
+        Assert.Contains("access_denied", Assert.Throws<LoginAccessException>(() => login.Game.Play(() => login.Controller.Login())).InnerException!.Message);
+        Assert.DoesNotContain(login.Game.Lines, line => line.Message.Contains("stolen"));
+    }
+
+    /// <summary>As with a custom scheme, whose links the system hands to the game.</summary>
+    [Fact]
+    public void TheAnswerCanComeAsALinkToTheRunningGame()
+    {
+        var school = Services.Addresses.School.Login;
+        using var game = new TestGame(game => new Core.CoreInstaller().Install(game.Services));
+        var settings = new OAuthSettings
+        {
+            AuthorizationEndpoint = school.AuthorizationEndpoint, TokenEndpoint = school.TokenEndpoint, ClientId = school.ClientId, RedirectUri = "pawnhollow://login",
+        };
+        var manager = new OAuthManager(settings, game.Game.Services.Get<Core.WebRequests>(), game.Game.Browser, game.Game.Links);
+        using var browser = new HttpClient(new HttpClientHandler { AllowAutoRedirect = false });
+        game.Game.Browser.Opener = page =>
+        {
+            game.Game.Links.Open("pawnhollow://play?code=1");
+            _ = Task.Run(async () => game.Game.Links.Open((await browser.GetAsync(page + "&person=parent-eva")).Headers.Location!.AbsoluteUri));
+            return true;
+        };
+        Assert.Equal("parent-eva", JwtTokenDecoder.ExtractUserIdFromToken(game.Play(() => manager.Authenticate()).AccessToken));
+    }
+
+    /// <summary>A parent who has signed in to one game of the family is known in the next.</summary>
+    [Fact]
+    public void AnotherGameOfTheFamilyGetsATokenOfItsOwn()
+    {
+        using var game = new TestGame(game => new Core.CoreInstaller().Install(game.Services));
+        using var visitor = new Visitor { Name = "Eva Lind" };
+        game.Game.Browser.Opener = visitor.Open;
+        var manager = new OAuthManager(Services.Addresses.Family.Login, game.Game.Services.Get<Core.WebRequests>(), game.Game.Browser, game.Game.Links);
+        var token = game.Play(() => manager.Authenticate());
+        Assert.InRange(token.ExpiresAt, DateTime.Now.AddDays(29), DateTime.Now.AddDays(31));
+        var other = game.Play(() => manager.ExchangeToken(token.IdToken, token.DeviceSecret));
+        Assert.NotEqual(token.AccessToken, other.AccessToken);
+        Assert.Equal("parent-eva", JwtTokenDecoder.ExtractUserIdFromToken(other.AccessToken));
+        foreach (var (id, secret, code) in new[] { (token.IdToken, "", 214), (token.IdToken, "wrong", 214), ("a.b.c", token.DeviceSecret, 91) })
+        {
+            var refusal = Assert.Throws<OAuthException>(() => game.Play(() => manager.ExchangeToken(id, secret)));
+            Assert.Equal((code, code == 91), (refusal.ErrorCode, refusal.IsRefused));
+        }
+    }
+
+    private static bool IsWorthless(SchoolLogin login, AuthorizationToken token)
+    {
+        try
+        {
+            login.Game.Play(() => login.Manager.RefreshToken(token));
+            return false;
+        }
+        catch (OAuthException exception)
+        {
+            Assert.True(exception.IsRefused);
+            return true;
+        }
+    }
+}

@@ -1,0 +1,68 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.LocalServices;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A game whose users sign in at a school that is a server on this machine.</summary>
+public sealed class SchoolLogin : IDisposable
+{
+    public SchoolLogin(ServiceAddresses addresses, string? folder = null, double timeout = 10)
+    {
+        Game = new TestGame(folder, game =>
+        {
+            new CoreInstaller().Install(game.Services);
+            var web = game.Services.Get<WebRequests>();
+            Manager = new OAuthManager(addresses.School.Login, web, game.Browser, game.Links) { Timeout = timeout };
+            Teachers = new UserTeacherService(addresses.School.Host, web) { Timeout = timeout };
+            Students = new UserStudentService(addresses.School.Host, web) { Timeout = timeout };
+            Groups = new GroupService(addresses.School.Host, web) { Timeout = timeout };
+            Storage = new MemoryDataStorage(game.Log);
+            Controller = game.Services.Create<LoginAccessController>(Manager, new Either(this), Storage);
+            Teachers.Authenticator = Students.Authenticator = Groups.Authenticator = new OAuthenticator(Controller);
+        });
+        Game.Game.Browser.Opener = Visitor.Open;
+        Game.Do(Controller.LoadSession);
+    }
+
+    public TestGame Game { get; }
+
+    public Visitor Visitor { get; } = new();
+
+    public OAuthManager Manager { get; private set; } = null!;
+
+    public LoginAccessController Controller { get; private set; } = null!;
+
+    public UserTeacherService Teachers { get; private set; } = null!;
+
+    public UserStudentService Students { get; private set; } = null!;
+
+    public GroupService Groups { get; private set; } = null!;
+
+    public MemoryDataStorage Storage { get; private set; } = null!;
+
+    /// <summary>Signs somebody in by the name that stands on the page.</summary>
+    public IUserInfo LogIn(string name, string type)
+    {
+        Visitor.Name = name;
+        Manager.Settings.AdditionalAuthorizationParameters["user_type"] = type;
+        return Game.Play(() => Controller.Login());
+    }
+
+    public void Dispose()
+    {
+        Game.Dispose();
+        Visitor.Dispose();
+    }
+
+    /// <summary>Asks for whatever kind of user the page was opened for.</summary>
+    private sealed class Either(SchoolLogin login) : IUserService<IUserInfo>
+    {
+        public IAuthenticator? Authenticator { get => login.Teachers.Authenticator; set => login.Teachers.Authenticator = login.Students.Authenticator = value; }
+
+        public async Task<IUserInfo> GetUserInfo(CancellationToken token) =>
+            login.Manager.Settings.AdditionalAuthorizationParameters["user_type"] == "profile"
+                ? await login.Students.GetUserInfo(token)
+                : await login.Teachers.GetUserInfo(token);
+    }
+}

@@ -1,0 +1,34 @@
+using Pawnhollow.LocalServices;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Services of its own for each class of tests, on a free port. They can be stopped, and started again as they were.</summary>
+public sealed class ServicesFixture : IAsyncLifetime
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+
+    public ServiceHost Services { get; private set; } = null!;
+
+    /// <summary>Whether the real blob store is asked for.</summary>
+    public bool WantsBlobStore { get; init; }
+
+    public async ValueTask InitializeAsync() => Services = await Start(0);
+
+    /// <summary>Pulls the plug, and puts it in again when what is given is over.</summary>
+    public async Task Without(Action action)
+    {
+        var port = new Uri(Services.Address).Port;
+        await Services.DisposeAsync();
+        action();
+        Services = await Start(port);
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await Services.DisposeAsync();
+        Directory.Delete(folder, true);
+    }
+
+    private Task<ServiceHost> Start(int port) => ServiceHost.Start(
+        new ServiceHostSettings { Folder = folder, Port = port, WantsBlobStore = WantsBlobStore, SchoolTokens = TimeSpan.FromSeconds(2) });
+}
