@@ -70,6 +70,7 @@ internal sealed unsafe class Window : IDisposable
         input = new InputReader(window, game.Input);
         game.Input.Clipboard = new SystemClipboard();
         game.Browser.Opener = address => SDL3.SDL_OpenURL(address);
+        game.Links.Called += ComeForward;
         game.Display.Surface = surface;
         game.Scenes.SceneLoaded += ShowIcon;
         Measure();
@@ -147,6 +148,12 @@ internal sealed unsafe class Window : IDisposable
             window.Redraw?.Invoke();
         }
         return true;
+    }
+
+    private void ComeForward()
+    {
+        if (!IsSeen) SDL3.SDL_RestoreWindow(window);
+        SDL3.SDL_RaiseWindow(window);
     }
 
     /// <summary>Painted when the first scene is there, so that nobody waits for it.</summary>

@@ -7,6 +7,7 @@ public sealed class Links
 {
     private readonly ConcurrentQueue<string> arrived = [];
     private readonly Handlers<string> opened = new();
+    private readonly Handlers called = new();
 
     internal Links(IEnumerable<string> arguments) => First = arguments.FirstOrDefault(IsLink);
 
@@ -20,14 +21,25 @@ public sealed class Links
         remove => opened.Remove(value);
     }
 
+    /// <summary>Somebody wants to see the running game, with or without a link.</summary>
+    public event Action Called
+    {
+        add => called.Add(value);
+        remove => called.Remove(value);
+    }
+
     /// <summary>Whether what stands behind the name of a program is a link and no option.</summary>
     public static bool IsLink(string argument) => !argument.StartsWith('-') && argument.Contains("://", StringComparison.Ordinal);
 
-    /// <summary>Hands a link to the game, from any thread. It is heard in the next frame.</summary>
+    /// <summary>Calls the game from any thread, mostly with a link. It is heard in the next frame.</summary>
     public void Open(string link) => arrived.Enqueue(link);
 
     internal void Deliver()
     {
-        while (arrived.TryDequeue(out var link)) opened.Raise(link);
+        while (arrived.TryDequeue(out var link))
+        {
+            called.Raise();
+            if (IsLink(link)) opened.Raise(link);
+        }
     }
 }

@@ -1,0 +1,78 @@
+using System.IO.Pipes;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// Whoever starts the game a second time on the same data reaches the one that runs: it gets the link, if there is one, and comes to the
+/// front. Only the same user of this machine can do that.
+/// </summary>
+public sealed class SecondStarts : IDisposable
+{
+    private const int LongestLink = 8000;
+    private const int PatienceInMilliseconds = 2000;
+
+    private readonly Links links;
+    private readonly string door;
+    private readonly CancellationTokenSource end = new();
+
+    /// <summary>The game hears of them from now on.</summary>
+    public SecondStarts(Game game)
+    {
+        links = game.Links;
+        door = DoorOf(game.Data.Path);
+        _ = Task.Run(Listen);
+    }
+
+    /// <summary>Calls the game that runs on this data. False when it does not hear.</summary>
+    public static bool Call(string dataFolder, string? link)
+    {
+        try
+        {
+            using var pipe = new NamedPipeClientStream(".", DoorOf(dataFolder), PipeDirection.Out, PipeOptions.CurrentUserOnly);
+            pipe.Connect(PatienceInMilliseconds);
+            pipe.Write(Encoding.UTF8.GetBytes(link ?? ""));
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or TimeoutException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
+    public void Dispose() => end.Cancel();
+
+    private async Task Listen()
+    {
+        while (!end.IsCancellationRequested)
+        {
+            try
+            {
+                await using var pipe = new NamedPipeServerStream(door, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.CurrentUserOnly | PipeOptions.Asynchronous);
+                await pipe.WaitForConnectionAsync(end.Token);
+                // Who calls and says nothing must not keep others out.
+                using var patience = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
+                patience.CancelAfter(PatienceInMilliseconds);
+                var said = new byte[LongestLink];
+                var length = await pipe.ReadAtLeastAsync(said, said.Length, throwOnEndOfStream: false, patience.Token);
+                links.Open(Encoding.UTF8.GetString(said, 0, length));
+            }
+            catch (Exception exception) when (exception is IOException or OperationCanceledException)
+            {
+                // The next one may have more luck.
+            }
+            catch (UnauthorizedAccessException)
+            {
+                // Somebody else holds the door: then links open the game only when it does not run yet.
+                return;
+            }
+        }
+    }
+
+    private static string DoorOf(string dataFolder)
+    {
+        var path = Path.TrimEndingDirectorySeparator(Path.GetFullPath(dataFolder));
+        return "pawnhollow-" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(path)))[..16];
+    }
+}

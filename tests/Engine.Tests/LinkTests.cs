@@ -1,0 +1,39 @@
+namespace Pawnhollow.Tests;
+
+public sealed class LinkTests
+{
+    [Fact]
+    public void ASecondStartHandsItsLinkToTheGameThatRuns()
+    {
+        using var game = new TestGame();
+        Assert.False(SecondStarts.Call(game.Folder + "-other", null));
+        var calls = 0;
+        List<string> links = [];
+        game.Game.Links.Called += () => calls++;
+        game.Game.Links.Opened += links.Add;
+        using var others = new SecondStarts(game.Game);
+        foreach (var said in new[] { "pawnhollow://login?code=ø", null, "--services=evil.json", "pawnhollow://play" })
+        {
+            var before = calls;
+            Assert.True(SecondStarts.Call(game.Folder + Path.DirectorySeparatorChar, said));
+            game.UntilOutside(() => calls > before);
+        }
+        Assert.Equal(["pawnhollow://login?code=ø", "pawnhollow://play"], links);
+    }
+
+    [Fact]
+    public void OnlyKnownAppsAreOpenedBesideTheBrowser()
+    {
+        using var game = new TestGame();
+        List<string> opened = [];
+        game.Game.Browser.Opener = address =>
+        {
+            opened.Add(address);
+            return true;
+        };
+        game.Game.Browser.Allow("Rabbits");
+        Assert.Equal([true, true, false, false],
+            new[] { "https://pawnhollow.test/", "rabbits://play/?child=1", "foxes://play", "file:///etc/passwd" }.Select(game.Game.Browser.Open));
+        Assert.Equal(["https://pawnhollow.test/", "rabbits://play/?child=1"], opened);
+    }
+}
