@@ -1,3 +1,4 @@
+using Pawnhollow.Account;
 using Pawnhollow.Content;
 using Pawnhollow.Engine;
 
@@ -14,11 +15,14 @@ internal sealed record Product(string Folder, string FirstScene, params IReadOnl
     /// <summary>By the word that starts it. Without one the game is alone.</summary>
     private static readonly Dictionary<string, Product> Named = new()
     {
-        ["--school"] = new("Pawnhollow School", nameof(Title)),
+        ["--school"] = new("Pawnhollow School", nameof(Title), School.Install),
         ["--family"] = new("Pawnhollow Family", nameof(Title)),
     };
 
     private static readonly Product Alone = new("Pawnhollow", nameof(Title));
+
+    /// <summary>What any of them has, for those who make the game and want to reach every scene.</summary>
+    public static IEnumerable<Action<Game>> AllParts => Named.Values.SelectMany(product => product.Parts);
 
     /// <summary>Takes its word out of the arguments.</summary>
     public static Product Take(List<string> arguments) =>

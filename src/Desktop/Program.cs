@@ -1,4 +1,5 @@
 using Pawnhollow;
+using Pawnhollow.Account;
 using Pawnhollow.Backend;
 using Pawnhollow.Content;
 using Pawnhollow.Desktop;
@@ -24,12 +25,14 @@ if (options.OnlyFirstFrame) return StartTime.Print();
 try
 {
     using var game = made.Value;
+    using var others = new SecondStarts(game);
     new GameLoop(window, game).Run();
     return 0;
 }
 catch (DataFolderInUseException exception)
 {
-    // The child has opened the game twice. The first window is still there.
+    // The child has opened the game twice, or a link has. The first window is still there.
+    if (SecondStarts.Call(options.DataFolder, options.Others.FirstOrDefault(Links.IsLink))) return 0;
     Console.Error.WriteLine(exception.Message);
     return 1;
 }

@@ -16,7 +16,7 @@ internal sealed class StartOptions
         CacheFolder = Take("--cache=") is { Length: > 0 } cache ? cache : UsualCache();
         var scene = Take("--scene=");
         Scene = scene ?? Product.FirstScene;
-        Parts = others.Contains("--tester") || scene is not null ? [.. Product.Parts, AllGalleries.Install] : Product.Parts;
+        Parts = others.Contains("--tester") || scene is not null ? [.. Product.AllParts, AllGalleries.Install] : Product.Parts;
         // Whoever wrote a link that opens the game may have hung an option behind it.
         var isOpenedByLink = others.Exists(Links.IsLink);
         Services = Take("--services=") is { } services && !isOpenedByLink ? services : null;
@@ -43,7 +43,7 @@ internal sealed class StartOptions
     /// <summary>The file with the addresses of the services, for those who try them. Null for the one beside the program, if any.</summary>
     public string? Services { get; }
 
-    /// <summary>What the game has beside its content; for those who make it, also the scenes in which they look at single things.</summary>
+    /// <summary>What the game has beside its content; for those who make it, also all other scenes there are.</summary>
     public IReadOnlyList<Action<Game>> Parts { get; }
 
     public DrawnBy Painter { get; }

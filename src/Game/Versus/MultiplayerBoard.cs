@@ -22,7 +22,6 @@ public sealed class MultiplayerBoard : Component
     private static readonly Vector2 Middle = new Vector2(4, 4) * Depth;
 
     private readonly List<MultiplayerChessPiece> pieces = [];
-    private readonly Handlers turned = new();
 
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
 
@@ -32,7 +31,7 @@ public sealed class MultiplayerBoard : Component
     public event Action<SquareTouch>? SquareTouched;
 
     /// <summary>The squares lie elsewhere now.</summary>
-    public event Action Turned { add => turned.Add(value); remove => turned.Remove(value); }
+    public event Action? Turned;
 
     public IReadOnlyList<MultiplayerChessPiece> Pieces => pieces;
 
@@ -124,7 +123,7 @@ public sealed class MultiplayerBoard : Component
         finally
         {
             foreach (var piece in pieces.Where(piece => piece.IsAlive)) Place(piece, piece.Square);
-            turned.Raise();
+            Turned.Raise();
         }
     }
 

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Framework;
 
 /// <summary>A paper cut-out on a screen. The origin of its drawing lies where it is placed, as that of a thing on a board does.</summary>
 public sealed class Cutout : Element

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Pawnhollow.Content;
+namespace Pawnhollow.Framework;
 
 /// <summary>A piece on a screen, with its feet where it is placed. Touched, it hums and shows what it is good at.</summary>
 public sealed class Friend : Element
