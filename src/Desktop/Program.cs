@@ -1,5 +1,4 @@
 using Pawnhollow;
-using Pawnhollow.Account;
 using Pawnhollow.Backend;
 using Pawnhollow.Content;
 using Pawnhollow.Desktop;
@@ -13,7 +12,7 @@ var made = new Lazy<Game>(() => new Game(new GameSettings
     DataFolder = options.DataFolder,
     CacheFolder = options.CacheFolder,
     Arguments = options.Others,
-    Parts = [ShowFailures, game => new BackendInstaller(options.Services).Install(game.Services), AllContent.Install, .. options.Parts, Begin],
+    Parts = [ShowFailures, FindServices, AllContent.Install, .. options.Parts, Begin],
 }));
 // The game is built while the window opens.
 if (!options.OnlyFirstFrame) _ = Task.Run(() => made.Value);
@@ -47,6 +46,8 @@ catch (Exception exception)
     Console.Error.WriteLine(exception);
     return 1;
 }
+
+void FindServices(Game game) => new BackendInstaller(options.Services).Install(game.Services);
 
 static void ShowFailures(Game game) => game.Log.Written += line =>
 {

@@ -18,7 +18,8 @@ public sealed class Caller : IDisposable
     private readonly HttpClient client = new(new SocketsHttpHandler { AllowAutoRedirect = false, UseCookies = false });
 
     public static string Question(OAuthSettings login) =>
-        $"?response_type=code&client_id={login.ClientId}&code_challenge={Challenge}&code_challenge_method=S256&state=1&redirect_uri={Back}&scope=openid%20device_sso";
+        $"?response_type=code&client_id={login.ClientId}&code_challenge={Challenge}&code_challenge_method=S256"
+        + $"&state=1&redirect_uri={Back}&scope=openid%20device_sso";
 
     public static async Task<Caller> LogIn(OAuthSettings login, string person)
     {
@@ -33,7 +34,11 @@ public sealed class Caller : IDisposable
     {
         using var answer = await client.PostAsync(login.TokenEndpoint, new FormUrlEncodedContent(new Dictionary<string, string>
         {
-            ["grant_type"] = "authorization_code", ["code"] = code, ["redirect_uri"] = Back, ["client_id"] = login.ClientId, ["code_verifier"] = Verifier,
+            ["grant_type"] = "authorization_code",
+            ["code"] = code,
+            ["redirect_uri"] = Back,
+            ["client_id"] = login.ClientId,
+            ["code_verifier"] = Verifier,
         }));
         Show((string)(await answer.EnsureSuccessStatusCode().Content.ReadFromJsonAsync<JsonNode>())!["access_token"]!);
     }
@@ -41,14 +46,16 @@ public sealed class Caller : IDisposable
     public void Show(string token) => client.DefaultRequestHeaders.Authorization = new AuthenticationHeaderValue("Bearer", token);
 
     /// <summary>The status and the body, as JSON where it is some.</summary>
-    public async Task<(int Status, JsonNode? Json, string Text)> Ask(string method, string address, object? body = null, params (string Name, string Value)[] headers)
+    public async Task<(int Status, JsonNode? Json, string Text)> Ask(string method, string address, object? body = null,
+        params (string Name, string Value)[] headers)
     {
         using var answer = await Send(method, address, body is null ? null : JsonContent.Create(body), headers);
         var text = await answer.Content.ReadAsStringAsync();
         return ((int)answer.StatusCode, text.StartsWith('{') || text.StartsWith('[') ? JsonNode.Parse(text) : null, text);
     }
 
-    public Task<HttpResponseMessage> Send(string method, string address, HttpContent? content = null, params (string Name, string Value)[] headers)
+    public Task<HttpResponseMessage> Send(string method, string address, HttpContent? content = null,
+        params (string Name, string Value)[] headers)
     {
         var request = new HttpRequestMessage(new HttpMethod(method), address) { Content = content };
         foreach (var (name, value) in headers)
@@ -58,7 +65,8 @@ public sealed class Caller : IDisposable
         return client.SendAsync(request);
     }
 
-    public static ByteArrayContent File(string text) => new(Encoding.UTF8.GetBytes(text)) { Headers = { ContentType = new("application/octet-stream") } };
+    public static ByteArrayContent File(string text) =>
+        new(Encoding.UTF8.GetBytes(text)) { Headers = { ContentType = new("application/octet-stream") } };
 
     public void Dispose() => client.Dispose();
 }

@@ -10,7 +10,8 @@ public sealed class FamilyServicesTests(ServicesFixture fixture) : IClassFixture
     {
         var family = fixture.Services.Addresses.Family;
         using var stub = new Caller();
-        var made = (await stub.Ask("POST", $"{family.Users}/stub{Caller.Question(family.Login)}", new { password = "x", primary_usage = "social" })).Json!;
+        var made = (await stub.Ask("POST", $"{family.Users}/stub{Caller.Question(family.Login)}",
+            new { password = "x", primary_usage = "social" })).Json!;
         await stub.Take(family.Login, (string)made["access_token"]!);
         var id = (string)made["user"]!["uuid"]!;
         Assert.StartsWith("stub_user_", (string?)(await stub.Ask("GET", $"{family.Users}/{id}/data")).Json!["user"]!["username"]);
@@ -45,17 +46,24 @@ public sealed class FamilyServicesTests(ServicesFixture fixture) : IClassFixture
         Assert.True(IsFree((await caller.Ask("GET", all.Family.UsernameAvailable, null, ("X-Tivoro-User-Identifier", "crab"))).Json));
         Assert.Equal(200, (int)(await caller.Send("HEAD", all.School.Ping)).StatusCode);
 
-        foreach (var (address, text) in new[] { (all.Analytics, "Start Level"), (all.Family.Milestones, "Milestone Reached"), (all.Feedback + "/review", "We like crabs") })
-            Assert.Equal(200, (await caller.Ask("POST", address, new { text })).Status);
-        using var report = new MultipartFormDataContent { { new StringContent("Stuck"), "message" }, { Caller.File("zip"), "File", "report.zip" } };
+        Assert.Equal(200, (await caller.Ask("POST", all.Analytics, new { text = "Start Level" })).Status);
+        Assert.Equal(200, (await caller.Ask("POST", all.Family.Milestones, new { text = "Milestone Reached" })).Status);
+        Assert.Equal(200, (await caller.Ask("POST", all.Feedback + "/review", new { text = "We like crabs" })).Status);
+        using var report = new MultipartFormDataContent
+        {
+            { new StringContent("Stuck"), "message" },
+            { Caller.File("zip"), "File", "report.zip" },
+        };
         await caller.Send("POST", all.Diagnostics, report);
         await caller.Send("POST", all.DataDump + "/upload/uploadxxx.php", Caller.File("keys"));
         var received = string.Join('\n', fixture.Services.Received.Messages.Select(message => message.Text));
-        Assert.All(["Start Level", "Milestone Reached", "We like crabs", "Stuck", "report.zip, 3 bytes", "keys"], text => Assert.Contains(text, received));
+        foreach (var text in new[] { "Start Level", "Milestone Reached", "We like crabs", "Stuck", "report.zip, 3 bytes", "keys" })
+            Assert.Contains(text, received);
 
         async Task<string> Tell(string action, string email)
         {
-            var form = new FormUrlEncodedContent([new("action", action), new("uuid", "1"), new("email", email), new("newsletter", "true"), new("locale", "fi")]);
+            var form = new FormUrlEncodedContent([new("action", action), new("uuid", "1"), new("email", email),
+                new("newsletter", "true"), new("locale", "fi")]);
             return await (await caller.Send("POST", all.Parents, form)).Content.ReadAsStringAsync();
         }
 
@@ -70,20 +78,23 @@ public sealed class FamilyServicesTests(ServicesFixture fixture) : IClassFixture
         Assert.Equal(2, (await caller.Ask("GET", all.Releases + "/com.pawnhollow.game.json")).Json!.AsArray().Count);
 
         var streams = (await caller.Send("GET", all.Films + "/beach")).Headers.Location!;
-        var line = (await caller.Ask("GET", streams.AbsoluteUri)).Text.Split('\n').Single(one => one.StartsWith("#EXT-X-MEDIA:TYPE=SUBTITLES") && one.Contains("LANGUAGE=\"fi\""));
+        var line = (await caller.Ask("GET", streams.AbsoluteUri)).Text.Split('\n')
+            .Single(one => one.StartsWith("#EXT-X-MEDIA:TYPE=SUBTITLES") && one.Contains("LANGUAGE=\"fi\""));
         var list = new Uri(line.Split("URI=\"")[1].TrimEnd('"'));
         var track = (await caller.Ask("GET", list.AbsoluteUri)).Text.Split('\n').Single(one => one.Contains("texttrack/"));
         Assert.StartsWith("WEBVTT", (await caller.Ask("GET", new Uri(list, track).AbsoluteUri)).Text);
 
-        var configuration = (await caller.Ask("GET", all.Family.Configuration + "?uuid=&primary_usage=social&lang=fi&app_store=")).Json!["Content"]!;
+        var question = all.Family.Configuration + "?uuid=&primary_usage=social&lang=fi&app_store=";
+        var configuration = (await caller.Ask("GET", question)).Json!["Content"]!;
         var season = configuration["mobile.kids.launchpad_seasonality"]!;
         var icons = configuration["mobile.family.app_icons"]!;
         var pages = all.Family.Pages;
         foreach (var address in new[]
         {
-            (string)season["background_animation"]!, (string)season["audio_file"]!, $"{icons["folder"]}{icons["chess"]}", all.Family.Files + "screenshot-1.jpg",
-            pages.Login, pages.Signup, pages.DeleteAccount, pages.Privacy, pages.Terms, pages.Help, pages.Store, pages.Ratings, all.School.TeacherGuide,
-            all.School.Host + "/classes", all.School.Host + "/users/edit", fixture.Services.Address,
+            (string)season["background_animation"]!, (string)season["audio_file"]!, $"{icons["folder"]}{icons["chess"]}",
+            all.Family.Files + "screenshot-1.jpg", fixture.Services.Address,
+            pages.Login, pages.Signup, pages.DeleteAccount, pages.Privacy, pages.Terms, pages.Help, pages.Store, pages.Ratings,
+            all.School.TeacherGuide, all.School.Host + "/classes", all.School.Host + "/users/edit",
         })
             Assert.Equal((address, 200), (address, (await caller.Ask("GET", address)).Status));
     }

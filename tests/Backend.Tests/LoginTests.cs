@@ -22,11 +22,13 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.Equal(("teacher-ada", "Ada Berg"), (user.Id, user.UserName));
         var token = login.Controller.AuthorizationToken!;
         Assert.Equal("teacher-ada", JwtTokenDecoder.ExtractUserIdFromToken(token.AccessToken));
-        Assert.Contains(login.Game.Play(() => login.Groups.GetGroupsInfo()), one => one is { Name: "1 A", Code: "CRAB1", Profiles.Count: > 1 });
+        var classes = login.Game.Play(() => login.Groups.GetGroupsInfo());
+        Assert.Contains(classes, one => one is { Name: "1 A", Code: "CRAB1", Profiles.Count: > 1 });
 
         await Task.Delay(2100, TestContext.Current.CancellationToken);
         Assert.True(login.Controller.SessionExpired);
-        Assert.Equal(HttpStatusCode.Unauthorized, Assert.Throws<BackendException>(() => login.Game.Play(() => login.Groups.GetGroupsInfo())).StatusCode);
+        var refusal = Assert.Throws<BackendException>(() => login.Game.Play(() => login.Groups.GetGroupsInfo()));
+        Assert.Equal(HttpStatusCode.Unauthorized, refusal.StatusCode);
         Assert.Equal(user, login.Game.Play(() => login.Controller.CheckOrRefreshSession()));
         Assert.False(login.Controller.SessionExpired);
         login.Game.Play(() => login.Groups.GetGroupsInfo());
@@ -77,6 +79,13 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
             Assert.Equal("Ada Berg", login.Controller.CurrentUser!.UserName);
             Services.Switches.Trouble = Trouble.None;
             login.Game.Play(() => login.Controller.RefreshSession());
+
+            // Whatever the server makes of it, who wants to be signed out is.
+            (Services.Switches.Only, Services.Switches.Trouble) = ("", trouble);
+            Assert.ThrowsAny<BackendExceptionBase>(() => login.Game.Play(() => login.Groups.JoinGroup("CRAB1")));
+            login.Game.Play(() => login.Controller.Logout());
+            Assert.False(login.Controller.LoggedIn);
+            login.Game.UntilOutside(() => login.Game.Lines.Exists(line => line.Message.Contains("has not heard")));
         }
         finally
         {
@@ -104,7 +113,8 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
             Assert.Equal("Mia", login.Game.Play(() => login.Controller.RefreshSession()).UserName);
             login.Game.Play(() => login.Controller.Logout());
         }
-        Assert.DoesNotContain(Directory.GetFiles(folder, "*", SearchOption.AllDirectories), file => File.ReadAllText(file).Contains("pupil-mia"));
+        var files = Directory.GetFiles(folder, "*", SearchOption.AllDirectories);
+        Assert.DoesNotContain(files, file => File.ReadAllText(file).Contains("pupil-mia"));
         using (var login = new SchoolLogin(Services.Addresses, folder)) Assert.False(login.Controller.LoggedIn);
         Directory.Delete(folder, true);
     }
@@ -129,7 +139,8 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.Contains("status check", Assert.Throws<LoginAccessException>(() => login.Game.Play(() => waiting!)).InnerException!.Message);
 
         login.Visitor.Name = "Nobody";
-        Assert.Contains("access_denied", Assert.Throws<LoginAccessException>(() => login.Game.Play(() => login.Controller.Login())).InnerException!.Message);
+        var refusal = Assert.Throws<LoginAccessException>(() => login.Game.Play(() => login.Controller.Login()));
+        Assert.Contains("access_denied", refusal.InnerException!.Message);
         Assert.DoesNotContain(login.Game.Lines, line => line.Message.Contains("stolen"));
     }
 
@@ -141,14 +152,21 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         using var game = new TestGame(game => new Core.CoreInstaller().Install(game.Services));
         var settings = new OAuthSettings
         {
-            AuthorizationEndpoint = school.AuthorizationEndpoint, TokenEndpoint = school.TokenEndpoint, ClientId = school.ClientId, RedirectUri = "pawnhollow://login",
+            AuthorizationEndpoint = school.AuthorizationEndpoint,
+            TokenEndpoint = school.TokenEndpoint,
+            ClientId = school.ClientId,
+            RedirectUri = "pawnhollow://login",
         };
         var manager = new OAuthManager(settings, game.Game.Services.Get<Core.WebRequests>(), game.Game.Browser, game.Game.Links);
         using var browser = new HttpClient(new HttpClientHandler { AllowAutoRedirect = false });
         game.Game.Browser.Opener = page =>
         {
             game.Game.Links.Open("pawnhollow://play?code=1");
-            _ = Task.Run(async () => game.Game.Links.Open((await browser.GetAsync(page + "&person=parent-eva")).Headers.Location!.AbsoluteUri));
+            _ = Task.Run(async () =>
+            {
+                using var answer = await browser.GetAsync(page + "&person=parent-eva");
+                game.Game.Links.Open(answer.Headers.Location!.AbsoluteUri);
+            });
             return true;
         };
         Assert.Equal("parent-eva", JwtTokenDecoder.ExtractUserIdFromToken(game.Play(() => manager.Authenticate()).AccessToken));
@@ -161,13 +179,15 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         using var game = new TestGame(game => new Core.CoreInstaller().Install(game.Services));
         using var visitor = new Visitor { Name = "Eva Lind" };
         game.Game.Browser.Opener = visitor.Open;
-        var manager = new OAuthManager(Services.Addresses.Family.Login, game.Game.Services.Get<Core.WebRequests>(), game.Game.Browser, game.Game.Links);
+        var web = game.Game.Services.Get<Core.WebRequests>();
+        var manager = new OAuthManager(Services.Addresses.Family.Login, web, game.Game.Browser, game.Game.Links);
         var token = game.Play(() => manager.Authenticate());
         Assert.InRange(token.ExpiresAt, DateTime.Now.AddDays(29), DateTime.Now.AddDays(31));
         var other = game.Play(() => manager.ExchangeToken(token.IdToken, token.DeviceSecret));
         Assert.NotEqual(token.AccessToken, other.AccessToken);
         Assert.Equal("parent-eva", JwtTokenDecoder.ExtractUserIdFromToken(other.AccessToken));
-        foreach (var (id, secret, code) in new[] { (token.IdToken, "", 214), (token.IdToken, "wrong", 214), ("a.b.c", token.DeviceSecret, 91) })
+        var wrong = new[] { (token.IdToken, "", 214), (token.IdToken, "wrong", 214), ("a.b.c", token.DeviceSecret, 91) };
+        foreach (var (id, secret, code) in wrong)
         {
             var refusal = Assert.Throws<OAuthException>(() => game.Play(() => manager.ExchangeToken(id, secret)));
             Assert.Equal((code, code == 91), (refusal.ErrorCode, refusal.IsRefused));

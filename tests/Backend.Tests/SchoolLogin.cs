@@ -58,7 +58,11 @@ public sealed class SchoolLogin : IDisposable
     /// <summary>Asks for whatever kind of user the page was opened for.</summary>
     private sealed class Either(SchoolLogin login) : IUserService<IUserInfo>
     {
-        public IAuthenticator? Authenticator { get => login.Teachers.Authenticator; set => login.Teachers.Authenticator = login.Students.Authenticator = value; }
+        public IAuthenticator? Authenticator
+        {
+            get => login.Teachers.Authenticator;
+            set => login.Teachers.Authenticator = login.Students.Authenticator = value;
+        }
 
         public async Task<IUserInfo> GetUserInfo(CancellationToken token) =>
             login.Manager.Settings.AdditionalAuthorizationParameters["user_type"] == "profile"

@@ -16,7 +16,8 @@ public sealed class StorageTests
     {
         await using var fixture = new ServicesFixture { WantsBlobStore = real };
         await fixture.InitializeAsync();
-        Assert.SkipWhen(real && !(await fixture.Services.DescribeBlobs()).Contains("real blob store keeps"), "The real blob store is not installed: run .ci/blob-store.");
+        var isReal = (await fixture.Services.DescribeBlobs()).Contains("real blob store keeps");
+        Assert.SkipWhen(real && !isReal, "The real blob store is not installed: run .ci/blob-store.");
         var addresses = fixture.Services.Addresses;
         using var eva = await Caller.LogIn(addresses.Family.Login, "parent-eva");
         var nora = $"{addresses.Family.Storage}/v2/storage/child-nora/{State}";
@@ -44,8 +45,8 @@ public sealed class StorageTests
         using var stranger = new Caller();
         Assert.Equal(401, (await stranger.Ask("GET", nora)).Status);
 
-        Assert.Equal(412, (int)(await eva.Send("DELETE", await Sign("DELETE"), null, ("if-match", first.Headers.ETag!.ToString()))).StatusCode);
-        Assert.Equal(202, (int)(await eva.Send("DELETE", await Sign("DELETE"), null, ("if-match", peek.Headers.ETag!.ToString()))).StatusCode);
+        foreach (var (version, status) in new[] { (first.Headers.ETag!, 412), (peek.Headers.ETag!, 202) })
+            Assert.Equal(status, (int)(await eva.Send("DELETE", await Sign("DELETE"), null, ("if-match", $"{version}"))).StatusCode);
         Assert.Equal(404, (int)(await eva.Send("GET", await Sign("GET"))).StatusCode);
         await PupilsShareTheirPathsButNotTheirFiles(fixture.Services);
     }
@@ -61,15 +62,22 @@ public sealed class StorageTests
             Assert.Equal(401, (await caller.Ask("GET", file)).Status);
             caller.Show(token);
             Assert.Equal(404, (await caller.Ask("GET", file)).Status);
-            object Write(string text, string replaced) =>
-                new { File = Encoding.UTF8.GetBytes(text), Metadata = new { progression = "1" }, Md5HashOfFileToReplace = Hash(replaced), Identifier = Hash(replaced) };
+            object Write(string text, string replaced) => new
+            {
+                File = Encoding.UTF8.GetBytes(text),
+                Metadata = new { progression = "1" },
+                Md5HashOfFileToReplace = Hash(replaced),
+                Identifier = Hash(replaced),
+            };
             Assert.Equal(200, (await caller.Ask("POST", file, Write(pupil, pupil))).Status);
             Assert.Equal(412, (await caller.Ask("POST", file, Write("new", "new"))).Status);
             var changed = (await caller.Ask("POST", file, Write(pupil + "!", pupil))).Json!;
             Assert.Equal((State, Hash(pupil + "!")), ((string?)changed["pathtoresource"], (string?)changed["metadata"]!["md5hash"]));
-            Assert.Equal(pupil + "!", Encoding.UTF8.GetString(Convert.FromBase64String((string)(await caller.Ask("GET", file)).Json!["file"]!)));
+            var read = Convert.FromBase64String((string)(await caller.Ask("GET", file)).Json!["file"]!);
+            Assert.Equal(pupil + "!", Encoding.UTF8.GetString(read));
             Assert.Equal("1", (string?)(await caller.Ask("GET", $"{school.Storage}/v1/storage/meta/{State}")).Json!["progression"]);
-            Assert.Equal(State, Assert.Single((await caller.Ask("GET", $"{school.Storage}/v1/storage/")).Json!["inventory"]!.AsObject()).Key);
+            var all = (await caller.Ask("GET", $"{school.Storage}/v1/storage/")).Json!["inventory"]!.AsObject();
+            Assert.Equal(State, Assert.Single(all).Key);
             Assert.Equal(200, (await caller.Ask("GET", $"{school.Storage}/v2/storage/{State}")).Status);
             if (pupil == "pupil-mia") continue;
             Assert.Equal(412, (await caller.Ask("DELETE", file, new { Md5HashOfFileToDelete = Hash(pupil) })).Status);

@@ -33,7 +33,8 @@ public sealed class LinkTests
         };
         game.Game.Browser.Allow("Rabbits");
         Assert.Equal([true, true, false, false],
-            new[] { "https://pawnhollow.test/", "rabbits://play/?child=1", "foxes://play", "file:///etc/passwd" }.Select(game.Game.Browser.Open));
+            new[] { "https://pawnhollow.test/", "rabbits://play/?child=1", "foxes://play", "file:///etc/passwd" }
+                .Select(game.Game.Browser.Open));
         Assert.Equal(["https://pawnhollow.test/", "rabbits://play/?child=1"], opened);
     }
 }

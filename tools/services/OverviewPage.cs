@@ -17,9 +17,7 @@ internal sealed class OverviewPage(Town town, Switches switches, Received receiv
 
     private async Task<IResult> Show()
     {
-        var people = town.Ask(all => string.Concat(all.People.Select(person => Row(person.Name, person.Role.ToString(), person.Id,
-            string.Join(", ", all.Classes.Where(one => one.Teachers.Contains(person.Id) || one.Pupils.Contains(person.Id))
-                .Select(one => $"{one.Name} ({one.Code})").Concat(all.Children.Where(child => child.Parent == person.Id).Select(child => child.Nickname)))))));
+        var people = town.Ask(all => string.Concat(all.People.Select(person => Row(all, person))));
         var troubles = Enum.GetValues<Trouble>().Select(trouble =>
             $"<button name=\"trouble\" value=\"{trouble}\" class=\"{(trouble == switches.Trouble ? "on" : "")}\">{trouble}</button>");
         var messages = received.Messages.Reverse().Select(message =>
@@ -33,5 +31,15 @@ internal sealed class OverviewPage(Town town, Switches switches, Received receiv
             """);
     }
 
-    private static string Row(params string[] cells) => $"<tr>{string.Concat(cells.Select(cell => $"<td>{Html.Text(cell)}</td>"))}</tr>";
+    private static string Row(Inhabitants all, Person person)
+    {
+        var classes = all.Classes.Where(one => one.Teachers.Contains(person.Id) || one.Pupils.Contains(person.Id));
+        var children = all.Children.Where(child => child.Parent == person.Id);
+        string[] cells =
+        [
+            person.Name, person.Role.ToString(), person.Id,
+            string.Join(", ", classes.Select(one => $"{one.Name} ({one.Code})").Concat(children.Select(child => child.Nickname))),
+        ];
+        return $"<tr>{string.Concat(cells.Select(cell => $"<td>{Html.Text(cell)}</td>"))}</tr>";
+    }
 }

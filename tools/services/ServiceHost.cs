@@ -54,7 +54,8 @@ public sealed class ServiceHost : IAsyncDisposable
         builder.Services.AddSingleton(settings).AddSingleton(keys).AddSingleton(new Town(settings.Folder))
             .AddSingleton<Switches>().AddSingleton<Received>().AddSingleton<BlobStore>().AddSingleton<StorageOwners>();
         LoginServer.Add(builder.Services, settings, keys);
-        builder.Services.AddAuthentication(options => options.DefaultForbidScheme = OpenIddictValidationAspNetCoreDefaults.AuthenticationScheme);
+        builder.Services.AddAuthentication(options =>
+            options.DefaultForbidScheme = OpenIddictValidationAspNetCoreDefaults.AuthenticationScheme);
         builder.Services.AddAuthorizationBuilder().SetDefaultPolicy(
             new AuthorizationPolicyBuilder(OpenIddictValidationAspNetCoreDefaults.AuthenticationScheme).RequireAuthenticatedUser().Build());
         var app = builder.Build();

@@ -20,7 +20,8 @@ public sealed class Login : SceneTemplate
         scene.Add(new Canvas("Garden", -1)
         {
             new Image(Garden + "sky").Fill(-400, 0, -400, 250),
-            Layer("air"), Layer("far"), Layer("hollow"), Layer("meadow"), Layer("left"), Layer("right"), Layer("bushes"), Layer("lawn"), Layer("front"),
+            Layer("air"), Layer("far"), Layer("hollow"), Layer("meadow"), Layer("left"), Layer("right"),
+            Layer("bushes"), Layer("lawn"), Layer("front"),
         });
         scene.Add(new Canvas("Login")
         {
@@ -30,5 +31,6 @@ public sealed class Login : SceneTemplate
     }
 
     /// <summary>A picture that was drawn for the whole window.</summary>
-    private static Cutout Layer(string name) => new Cutout(Garden + name).At(Anchor.Bottom, -Units.ReferenceSize.X / 2, Units.ReferenceSize.Y);
+    private static Cutout Layer(string name) =>
+        new Cutout(Garden + name).At(Anchor.Bottom, -Units.ReferenceSize.X / 2, Units.ReferenceSize.Y);
 }

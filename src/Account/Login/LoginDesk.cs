@@ -9,7 +9,7 @@ namespace Pawnhollow.Account;
 public sealed class LoginDesk : Group
 {
     private readonly Row people = new(90, "People");
-    private readonly Column greeting = new Column(30, "Greeting") { new Image("frame-message") { Solid = true, IsFree = true }.Fill() }.Padded(70, 60);
+    private readonly Column greeting = new(30, "Greeting") { new Image("frame-message") { Solid = true, IsFree = true }.Fill() };
     private readonly Label hello = new(fontSize: 44, name: "hello");
     private readonly Label classes = new(fontSize: 28, name: "classes") { FontName = "HollowRound-Medium" };
 
@@ -27,7 +27,7 @@ public sealed class LoginDesk : Group
             var answer = new Button("answer-word", text: "", clicked: () => _ = Run(() => LogIn(type)), name: type.ToString());
             people.Add(new Column(26) { new Friend(piece, 1.15f), answer.Says($"Pebblecap.UserType.{type}") });
         }
-        greeting.Holding(hello, classes, new Row(24)
+        greeting.Padded(70, 60).Holding(hello, classes, new Row(24)
         {
             new Button("answer-gold", text: "", clicked: () => _ = Run(JoinClass), name: "join").Says("Pebblecap.StatusMenu.ClassCode"),
             new Button("answer-word", text: "", clicked: () => _ = Run(Refresh), name: "refresh").Says("Pebblecap.TryAgain"),

@@ -21,6 +21,7 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         storedTypes.Add<UserTypeState>();
         container.Bind<OAuthUserTypeParameterBinder>().As<IUserTypeObserver>();
         container.Bind<UserTypeManager>().AsAll();
+        container.Bind<OAuthLocaleParameterBinder>();
         container.Bind<ConnectionChecker>().As<IConnectionChecker>().With(school.Ping);
         if (mode.IsOffline) BindMemory(container);
         else BindServices(container, school.Host);

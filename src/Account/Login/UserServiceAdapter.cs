@@ -5,7 +5,8 @@ namespace Pawnhollow.Account;
 
 /// <summary>Asks that service who is signed in that knows pupils, or that which knows teachers and parents.</summary>
 public sealed class UserServiceAdapter(
-    IUserTypeManager userTypeManager, IUserService<UserStudentInfo> students, IUserService<UserTeacherInfo> teachers) : IUserService<IUserInfo>
+    IUserTypeManager userTypeManager, IUserService<UserStudentInfo> students, IUserService<UserTeacherInfo> teachers)
+    : IUserService<IUserInfo>
 {
     public IAuthenticator? Authenticator
     {

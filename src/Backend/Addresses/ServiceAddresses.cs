@@ -51,7 +51,7 @@ public sealed class ServiceAddresses
         foreach (var value in JObject.Parse(text).Descendants().OfType<JValue>())
         {
             if (Uri.TryCreate(value.Value as string, UriKind.Absolute, out var uri) && uri is { Scheme: "http", IsLoopback: false })
-                throw new UnreadableDataException($"{value.Path} in {path} should begin with https://. Only this machine itself may be asked without.");
+                throw new UnreadableDataException($"{value.Path} in {path} should begin with https://, unless it is on this machine.");
         }
         return addresses;
     }

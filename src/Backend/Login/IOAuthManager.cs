@@ -5,7 +5,9 @@ public interface IOAuthManager
 {
     OAuthSettings Settings { get; }
 
-    /// <summary>The page on which somebody can sign in now, to be shown where no browser has opened. Null when nobody is asked to.</summary>
+    /// <summary>
+    /// The page on which somebody can sign in now, to be shown where no browser has opened. Null when nobody is asked to.
+    /// </summary>
     string? Page { get; }
 
     /// <summary>Lets somebody sign in on a page in the browser. Only one login waits at a time.</summary>

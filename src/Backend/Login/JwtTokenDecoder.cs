@@ -14,7 +14,8 @@ public static class JwtTokenDecoder
     /// <summary>The id of the user; null when the token names none. Fails when it is no such token.</summary>
     public static string? ExtractUserIdFromToken(string token)
     {
-        if (token.Split('.') is not [_, var claims, _]) throw new ArgumentException("Token must consist from 3 delimited by dot parts", nameof(token));
+        if (token.Split('.') is not [_, var claims, _])
+            throw new ArgumentException("Token must consist from 3 delimited by dot parts", nameof(token));
         try
         {
             return (string?)JObject.Parse(Encoding.UTF8.GetString(Base64Url.DecodeFromChars(claims)))["sub"];

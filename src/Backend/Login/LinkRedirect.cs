@@ -20,7 +20,9 @@ internal sealed class LinkRedirect : IRedirect
 
     private void Hear(string link)
     {
-        if (Uri.TryCreate(link, UriKind.Absolute, out var found) && found.GetLeftPart(UriPartial.Path) == new Uri(Address).GetLeftPart(UriPartial.Path))
+        if (Uri.TryCreate(link, UriKind.Absolute, out var found) && PlaceOf(found) == PlaceOf(new Uri(Address)))
             Answer ??= LoginAnswer.Read(found);
     }
+
+    private static string PlaceOf(Uri link) => link.GetLeftPart(UriPartial.Path);
 }

@@ -2,7 +2,8 @@ namespace Pawnhollow.Backend;
 
 public static class LoginAccessControllerExtensions
 {
-    public static bool LoggedInAndSessionValid(this ILoginAccessController controller) => controller is { LoggedIn: true, SessionExpired: false };
+    public static bool LoggedInAndSessionValid(this ILoginAccessController controller) =>
+        controller is { LoggedIn: true, SessionExpired: false };
 
     /// <summary>Before work that needs a token: refreshes it if it has run out, and asks nobody otherwise.</summary>
     public static Task<IUserInfo> CheckOrRefreshSession(this ILoginAccessController controller, CancellationToken token = default)

@@ -4,7 +4,9 @@ using System.Text;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>The browser comes back to this machine itself, where a page says that it is done. It listens until somebody brings an answer.</summary>
+/// <summary>
+/// The browser comes back to this machine itself, where a page says that it is done. It listens until somebody brings an answer.
+/// </summary>
 internal sealed class LoopbackRedirect : IRedirect
 {
     private const int MostTries = 10;
@@ -45,7 +47,8 @@ internal sealed class LoopbackRedirect : IRedirect
         }
         catch (HttpListenerException exception)
         {
-            return isLast ? throw new OAuthException($"The browser can't come back to {prefix}, since another program listens there.", exception) : null;
+            if (!isLast) return null;
+            throw new OAuthException($"The browser can't come back to {prefix}, since another program listens there.", exception);
         }
     }
 

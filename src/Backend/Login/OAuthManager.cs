@@ -22,9 +22,6 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     /// <summary>How long each request to the server may take, in seconds.</summary>
     public double Timeout { get; init; } = 10;
 
-    /// <summary>What the browser shows at the end, as HTML.</summary>
-    public string DonePage { get; set; } = "<!doctype html><meta charset=\"utf-8\"><title>Pawnhollow</title><p>You can go back to the game now.</p>";
-
     public async Task<AuthorizationToken> Authenticate(CancellationToken token = default)
     {
         if (Page is not null) throw new LoginException("An Authentication Attempt is already running !");
@@ -69,7 +66,9 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     private IRedirect Expect()
     {
         var address = new Uri(settings.RedirectUri);
-        return address.Scheme == Uri.UriSchemeHttp ? new LoopbackRedirect(address, DonePage) : new LinkRedirect(settings.RedirectUri, links);
+        return address.Scheme == Uri.UriSchemeHttp
+            ? new LoopbackRedirect(address, settings.RedirectHtmlPage)
+            : new LinkRedirect(settings.RedirectUri, links);
     }
 
     private string AddressOf(string redirect, string challenge, string state)
@@ -114,7 +113,8 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         catch (WebRequestException exception)
         {
             var error = ReadError(exception.Body);
-            throw new OAuthException($"Error {exception.StatusCode} --> {(error.Description.Length > 0 ? error.Description : exception.Message)}", exception)
+            var reason = error.Description.Length > 0 ? error.Description : exception.Message;
+            throw new OAuthException($"Error {exception.StatusCode} --> {reason}", exception)
             {
                 Error = error.Error,
                 ErrorCode = error.Code,
@@ -131,8 +131,9 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         if (secret.Length == 0) return;
         try
         {
-            await web.Send(Form(settings.RevokeTokenEndpoint, [("token", secret), ("token_type_hint", kind), ("client_id", settings.ClientId),
-                ("client_secret", settings.ClientSecret)]), Timeout, token: token);
+            var form = Form(settings.RevokeTokenEndpoint, [("token", secret), ("token_type_hint", kind),
+                ("client_id", settings.ClientId), ("client_secret", settings.ClientSecret)]);
+            await web.Send(form, Timeout, token: token);
         }
         catch (WebRequestException exception)
         {
@@ -143,7 +144,8 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     private static HttpRequestMessage Form(string address, IEnumerable<(string Name, string Value)> fields) => new(HttpMethod.Post, address)
     {
         Headers = { { "Accept", "application/json" } },
-        Content = new FormUrlEncodedContent(fields.Where(field => field.Value.Length > 0).Select(field => KeyValuePair.Create(field.Name, field.Value))),
+        Content = new FormUrlEncodedContent(fields.Where(field => field.Value.Length > 0)
+            .Select(field => KeyValuePair.Create(field.Name, field.Value))),
     };
 
     /// <summary>What stands before a server, and answers for it, speaks no JSON.</summary>
@@ -151,11 +153,11 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     {
         try
         {
-            return body.Length > MostLetters ? new OAuthError() : FieldJsonSerializer.Plain.Deserialize<OAuthError>(body) ?? new OAuthError();
+            if (body.Length <= MostLetters && FieldJsonSerializer.Plain.Deserialize<OAuthError>(body) is { } error) return error;
         }
         catch (UnreadableDataException)
         {
-            return new OAuthError();
         }
+        return new OAuthError();
     }
 }

@@ -33,6 +33,9 @@ public sealed class OAuthSettings
     /// <summary>What else the page is told, such as the language. It may change from login to login.</summary>
     [Stored("additionalAuthorizationParameters")] public Dictionary<string, string> AdditionalAuthorizationParameters { get; init; } = [];
 
+    /// <summary>What the browser shows at the end, when it has come back to this machine.</summary>
+    public string RedirectHtmlPage { get; set; } = "<!doctype html><title>Pawnhollow</title><p>You can go back to the game now.</p>";
+
     /// <summary>Whether there is a server to sign in at.</summary>
     public bool IsOnline => AuthorizationEndpoint.Length > 0;
 }

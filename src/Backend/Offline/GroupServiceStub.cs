@@ -15,7 +15,8 @@ public sealed class GroupServiceStub(BackendStub backend, NetworkStub network) :
     public async Task<GroupInfo[]> GetGroupsInfo(CancellationToken token = default)
     {
         var user = await GetUser<IUserInfo>(token);
-        return [.. Backend.Groups.Where(group => group.Students.Contains(user.Id) || group.Teachers.Contains(user.Id)).Select(Backend.GetGroupFromStub)];
+        return [.. Backend.Groups.Where(group => group.Students.Contains(user.Id) || group.Teachers.Contains(user.Id))
+            .Select(Backend.GetGroupFromStub)];
     }
 
     public async Task<GroupInfo> JoinGroup(string groupCode, CancellationToken token = default)

@@ -17,7 +17,8 @@ public sealed class OAuthManagerStub(BackendStub backend, OAuthSettings settings
             : Task.FromException<AuthorizationToken>(new OAuthException("Without services nobody is there who could sign in."));
     }
 
-    public Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token = default) => Task.FromResult(Give(current.RefreshToken));
+    public Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token = default) =>
+        Task.FromResult(Give(current.RefreshToken));
 
     public Task RevokeToken(AuthorizationToken current, CancellationToken token = default) => Task.CompletedTask;
 

@@ -22,7 +22,8 @@ public abstract class BackendService(string endPoint, WebRequests web) : IAuthen
     protected async Task<string> Ask(HttpMethod method, string? body, CancellationToken token, params string[] route)
     {
         var headers = this.Authenticate();
-        if (route.Any(part => part is "" or "." or "..")) throw new ArgumentException($"An id of the user service can't be \"{route[1]}\".", nameof(route));
+        if (route.Any(part => part is "" or "." or ".."))
+            throw new ArgumentException($"An id of the user service can't be \"{route[1]}\".", nameof(route));
         var request = new HttpRequestMessage(method, $"{endPoint}/api/v2/{string.Join('/', route.Select(Uri.EscapeDataString))}");
         foreach (var (name, value) in headers) request.Headers.TryAddWithoutValidation(name, value);
         if (body is not null) request.Content = new ByteArrayContent(Encoding.UTF8.GetBytes(body)) { Headers = { ContentType = Json } };

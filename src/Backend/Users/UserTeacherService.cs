@@ -6,5 +6,6 @@ namespace Pawnhollow.Backend;
 /// <summary>Knows which teacher or parent is signed in.</summary>
 public sealed class UserTeacherService(string endPoint, WebRequests web) : BackendService(endPoint, web), IUserService<UserTeacherInfo>
 {
-    public Task<UserTeacherInfo> GetUserInfo(CancellationToken token = default) => Ask<UserTeacherInfo>(HttpMethod.Get, null, token, "users", "me");
+    public Task<UserTeacherInfo> GetUserInfo(CancellationToken token = default) =>
+        Ask<UserTeacherInfo>(HttpMethod.Get, null, token, "users", "me");
 }

@@ -12,8 +12,8 @@ public sealed class Browser(Log log)
     public void Allow(string scheme) => allowed.Add(scheme.ToLowerInvariant());
 
     /// <summary>
-    /// False when the address is none of the web, no mail address and leads to no known app, or when the system does not know what to do with it. True
-    /// does not promise that a page came up, so show the address as well.
+    /// False when the address is none of the web, no mail address and leads to no known app, or when the system does not know what to
+    /// do with it. True does not promise that a page came up, so show the address as well.
     /// </summary>
     public bool Open(string address)
     {

@@ -2,7 +2,9 @@ using System.Collections.Concurrent;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>The links to the game: the one that opened it, and those that reach it while it runs. They come from outside, so trust none.</summary>
+/// <summary>
+/// The links to the game: the one that opened it, and those that reach it while it runs. They come from outside, so trust none.
+/// </summary>
 public sealed class Links
 {
     private readonly ConcurrentQueue<string> arrived = [];

@@ -49,7 +49,8 @@ public sealed class SecondStarts : IDisposable
         {
             try
             {
-                await using var pipe = new NamedPipeServerStream(door, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.CurrentUserOnly | PipeOptions.Asynchronous);
+                await using var pipe = new NamedPipeServerStream(door, PipeDirection.In, 1, PipeTransmissionMode.Byte,
+                    PipeOptions.CurrentUserOnly | PipeOptions.Asynchronous);
                 await pipe.WaitForConnectionAsync(end.Token);
                 // Who calls and says nothing must not keep others out.
                 using var patience = CancellationTokenSource.CreateLinkedTokenSource(end.Token);

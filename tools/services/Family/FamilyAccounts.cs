@@ -17,12 +17,13 @@ internal sealed class FamilyAccounts(Town town, Keys keys) : IPart, IDisposable
         routes.MapPost("users/stub", (Delegate)CreateStub);
         routes.MapPost("users/stub/{id}/migrate", Migrate).RequireAuthorization();
         routes.MapGet("users/{id}/data", (ClaimsPrincipal who, string id) =>
-            who.GetClaim(OpenIddictConstants.Claims.Subject) == id ? Results.Ok(new { user = User(town.Find(id)!) }) : Results.Forbid()).RequireAuthorization();
+            IdOf(who) == id ? Results.Ok(new { user = User(town.Find(id)!) }) : Results.Forbid()).RequireAuthorization();
         routes.MapGet("account", (ClaimsPrincipal who) =>
-            new { user = User(town.Find(who.GetClaim(OpenIddictConstants.Claims.Subject))!) }).RequireAuthorization();
+            new { user = User(town.Find(IdOf(who))!) }).RequireAuthorization();
         routes.MapGet("username-available", (HttpRequest request) => new
         {
-            isUsernameAvailable = !town.Ask(all => all.People.Exists(person => NameOf(person) == request.Headers["X-Tivoro-User-Identifier"])),
+            isUsernameAvailable = town.Ask(all =>
+                all.People.TrueForAll(person => NameOf(person) != request.Headers["X-Tivoro-User-Identifier"])),
         });
     }
 
@@ -37,7 +38,8 @@ internal sealed class FamilyAccounts(Town town, Keys keys) : IPart, IDisposable
             all.People.Add(person);
             return person;
         });
-        var page = $"{context.Request.Scheme}://{context.Request.Host}/authorize{context.Request.QueryString}&stub={keys.Seal("stub", person.Id)}";
+        var root = $"{context.Request.Scheme}://{context.Request.Host}";
+        var page = $"{root}/authorize{context.Request.QueryString}&stub={keys.Seal("stub", person.Id)}";
         using var answer = await self.GetAsync(new Uri(page));
         if (answer.StatusCode != HttpStatusCode.Redirect) return Results.Text(await answer.Content.ReadAsStringAsync(), statusCode: 400);
         var code = HttpUtility.ParseQueryString(answer.Headers.Location!.Query)["code"];
@@ -47,14 +49,17 @@ internal sealed class FamilyAccounts(Town town, Keys keys) : IPart, IDisposable
     /// <summary>The children go along, and the account without a name is gone.</summary>
     private IResult Migrate(ClaimsPrincipal who, string id, string destUserId) => town.Change(all =>
     {
-        if (who.GetClaim(OpenIddictConstants.Claims.Subject) != id) return Results.Forbid();
+        if (IdOf(who) != id) return Results.Forbid();
         if (all.People.Find(person => person.Id == destUserId) is not { Role: Role.Parent }) return Results.NotFound();
         foreach (var child in all.Children.Where(child => child.Parent == id)) child.Parent = destUserId;
         all.People.RemoveAll(person => person.Id == id);
         return Results.NoContent();
     });
 
-    private static string NameOf(Person person) => person.Role == Role.Nameless ? person.Id : person.Name.Replace(' ', '.').ToLowerInvariant();
+    private static string? IdOf(ClaimsPrincipal who) => who.GetClaim(OpenIddictConstants.Claims.Subject);
+
+    private static string NameOf(Person person) =>
+        person.Role == Role.Nameless ? person.Id : person.Name.Replace(' ', '.').ToLowerInvariant();
 
     private static object User(Person person) => new
     {

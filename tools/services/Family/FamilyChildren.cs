@@ -13,7 +13,8 @@ internal sealed class FamilyChildren(Town town, Received received) : IPart
             call.HttpContext.User.GetClaim(OpenIddictConstants.Claims.Subject) == (string?)call.HttpContext.GetRouteValue("user")
                 ? await next(call)
                 : Results.Forbid());
-        family.MapGet("", (string user) => new { profiles = town.Ask(all => all.Children.Where(child => child.Parent == user).Select(Describe).ToArray()) });
+        family.MapGet("", (string user) =>
+            new { profiles = town.Ask(all => all.Children.Where(child => child.Parent == user).Select(Describe).ToArray()) });
         family.MapPost("", (string user, JsonObject wish) => town.Change(all =>
         {
             var child = new Child { Id = $"child-{Guid.NewGuid():N}", Parent = user, Nickname = "" };
@@ -41,7 +42,9 @@ internal sealed class FamilyChildren(Town town, Received received) : IPart
 
     /// <summary>What is not there, or belongs to another family, is not found.</summary>
     private IResult Of(string user, string id, Func<Child, object?> answer) => town.Change(all =>
-        all.Children.Find(child => child.Id == id && child.Parent == user) is { } found && answer(found) is { } result ? Results.Ok(result) : Results.NotFound());
+        all.Children.Find(child => child.Id == id && child.Parent == user) is { } found && answer(found) is { } result
+            ? Results.Ok(result)
+            : Results.NotFound());
 
     private static void Fill(Child child, JsonObject wish)
     {

@@ -52,7 +52,7 @@ internal sealed class LoginPages(Town town, Keys keys, ServiceHostSettings setti
     {
         var address = Html.Text($"{request.Path}{request.QueryString}");
         var people = candidates.Select(person =>
-            $"""<li><a href="{address}&amp;{Remembered}={person.Id}">{Html.Text(person.Name)}</a> {person.Role.ToString().ToLowerInvariant()}</li>""");
+            $"""<li><a href="{address}&amp;{Remembered}={person.Id}">{Html.Text(person.Name)}</a> ({person.Role})</li>""");
         return $"""<ul>{string.Concat(people)}</ul><p><a href="{address}&amp;cancel=true">Nobody</a></p>""";
     }
 
@@ -67,7 +67,8 @@ internal sealed class LoginPages(Town town, Keys keys, ServiceHostSettings setti
             var secret = context.Features.Get<OpenIddictServerAspNetCoreFeature>()!.Transaction!.Properties
                 .GetValueOrDefault(LoginServer.DeviceSecret) as string;
             if (keys.Open(ForDevice, secret) != person.Id)
-                return Results.Json(new { error = "The device secret is missing or wrong.", errorCode = WrongDeviceSecret }, statusCode: 400);
+                return Results.Json(new { error = "The device secret is missing or wrong.", errorCode = WrongDeviceSecret },
+                    statusCode: 400);
         }
         return SignIn(person, request, known.GetScopes());
     }

@@ -37,7 +37,8 @@ internal sealed class Pages(Town town) : IPart
 
     private IResult ShowClasses() => town.Ask(all =>
     {
-        var classes = all.Classes.Select(one => $"<li>{Html.Text(one.Name)}, code {Html.Text(one.Code)}: {Html.Text(string.Join(", ", one.Teachers))}</li>");
+        var classes = all.Classes.Select(one =>
+            $"<li>{Html.Text(one.Name)}, code {Html.Text(one.Code)}: {Html.Text(string.Join(", ", one.Teachers))}</li>");
         var makers = all.People.Where(person => person.Role is Role.Teacher or Role.Parent)
             .Select(person => $"<button name=\"teacher\" value=\"{person.Id}\">Make one for {Html.Text(person.Name)}</button>");
         return Html.Page("Classes", $"<ul>{string.Concat(classes)}</ul><form method=\"post\">{string.Concat(makers)}</form>");

@@ -20,7 +20,8 @@ internal sealed class ParentAddresses(Received received) : IPart
             known[uuid] = email;
             received.Add("Parent", $"{Field("action")}: {email}, newsletter {Field("newsletter")}, {Field("locale")}");
         }
-        return Results.Json(new { data = new { uuid, email, newsletter = Field("newsletter") == "true" }, errors }, statusCode: errors.Count > 0 ? 400 : 200);
+        return Results.Json(new { data = new { uuid, email, newsletter = Field("newsletter") == "true" }, errors },
+            statusCode: errors.Count > 0 ? 400 : 200);
     });
 
     private static object Fault(string message, string code) => new[] { new { message, code } };

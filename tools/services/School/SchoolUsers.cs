@@ -14,16 +14,20 @@ internal sealed class SchoolUsers(Town town, Keys keys) : IPart
     {
         routes.MapMethods("ping", ["GET", "HEAD"], () => Results.Ok());
         var school = routes.MapGroup("school/api/v2").RequireAuthorization();
-        school.MapGet("users/me", (ClaimsPrincipal who) => Me(who) is { Role: not Role.Pupil } person ? Results.Ok(GrownUp(person)) : Results.Forbid());
-        school.MapGet("profiles/me", (ClaimsPrincipal who) => Me(who) is { Role: Role.Pupil } person ? Results.Ok(Pupil(person)) : Results.Forbid());
+        school.MapGet("users/me", (ClaimsPrincipal who) =>
+            Me(who) is { Role: not Role.Pupil } person ? Results.Ok(GrownUp(person)) : Results.Forbid());
+        school.MapGet("profiles/me", (ClaimsPrincipal who) =>
+            Me(who) is { Role: Role.Pupil } person ? Results.Ok(Pupil(person)) : Results.Forbid());
         school.MapGet("profiles/{id}", (ClaimsPrincipal who, string id) => OfPupil(who, id, pupil => Results.Ok(Pupil(pupil))));
         school.MapPut("profiles/{id}", (ClaimsPrincipal who, string id, Renaming wish) => OfPupil(who, id, pupil => town.Change(_ =>
         {
             pupil.Name = wish.Name;
             return Results.Ok(Pupil(pupil));
         })));
-        school.MapGet("profiles/{id}/token", (ClaimsPrincipal who, string id) => OfPupil(who, id, _ => Results.Text(keys.Seal(ForStorage, id))));
-        school.MapGet("groups", (ClaimsPrincipal who) => town.Ask(all => all.Classes.Where(one => Knows(one, Me(who).Id)).Select(one => Class(all, one)).ToArray()));
+        school.MapGet("profiles/{id}/token", (ClaimsPrincipal who, string id) =>
+            OfPupil(who, id, _ => Results.Text(keys.Seal(ForStorage, id))));
+        school.MapGet("groups", (ClaimsPrincipal who) =>
+            town.Ask(all => all.Classes.Where(one => Knows(one, Me(who).Id)).Select(one => Class(all, one)).ToArray()));
         school.MapGet("groups/{id}", (ClaimsPrincipal who, string id) => town.Ask(all => all.Classes.Find(one => one.Id == id) switch
         {
             null => Results.NotFound(),
@@ -33,9 +37,10 @@ internal sealed class SchoolUsers(Town town, Keys keys) : IPart
         school.MapPost("groups/join", (ClaimsPrincipal who, Joining wish) => Me(who).Role != Role.Pupil
             ? Results.Forbid()
             : Join(all => all.Classes.Find(one => one.Code == wish.Code), Me(who).Id));
-        school.MapPost("groups/{id}/profiles", (ClaimsPrincipal who, string id, Adding wish) => town.Find(wish.Pupil) is not { Role: Role.Pupil }
-            ? Results.NotFound()
-            : Join(all => all.Classes.Find(one => one.Id == id && one.Teachers.Contains(Me(who).Id)), wish.Pupil));
+        school.MapPost("groups/{id}/profiles", (ClaimsPrincipal who, string id, Adding wish) =>
+            town.Find(wish.Pupil) is { Role: Role.Pupil }
+                ? Join(all => all.Classes.Find(one => one.Id == id && one.Teachers.Contains(Me(who).Id)), wish.Pupil)
+                : Results.NotFound());
     }
 
     private IResult Join(Func<Inhabitants, SchoolClass?> find, string pupil) => town.Change(all =>

@@ -10,7 +10,9 @@ using Microsoft.AspNetCore.Http.Features;
 
 namespace Pawnhollow.LocalServices;
 
-/// <summary>The real blob store, a program of its own on a free port. Everybody reaches it through these services, so that their switches hold.</summary>
+/// <summary>
+/// The real blob store, a program of its own on a free port. Everybody reaches it through these services, so that their switches hold.
+/// </summary>
 internal sealed partial class AzureBlobs : IBlobs
 {
     private const string Container = "profiles";
@@ -42,7 +44,8 @@ internal sealed partial class AzureBlobs : IBlobs
         {
             ArgumentList =
             {
-                program, "--blobPort", "0", "--location", Path.Combine(folder, "blobs"), "--silent", "--skipApiVersionCheck", "--disableTelemetry",
+                program, "--blobPort", "0", "--location", Path.Combine(folder, "blobs"),
+                "--silent", "--skipApiVersionCheck", "--disableTelemetry",
             },
             Environment = { ["AZURITE_ACCOUNTS"] = $"{BlobStore.Root}:{key}" },
             RedirectStandardOutput = true,
@@ -82,7 +85,8 @@ internal sealed partial class AzureBlobs : IBlobs
         if (context.Request.ContentLength is not null) question.Content = new StreamContent(context.Request.Body);
         foreach (var (name, value) in context.Request.Headers.Where(header => header.Key != "Host"))
         {
-            if (!question.Headers.TryAddWithoutValidation(name, value.AsEnumerable())) question.Content?.Headers.TryAddWithoutValidation(name, value.AsEnumerable());
+            var values = value.AsEnumerable();
+            if (!question.Headers.TryAddWithoutValidation(name, values)) question.Content?.Headers.TryAddWithoutValidation(name, values);
         }
         using var answer = await client.SendAsync(question, HttpCompletionOption.ResponseHeadersRead, context.RequestAborted);
         context.Response.StatusCode = (int)answer.StatusCode;
@@ -97,7 +101,8 @@ internal sealed partial class AzureBlobs : IBlobs
     {
         var found = new Dictionary<string, Blob>();
         await foreach (var item in container.GetBlobsAsync(new GetBlobsOptions { Traits = BlobTraits.Metadata, Prefix = start }))
-            found[item.Name] = new Blob([], item.Properties.ContentType, $"{item.Properties.ETag:H}", item.Properties.LastModified!.Value, item.Metadata.AsReadOnly());
+            found[item.Name] = new Blob([], item.Properties.ContentType, $"{item.Properties.ETag:H}",
+                item.Properties.LastModified!.Value, item.Metadata.AsReadOnly());
         return found;
     }
 

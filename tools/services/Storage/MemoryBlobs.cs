@@ -20,7 +20,8 @@ internal sealed class MemoryBlobs : IBlobs
     public string Sign(string name, BlobAccess access)
     {
         var end = (DateTimeOffset.UtcNow + Lifetime).ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);
-        return $"/{BlobStore.Root}/profiles/{string.Join('/', name.Split('/').Select(Uri.EscapeDataString))}?sp={access}&se={end}&sig={Signature(name, $"{access}", end)}";
+        var path = string.Join('/', name.Split('/').Select(Uri.EscapeDataString));
+        return $"/{BlobStore.Root}/profiles/{path}?sp={access}&se={end}&sig={Signature(name, $"{access}", end)}";
     }
 
     public async Task Answer(HttpContext context)
@@ -87,8 +88,8 @@ internal sealed class MemoryBlobs : IBlobs
                 return (StatusCodes.Status403Forbidden, null);
             case ("PUT", BlobAccess.Create or BlobAccess.Write):
                 if (isStale) return (StatusCodes.Status412PreconditionFailed, null);
-                if (request.Headers["x-ms-blob-type"] != "BlockBlob" || request.Headers.ContentMD5.Count > 0 && request.Headers.ContentMD5 != Hash(body))
-                    return (StatusCodes.Status400BadRequest, null);
+                var isBroken = request.Headers.ContentMD5.Count > 0 && request.Headers.ContentMD5 != Hash(body);
+                if (isBroken || request.Headers["x-ms-blob-type"] != "BlockBlob") return (StatusCodes.Status400BadRequest, null);
                 var notes = request.Headers.Where(header => header.Key.StartsWith(NotePrefix, StringComparison.OrdinalIgnoreCase))
                     .ToDictionary(header => header.Key[NotePrefix.Length..], header => header.Value.ToString());
                 return (StatusCodes.Status201Created, Keep(name, body, request.ContentType ?? "application/octet-stream", notes));

@@ -15,49 +15,64 @@ internal sealed class PlainStorage(BlobStore store, StorageOwners owners) : IPar
 
     private void Map(RouteGroupBuilder routes, string product)
     {
-        routes.MapGet("", (HttpContext context, CancellationToken _) => Answer(context, product, null, async (blobs, start) => Results.Ok(new
-        {
-            inventory = (await Task.WhenAll((await blobs.List(start)).Keys.Select(async name => (name, Blob: await blobs.Find(name)))))
-                .Where(found => found.Blob is not null).ToDictionary(found => found.name[start.Length..], found => Notes(found.Blob!)),
-        })));
-        routes.MapGet("meta/{**path}", (HttpContext context, string path) => Answer(context, product, path, async (blobs, start) =>
-            await blobs.Find(start + path) is { } found ? Results.Ok(Notes(found)) : Results.NotFound()));
-        routes.MapGet("{**path}", (HttpContext context, string path) => Answer(context, product, path, async (blobs, start) =>
-            await blobs.Find(start + path) is { } found ? Results.Ok(new { file = found.Bytes, metadata = Notes(found) }) : Results.NotFound()));
-        routes.MapPost("{**path}", (HttpContext context, string path, Writing wish) => Answer(context, product, path, async (blobs, start) =>
-        {
-            // A new file names its own hash, since there is no other yet.
-            var expected = await blobs.Find(start + path) is { } before ? Hash(before.Bytes) : Hash(wish.File);
-            if (wish.Md5HashOfFileToReplace != expected) return Results.StatusCode(StatusCodes.Status412PreconditionFailed);
-            await blobs.Put(start + path, wish.File, wish.Metadata ?? []);
-            return Results.Ok(new { pathtoresource = path, metadata = Notes((await blobs.Find(start + path))!) });
-        }));
+        Task<IResult> Answer(HttpContext context, string? path, Func<IBlobs, string, Task<IResult>> answer) =>
+            AnswerOwner(context, product, path, answer);
+
+        routes.MapGet("", (HttpContext context, CancellationToken _) => Answer(context, null, List));
+        routes.MapGet("meta/{**path}", (HttpContext context, string path) => Answer(context, path, async (blobs, name) =>
+            await blobs.Find(name) is { } found ? Results.Ok(Notes(found)) : Results.NotFound()));
+        routes.MapGet("{**path}", (HttpContext context, string path) => Answer(context, path, async (blobs, name) =>
+            await blobs.Find(name) is { } found ? Results.Ok(new { file = found.Bytes, metadata = Notes(found) }) : Results.NotFound()));
+        routes.MapPost("{**path}", (HttpContext context, string path, Writing wish) =>
+            Answer(context, path, (blobs, name) => Write(blobs, name, path, wish)));
         routes.MapDelete("{**path}", async (HttpContext context, string path) =>
         {
             var wish = await context.Request.ReadFromJsonAsync<Deleting>();
-            return await Answer(context, product, path, async (blobs, start) =>
-            {
-                if (await blobs.Find(start + path) is not { } before) return Results.NotFound();
-                if (wish?.Md5HashOfFileToDelete != Hash(before.Bytes)) return Results.StatusCode(StatusCodes.Status412PreconditionFailed);
-                await blobs.Put(start + path, null, before.Notes);
-                return Results.Ok();
-            });
+            return await Answer(context, path, (blobs, name) => Delete(blobs, name, wish?.Md5HashOfFileToDelete));
         });
     }
 
-    private async Task<IResult> Answer(HttpContext context, string product, string? path, Func<IBlobs, string, Task<IResult>> answer)
+    /// <summary>Looks for the files of whoever asks. The answer gets the whole name of the one that is meant.</summary>
+    private async Task<IResult> AnswerOwner(HttpContext context, string product, string? path, Func<IBlobs, string, Task<IResult>> answer)
     {
         if (await owners.Find(context, product) is not { } start) return Results.Unauthorized();
         if (path is not null && !owners.Owns(start, path)) return Results.StatusCode(StatusCodes.Status403Forbidden);
         await gate.WaitAsync();
         try
         {
-            return await answer(await store.Open(), start);
+            return await answer(await store.Open(), start + path);
         }
         finally
         {
             gate.Release();
         }
+    }
+
+    private static async Task<IResult> List(IBlobs blobs, string start)
+    {
+        var inventory = new Dictionary<string, Dictionary<string, string>>();
+        foreach (var name in (await blobs.List(start)).Keys)
+        {
+            if (await blobs.Find(name) is { } found) inventory[name[start.Length..]] = Notes(found);
+        }
+        return Results.Ok(new { inventory });
+    }
+
+    private static async Task<IResult> Write(IBlobs blobs, string name, string path, Writing wish)
+    {
+        // A new file names its own hash, since there is no other yet.
+        var expected = await blobs.Find(name) is { } before ? Hash(before.Bytes) : Hash(wish.File);
+        if (wish.Md5HashOfFileToReplace != expected) return Results.StatusCode(StatusCodes.Status412PreconditionFailed);
+        await blobs.Put(name, wish.File, wish.Metadata ?? []);
+        return Results.Ok(new { pathtoresource = path, metadata = Notes((await blobs.Find(name))!) });
+    }
+
+    private static async Task<IResult> Delete(IBlobs blobs, string name, string? hash)
+    {
+        if (await blobs.Find(name) is not { } before) return Results.NotFound();
+        if (hash != Hash(before.Bytes)) return Results.StatusCode(StatusCodes.Status412PreconditionFailed);
+        await blobs.Put(name, null, before.Notes);
+        return Results.Ok();
     }
 
     private static Dictionary<string, string> Notes(Blob blob) => new(blob.Notes)
@@ -68,7 +83,7 @@ internal sealed class PlainStorage(BlobStore store, StorageOwners owners) : IPar
 
     private static string Hash(byte[] bytes) => Convert.ToBase64String(MD5.HashData(bytes));
 
-    private sealed record Writing(byte[] File, Dictionary<string, string>? Metadata, string? Md5HashOfFileToReplace, string? Identifier);
+    private sealed record Writing(byte[] File, Dictionary<string, string>? Metadata, string? Md5HashOfFileToReplace);
 
     private sealed record Deleting(string? Md5HashOfFileToDelete);
 }

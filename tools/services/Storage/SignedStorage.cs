@@ -14,7 +14,8 @@ internal sealed class SignedStorage(BlobStore store, StorageOwners owners) : IPa
     public void Map(IEndpointRouteBuilder routes)
     {
         foreach (var product in StorageOwners.Products)
-            routes.MapMethods(product + "/v2/storage/{**path}", Kinds.Keys, (HttpContext context, string? path) => Sign(context, product, path));
+            routes.MapMethods(product + "/v2/storage/{**path}", Kinds.Keys, (HttpContext context, string? path) =>
+                Sign(context, product, path));
         routes.Map(BlobStore.Root + "/{**path}", async (HttpContext context) => await (await store.Open()).Answer(context));
     }
 
@@ -29,7 +30,8 @@ internal sealed class SignedStorage(BlobStore store, StorageOwners owners) : IPa
     }
 
     private static async Task<Dictionary<string, Dictionary<string, string>>> List(IBlobs blobs, string start) =>
-        (await blobs.List(start)).ToDictionary(found => found.Key[start.Length..], found => new Dictionary<string, string>(found.Value.Notes)
+        (await blobs.List(start))
+            .ToDictionary(found => found.Key[start.Length..], found => new Dictionary<string, string>(found.Value.Notes)
         {
             ["identifier"] = found.Value.Version,
             ["etag"] = found.Value.Version,

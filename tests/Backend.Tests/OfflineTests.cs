@@ -1,0 +1,90 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The school in memory lets people do what the real service would.</summary>
+public sealed class OfflineTests : IDisposable
+{
+    private readonly TestGame game = new();
+    private readonly NetworkStub network = new() { Delay = 0.1 };
+    private readonly GroupServiceStub groups;
+    private readonly UserStudentServiceStub students;
+
+    public OfflineTests()
+    {
+        var school = new BackendStub
+        {
+            Students = [new() { Id = "mia", UserName = "Mia" }, new() { Id = "leo", UserName = "Leo" }],
+            Teachers = [new() { Id = "ada", FirstName = "Ada" }, new() { Id = "ben", FirstName = "Ben" }],
+            Groups = [new() { Id = "1a", Name = "1 A", Code = "CRAB", Teachers = ["ada"], Students = ["leo", "gone"] }],
+        };
+        groups = new GroupServiceStub(school, network);
+        students = new UserStudentServiceStub(school, network);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void APupilJoinsOnceAndTheClassKeepsTheOrderOfTheSchool()
+    {
+        SignIn("mia");
+        Assert.Empty(game.Play(() => groups.GetGroupsInfo()));
+        foreach (var _ in "12")
+            Assert.Equal(["Mia", "Leo"], game.Play(() => groups.JoinGroup("CRAB")).Profiles.Select(one => one.UserName));
+        SignIn("ada");
+        Assert.Equal("Mia B", game.Play(() => students.UpdateStudent(new() { Id = "mia", UserName = "Mia B" })).UserName);
+        Assert.Equal("Mia B", game.Play(() => groups.GetGroupInfo("1a")).Profiles[0].UserName);
+    }
+
+    [Theory]
+    [InlineData("mia", "read", 403)]
+    [InlineData("ben", "read", 403)]
+    [InlineData("ada", "read other", 404)]
+    [InlineData("mia", "join other", 401)]
+    [InlineData("ada", "join", 403)]
+    [InlineData("mia", "add", 403)]
+    [InlineData("ben", "add", 401)]
+    [InlineData("ada", "add nobody", 404)]
+    [InlineData("mia", "see", 403)]
+    [InlineData("ada", "see nobody", 404)]
+    [InlineData("nobody", "read", 401)]
+    public void WhatSomebodyMayNotDoIsRefused(string who, string what, int status)
+    {
+        SignIn(who);
+        Func<Task> work = what switch
+        {
+            "read" => () => groups.GetGroupInfo("1a"),
+            "read other" => () => groups.GetGroupInfo("2b"),
+            "join" => () => groups.JoinGroup("CRAB"),
+            "join other" => () => groups.JoinGroup("SHELL"),
+            "add" => () => groups.AddStudentToGroup("mia", "1a"),
+            "add nobody" => () => groups.AddStudentToGroup("nobody", "1a"),
+            "see" => () => students.GetStudent("leo"),
+            _ => () => students.GetStudent("nobody"),
+        };
+        Assert.Equal(status, (int)Assert.Throws<BackendException>(() => game.Play(work)).StatusCode);
+    }
+
+    [Fact]
+    public void ItCanBeSlowAndFailAsIfItWereFarAway()
+    {
+        Assert.Throws<CannotAuthenticateException>(() => game.Play(() => groups.GetGroupsInfo()));
+        SignIn("ada");
+        network.Delay = 2;
+        var start = game.Game.Clock.RealTime;
+        using (game.Game.Clock.Rest()) game.Play(() => groups.GetGroupsInfo());
+        Assert.InRange(game.Game.Clock.RealTime - start, 1.99, 2.1);
+        network.NetworkError = true;
+        Assert.Throws<BackendNetworkException>(() => game.Play(() => groups.GetGroupsInfo()));
+        network.InternalError = true;
+        Assert.Throws<BackendException>(() => game.Play(() => groups.GetGroupsInfo()));
+    }
+
+    private void SignIn(string id) => groups.Authenticator = students.Authenticator = new OAuthenticator(new Somebody(id));
+
+    private sealed class Somebody(string id) : IAuthorizationTokenProvider
+    {
+        public AuthorizationToken AuthorizationToken { get; } = new() { AccessToken = id };
+    }
+}
