@@ -1,4 +1,6 @@
 using System.Text.Json.Nodes;
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
@@ -10,11 +12,11 @@ public sealed class FamilyServicesTests(ServicesFixture fixture) : IClassFixture
     {
         var family = fixture.Services.Addresses.Family;
         using var stub = new Caller();
-        var made = (await stub.Ask("POST", $"{family.Users}/stub{Caller.Question(family.Login)}",
-            new { password = "x", primary_usage = "social" })).Json!;
-        await stub.Take(family.Login, (string)made["access_token"]!);
-        var id = (string)made["user"]!["uuid"]!;
-        Assert.StartsWith("stub_user_", (string?)(await stub.Ask("GET", $"{family.Users}/{id}/data")).Json!["user"]!["username"]);
+        var question = $"{family.Users}/stub{Caller.Question(family.Login)}";
+        var made = Read<AuthenticateData>((await stub.Ask("POST", question, new { password = "x", primary_usage = "social" })).Text);
+        await stub.Take(family.Login, made.AccessToken);
+        var id = made.User!.Uuid;
+        Assert.True(Read<UserData>((await stub.Ask("GET", $"{family.Users}/{id}/data")).Text).User!.IsStub);
         Assert.Equal(403, (await stub.Ask("GET", $"{family.Users}/parent-eva/data")).Status);
         var child = (await stub.Ask("POST", $"{family.Children}/{id}/family", JsonNode.Parse("""{"nickname":"Star" }"""))).Json!;
         var place = $"/family/{child["id"]}";
@@ -23,7 +25,8 @@ public sealed class FamilyServicesTests(ServicesFixture fixture) : IClassFixture
         Assert.Equal(204, (await stub.Ask("POST", $"{family.Users}/stub/{id}/migrate?destUserId=parent-eva")).Status);
 
         using var eva = await Caller.LogIn(family.Login, "parent-eva");
-        Assert.Equal("eva@home.test", (string?)(await eva.Ask("GET", family.Account)).Json!["user"]!["email"]);
+        var account = Read<AuthenticateData>((await eva.Ask("GET", family.Account)).Text).User!;
+        Assert.Equal(("eva@home.test", "social", false), (account.Email, account.PrimaryUsage, account.IsStub));
         var children = (await eva.Ask("GET", $"{family.Children}/parent-eva/family")).Json!["profiles"]!.AsArray();
         Assert.Equal(["Nora", "Emil", "Star"], children.Select(one => (string?)one!["nickname"]));
         Assert.Equal("""{"emoteId":"e1"}[2018,4,9]""", children[2]!["avatar"]!.ToJsonString() + children[2]!["birthday"]!.ToJsonString());
@@ -35,6 +38,8 @@ public sealed class FamilyServicesTests(ServicesFixture fixture) : IClassFixture
         Assert.Equal((200, 404), ((await eva.Ask("DELETE", star)).Status, (await eva.Ask("GET", star)).Status));
         Assert.Contains(fixture.Services.Received.Messages, message => message.Text.Contains("\"crowns\":3"));
     }
+
+    private static T Read<T>(string text) => FieldJsonSerializer.Plain.Deserialize<T>(text)!;
 
     [Fact]
     public async Task EverythingElseThatIsAskedForAnswers()

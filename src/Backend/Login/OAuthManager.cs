@@ -16,6 +16,9 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
 
     public string? Page { get; private set; }
 
+    /// <summary>Headers that go with every request to the server, such as those that tell which game it is.</summary>
+    public Dictionary<string, string> AdditionalHeadersParameters { get; } = [];
+
     /// <summary>How long somebody may take on the page, in seconds. Whoever has gone away does not hold up the next one.</summary>
     public double Patience { get; init; } = 15 * 60;
 
@@ -141,12 +144,14 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         }
     }
 
-    private static HttpRequestMessage Form(string address, IEnumerable<(string Name, string Value)> fields) => new(HttpMethod.Post, address)
+    private HttpRequestMessage Form(string address, IEnumerable<(string Name, string Value)> fields)
     {
-        Headers = { { "Accept", "application/json" } },
-        Content = new FormUrlEncodedContent(fields.Where(field => field.Value.Length > 0)
-            .Select(field => KeyValuePair.Create(field.Name, field.Value))),
-    };
+        var sent = fields.Where(field => field.Value.Length > 0).Select(field => KeyValuePair.Create(field.Name, field.Value));
+        var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = new FormUrlEncodedContent(sent) };
+        request.Headers.Add("Accept", "application/json");
+        foreach (var (name, value) in AdditionalHeadersParameters) request.Headers.TryAddWithoutValidation(name, value);
+        return request;
+    }
 
     /// <summary>What stands before a server, and answers for it, speaks no JSON.</summary>
     private static OAuthError ReadError(string body)

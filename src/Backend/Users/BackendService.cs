@@ -1,7 +1,6 @@
 using System.Net;
 using System.Net.Http;
 using System.Net.Http.Headers;
-using System.Text;
 using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
@@ -26,7 +25,7 @@ public abstract class BackendService(string endPoint, WebRequests web) : IAuthen
             throw new ArgumentException($"An id of the user service can't be \"{route[1]}\".", nameof(route));
         var request = new HttpRequestMessage(method, $"{endPoint}/api/v2/{string.Join('/', route.Select(Uri.EscapeDataString))}");
         foreach (var (name, value) in headers) request.Headers.TryAddWithoutValidation(name, value);
-        if (body is not null) request.Content = new ByteArrayContent(Encoding.UTF8.GetBytes(body)) { Headers = { ContentType = Json } };
+        if (body is not null) request.Content = new StringContent(body, Json);
         try
         {
             return (await web.Send(request, Timeout, token: token)).Text;
