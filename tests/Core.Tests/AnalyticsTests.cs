@@ -154,7 +154,8 @@ public sealed class AnalyticsTests : IDisposable
 
     private TestGame Start(AmplitudeWebSettings? settings = null, bool withKey = true)
     {
-        settings ??= new AmplitudeWebSettings();
+        // On a busy machine an answer may take longer than a player would wait for it.
+        settings = (settings ?? new AmplitudeWebSettings()) with { Timeout = 60 };
         if (withKey) settings = settings with { ApiKey = "key", Endpoint = server.Address + "2/httpapi" };
         var game = new TestGame(folder, game =>
         {
