@@ -25,7 +25,10 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         var classes = login.Game.Play(() => login.Groups.GetGroupsInfo());
         Assert.Contains(classes, one => one is { Name: "1 A", Code: "CRAB1", Profiles.Count: > 1 });
 
-        await Task.Delay(2100, TestContext.Current.CancellationToken);
+        Services.Switches.SchoolTokens = TimeSpan.FromSeconds(1);
+        login.Game.Play(() => login.Controller.RefreshSession());
+        Services.Switches.SchoolTokens = TimeSpan.FromHours(1);
+        await Task.Delay(1100, TestContext.Current.CancellationToken);
         Assert.True(login.Controller.SessionExpired);
         var refusal = Assert.Throws<BackendException>(() => login.Game.Play(() => login.Groups.GetGroupsInfo()));
         Assert.Equal(HttpStatusCode.Unauthorized, refusal.StatusCode);
@@ -64,24 +67,25 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
     [MemberData(nameof(Troubles))]
     public void NoTroubleOfAServerSignsAnybodyInOrOut(Trouble trouble, string step)
     {
-        using var login = new SchoolLogin(Services.Addresses, timeout: 0.5);
-        Services.Switches.Delay = TimeSpan.FromSeconds(3);
+        using var login = new SchoolLogin(Services.Addresses);
+        void Switch(Trouble to) => (Services.Switches.Trouble, login.Patience) = (to, to == Trouble.Slow ? 0.5 : 60);
         Services.Switches.Only = step;
         try
         {
-            Services.Switches.Trouble = trouble;
+            Switch(trouble);
             Assert.False(Assert.Throws<LoginAccessException>(() => login.LogIn("Ada Berg", "user")).IsRefused);
             Assert.Equal((false, false), (login.Controller.LoggedIn, login.Controller.LoggingIn));
-            Services.Switches.Trouble = Trouble.None;
+            Switch(Trouble.None);
             login.LogIn("Ada Berg", "user");
-            Services.Switches.Trouble = trouble;
+            Switch(trouble);
             Assert.False(Assert.Throws<LoginAccessException>(() => login.Game.Play(() => login.Controller.RefreshSession())).IsRefused);
             Assert.Equal("Ada Berg", login.Controller.CurrentUser!.UserName);
-            Services.Switches.Trouble = Trouble.None;
+            Switch(Trouble.None);
             login.Game.Play(() => login.Controller.RefreshSession());
 
             // Whatever the server makes of it, who wants to be signed out is.
-            (Services.Switches.Only, Services.Switches.Trouble) = ("", trouble);
+            Services.Switches.Only = "";
+            Switch(trouble);
             Assert.ThrowsAny<BackendExceptionBase>(() => login.Game.Play(() => login.Groups.JoinGroup("CRAB1")));
             login.Game.Play(() => login.Controller.Logout());
             Assert.False(login.Controller.LoggedIn);
@@ -101,7 +105,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         using (var login = new SchoolLogin(Services.Addresses, folder)) login.LogIn("Mia", "profile");
         await fixture.Without(() =>
         {
-            using var login = new SchoolLogin(Services.Addresses, folder, timeout: 1);
+            using var login = new SchoolLogin(Services.Addresses, folder);
             Assert.Equal("Mia", login.Controller.CurrentUser!.UserName);
             Assert.False(Assert.Throws<LoginAccessException>(() => login.Game.Play(() => login.Controller.RefreshSession())).IsRefused);
             Assert.Throws<BackendNetworkException>(() => login.Game.Play(() => login.Groups.GetGroupsInfo()));

@@ -7,25 +7,32 @@ namespace Pawnhollow.Tests;
 /// <summary>A game whose users sign in at a school that is a server on this machine.</summary>
 public sealed class SchoolLogin : IDisposable
 {
-    public SchoolLogin(ServiceAddresses addresses, string? folder = null, double timeout = 10)
+    public SchoolLogin(ServiceAddresses addresses, string? folder = null)
     {
         Game = new TestGame(folder, game =>
         {
             new CoreInstaller().Install(game.Services);
             var web = game.Services.Get<WebRequests>();
-            Manager = new OAuthManager(addresses.School.Login, web, game.Browser, game.Links) { Timeout = timeout };
-            Teachers = new UserTeacherService(addresses.School.Host, web) { Timeout = timeout };
-            Students = new UserStudentService(addresses.School.Host, web) { Timeout = timeout };
-            Groups = new GroupService(addresses.School.Host, web) { Timeout = timeout };
+            Manager = new OAuthManager(addresses.School.Login, web, game.Browser, game.Links);
+            Teachers = new UserTeacherService(addresses.School.Host, web);
+            Students = new UserStudentService(addresses.School.Host, web);
+            Groups = new GroupService(addresses.School.Host, web);
             Storage = new MemoryDataStorage(game.Log);
             Controller = game.Services.Create<LoginAccessController>(Manager, new Either(this), Storage);
             Teachers.Authenticator = Students.Authenticator = Groups.Authenticator = new OAuthenticator(Controller);
         });
+        Patience = 60;
         Game.Game.Browser.Opener = Visitor.Open;
         Game.Do(Controller.LoadSession);
     }
 
     public TestGame Game { get; }
+
+    /// <summary>How long an answer may take, in seconds. A busy machine needs much more than a player would wait.</summary>
+    public double Patience
+    {
+        set => Manager.Timeout = Teachers.Timeout = Students.Timeout = Groups.Timeout = value;
+    }
 
     public Visitor Visitor { get; } = new();
 
@@ -46,7 +53,7 @@ public sealed class SchoolLogin : IDisposable
     {
         Visitor.Name = name;
         Manager.Settings.AdditionalAuthorizationParameters["user_type"] = type;
-        return Game.Play(() => Controller.Login());
+        return Game.Play(() => Controller.Login(), within: 60);
     }
 
     public void Dispose()

@@ -30,5 +30,5 @@ public sealed class ServicesFixture : IAsyncLifetime
     }
 
     private Task<ServiceHost> Start(int port) => ServiceHost.Start(
-        new ServiceHostSettings { Folder = folder, Port = port, WantsBlobStore = WantsBlobStore, SchoolTokens = TimeSpan.FromSeconds(2) });
+        new ServiceHostSettings { Folder = folder, Port = port, WantsBlobStore = WantsBlobStore });
 }

@@ -9,9 +9,6 @@ public sealed record ServiceHostSettings
     /// <summary>0 takes a free one, so that several can run side by side.</summary>
     public int Port { get; init; }
 
-    /// <summary>How long the token of somebody at school lives. That of a family lives for a month.</summary>
-    public TimeSpan SchoolTokens { get; init; } = TimeSpan.FromHours(1);
-
     /// <summary>Whether to look for the real blob store. Without it blobs are kept in memory, behind the same addresses.</summary>
     public bool WantsBlobStore { get; init; } = true;
 }

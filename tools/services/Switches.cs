@@ -11,6 +11,9 @@ public sealed class Switches
     /// <summary>Which addresses have trouble; all, unless a text is named that they must hold.</summary>
     public string Only { get; set; } = "";
 
+    /// <summary>How long a new token lives at school. That of a family lives for a month.</summary>
+    public TimeSpan SchoolTokens { get; set; } = TimeSpan.FromHours(1);
+
     internal async Task Answer(HttpContext context, RequestDelegate next)
     {
         var trouble = context.Request.Path.Value!.Contains(Only, StringComparison.Ordinal) ? Trouble : Trouble.None;

@@ -23,7 +23,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     public double Patience { get; init; } = 15 * 60;
 
     /// <summary>How long each request to the server may take, in seconds.</summary>
-    public double Timeout { get; init; } = 10;
+    public double Timeout { get; set; } = 10;
 
     public async Task<AuthorizationToken> Authenticate(CancellationToken token = default)
     {

@@ -15,7 +15,7 @@ public abstract class BackendService(string endPoint, WebRequests web) : IAuthen
     public IAuthenticator? Authenticator { get; set; }
 
     /// <summary>In seconds.</summary>
-    public double Timeout { get; init; } = 10;
+    public double Timeout { get; set; } = 10;
 
     /// <summary>The text that the service answers. Ids in the route come from outside and lead nowhere else.</summary>
     protected async Task<string> Ask(HttpMethod method, string? body, CancellationToken token, params string[] route)

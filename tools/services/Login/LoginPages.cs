@@ -8,7 +8,7 @@ using static OpenIddict.Abstractions.OpenIddictConstants;
 namespace Pawnhollow.LocalServices;
 
 /// <summary>The page on which somebody says who he is, what he gets for it, and the page that forgets him again.</summary>
-internal sealed class LoginPages(Town town, Keys keys, ServiceHostSettings settings) : IPart
+internal sealed class LoginPages(Town town, Keys keys, Switches switches) : IPart
 {
     private const string Server = OpenIddictServerAspNetCoreDefaults.AuthenticationScheme;
     private const string Remembered = "person";
@@ -80,7 +80,7 @@ internal sealed class LoginPages(Town town, Keys keys, ServiceHostSettings setti
         identity.SetScopes((scopes ?? request.GetScopes()).Union([Scopes.OfflineAccess, Scopes.OpenId]));
         identity.SetDestinations(_ => [Destinations.AccessToken, Destinations.IdentityToken]);
         var month = TimeSpan.FromDays(30);
-        identity.SetAccessTokenLifetime(request.ClientId == AddressBook.FamilyClient ? month : settings.SchoolTokens);
+        identity.SetAccessTokenLifetime(request.ClientId == AddressBook.FamilyClient ? month : switches.SchoolTokens);
         identity.SetIdentityTokenLifetime(month);
         var extras = new AuthenticationProperties();
         if (request.GrantType is not null)
