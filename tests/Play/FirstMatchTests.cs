@@ -1,3 +1,4 @@
+using Pawnhollow.Framework;
 using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;

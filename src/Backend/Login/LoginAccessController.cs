@@ -12,15 +12,10 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
 {
     private const string Key = "LoginAccess.Save";
 
-    private readonly Handlers<IUserInfo?> changed = new();
     private readonly JsonTextSerializer serializer = new(new StoredTypes().Add<UserStudentInfo>().Add<UserTeacherInfo>(), log);
     private Routine? refreshing;
 
-    public event Action<IUserInfo?> OnCurrentUserChanged
-    {
-        add => changed.Add(value);
-        remove => changed.Remove(value);
-    }
+    public event Action<IUserInfo?>? OnCurrentUserChanged;
 
     public IUserInfo? CurrentUser { get; private set; }
 
@@ -82,7 +77,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
         secrets.Delete(Key);
         AuthorizationToken = null;
         CurrentUser = null;
-        changed.Raise(null);
+        OnCurrentUserChanged.Raise(null);
         if (given is not null) _ = routines.Run(() => Revoke(given));
         if (oAuthManager.Settings.SessionDestructionEndpoint is { Length: > 0 } page) browser.Open(page);
         return Task.FromResult(user);
@@ -105,7 +100,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
             secrets.Delete(Key);
             return;
         }
-        changed.Raise(CurrentUser);
+        OnCurrentUserChanged.Raise(CurrentUser);
     }
 
     private async Task RefreshToken(AuthorizationToken current)
@@ -144,7 +139,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
     {
         CurrentUser = user;
         Save();
-        changed.Raise(user);
+        OnCurrentUserChanged.Raise(user);
         return user;
     }
 

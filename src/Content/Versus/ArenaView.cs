@@ -20,7 +20,7 @@ internal sealed class ArenaView : Group
     private readonly Group things = new("Things");
     private readonly Cover veil = new(name: "Veil") { Colour = Paper };
     private Routine? changing;
-    private Bystander[] creatures = [];
+    private Onlooker[] creatures = [];
     private (ArenaDecor, ArenaCorner, ArenaCorner)? shown;
 
     public ArenaView() : base("Arena")
@@ -76,12 +76,12 @@ internal sealed class ArenaView : Group
         foreach (var old in things.Elements.ToArray()) old.Thing.DestroyNow();
         var place = Arenas.PlaceOf(settings.Arena);
         if (decor.HasSea) things.Add(new SeaView());
-        foreach (var far in decor.Far) things.Add(new Bystander(far, place).Stand(far.Place, null, null));
+        foreach (var far in decor.Far) things.Add(new Onlooker(far, place).Stand(far.Place, null, null));
         Add(left, place);
         Add(right, place);
         foreach (var (flag, x, squareX) in new[] { ("flag-day", -5f, -4.95f), ("flag-night", 4.45f, 4.4f) })
-            things.Add(new Bystander(new(flag, x, 3.9f), place).Stand(new(x, 3.9f), new(squareX, 2.5f), null));
-        creatures = [.. things.Elements.OfType<Bystander>().Where(one => one.IsCreature)];
+            things.Add(new Onlooker(new(flag, x, 3.9f), place).Stand(new(x, 3.9f), new(squareX, 2.5f), null));
+        creatures = [.. things.Elements.OfType<Onlooker>().Where(one => one.IsCreature)];
     }
 
     private void Add(ArenaCorner corner, string place)
@@ -93,6 +93,6 @@ internal sealed class ArenaView : Group
         Put(corner.Friend, new(side * 5.4f, 4, corner.Friend.Place.Size), corner.IsLeft
             ? new(2.7f, 7.5f, corner.Friend.Place.Size * 1.15f) : new(0.3f, -4.75f, corner.Friend.Place.Size));
 
-        void Put(Bystanding who, Spot square, Spot? upright) => things.Add(new Bystander(who, place).Stand(who.Place, square, upright));
+        void Put(Bystanding who, Spot square, Spot? upright) => things.Add(new Onlooker(who, place).Stand(who.Place, square, upright));
     }
 }

@@ -125,7 +125,8 @@ internal sealed class ChoiceScreen : Group
     {
         var side = settings.Side(isWhite);
         var figure = figures[isWhite ? 0 : 1];
-        figure.Become(side.Drawing, side.SkinFor(isWhite));
+        var skin = side.SkinFor(isWhite);
+        figure.Become(side.Drawing, skin.Colours, skin.Outfit);
         figure.Look(left: !isWhite);
         coats[isWhite ? 0 : 1].Picture = Game.Content.Get<Picture>(side.Outfit.Body!);
         ShowChosen();

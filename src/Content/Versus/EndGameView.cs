@@ -91,7 +91,8 @@ internal sealed class EndGameView : Sheet<MatchWish>
         var side = settings.Side(isWhite);
         var size = winner == Winner.Nobody ? TogetherSize : isWhite == (winner == Winner.White) ? WinnerSize : OtherSize;
         var figure = new Friend("king", size);
-        figure.Become(side.Drawing, side.SkinFor(isWhite));
+        var skin = side.SkinFor(isWhite);
+        figure.Become(side.Drawing, skin.Colours, skin.Outfit);
         figure.Look(left: !isWhite);
         return figure;
     }

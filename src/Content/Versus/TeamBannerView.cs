@@ -74,7 +74,8 @@ internal sealed class TeamBannerView : Group
 
     private void Refresh()
     {
-        figure.Become(Side.Drawing, Side.SkinFor(isWhite));
+        var skin = Side.SkinFor(isWhite);
+        figure.Become(Side.Drawing, skin.Colours, skin.Outfit);
         figure.Look(left: !isWhite);
     }
 

@@ -8,8 +8,6 @@ namespace Pawnhollow.Engine;
 public sealed class Links
 {
     private readonly ConcurrentQueue<string> arrived = [];
-    private readonly Handlers<string> opened = new();
-    private readonly Handlers called = new();
 
     internal Links(IEnumerable<string> arguments) => First = arguments.FirstOrDefault(IsLink);
 
@@ -17,18 +15,10 @@ public sealed class Links
     public string? First { get; }
 
     /// <summary>A link has reached the running game.</summary>
-    public event Action<string> Opened
-    {
-        add => opened.Add(value);
-        remove => opened.Remove(value);
-    }
+    public event Action<string>? Opened;
 
     /// <summary>Somebody wants to see the running game, with or without a link.</summary>
-    public event Action Called
-    {
-        add => called.Add(value);
-        remove => called.Remove(value);
-    }
+    public event Action? Called;
 
     /// <summary>Whether what stands behind the name of a program is a link and no option.</summary>
     public static bool IsLink(string argument) => !argument.StartsWith('-') && argument.Contains("://", StringComparison.Ordinal);
@@ -40,8 +30,8 @@ public sealed class Links
     {
         while (arrived.TryDequeue(out var link))
         {
-            called.Raise();
-            if (IsLink(link)) opened.Raise(link);
+            Called.Raise();
+            if (IsLink(link)) Opened.Raise(link);
         }
     }
 }

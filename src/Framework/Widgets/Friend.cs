@@ -55,9 +55,9 @@ public sealed class Friend : Element
     }
 
     /// <summary>Becomes somebody else, or wears something else.</summary>
-    public void Become(string drawing, PieceSkin skin)
+    public void Become(string drawing, string? colours, string? outfit)
     {
-        (puppet.Drawing, puppet.Colours, puppet.Outfit) = (drawing, skin.Colours, skin.Outfit);
+        (puppet.Drawing, puppet.Colours, puppet.Outfit) = (drawing, colours, outfit);
         Thing.Name = drawing[(drawing.LastIndexOf('/') + 1)..];
     }
 

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>Shows something or somebody that stands beside the board of a match, with the feet at its place.</summary>
-internal sealed class Bystander : Element
+internal sealed class Onlooker : Element
 {
     private readonly Bystanding who;
     private readonly Animator animator = new();
 
-    public Bystander(Bystanding who, string place) : base(who.Name)
+    public Onlooker(Bystanding who, string place) : base(who.Name)
     {
         this.who = who;
         Pivot = Anchor.Bottom;
