@@ -30,6 +30,7 @@ internal sealed class GameLoop(Window window, Game game)
         EventHandler<UnobservedTaskExceptionEventArgs> hear = (_, task) => game.Log.Fail(task.Exception, "Work that nobody waited for");
         TaskScheduler.UnobservedTaskException += hear;
         window.Show(game);
+        using var lostScreen = new LostScreen(game);
         using var loudspeakers = Loudspeakers.Find(game.Log);
         if (loudspeakers is not null)
         {

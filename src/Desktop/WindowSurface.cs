@@ -41,6 +41,7 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
                 SDL3.SDL_DestroyWindow(withCard);
             }
         }
+        HeapSettings.ReturnLargePieces();
         var plain = SDL3.SDL_CreateWindow(title, size.Width, size.Height, flags);
         return plain is not null ? new ProcessorSurface(plain) : throw new SdlException("The window can't be opened");
     }
