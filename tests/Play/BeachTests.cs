@@ -215,6 +215,9 @@ public sealed class BeachTests : IDisposable
         child.Fight("19,3-20,3 20,3-20,4 20,4-23,4");
         child.Walk("24,3 25,2");
         Game.Until(() => child.Scene.Find<WonScreen>()!.IsOpen);
+        // The end comes once, so it is saved before anybody sees it.
+        Assert.Contains(child.Scene.Services.Get<ProfileStatusManager>().Status.Save!.Entities,
+            record => record.Data.Contains("\"isReached\",\"d\":\"True\""));
         var greeted = Knocks();
         child.EndCelebration();
         Game.Wait(1);
