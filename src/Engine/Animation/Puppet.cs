@@ -102,7 +102,7 @@ public sealed class Puppet : Visual
     {
         var place = Stand(Figure) * ToNumerics(canvas.TotalMatrix);
         using var veil = Veil();
-        if (canvas.Context is null && !Game.Display.Pictures.Brush.IsExact && PuppetPrint.IsWorthIt(place.Around(Figure.Reach)))
+        if (canvas.Context is null && !Game.Display.Pictures.Brush.IsExact && PuppetPrint.IsWorthIt(canvas, place.Around(Figure.Reach)))
         {
             print ??= new PuppetPrint(painter, Game.Figures.NextNumber());
             print.Draw(canvas, Figure, place, Game.Clock.Frame, veil);

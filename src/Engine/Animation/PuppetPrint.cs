@@ -6,12 +6,17 @@ namespace Pawnhollow.Engine;
 /// <summary>
 /// A picture of a whole puppet, for machines without a graphics card. There a board full of pieces would take too long if all
 /// their parts were painted in every frame. So each is painted in every second one, half of them at a time; in between its picture
-/// is copied to where it is.
+/// is copied to where it is. What is large, such as a palm in a corner of the window, sways slowly, and is painted more seldom.
 /// </summary>
 internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposable
 {
     /// <summary>The many parts of small characters are worth it; the few ones of a large sea are not.</summary>
-    private const int MostPixels = 150_000;
+    private const int MostPixels = 330_000;
+
+    private const int Large = 150_000;
+
+    /// <summary>So many pixels beyond the edge of the window are painted too, for whoever comes in until the next time.</summary>
+    private const int Margin = 16;
 
     private SKBitmap? pixels;
     private SKCanvas? canvas;
@@ -19,7 +24,11 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
     private SKPointI corner;
 
     /// <summary>Whether a puppet that reaches so far is painted faster with a print.</summary>
-    public static bool IsWorthIt(SKRect pixels) => pixels.Width * pixels.Height <= MostPixels;
+    public static bool IsWorthIt(SKCanvas target, SKRect pixels)
+    {
+        var seen = Seen(target, pixels);
+        return seen.Width * seen.Height <= MostPixels;
+    }
 
     /// <param name="target">Where it is seen.</param>
     /// <param name="figure">What it looks like.</param>
@@ -28,9 +37,10 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
     /// <param name="veil">Colours and fades it as a whole.</param>
     public void Draw(SKCanvas target, Figure figure, in Matrix3x2 place, long frame, SKPaint? veil)
     {
+        var pause = canvas is not null && pixels!.Width * pixels.Height > Large ? 4 : 2;
+        if (canvas is null || (frame + number) % pause == 0 || !IsNear(place)) Paint(target, figure, place);
         // Whoever has shrunk to nothing has no picture.
-        if (place.GetDeterminant() == 0) return;
-        if (canvas is null || (frame + number) % 2 == 0 || !HasSameShape(place)) Paint(figure, place);
+        if (pixels is null) return;
         var way = place.Translation - painted.Translation;
         target.ResetMatrix();
         target.DrawBitmap(pixels, corner.X + MathF.Round(way.X), corner.Y + MathF.Round(way.Y), SKSamplingOptions.Default, veil);
@@ -43,12 +53,27 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
         (canvas, pixels) = (null, null);
     }
 
-    private bool HasSameShape(in Matrix3x2 place) =>
-        (place.M11, place.M12, place.M21, place.M22) == (painted.M11, painted.M12, painted.M21, painted.M22);
+    /// <summary>Whether it stands there in the same shape, and has brought nothing into view that is not painted.</summary>
+    private bool IsNear(in Matrix3x2 place) =>
+        (place.M11, place.M12, place.M21, place.M22) == (painted.M11, painted.M12, painted.M21, painted.M22)
+        && Math.Max(Math.Abs(place.M31 - painted.M31), Math.Abs(place.M32 - painted.M32)) < Margin;
 
-    private void Paint(Figure figure, in Matrix3x2 place)
+    /// <summary>The part in view, with a little around it.</summary>
+    private static SKRectI Seen(SKCanvas target, SKRect all)
     {
-        var box = SKRectI.Ceiling(place.Around(figure.Reach), true);
+        var window = target.DeviceClipBounds;
+        window.Inflate(Margin, Margin);
+        return SKRectI.Intersect(SKRectI.Ceiling(all, true), window);
+    }
+
+    private void Paint(SKCanvas target, Figure figure, in Matrix3x2 place)
+    {
+        var box = Seen(target, place.Around(figure.Reach));
+        if (box.IsEmpty)
+        {
+            Dispose();
+            return;
+        }
         if (pixels is null || box.Width > pixels.Width || box.Height > pixels.Height)
         {
             Dispose();
