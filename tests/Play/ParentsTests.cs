@@ -37,7 +37,9 @@ public sealed class ParentsTests : IDisposable
         var bo = parent.Add("Bo");
         game.Save("parents-child");
         parent.Touch("name");
-        parent.Write("Boris");
+        game.Game.Input.Type("Boris");
+        game.Press(Key.Enter);
+        game.Wait(0.7);
         parent.Touch("help");
         parent.Touch("language");
         game.Save("parents-language");

@@ -38,6 +38,9 @@ public sealed class NameField : Element
     /// <summary>Gives it the keyboard.</summary>
     public void Select() => entry.Select();
 
+    /// <inheritdoc cref="TextFieldExtensions.WhenEntered"/>
+    public void WhenEntered(Action entered) => entry.WhenEntered(entered);
+
     protected override void Created()
     {
         base.Created();

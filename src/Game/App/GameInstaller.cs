@@ -13,6 +13,7 @@ public sealed class GameInstaller : Installer
         if (!container.Has<IProfileManager>()) new ChildrenInstaller().Install(container);
         container.Bind<ProfileFiles>();
         new AnalyticsInstaller(container.Find<AmplitudeWebSettings>() ?? new AmplitudeWebSettings()).Install(container);
+        if (!container.Has<IAppContextServiceLayer>()) container.Bind<DefaultServiceLayer>().AsContracts();
         container.Bind<SoundSettings>();
         container.Bind<CurrentProfile>();
         container.Get<Catalogue>().Add<SceneTemplate>(nameof(ProfileContext), () => new ProfileContext());

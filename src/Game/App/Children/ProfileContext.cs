@@ -25,6 +25,7 @@ public sealed class ProfileContext : SceneTemplate
         services.Bind<DataStorageManagerAdderAndRemover>();
         services.Bind<ProfileStatusManager>();
         services.Bind<ProfileFile>();
+        services.Bind<ResetProgressionCommand>().As<IResetProgressionCommand>();
         services.Bind<SmartTimerManager>();
         services.Bind<WorldSystem>();
     }

@@ -1,9 +1,10 @@
 namespace Pawnhollow;
 
-/// <summary>Shows on its button whose game this is, and opens the drawer with all children.</summary>
+/// <summary>Shows on its button whose game this is, and opens the drawer with all children. Where that is chosen elsewhere, it is not there.</summary>
 public sealed class ProfileSwitcher : Component
 {
     [Self] private readonly FaceButton button = null!;
+    [Inject] private readonly IAppContextServiceLayer layer = null!;
     [Inject] private readonly CurrentProfile current = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly ProfileFile file = null!;
@@ -12,7 +13,11 @@ public sealed class ProfileSwitcher : Component
     /// <summary>The button with all that belongs to it.</summary>
     public static FaceButton Make() => new FaceButton(width: 92, name: "who plays").With(new ProfileSwitcher());
 
-    protected override void Created() => button.Clicked += () => _ = screens.Show(new ChildrenDrawer());
+    protected override void Created()
+    {
+        button.Clicked += () => _ = screens.Show(new ChildrenDrawer());
+        Thing.Active = !layer.UsesExternalProfile;
+    }
 
     protected override void SwitchedOn()
     {

@@ -40,6 +40,7 @@ public sealed class AccountPage : Group
         base.Created();
         email.SetQuietly(accounts.CurrentAccount.Email ?? "");
         newsletter.SetQuietly(accounts.CurrentAccount.Newsletter);
+        email.WhenEntered(save.Activate);
     }
 
     private void Complain(bool isWrong) => (email.IsWrong, wrong.Opacity) = (isWrong, isWrong ? 1 : 0);

@@ -49,14 +49,14 @@ public sealed class ChildPage : Group
 
     private void ChooseFace()
     {
-        var faces = new Grid(gap: 22).Padded(20, 20);
+        var (faces, own) = (new Grid(gap: 22).Padded(20, 20), care.FaceOf(child));
         foreach (var name in Faces.Names)
         {
             faces.Add(new FaceButton(name, () =>
             {
                 care.GiveFace(child, name);
                 refresh();
-            }, 120) { IsChosen = name == care.FaceOf(child) });
+            }, 120) { IsChosen = name == own });
         }
         open(new Label().Says("new-child-face", Name), faces.Fill(20, 20, 20, 20));
     }

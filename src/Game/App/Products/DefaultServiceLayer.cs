@@ -1,0 +1,19 @@
+namespace Pawnhollow;
+
+/// <summary>The game alone has all that it needs in itself.</summary>
+public sealed class DefaultServiceLayer : IAppContextServiceLayer
+{
+    public bool ShowParentAreaButton => true;
+
+    public bool OverrideParentAreaButton => false;
+
+    public bool ShowProfileSessionMenu => false;
+
+    public bool UsesExternalProfile => false;
+
+    public bool IsRequestRateAppEnabled => false;
+
+    public void GoToParentArea() => throw new NotImplementedException("The game alone has no parents' area outside itself.");
+
+    public Task<bool> RequestRateApp() => throw new NotImplementedException("The game alone asks nobody for a review.");
+}

@@ -1,0 +1,22 @@
+namespace Pawnhollow;
+
+/// <summary>
+/// What differs for the screens of the game between the game alone, the one of a school and the one in the family of games. Whoever
+/// stands around the game binds one of its own; a question to which the answer is no is not followed by a call.
+/// </summary>
+public interface IAppContextServiceLayer : IRateApp
+{
+    /// <summary>Whether the title offers a way to what is for grown-ups.</summary>
+    bool ShowParentAreaButton { get; }
+
+    /// <summary>Whether that way leads out of the game, by <see cref="GoToParentArea"/>.</summary>
+    bool OverrideParentAreaButton { get; }
+
+    /// <summary>Whether there is a menu for the child who plays, such as one to log out.</summary>
+    bool ShowProfileSessionMenu { get; }
+
+    /// <summary>Whether it is chosen elsewhere who plays.</summary>
+    bool UsesExternalProfile { get; }
+
+    void GoToParentArea();
+}
