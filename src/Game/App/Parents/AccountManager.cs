@@ -19,13 +19,16 @@ public sealed partial class AccountManager(
 
     public static bool IsEmail(string text) => EmailFormat.IsMatch(text);
 
-    /// <summary>Both or neither: whoever mistypes the address has not agreed to anything.</summary>
-    public void Save(string email, bool newsletter)
+    /// <summary>
+    /// Both or neither: whoever mistypes the address has not agreed to anything. It is kept at once; what this gives ends when the
+    /// service knows it, too.
+    /// </summary>
+    public Task Save(string email, bool newsletter)
     {
         if (!IsEmail(email)) throw new ArgumentException("Email is not properly formatted", nameof(email));
         (CurrentAccount.Email, CurrentAccount.Newsletter) = (email, newsletter);
         SaveLocally();
-        if (addresses is { Parents.Length: > 0 }) _ = routines.Run(() => Synchronize(addresses.Parents));
+        return addresses is { Parents.Length: > 0 } ? routines.Run(() => Synchronize(addresses.Parents)).AsTask() : Task.CompletedTask;
     }
 
     [GeneratedRegex(@".+@.+\.+")]
@@ -62,19 +65,34 @@ public sealed partial class AccountManager(
                 ["locale"] = locales.CurrentLocaleUI.CultureName,
             }),
         };
+        string answer;
+        var isTaken = false;
         try
         {
-            var response = FieldJsonSerializer.Plain.Deserialize<BackendResponse>((await requests.Send(request)).Text);
-            account.BackendErrors = response?.Errors ?? [];
+            answer = (await requests.Send(request)).Text;
+            isTaken = true;
         }
         catch (WebRequestException exception)
         {
-            log.Info($"The service for parents could not be told: {exception.Message}");
-            return;
+            log.Info($"The service for parents has not taken the change: {exception.Message}");
+            answer = exception.Body;
         }
-        account.Registered |= account.BackendErrors.Count == 0;
-        foreach (var (name, errors) in account.BackendErrors)
-            log.Warn($"The service for parents refused \"{name}\": {string.Join(", ", errors.Select(error => error.Code))}");
+        account.BackendErrors = ErrorsIn(answer);
+        account.Registered |= isTaken && account.BackendErrors.Count == 0;
+        if (account.BackendErrors.Count > 0) log.Warn($"The service for parents refused {string.Join(", ", account.BackendErrors.Keys)}.");
         SaveLocally();
+    }
+
+    private Dictionary<string, BackendError[]> ErrorsIn(string answer)
+    {
+        try
+        {
+            return FieldJsonSerializer.Plain.Deserialize<BackendResponse>(answer)?.Errors ?? [];
+        }
+        catch (UnreadableDataException exception)
+        {
+            log.Info($"The service for parents answers with something else. {exception.Message}");
+            return [];
+        }
     }
 }

@@ -54,7 +54,7 @@ public sealed class AccountPage : Group
             await email.Shake();
             return;
         }
-        accounts.Save(address, newsletter.Value);
+        _ = accounts.Save(address, newsletter.Value);
         save.Icon = "check";
         save.Locked = true;
         await Seconds(Joy);
