@@ -7,8 +7,6 @@ namespace Pawnhollow.Tests;
 /// <summary>Somebody who can read and looks after the children of this device, at the title, by taps and typing.</summary>
 public sealed class GrownUp(TestGame game)
 {
-    private static readonly string[] Tens = [.. Enumerable.Range(0, 10).Select(digit => $"Numbers.{digit}")];
-
     public IProfileManager Children => game.Game.Services.Get<IProfileManager>();
 
     public Screens Screens => game.Game.Services.Get<Screens>();
@@ -27,12 +25,17 @@ public sealed class GrownUp(TestGame game)
     {
         Touch("who plays");
         Touch("settings");
-        var texts = game.Game.Services.Get<Texts>();
-        var words = Tens.Select(key => texts.Get(key)).ToList();
-        foreach (var word in Screens.Open[^1].Thing.AllBelow<Label>().Select(label => label.Text).Where(words.Contains).ToArray())
-            game.Tap($"{words.IndexOf(word)}");
+        foreach (var digit in ReadGate()) game.Tap($"{digit}");
         game.Until(() => Screens.Open[^1] is ParentsBoard);
         game.Wait(0.6);
+    }
+
+    /// <summary>The digits that the gate shows as words.</summary>
+    public int[] ReadGate()
+    {
+        var texts = game.Game.Services.Get<Texts>();
+        var words = Enumerable.Range(0, 10).Select(digit => texts.Get($"Numbers.{digit}")).ToList();
+        return [.. Screens.Open[^1].Thing.AllBelow<Label>().Select(label => words.IndexOf(label.Text)).Where(digit => digit >= 0)];
     }
 
     public IProfile Add(string name)

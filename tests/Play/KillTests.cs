@@ -164,7 +164,8 @@ public sealed class KillTests
             parent.Touch($"child {child.Id}");
             parent.Touch("reset-progress");
             parent.Touch("reset-progress");
-            game.UntilOutside(() => Coins(game)[child.Id] == 0);
+            Assert.Equal(0, Coins(game)[child.Id]);
+            parent.Touch("Pebblecap.Ok");
             game.UntilOutside(() => game.Game.Scenes.Active is not null && game.Game.Scenes.Home.Find<TransitionScreen>() is null);
             game.Wait(2);
             Assert.True(game.Game.Data.Flush());

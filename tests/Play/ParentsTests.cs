@@ -148,6 +148,24 @@ public sealed class ParentsTests : IDisposable
         void CheckPapers() => Assert.All(game.Game.Scenes.All<NamePaper>(), paper => Assert.InRange(paper.Width, 0, paper.Widest + 1));
     }
 
+    /// <summary>Whoever can read types the digits on the keyboard, too. After a wrong one there are four others, and nothing counts twice.</summary>
+    [Fact]
+    public void TheGateAsksAnewAfterAWrongDigit()
+    {
+        parent.Touch("who plays");
+        parent.Touch("settings");
+        var first = parent.ReadGate();
+        for (var i = 0; i < 3; i++) game.Press(Key.Digit0 + first[i]);
+        game.Press(Key.Digit0 + (first[3] + 1) % 10);
+        game.Wait(1.5);
+        Assert.IsType<NumberWordsGate>(parent.Screens.Open[^1]);
+        game.Do(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI("fi"));
+        game.Save("parents-gate-finnish");
+        foreach (var digit in parent.ReadGate()) game.Press(Key.Digit0 + digit);
+        game.Wait(2);
+        Assert.IsType<ParentsBoard>(parent.Screens.Open[^1]);
+    }
+
     /// <summary>Half of the taps go to the keys, as those of a child do who has seen how it is done.</summary>
     [Fact]
     public void FiveMinutesOfWildTapsDoNotOpenTheGate()

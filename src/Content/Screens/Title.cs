@@ -22,6 +22,8 @@ public sealed class Title : SceneTemplate
         .. new[] { "sky", "air", "far", "hollow", "hiding-place", "meadow", "stalk" }.Select(layer => Drawing + layer),
         .. new[] { "shadow", "leaves", "petals", "lip", "disc", "sign" }.Select(part => $"interface/kit#bloom-rest-{part}"),
         "interface/name", "interface/kit#round-button-rest", "interface/icons#sound",
+        // All faces lie in one drawing.
+        "interface/children#face-ring-rest", Faces.PictureOf(null),
     ];
 
     public override Task Prepare(Game game, IProgress<float> progress)

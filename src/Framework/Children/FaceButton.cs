@@ -20,6 +20,7 @@ public sealed class FaceButton : Element
     private readonly Button ring;
     private readonly Image picture = new() { Touchable = false };
     private readonly NamePaper paper = new();
+    private (string? Face, bool IsHappy)? shown;
 
     /// <param name="face">The name of the face.</param>
     /// <param name="clicked">What a touch does for good.</param>
@@ -51,7 +52,11 @@ public sealed class FaceButton : Element
     protected override void LateStep()
     {
         var isDown = ring.Touches.IsHeld && ring.Touches.IsUnder && ring.IsUsable;
-        picture.Picture = Game.Content.Get<Picture>(Faces.PictureOf(Face, IsHappy || isDown));
+        if (shown != (Face, IsHappy || isDown))
+        {
+            shown = (Face, IsHappy || isDown);
+            picture.Picture = Game.Content.Get<Picture>(Faces.PictureOf(Face, shown.Value.IsHappy));
+        }
         picture.Shift = new Vector2(0, isDown && !IsChosen ? -Depth * Width : 0);
         picture.Opacity = ring.IsLocked ? 0.5f : 1;
     }

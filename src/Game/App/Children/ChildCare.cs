@@ -49,10 +49,12 @@ public sealed class ChildCare(
         children.Update(child);
     }
 
-    /// <summary>All that the child has found is gone. If it plays just now, it comes to the beginning of this scene again.</summary>
-    public void BeginAnew(IProfile child)
+    /// <summary>All that the child has found is gone.</summary>
+    public void BeginAnew(IProfile child) => files.Use(child, file => file.Progress.Reset());
+
+    /// <summary>Builds anew what is there of a child who plays just now, so that nothing of it remembers the time before.</summary>
+    public void Refresh(IProfile child)
     {
-        files.Use(child, file => file.Progress.Reset());
         if (child.Equals(current.Profile)) _ = ChangeTo(child);
     }
 

@@ -83,7 +83,10 @@ public sealed class ChildrenDrawer : Sheet
 
     private void ChangeTo(string id)
     {
-        if (children.Get(id) is { } child) _ = care.ChangeTo(child);
+        if (children.Get(id) is not { } child) return;
+        // One choice is enough.
+        Page.Touchable = false;
+        _ = care.ChangeTo(child);
     }
 
     private async Task LetGrownUpsIn()

@@ -101,6 +101,7 @@ public sealed class ChildPage : Group
         if (!await screens.Ask(question)) return;
         care.BeginAnew(child);
         await screens.Ask(new Question("0-progress-in-1-has-been-reset", Name, GameName) { Face = care.FaceOf(child) });
+        care.Refresh(child);
     }
 
     private async Task Delete()

@@ -1,0 +1,22 @@
+using Pawnhollow.Framework;
+
+namespace Pawnhollow.Tests;
+
+public sealed class NameRuleTests
+{
+    [Theory]
+    [InlineData("Zoë 2 ⭐", null)]
+    [InlineData("12345678901234567890", null)]
+    [InlineData("123456789012345678901", "please-use-only-letters-and-numbers")]
+    [InlineData("Anna-Lena", "please-use-only-letters-and-numbers")]
+    [InlineData("", "name-missing")]
+    [InlineData("Mia", "profile-already-exists")]
+    [InlineData("mia", null)]
+    public void ANameCanBeUsedOrHasAReasonWhyNot(string name, string? problem) => Assert.Equal(problem, NameRule.ProblemOf(name, ["Liv", "Mia"]));
+
+    [Theory]
+    [InlineData("Maximiliane Theodora", "Maximiliane The…")]
+    [InlineData("  Anna\n Lena ", "Anna Lena")]
+    [InlineData("👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀", "👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀…")]
+    public void WhatIsTooLongIsCutBetweenWholeSigns(string name, string expected) => Assert.Equal(expected, NameRule.Shorten(name));
+}
