@@ -5,7 +5,6 @@ namespace Pawnhollow.Framework;
 /// <summary>A name on a small piece of paper. What is too long for it ends with three dots. Without a name it is not there.</summary>
 public sealed class NamePaper : Element
 {
-    private const int MostSigns = 15;
     private const float Sides = 15;
     private const float High = 37;
     private const float Narrowest = 64;
@@ -24,6 +23,9 @@ public sealed class NamePaper : Element
             Refit();
         }
     } = "";
+
+    /// <summary>So many signs of it are shown, if there is room.</summary>
+    public int MostSigns { get; init; } = 15;
 
     public float FontSize { get => label.FontSize; set => label.FontSize = value; }
 

@@ -50,7 +50,7 @@ public sealed class ChildrenDrawer : Sheet
         var others = children.Where(child => !child.Equals(Child)).ToArray();
         var list = new ProfileList(others.Length > 2 ? 108 : 144, ChangeTo);
         Show(184, 196,
-            new NamePaper { Widest = 300, Text = Child.Nickname }.At(Anchor.Top, 28, 290),
+            new NamePaper { Widest = 320, MostSigns = NameRule.Longest, Text = Child.Nickname }.At(Anchor.Top, 28, 290),
             new Button(icon: "edit", clicked: ShowFaces, name: "choose face").At(Anchor.TopLeft, 358, 274),
             list.Fill(20, 370, 26, 110),
             new Button(icon: "settings", clicked: () => _ = Run(LetGrownUpsIn)).At(Anchor.BottomLeft, 28, 27));
