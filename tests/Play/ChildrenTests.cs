@@ -1,4 +1,6 @@
 using System.Runtime.CompilerServices;
+using Newtonsoft.Json;
+using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
@@ -55,6 +57,28 @@ public sealed class ChildrenTests : IDisposable
         Assert.Throws<InvalidOperationException>(() => child.Game.Load(nameof(ProfileContext), new SceneLoad { Additive = true }));
         child.Walk("7,16 8,16");
         Assert.Equal(1, child.Count("coin"));
+    }
+
+    /// <summary>The first games kept all of it among the preferences, and called things otherwise.</summary>
+    [Fact]
+    public void AChildOfTheFirstGamesStillHasItsCoinsAndCrowns()
+    {
+        const string Items = """{"items":[{"item":"Consumable_Coin","amount":14},{"item":"Consumable_Crown","amount":3}]}""";
+        using (var game = new TestGame(folder))
+        {
+            var old = new DataPersistence(game.Game.Preferences, "ZUVO_CHESS");
+            old.SetString("ProfileManagement", """{"profiles":[{"name":"Mia","ticksAtCreation":637134336000000001}],"current":0}""");
+            old.SetString("Profile.637134336000000001.0.GameSave",
+                JsonConvert.SerializeObject(new { saveEntities = new[] { "515624f6-8013-4c31-809a-823c42240d65", Items } }));
+        }
+        for (var coins = 14; coins < 16; coins++)
+        {
+            using var child = new BeachPlayer(folder, true);
+            Assert.Equal((coins, 3), (child.Count("coin"), child.Count("crown")));
+            if (coins == 14) child.Walk("7,16 8,16");
+            child.GoHome();
+            child.Game.ExpectNoFailures();
+        }
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]

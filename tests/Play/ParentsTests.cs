@@ -171,6 +171,8 @@ public sealed class ParentsTests : IDisposable
     public void FiveMinutesOfWildTapsDoNotOpenTheGate()
     {
         var random = new Random(7);
+        game.Do(() => Care.Add("Bo"));
+        game.Do(() => Care.Add("Liv"));
         var end = game.Game.Clock.RealTime + 300;
         var keys = 0;
         while (game.Game.Clock.RealTime < end)
@@ -186,6 +188,8 @@ public sealed class ParentsTests : IDisposable
             else game.Tap(new Vector2(random.Next(1280), random.Next(720)));
             game.Step(random.Next(1, 30));
             Assert.DoesNotContain(parent.Screens.Open, sheet => sheet is ParentsBoard);
+            // Some tap the flower, or the face of somebody else.
+            game.UntilOutside(() => game.Game.Scenes.Home.Find<Scenes.TransitionScreen>() is null);
             if (game.Game.Scenes.Active?.Name != "Title") game.Load("Title");
         }
         Assert.InRange(keys, 100, 5000);

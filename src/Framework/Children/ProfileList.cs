@@ -20,7 +20,17 @@ public sealed class ProfileList(float ring, Action<string> touched, Action? adde
         // The name hangs below the ring.
         var grid = new Grid(gap: ring * 0.24f) { LineGap = ring * 0.42f }.Padded(14, ring * 0.2f);
         foreach (var (id, face, name) in children)
-            grid.Add(new FaceButton(face, () => touched(id), ring, $"child {id}") { Says = name, IsChosen = id == chosen });
+        {
+            var button = new FaceButton(face, width: ring, name: $"child {id}") { Says = name, IsChosen = id == chosen };
+            button.Clicked += () =>
+            {
+                // Whoever is chosen laughs until something else comes.
+                button.IsHappy = true;
+                _ = button.Hop();
+                touched(id);
+            };
+            grid.Add(button);
+        }
         if (added is not null)
         {
             grid.Add(new Button("interface/children#new-child", clicked: added, name: "new child") { Locked = isFull }
