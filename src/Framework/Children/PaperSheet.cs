@@ -17,6 +17,7 @@ public abstract class PaperSheet : Sheet
     private readonly Image paper = new("paper", "Paper");
     private readonly Image sign = new Image("tray", "Sign").Sized(400, 78).At(Anchor.Top, 0, 34);
     private readonly List<(Button Tab, Image Icon, Label Words, string IconName, Action Open)> tabs = [];
+    private readonly Friend pawn = new("pawn", 0.78f);
     private Action? back;
 
     protected PaperSheet(string name) : base(name)
@@ -24,7 +25,7 @@ public abstract class PaperSheet : Sheet
         board.Add(paper.For(
             one => one.Fill(286, 24, 34, 40), one => one.Fill(Aside + TabHigh + 12, 24, 34, 40), one => one.Fill(30, 30 + BetweenTabs, 30, 40)));
         // Small windows have no room for it.
-        board.Add(new SittingPiece("pawn", 0.78f).At(Anchor.BottomLeft, 154, 46).For(one => one.Faded(1), one => one.Faded(0)));
+        board.Add(pawn.For(one => Shown(one.At(Anchor.Bottom, -442, 46), true), one => Shown(one, false)));
         Page.Holding(
             board.For(
                 one => one.Sized(1192, 562).At(Anchor.Top, 0, 134), one => one.Sized(904, 562).At(Anchor.Top, 0, 134),
@@ -36,6 +37,12 @@ public abstract class PaperSheet : Sheet
     }
 
     protected override void Escape() => GoBack();
+
+    protected override Task Come()
+    {
+        pawn.Appear();
+        return base.Come();
+    }
 
     /// <summary>Adds a page behind a tab. It is made anew each time it is opened.</summary>
     protected void AddTab(string text, string icon, Func<Element> page)
@@ -77,6 +84,12 @@ public abstract class PaperSheet : Sheet
         sign.Add(title.Sized(340, 56).At(Anchor.Middle, 0, 2));
         paper.Thing.ClearChildren();
         paper.Add(content);
+    }
+
+    private static Friend Shown(Friend one, bool isShown)
+    {
+        one.Touchable = isShown;
+        return one.Faded(isShown ? 1 : 0);
     }
 
     private void GoBack()

@@ -18,6 +18,7 @@ public abstract class ParentalGateView : Sheet<bool>
     /// <summary>How far the queen sits in from the same edge, in an upright one.</summary>
     private const float Narrow = 150;
 
+    private readonly Friend queen = new("queen", 0.5f);
     private readonly float middle;
 
     /// <param name="message">The key of the question.</param>
@@ -31,7 +32,7 @@ public abstract class ParentalGateView : Sheet<bool>
             InColumn(new Label(fontSize: 40) { SmallestSize = 26 }.Says("parents_gate_parents_only").Sized(WidthOfWords, 52), 0, 94),
             InColumn(new Label(fontSize: 26) { FontName = "HollowRound-Medium", SmallestSize = 18 }.Says(message)
                 .Sized(WidthOfWords, 60), 0, 144),
-            new SittingPiece("queen", 0.5f).For(queen => queen.At(Anchor.Top, middle, 14), upright: queen => queen.At(Anchor.Top, Narrow, 14)),
+            queen.For(one => one.At(Anchor.Bottom, middle, size.Y - 14), upright: one => one.At(Anchor.Bottom, Narrow, upright.Y - 14)),
             MakeCross().At(Anchor.TopRight, -26, -26));
         Page.Add(Paper.For(
             wide => Scaled(wide.Sized(size.X, size.Y), 1),
@@ -45,6 +46,12 @@ public abstract class ParentalGateView : Sheet<bool>
     /// <summary>Places something in the column of the question: so far to the right of its middle, and so far below the upper edge.</summary>
     protected T InColumn<T>(T element, float x, float y) where T : Element => element.For(
         one => one.At(Anchor.Top, middle + x, y), upright: one => one.At(Anchor.Top, x, y));
+
+    protected override Task Come()
+    {
+        queen.Appear();
+        return base.Come();
+    }
 
     private static Group Scaled(Group paper, float scale)
     {

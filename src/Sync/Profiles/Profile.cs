@@ -34,7 +34,7 @@ public class Profile : IProfile, IStoredForm
     public static Profile CopyOf(IProfile profile) =>
         new(profile.Id, profile.Nickname, profile.Metadata) { data = profile is Profile { data: var unknown } ? [.. unknown] : [] };
 
-    public void InternalUpdate() => InternalUpdated?.Invoke(this);
+    public void InternalUpdate() => InternalUpdated.Raise(this);
 
     public bool Equals(IProfile? other) => other is not null && other.Id == Id;
 

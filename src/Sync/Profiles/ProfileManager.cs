@@ -43,7 +43,7 @@ public sealed class ProfileManager : IProfileManager
             Expect(value!, "{0} not added");
             if (value!.Id == current) return;
             current = value.Id;
-            Selected?.Invoke(value);
+            Selected.Raise(value);
             Tell();
         }
     }
@@ -53,7 +53,7 @@ public sealed class ProfileManager : IProfileManager
         if (Count >= Capacity) throw new ProfileException(profile, "{0} would provoke an excess of capacity");
         if (Contains(profile)) throw new ProfileException(profile, "{0} has already been added");
         profiles.Add(profile);
-        Added?.Invoke(profile);
+        Added.Raise(profile);
         Tell();
     }
 
@@ -62,7 +62,7 @@ public sealed class ProfileManager : IProfileManager
     {
         Expect(profile, "{0} has not been added");
         profiles.RemoveAt(profiles.FindIndex(profile.Equals));
-        Removed?.Invoke(profile);
+        Removed.Raise(profile);
         Tell();
         return true;
     }
@@ -70,7 +70,7 @@ public sealed class ProfileManager : IProfileManager
     public void Update(IProfile profile)
     {
         Expect(profile, "{0} not added");
-        Updated?.Invoke(profile);
+        Updated.Raise(profile);
         Tell();
     }
 

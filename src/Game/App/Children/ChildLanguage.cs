@@ -10,10 +10,10 @@ public sealed class ChildLanguage : IProfileLanguage
     public ChildLanguage(IProfileManager children)
     {
         this.children = children;
-        children.Selected += _ => Changed?.Invoke();
+        children.Selected += _ => Changed.Raise();
         children.Updated += child =>
         {
-            if (child.Equals(children.Current)) Changed?.Invoke();
+            if (child.Equals(children.Current)) Changed.Raise();
         };
     }
 
