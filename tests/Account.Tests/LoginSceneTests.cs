@@ -9,12 +9,26 @@ namespace Pawnhollow.Tests;
 public sealed class LoginSceneTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     [Fact]
-    public async Task APupilSignsInJoinsAClassAndSignsOutWhateverTheServicesDo()
+    public async Task APupilSignsInAndJoinsAClassWhateverTheServicesDoAndIsKnownTomorrow()
     {
         var file = Path.GetTempFileName();
         fixture.Services.Addresses.Write(file);
+        var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         using var visitor = new Visitor();
-        using var game = Start(file, visitor);
+        using (var game = Start(file, visitor, folder)) await SignInAndJoin(game, visitor);
+        await fixture.Without(() =>
+        {
+            using var tomorrow = Start(file, visitor, folder);
+            Assert.Equal("Leo", tomorrow.Game.Scenes.Active!.Services.Get<ILoginAccessController>().CurrentUser!.UserName);
+            tomorrow.Tap("log out");
+            tomorrow.UntilOutside(() => tomorrow.Game.Input.Find("Student") is not null);
+        });
+        Directory.Delete(folder, true);
+        File.Delete(file);
+    }
+
+    private async Task SignInAndJoin(TestGame game, Visitor visitor)
+    {
         game.Save("login-1-who");
         await fixture.Without(() =>
         {
@@ -43,27 +57,23 @@ public sealed class LoginSceneTests(ServicesFixture fixture) : IClassFixture<Ser
         Join(game, "CRAB1");
         game.UntilOutside(() => game.Game.Scenes.Active!.All<Label>().Any(label => label.Text == "1 A: CRAB1"));
         game.Save("login-7-class");
-
-        game.Tap("log out");
-        game.UntilOutside(() => game.Game.Input.Find("Student") is not null);
         game.ExpectNoFailures();
-        File.Delete(file);
     }
 
     [Fact]
     public void WithoutServicesASchoolInMemoryStandsIn()
     {
         using var visitor = new Visitor();
-        using var game = Start(Path.Combine(Path.GetTempPath(), "no such file"), visitor);
+        using var game = Start(Path.Combine(Path.GetTempPath(), "no such file"), visitor, null);
         game.Tap("Teacher");
         game.Until(() => game.Game.Input.Find("join") is not null && IsQuiet(game));
         Assert.Equal("Ada Berg", game.Game.Scenes.Active!.Services.Get<ILoginAccessController>().CurrentUser!.UserName);
         Assert.Equal("", visitor.Page);
     }
 
-    private static TestGame Start(string addresses, Visitor visitor)
+    private static TestGame Start(string addresses, Visitor visitor, string? folder)
     {
-        var game = new TestGame(game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install, School.Install);
+        var game = new TestGame(folder, game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install, School.Install);
         game.Game.Browser.Opener = visitor.Open;
         game.Load("Login");
         game.Wait(0.5);

@@ -4,8 +4,7 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Account;
 
 /// <summary>
-/// Binds what a school needs to know its users: the real services where their addresses are known, else a school in memory. Whoever binds
-/// the settings of a login himself before this gets those.
+/// Binds what a school needs to know its users: the real services where their addresses are known, else a school in memory.
 /// </summary>
 public sealed class LoginInstaller : Installer<ILoginAccessController>
 {

@@ -8,7 +8,7 @@ namespace Pawnhollow.Backend;
 /// </summary>
 public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserService<IUserInfo> userService, Secrets secrets,
     IFullDataStorage dataStorage, Browser browser, Log log, Routines routines)
-    : ILoginAccessController, IAuthorizationTokenProvider
+    : ILoginAccessController, IAuthorizationTokenProvider, IStarted
 {
     private const string Key = "LoginAccess.Save";
 
@@ -26,6 +26,8 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
     public bool SessionExpired => AuthorizationToken?.Expired ?? true;
 
     public AuthorizationToken? AuthorizationToken { get; private set; }
+
+    void IStarted.Started() => LoadSession();
 
     public async Task<IUserInfo> Login(CancellationToken token = default)
     {
