@@ -17,6 +17,9 @@ internal sealed partial class AzureBlobs : IBlobs
 {
     private const string Container = "profiles";
 
+    /// <summary>It ends with whoever started it, also when that one crashes.</summary>
+    private const string EndWithParent = "data:text/javascript,process.stdin.resume().on('end', () => process.exit())";
+
     private static readonly TimeSpan Lifetime = TimeSpan.FromMinutes(5);
 
     private readonly Process process;
@@ -44,10 +47,11 @@ internal sealed partial class AzureBlobs : IBlobs
         {
             ArgumentList =
             {
-                program, "--blobPort", "0", "--location", Path.Combine(folder, "blobs"),
+                "--import", EndWithParent, program, "--blobPort", "0", "--location", Path.Combine(folder, "blobs"),
                 "--silent", "--skipApiVersionCheck", "--disableTelemetry",
             },
             Environment = { ["AZURITE_ACCOUNTS"] = $"{BlobStore.Root}:{key}" },
+            RedirectStandardInput = true,
             RedirectStandardOutput = true,
             RedirectStandardError = true,
         };
