@@ -27,6 +27,7 @@ public static class AllContent
         BattleThings.AddTo(game.Content);
         BeachThings.AddTo(game.Content);
         CastleThings.AddTo(game.Content);
+        SnowThings.AddTo(game.Content);
         // After those of the chapters, which can have one of their own.
         EveryPlace.AddTo(game.Content);
         game.Scenes.Home.Add(new Thing("Crash sign", new CrashNotification()));

@@ -42,7 +42,10 @@ public class ChapterPlayer : IDisposable
 
     public BoardPiece Leader => Scene.Find<BoardPiecePlayer>(asleepToo: true)!.BoardPiece;
 
-    public LeaderModeRules World => Scene.Find<LeaderModeRules>()!;
+    /// <summary>The rules by which it walks: those of the chapter, or those of the house in which it is.</summary>
+    public LeaderModeRules World => Played.Ruler as LeaderModeRules ?? (LeaderModeRules)Scene.Find<Board>()!.Ruler!;
+
+    private Board Played => Leader.Thing.FindAbove<Board>()!.Self;
 
     public Inventory Inventory => Scene.Services.Get<InventorySystem>().Inventory;
 
@@ -58,8 +61,11 @@ public class ChapterPlayer : IDisposable
     /// <summary>While it moves to another board, the next square may still lie under a counter.</summary>
     private CameraDirector View => Scene.Find<CameraDirector>()!;
 
+    /// <summary>It covers everything while the piece goes through a passage.</summary>
+    private BoardTransitionFadeSystem Fade => Scene.Services.Get<BoardTransitionFadeSystem>();
+
     /// <summary>Those that nobody has answered yet.</summary>
-    private IEnumerable<Vector2> Taps => Scene.Find<BoardController>()!.Moves;
+    private IEnumerable<Vector2> Taps => World.Thing.FindAbove<BoardController>()!.Moves;
 
     public static Cell Read(string place, int rows)
     {
@@ -177,8 +183,16 @@ public class ChapterPlayer : IDisposable
         EndCelebration();
         var start = Game.Game.Clock.Time;
         Game.Tap(cell);
-        Game.Until(() => !Taps.Any() && World.PlayerTurn && !View.IsBlending, what: $"the turn after {cell}");
+        Game.Until(() => !Taps.Any() && World.PlayerTurn && !View.IsBlending && !Fade.IsBusy, what: $"the turn after {cell}");
         LastWait = Game.Game.Clock.Time - start;
+    }
+
+    /// <summary>Goes into a passage and comes out of another one.</summary>
+    public void GoThrough(string gate, string other)
+    {
+        Game.Until(() => World.PlayerTurn);
+        Game.Tap(Place(gate));
+        Game.Until(() => Leader.Cell == Place(other) && World.PlayerTurn && !View.IsBlending && !Fade.IsBusy, 10, $"the way to {other}");
     }
 
     /// <summary>Taps a square and is back where it was.</summary>
@@ -197,13 +211,18 @@ public class ChapterPlayer : IDisposable
         if (LastWait > 0.1) throw new TimeoutException($"The piece lost {LastWait:0.0} s before {place}, which is closed.");
     }
 
-    /// <summary>Touches a piece in the bar, as soon as it sits there.</summary>
+    /// <summary>Touches a piece in the bar, as soon as it sits there. A new crown may come in between.</summary>
     public void Become(string letter)
     {
-        Game.Until(() => Scene.Find<ChessPieceMenuView>()!.GetChessPieceView(letter) is { Visible: true, Amount: > 0 }
-            && Game.Game.Input.Find(letter) is not null, what: $"{letter} in the bar");
-        Game.Tap(letter);
-        Game.Until(() => Leader.PieceName == letter, what: $"the child's piece as {letter}");
+        for (var tries = 0; Leader.PieceName != letter; tries++)
+        {
+            if (tries == 3) throw new TimeoutException($"The piece at {Leader.Cell} doesn't become {letter}.");
+            EndCelebration();
+            Game.Until(() => Scene.Find<ChessPieceMenuView>()!.GetChessPieceView(letter) is { Visible: true, Amount: > 0 }
+                && Game.Game.Input.Find(letter) is not null, what: $"{letter} in the bar");
+            Game.Tap(letter);
+            Game.Wait(Leader.PieceName == letter ? 0 : 1.5);
+        }
     }
 
     /// <summary>Steps onto the field of a fight. A child doesn't wait longer than two seconds for its first move.</summary>

@@ -36,6 +36,23 @@ SCENERY = ([(f'scenery/{place}/{thing}', f'{place}/things/{thing}') for place, t
     ('beach', ('palm-1', 'palm-2', 'sandcastle', 'parasol', 'ball', 'shells', 'sea-grass', 'rock-2')),
     ('meadow', ('tree-1', 'tree-2', 'bush-1', 'bush-2', 'tulips-1', 'tulips-2'))) for thing in things]
     + [('beach/boat', 'beach/things/boat'), ('beach/reef', 'beach/things/reef'), ('beach/buoy', 'beach/things/buoy'), ('beach/fish', 'beach/things/fish')])
+SNOW_GROUND = [('snow/snow', 'snow/tiles#snow-light-1'), ('snow/ice-field', 'snow/tiles#ice-field-light-1'),
+               ('snow/shallow', 'snow/tiles#shallow-light-1'), ('snow/track', 'snow/tiles#track'),
+               ('snow/steps', 'snow/tiles#steps'), ('snow/pond', 'snow/tiles#shallow-dark-1')]
+SNOW_THINGS = [('Leader', 'pieces/king'), ('items/coin', 'items/coin'), ('snow/ice', 'snow/things/ice'),
+               ('snow/sledge', 'snow/things/sled'), ('snow/sledge-run', 'snow/things/sledge-run'),
+               ('snow/icicles', 'snow/things/bell'), ('snow/penguin', 'snow/penguin'), ('items/mitten', 'items/mitten'),
+               ('shop', 'items/stall'), ('shop/entry', 'markers/selected'), ('snow/jail', 'snow/things/jail'),
+               ('snow/price-mitten', 'snow/things/price-mitten'), ('snow/warm-wish', 'items/mitten'),
+               ('snow/seal', 'snow/seal'), ('snow/snowman', 'snow/snowman'), ('snow/igloo', 'snow/things/igloo'),
+               ('snow/passage', 'snow/things/gate'), ('snow/way-on', 'snow/things/gate'), ('Calling piece', 'pieces/bishop'),
+               ('items/card-bishop', 'items/card-bishop'), ('snow/night-bishop', 'pieces/bishop@night'),
+               ('black k', 'pieces/king'), ('black b', 'pieces/bishop'), ('white k', 'pieces/king@night'),
+               ('white p', 'pieces/pawn@night'), ('Crown', 'items/crown'), ('snow/adrift', 'people/villain'),
+               ('snow/lantern', 'snow/things/lantern'), ('snow/flag-day', 'snow/things/flag-day'),
+               ('snow/flag-night', 'snow/things/flag-night'), ('snow/floe', 'snow/things/floe'),
+               ('snow/last-gate', 'snow/things/gate')]
+SNOW_SCENERY = [('scenery/snow/fir-1', 'snow/things/fir-1'), ('scenery/snow/fir-2', 'snow/things/fir-2')]
 
 
 CASTLE_GROUND = [('castle/stone', 'castle/tiles#stone-light-1'), ('castle/pond', 'castle/tiles#shallow-light-1'),
@@ -73,6 +90,10 @@ def drawing(name, x, y):
     return f'<svg x="{x}" y="{y}" width="{WIDTH}" height="{HEIGHT}" viewBox="{box}">{inside}</svg>'
 
 
+# Nobody can stand there.
+CLOSED = '><properties><property name="walkable" type="bool" value="false"/></properties></tile>'
+
+
 def sheet(name, title, pictures):
     rows = -(-len(pictures) // COLUMNS)
     size = f'width="{COLUMNS * WIDTH}" height="{rows * HEIGHT}"'
@@ -84,7 +105,7 @@ def sheet(name, title, pictures):
 <tileset version="1.10" tiledversion="1.10.2" name="{title}" tilewidth="{WIDTH}" tileheight="{HEIGHT}" tilecount="{rows * COLUMNS}" columns="{COLUMNS}">
  <image source="{name}.png" {size}/>
 ''')
-        for i, (kind, _) in enumerate(pictures): file.write(f' <tile id="{i}" class="{kind}"/>\n')
+        for i, (kind, _) in enumerate(pictures): file.write(f' <tile id="{i}" class="{kind}"' + (CLOSED if kind.endswith('/pond') else '/>') + '\n')
         file.write('</tileset>\n')
 
 
@@ -94,3 +115,6 @@ sheet('beach-scenery', 'Beach, scenery', SCENERY)
 sheet('castle-ground', 'Castle, ground', CASTLE_GROUND)
 sheet('castle-things', 'Castle, things', CASTLE_THINGS)
 sheet('castle-scenery', 'Castle, scenery', CASTLE_SCENERY)
+sheet('snow-ground', 'Snow, ground', SNOW_GROUND)
+sheet('snow-things', 'Snow, things', SNOW_THINGS)
+sheet('snow-scenery', 'Snow, scenery', SNOW_SCENERY)

@@ -341,6 +341,9 @@ STONE = Material('#ece1d6', '#c9b8af', '#d3c4bb', '#f6eee6', ('#dccec2', '#b5a29
                   cracks('M20 8C19 14 22 18 20 24')))
 SHELL_STONE = replace(STONE, light='#eee1d3', dark='#c8b2a7', dark_sheen='#d3c0b5', lower_line='#faf0e4',
                       marks=('#dfccbd', '#b39a8f'), dots=('#cfb8a9', '#dccbbf'))
+# Thin ice over a pond, on which somebody fights.
+ICE = Material('#e6e6f6', '#bdc3e6', '#cbd0ee', '#f6f5fb', ('#d3d5ee', '#a8afdb'), ('#c3c7e6', '#dfe1f5'),
+               (cracks('M60 10C56 18 60 26 54 34'), None, cracks('M18 50C24 54 22 62 28 66'), None))
 SNOW = Material('#f2f3f2', '#cfdde8', '#dae6ee', '#fbfaf4', ('#dfe8ee', '#b9cede'), ('#cddbe6', '#eaf1f4'))
 
 PLACES = {
@@ -380,7 +383,7 @@ PLACES = {
         shallows='#33706f', traces='#a58f8a',
         path=trodden('#f4ece2', '#b9a69e', inlay('#c9a9a4', '#e6d3c8')), foam='#eef7ec'),
     'snow': Place(
-        materials={'snow': SNOW},
+        materials={'snow': SNOW, 'ice-field': ICE},
         shore=Edge(
             Face(15, [(0, '#dbe7ee'), (6, '#b3cfe2'), (11, '#8fb3cf')], lip='#fdfcf6', brim='#f8f8f4', brim_bows=(16, 3)),
             land='#e9f0f3'),
@@ -389,7 +392,8 @@ PLACES = {
                  stones=[(16, 18, 10, 4, '#d3dfe9'), (34, 23, 6, 3, '#a9bad0'), (52, 15, 7, 3.4, '#d3dfe9'), (68, 22, 9, 3.8, '#a9bad0')]),
             land='#eaf0f2', kerb=5, shadow='#4a4a7c'),
         shallows='#3f7fa3', traces='#9db6cb',
-        path=trodden('#dfe9f0', '#aec5d8', footprints('#b3c8d9')), foam='#fbfbf6')}
+        path=trodden('#dfe9f0', '#aec5d8', footprints('#b3c8d9')), foam='#fbfbf6',
+        shores={'ice-field': Edge(Face(15, [(0, '#b9bfe2'), (8, '#949cc9')], lip='#fbfaff'), land='#e9f0f3')})}
 
 
 # Where the side of the land is seen, or a round corner. Nothing lies along the other edges.

@@ -50,9 +50,12 @@ public class BoardScene : SceneTemplate
         var things = Plans.SelectMany(plan => plan.WithInner).SelectMany(board => board.Things);
         // Only the child's piece switches views on and off.
         var isPlayed = things.Any(thing => thing.Template == BoardThings.Leader);
-        var boards = Plans.SelectMany(plan => plan.Stretches)
-            .Select(board => (board.Name, board.WithInner.SelectMany(one => one.Navigation).ToHashSet()));
+        var stretches = Plans.SelectMany(plan => plan.Stretches).ToArray();
+        // Whoever is in a house on a board sees only that.
+        var houses = stretches.SelectMany(board => board.WithInner.Skip(1)).Where(one => one.Interior).ToArray();
+        var boards = stretches.Select(board => (board.Name, board.WithInner.Except(houses).SelectMany(one => one.Navigation).ToHashSet()));
         foreach (var view in BoardCameras.Along(boards, always: !isPlayed)) scene.Add(view);
+        foreach (var house in houses) scene.Add(BoardCameras.Around(house.Navigation, house.Name, always: !isPlayed));
         scene.Add(new Thing("Around", scene.Services.Get<Surroundings>()));
         scene.Game.Display.Breathe();
         var built = BoardBuilder.Build(scene.Game.Content, Plans);

@@ -20,7 +20,12 @@ public static class BoardWays
         foreach (var place in Grounds.Places)
         {
             content.Add<ThingTemplate>($"{place}/passage", placement =>
-                Gate(place, new Animator(new AnimatorState("Open", "opened")), Passage(placement)));
+            {
+                var gate = Gate(place, new Animator(new AnimatorState("Open", "opened")), Passage(placement));
+                // Through it one sees the warm light in a house, or the open air.
+                gate.FindBelow<Puppet>()!.Show(placement.Board.Interior ? "view-out" : "view-in");
+                return gate;
+            });
             content.Add<ThingTemplate>($"{place}/way-on", placement => WayOn(place, placement.Plan.Settings));
         }
     }

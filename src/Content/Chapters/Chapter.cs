@@ -53,9 +53,13 @@ public class Chapter : BoardScene
     private static Thing Everywhere(Board board)
     {
         var area = new TouchArea(Area.Box(10_000, 10_000)) { Order = -2 };
-        area.Pressed += touch => board.Touch(touch.WorldPosition, touch.Clicks);
+        area.Pressed += touch => FindPlayed(board).Touch(touch.WorldPosition, touch.Clicks);
         return new Thing("Everywhere", area);
     }
+
+    /// <summary>The child can be in a house, where it plays on a board of its own.</summary>
+    private static Board FindPlayed(Board world) =>
+        world.Thing.Scene.Find<BoardPiecePlayer>()?.Thing.FindAbove<Board>()?.Self is { Interior: true } house ? house : world;
 
     /// <summary>With signs that show how far the child has come by the time it opens.</summary>
     private void AddMap(Scene scene, BoardTrail trail)

@@ -51,7 +51,12 @@ public static class Belongings
                 Size = 0.42f,
                 Foot = new SKPoint(152, 250),
             }),
-            .. Finds.Select(name => Lying(content, new Item(name, collectables) { Body = $"items/{name}" })),
+            .. Finds.Select(name => Lying(content, new Item(name, collectables)
+            {
+                Body = $"items/{name}",
+                // They come in pairs.
+                Multiplicity = name == "mitten" ? 2 : -1,
+            })),
             .. army,
             .. army.Select((piece, order) => Lying(content, new Card($"card-{piece.Name}", cards)
             {

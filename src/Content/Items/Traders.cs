@@ -27,6 +27,7 @@ public static partial class Traders
                 content.Add<ThingTemplate>($"{place}/price-{price}", placement => Spot(new Sprite(picture), placement));
             }
         }
+        content.Add<ThingTemplate>("snow/price-mitten", placement => Spot(new Sprite("snow/things/price-mitten"), placement));
         content.Add<ThingTemplate>("castle/price-key", placement => Spot(new Sprite("castle/things/price-key"), placement));
         content.Add<ThingTemplate>("shop", Shop);
         content.Add<ThingTemplate>("shop/entry", placement => Spot(null, placement));

@@ -13,7 +13,7 @@ public static class Grounds
         ["beach"] = ["sand", "stone"],
         ["meadow"] = ["grass"],
         ["castle"] = ["stone"],
-        ["snow"] = ["snow"],
+        ["snow"] = ["snow", "ice-field"],
     };
 
     private static readonly Dictionary<string, ShoreColours> Shores = new()

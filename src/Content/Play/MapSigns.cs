@@ -45,7 +45,8 @@ public sealed class MapSigns : Component
     /// <summary>The square nearest to the middle of a board, which itself may lie in the sea.</summary>
     private static Vector2 MiddleOf(Board board)
     {
-        var cells = board.Navigation.Concat(board.SubBoards.SelectMany(inner => inner.Navigation)).Select(cell => cell.Centre).ToArray();
+        var cells = board.SubBoards.Where(inner => !inner.Interior).Prepend(board)
+            .SelectMany(one => one.Navigation).Select(cell => cell.Centre).ToArray();
         var middle = cells.Aggregate((sum, cell) => sum + cell) / cells.Length;
         return cells.MinBy(cell => Vector2.DistanceSquared(cell, middle));
     }

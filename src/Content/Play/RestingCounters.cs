@@ -13,6 +13,7 @@ public sealed class RestingCounters(PlayScreen screen, Surroundings around) : Co
     private BattleRuler[] battles = [];
     private BattleStage[] stages = [];
     private bool areResting;
+    private bool isMapResting;
     private bool isBarResting;
 
     private bool IsBarEmpty => Array.Exists(stages, stage => stage.IsOpen);
@@ -32,7 +33,9 @@ public sealed class RestingCounters(PlayScreen screen, Surroundings around) : Co
 
     protected override void Step()
     {
-        Rest(ref areResting, IsFighting, screen.Coins, screen.Crowns, screen.MapButton);
+        Rest(ref areResting, IsFighting, screen.Coins, screen.Crowns);
+        // From a house one doesn't see the land.
+        Rest(ref isMapResting, areResting || around.IsInside, screen.MapButton);
         around.IsSunAside = areResting || trail.IsSeenFromAfar;
         Rest(ref isBarResting, IsBarEmpty || isBarResting && IsBattleOpen, screen.Pieces, screen.Bag);
         screen.Coins.Touchable = screen.Crowns.Touchable = !camera.Director.IsBlending;

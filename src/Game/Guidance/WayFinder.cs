@@ -6,13 +6,23 @@ namespace Pawnhollow;
 /// <param name="walker">The child's piece.</param>
 /// <param name="board">On which it plays.</param>
 /// <param name="isHere">Where it looks for a way; only the last step may lead out of there.</param>
-internal sealed class WayFinder(BoardPiece walker, Board board, Func<Cell, bool> isHere) : IBoard
+/// <param name="isSeen">What the child can touch now.</param>
+internal sealed class WayFinder(BoardPiece walker, Board board, Func<Cell, bool> isHere, Func<Cell, bool> isSeen) : IBoard
 {
     private readonly List<BoardPiece> others = board.GetPieces(includeSubBoards: true).FindAll(piece => piece.Team != walker.Team);
     private readonly ICarrier[] carriers =
         [.. board.GetPieces(includeSubBoards: true).SelectMany(piece => piece.Thing.All<ICarrier>())];
 
     private readonly Dictionary<Visit, bool> dangers = [];
+
+    /// <summary>Who stands on boards that are hidden while the child is in a house.</summary>
+    private readonly ILookup<Cell, BoardPiece> unseen = WithInner(board).Where(one => !one.IsShown).SelectMany(one => one.Pieces)
+        .Where(piece => piece.Thing.Active).ToLookup(piece => piece.Cell);
+
+    /// <summary>Where something else begins: gates to other parts of the world, and the counters of shops.</summary>
+    private readonly HashSet<Cell> detours = [.. board.GetPieces(includeSubBoards: true)
+        .Where(piece => piece.Thing.Find<BoardWorldTransitioner>() is not null || piece.Thing.Find<BoardTradingSpot>()?.Trader is BoardShop)
+        .Select(piece => piece.Cell)];
 
     /// <summary>Those who would catch it, and can be taken themselves.</summary>
     public IEnumerable<BoardPiece> Hunters => others.Where(piece => piece.Eatable && piece.Thing.Find<IThreat>() is not null);
@@ -43,6 +53,7 @@ internal sealed class WayFinder(BoardPiece walker, Board board, Func<Cell, bool>
                     var visit = new Visit(scout.PieceName, from.Cell, touched);
                     var to = carriers.Select(carrier => carrier.Carry(visit, board)).FirstOrDefault(cell => cell is not null) ?? touched;
                     if (to == walker.Cell || first.ContainsKey((to, scout.PieceName)) || IsDangerous(visit)) continue;
+                    if (from.Cell == walker.Cell && !isSeen(touched) || detours.Contains(to) && !isGoal(to)) continue;
                     Note((to, scout.PieceName), touched);
                     if (isGoal(to)) return first[(to, scout.PieceName)];
                 }
@@ -71,6 +82,10 @@ internal sealed class WayFinder(BoardPiece walker, Board board, Func<Cell, bool>
 
     void IBoard.Look(Cell cell, ref CellOccupants occupants)
     {
-        if (cell != walker.Cell) ((IBoard)board).Look(cell, ref occupants);
+        if (cell == walker.Cell) return;
+        ((IBoard)board).Look(cell, ref occupants);
+        foreach (var piece in unseen[cell]) occupants.Add(piece, false);
     }
+
+    private static IEnumerable<Board> WithInner(Board board) => board.SubBoards.SelectMany(WithInner).Prepend(board);
 }

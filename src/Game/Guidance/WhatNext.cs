@@ -37,13 +37,14 @@ public sealed class WhatNext : Component
     /// <summary>To the next board or to whoever bars the way there, if need be as another piece; else to what is worth having.</summary>
     private Vector2? FindOnWay(BoardPiece leader, Board board, BoardController session)
     {
-        var ways = new WayFinder(leader, board, cell => trail?.CurrentCells.Contains(cell) != false);
+        var ways = new WayFinder(leader, board.Root, cell => trail?.CurrentCells.Contains(cell) != false,
+            cell => Game.Display.Camera is not { View: var view } || view.Contains(cell.Centre.X, cell.Centre.Y));
         BoardPieceConfig[] friends = [.. (session.Switcher.Config?.Pieces ?? []).Where(piece => FindSeat(piece.PieceName) is not null)];
         Func<Cell, bool>[] goals =
         [
             LeadsOn,
             Here(ways.Hunters).Contains,
-            Here(spots.Where(spot => spot.Trader.CanTrade()).Select(spot => spot.BoardPiece)).Contains,
+            Here(spots.Where(spot => spot.Trader is BoardDoor && spot.Trader.CanTrade()).Select(spot => spot.BoardPiece)).Contains,
             Here(items?.PieceItems.Select(item => item.BoardPiece) ?? []).Contains,
         ];
         // Who gets there as it is needn't become anybody else.

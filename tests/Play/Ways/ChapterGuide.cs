@@ -7,6 +7,9 @@ public sealed class ChapterGuide(ChapterPlayer child, Guidebook book)
 {
     private const int MostSteps = 400;
 
+    /// <summary>Squares that could not be touched from where the piece is: out of view, or below a control.</summary>
+    private readonly HashSet<Cell> beyond = [];
+
     private Scene Scene => child.Scene;
 
     private BoardPiece Leader => child.Leader;
@@ -31,9 +34,8 @@ public sealed class ChapterGuide(ChapterPlayer child, Guidebook book)
     {
         child.Game.Game.Display.Resize(1280, 720);
         child.ComeBack();
-        var session = Scene.Find<BoardController>()!;
         child.Game.Until(() => child.Battle is { PlayerTurn: true }
-            || session.CurrentState == BoardController.State.Playing && child.World.PlayerTurn, 30);
+            || child.World.Thing.FindAbove<BoardController>()!.CurrentState == BoardController.State.Playing && child.World.PlayerTurn, 30);
         if (child.Battle is not null) child.Leave();
     }
 
@@ -43,11 +45,11 @@ public sealed class ChapterGuide(ChapterPlayer child, Guidebook book)
         if (Scene.All<BoardDoor>().OrderBy(door => door is BoardJail).FirstOrDefault(door => !door.Open) is { } closed)
         {
             var spot = ways.SpotOf(closed);
-            if (child.Count("coin") >= closed.Payments.Sum(payment => payment.Amount))
+            if (closed.Payments.FirstOrDefault(payment => child.Count(payment.Item.Name) < payment.Amount) is not { } missing)
                 return one => one.Leader == spot != (Leader.Cell == spot);
-            var coins = Scene.All<BoardPieceItem>().Where(item => item is { Picked: false, Item.Name: "coin" })
+            var finds = Scene.All<BoardPieceItem>().Where(item => !item.Picked && item.Item == missing.Item)
                 .Select(item => item.BoardPiece!.Cell).ToHashSet();
-            return one => coins.Contains(one.Leader);
+            return one => finds.Contains(one.Leader);
         }
         return FindBattle(_ => true) is { } battle
             ? one => battle.BattleBoard.Navigation.Contains(one.Leader)
@@ -57,10 +59,14 @@ public sealed class ChapterGuide(ChapterPlayer child, Guidebook book)
     private void Go()
     {
         var ways = new ChapterWays(Scene, book.Meet);
-        var step = ways.FindStep(Choose(ways)) ?? throw new InvalidOperationException($"No way leads on from {Leader.Cell}.");
-        if (step.PieceName != Leader.PieceName && !Leader.ComputeMoves(Scene.Find<Board>()!).Contains(step.To)) child.Become(step.PieceName);
+        var step = ways.FindStep(Choose(ways), cell => !beyond.Contains(cell)) ?? ways.FindStep(Choose(ways))
+            ?? throw new InvalidOperationException($"No way leads on from {Leader.Cell}.");
+        if (step.PieceName != Leader.PieceName && !Leader.ComputeMoves(Scene.Find<Board>()!).Contains(step.To))
+            child.Become(step.PieceName);
         if (FindBattle(one => one.BattleBoard.Navigation.Contains(step.To)) is { } battle) Fight(battle, step.To);
         else child.Step(step.To);
+        if (Leader.Cell == step.From) beyond.Add(step.To);
+        else beyond.Clear();
     }
 
     private BattleRuler? FindBattle(Func<BattleRuler, bool> fits) => Scene.All<BattleRuler>().FirstOrDefault(one => !one.IsWon && fits(one));

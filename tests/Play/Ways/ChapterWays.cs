@@ -29,15 +29,22 @@ public sealed class ChapterWays : IBoard
         ground = [.. WithInner(world).SelectMany(board => board.Navigation).Where(cell => within?.Contains(cell) != false)];
         // Who fights is gone when the fight is won.
         var pieces = WithInner(world).SelectMany(board => board.Pieces
-            .Where(piece => board.Ruler is not BattleRuler || piece.Type == BoardPieceType.Interactive)).Where(piece => piece != leader && within?.Contains(piece.Cell) != false).ToArray();
-        inhabitants = [.. pieces.Select(piece => meet(piece) ?? (new Bystander(piece) is { Matters: true } one ? one : null))
+            .Where(piece => board.Ruler is not BattleRuler || piece.Type == BoardPieceType.Interactive))
+            .Where(piece => piece != leader && within?.Contains(piece.Cell) != false).ToArray();
+        inhabitants = [.. pieces.Select(piece => meet(piece) ?? Know(piece))
             .OfType<Inhabitant>().OrderBy(one => one.Piece.Type != BoardPieceType.Interactive)];
         var known = inhabitants.Select(one => one.Piece).ToHashSet();
-        obstacles = pieces.Where(piece => piece.IsAwake && !known.Contains(piece)).ToLookup(piece => piece.Cell);
+        obstacles = pieces.Where(piece => piece.Thing.Active && !known.Contains(piece)).ToLookup(piece => piece.Cell);
         walkers = scene.Game.Content.Get<PieceSwitcherConfig>("Leader").Pieces.ToDictionary(piece => piece.PieceName, piece =>
             new BoardPieceSimulator(leader) { PieceName = piece.PieceName, Team = piece.Team, MoveProviders = piece.MoveProviders, HasMoved = true });
         now = new Situation(leader.Cell, string.Concat(inhabitants.Select(one => (char)('0' + one.Now))));
         Pieces = [.. ChessPieces.Kinds.Where(kind => Count(kind.Value) > 0).Select(kind => kind.Key)];
+    }
+
+    private static Inhabitant? Know(BoardPiece piece)
+    {
+        if (piece.Thing.Find<BoardTransitioner>() is { NewPosition: not null }) return new Passage(piece);
+        return new Bystander(piece) is { Matters: true } one ? one : null;
     }
 
     public Situation Now => now;
@@ -78,7 +85,7 @@ public sealed class ChapterWays : IBoard
     public IReadOnlyList<string> FindStuck(Func<Situation, bool> isThere, string what) => [.. FindStuck(Explore(now), isThere, what)];
 
     /// <summary>The first step of the shortest way to a place, and as what; none when there is no way.</summary>
-    public Step? FindStep(Func<Situation, bool> isThere)
+    public Step? FindStep(Func<Situation, bool> isThere, Func<Cell, bool>? canTouch = null)
     {
         var here = now;
         var steps = new Dictionary<Situation, Step>();
@@ -87,6 +94,7 @@ public sealed class ChapterWays : IBoard
         {
             foreach (var step in StepsFrom(one))
             {
+                if (one == here && canTouch?.Invoke(step.To) == false) continue;
                 var next = Make(step, one);
                 if (next == here || !steps.TryAdd(next, one == here ? step : steps[one])) continue;
                 if (!isThere(next)) open.Enqueue(next);

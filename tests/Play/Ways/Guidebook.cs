@@ -21,8 +21,16 @@ public sealed record Guidebook(string Chapter, int Rows, string Goal)
         Meet = piece => piece.Thing.Find<PinchingCrab>() is null ? null : new CrabOnItsWay(piece),
     };
 
+    public static readonly Guidebook Snow = new(nameof(SnowChapter), SnowPlayer.Rows, "30,18")
+    {
+        Boards = SnowPlayer.Boards,
+        Fights = new() { ["Battle field"] = "15,22-17,20 17,20-18,19" },
+        Meet = piece => piece.Thing.Find<Sledge>() is not null ? new SledgeOnItsRun(piece)
+            : piece.Thing.Find<WaltzingPenguin>() is not null ? new Waltz(piece) : null,
+    };
+
     /// <summary>All chapters, by the names of their scenes.</summary>
-    public static IReadOnlyDictionary<string, Guidebook> All { get; } = new[] { Beach }.ToDictionary(book => book.Chapter);
+    public static IReadOnlyDictionary<string, Guidebook> All { get; } = new[] { Beach, Snow }.ToDictionary(book => book.Chapter);
 
     /// <summary>The shortest ways over the boards, each to the first square of the next.</summary>
     public required IReadOnlyList<Action<ChapterPlayer>> Boards { get; init; }

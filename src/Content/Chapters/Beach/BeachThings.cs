@@ -9,13 +9,13 @@ public static class BeachThings
     public static void AddTo(Catalogue content)
     {
         content.Add<ThingTemplate>("beach/octopus", placement => Octopus(placement.Plan.Cells));
-        content.Add<ThingTemplate>("beach/shell", _ => Shell());
+        content.Add<ThingTemplate>("beach/shell", _ => Ringing("beach/things/shell", Standing.Feet + new Vector2(0, 0.2f)));
         // Its waypoints lie in the sea: that is where it swims when somebody has woken it.
         content.Add<ThingTemplate>("beach/sleeper",
             placement => EveryPlace.Sleeper(placement, new Sleeper { Water = placement.Plan.Waypoints }));
         content.Add<ThingTemplate>("beach/crab", Crab);
-        content.Add<ThingTemplate>("beach/urchin", Urchin);
-        content.Add<ThingTemplate>("beach/jellyfish", Jellyfish);
+        content.Add<ThingTemplate>("beach/urchin", placement => Urchin("beach/urchin", placement));
+        content.Add<ThingTemplate>("beach/jellyfish", placement => Jellyfish("beach/jellyfish", placement));
         content.Add<ThingTemplate>("beach/lighthouse", Lighthouse);
         content.Add<ThingTemplate>("beach/castle-wall", CastleWall);
         content.Add<ThingTemplate>("beach/bottle", Bottle);
@@ -36,12 +36,12 @@ public static class BeachThings
     };
 
     /// <summary>It hangs in a frame, behind whoever stands below it, and rings.</summary>
-    private static Thing Shell()
+    public static Thing Ringing(string picture, Vector2 place)
     {
         var shell = new Thing("Shell", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true },
             new BoardObjectRenderer(), new RingingShell())
         {
-            new Thing("Body", new Puppet("beach/things/shell"), new Animator()) { Position = Standing.Feet + new Vector2(0, 0.2f) },
+            new Thing("Body", new Puppet(picture), new Animator()) { Position = place },
         };
         return shell;
     }
@@ -61,7 +61,7 @@ public static class BeachThings
     }
 
     /// <summary>"out = false" lets it start hidden.</summary>
-    private static Thing Urchin(Placement placement)
+    public static Thing Urchin(string drawing, Placement placement)
     {
         var stands = placement.Plan.Settings.Flag("out", true);
         var behavior = new Urchin();
@@ -74,17 +74,17 @@ public static class BeachThings
         (piece.Type, piece.Walkable, piece.Traversable) = (BoardPieceType.Interactive, true, true);
         return new Thing("Urchin", piece, new BoardObjectRenderer(), behavior, new SpringBack { IsTight = stands, Alternates = true })
         {
-            Standing.Puppet("beach/urchin", null, new Animator(stands ? states : states.OrderBy(state => state.Name != "Hidden"))),
+            Standing.Puppet(drawing, null, new Animator(stands ? states : states.OrderBy(state => state.Name != "Hidden"))),
         };
     }
 
     /// <summary>It is small and swims low in its square, so that whoever stands behind it is seen.</summary>
-    private static Thing Jellyfish(Placement placement)
+    public static Thing Jellyfish(string drawing, Placement placement)
     {
         var behavior = new Jellyfish();
         var piece = EveryPlace.Creature(placement, behavior);
         (piece.Type, piece.Walkable, piece.IsKnown) = (BoardPieceType.Interactive, true, true);
-        var body = Standing.Puppet("beach/jellyfish", null, new Animator(
+        var body = Standing.Puppet(drawing, null, new Animator(
             new("Idle", "idle"), new("Duck", "duck") { Then = "Idle" }, new("Bounce", "bounce") { Then = "Idle" }));
         (body.Position, body.Scale) = (Standing.Feet - new Vector2(0, 0.07f), new Vector2(0.8f));
         return new Thing("Jellyfish", piece, new BoardObjectRenderer(), behavior, new SpringBack())

@@ -61,9 +61,10 @@ public sealed class LightBeams : Component
                 // A single square is filled whole, or one would take the round end for a spot.
                 var goesOn = lit.Contains(cell + step) || cell == piece.Cell + step;
                 var picture = Game.Content.Get<Picture>($"{Place}/beams#beam-{(goesOn ? beam : end)}");
-                light[cell] = new Tile(picture) { Tint = SKColors.White.WithAlpha((byte)(255 * strength)) };
+                light[cell] = new Tile(picture) { Tint = Fading(strength) };
             }
         }
+        LightSlanted();
     }
 
     protected override void SwitchedOff()
@@ -100,6 +101,18 @@ public sealed class LightBeams : Component
         Thing.Scene.Add(new Thing("Dust", one) { Position = (from + to) / 2 });
         dust.Add(one);
     }
+
+    /// <summary>Where no beam can run, a round spot lies on each square.</summary>
+    private void LightSlanted()
+    {
+        foreach (var cell in lit.Where(cell => cell.X != piece.Cell.X && cell.Y != piece.Cell.Y))
+        {
+            var strength = MathF.Pow(Reach, Math.Abs(cell.X - piece.Cell.X) - 1);
+            light[cell] = new Tile(Game.Content.Get<Picture>($"{Place}/beams#beam-spot")) { Tint = Fading(strength) };
+        }
+    }
+
+    private static SKColor Fading(float strength) => SKColors.White.WithAlpha((byte)(255 * strength));
 
     private HashSet<Cell> Look() => Thing.FindAbove<Board>()?.Self is { } board ? [.. piece.ComputeMoves(board).Where(Notices)] : [];
 

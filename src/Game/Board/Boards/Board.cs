@@ -204,6 +204,9 @@ public sealed class Board : Component, IBoard
     public List<BoardPiece> GetFellows(IReadOnlyCollection<BoardPiece> known, bool includeSubBoards, IReadOnlyCollection<string> fellows) =>
         Collect(includeSubBoards, piece => !known.Contains(piece) && piece.Fellows.Any(fellows.Contains), []);
 
+    /// <summary>Whether one sees what is drawn of it. Who stands on a hidden board sleeps.</summary>
+    public bool IsShown => Container("Layers").Active;
+
     /// <summary>Shows or hides what is drawn of the board and its parts, and of all boards inside it when asked.</summary>
     public void Show(bool value, bool includeSubBoards = false, params Board[] except)
     {

@@ -12,6 +12,9 @@ public sealed class SpringBack : BoardPieceInteractor, IThreat
     /// <summary>How high it tosses, in units.</summary>
     public float Height { get; init; } = 1.2f;
 
+    /// <summary>How it brings somebody back to a cell, if not by tossing.</summary>
+    public Func<BoardPiece, Cell, Task>? Return { get; set; }
+
     /// <summary>Somebody has landed on it; it flies when all who listen are done.</summary>
     public event Func<BoardPiece, Task>? Struck;
 
@@ -23,6 +26,6 @@ public sealed class SpringBack : BoardPieceInteractor, IThreat
         if (!IsTight || board.Controller?.Switcher.PlayerMoves is not [.., var move]) return;
         if (move.Piece != piece || move.To != BoardPiece?.Cell) return;
         await Struck.Raise(piece);
-        await piece.TossBack(move.From, Height);
+        await (Return?.Invoke(piece, move.From) ?? piece.TossBack(move.From, Height));
     }
 }

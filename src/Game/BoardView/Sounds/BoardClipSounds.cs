@@ -9,7 +9,13 @@ public sealed class BoardClipSounds(Game game) : IClipSounds
     private const float Earshot = 1;
 
     /// <summary>Grounds that sound like another one.</summary>
-    private static readonly Dictionary<string, string> Alike = new() { ["shallow"] = "water", ["pond"] = "water", ["path"] = "sand" };
+    private static readonly Dictionary<string, string> Alike = new()
+    {
+        ["shallow"] = "water",
+        ["pond"] = "water",
+        ["path"] = "sand",
+        ["ice-field"] = "stone",
+    };
 
     /// <summary>How many sounds take turns under one name, and which came last.</summary>
     private readonly Dictionary<string, (int Count, int Last)> turns = [];

@@ -32,6 +32,9 @@ public sealed class Surroundings(string place) : Component
     /// <summary>Whether the boards lie on land; otherwise water is all around them.</summary>
     public bool OnLand { get; init; }
 
+    /// <summary>Whether the child's piece is in a cave or a house.</summary>
+    public bool IsInside => cave.Active;
+
     /// <summary>The land on the horizon, such as "lighthouse". Another one comes up when the old one has gone down.</summary>
     public string? Next { get => sky.Next; set => sky.Next = value; }
 
@@ -79,10 +82,10 @@ public sealed class Surroundings(string place) : Component
 
     protected override void Step()
     {
-        var isInside = players?.Player.Alive()?.Thing.FindAbove<Board>() is { Interior: true };
-        if (isInside == cave.Active) return;
-        cave.Active = isInside;
-        outside.Active = !isInside;
-        foreach (var paper in papers) paper.Thing.Active = !isInside;
+        var isNowInside = players?.Player.Alive()?.Thing.FindAbove<Board>() is { Interior: true };
+        if (isNowInside == IsInside) return;
+        cave.Active = isNowInside;
+        outside.Active = !isNowInside;
+        foreach (var paper in papers) paper.Thing.Active = !isNowInside;
     }
 }

@@ -20,12 +20,14 @@ public sealed class BoardTransitionFadeSystem : Component
     public async Task HideScreen(SKColor colour, double duration)
     {
         cover.Colour = colour;
-        Canvas.Thing.Active = true;
+        Canvas.Thing.Active = cover.Touchable = true;
         await Tween(duration, Ease.QuadOut, t => cover.Opacity = t);
     }
 
+    /// <summary>As soon as one sees the board, one can play on it.</summary>
     public async Task ShowScreen(double duration)
     {
+        cover.Touchable = false;
         await Tween(duration, Ease.QuadOut, t => cover.Opacity = 1 - t);
         Canvas.Thing.Active = false;
     }

@@ -1,10 +1,11 @@
 namespace Pawnhollow;
 
 /// <summary>A cell that leads to another board, such as the mouth of a cave, or to another cell of the same one.</summary>
-public sealed class BoardTransitioner : BoardPieceInteractor
+public sealed class BoardTransitioner : BoardPieceInteractor, ICarrier
 {
     [Inject] private readonly BoardTransitionFadeSystem fade = null!;
     [Inject(Optional = true)] private readonly CameraSystem? cameras = null;
+    [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
 
     public required BoardTransition Transition { get; init; }
@@ -21,6 +22,15 @@ public sealed class BoardTransitioner : BoardPieceInteractor
     {
         // Only a scene with such ways needs it.
         if (!fade.IsAlive) Thing.Scene.Add(new Thing("Fade", fade));
+    }
+
+    public Cell? Carry(Visit visit, Board board) => visit.Cell == BoardPiece?.Cell ? NewPosition : null;
+
+    /// <summary>Whoever begins in a house doesn't see what is around it.</summary>
+    protected override void Started()
+    {
+        if (Thing.FindAbove<Board>()?.Self is { Interior: true } house && players?.Player?.Thing.FindAbove<Board>() == house)
+            BoardToEnter.Self.Show(false, includeSubBoards: true, house);
     }
 
     public override async Task OnEnter(BoardPiece piece, Board board)

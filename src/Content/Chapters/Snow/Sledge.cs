@@ -1,0 +1,79 @@
+using System.Numerics;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Whoever stops on it rides to the other end of its run, and picks up what lies on the way. There the sledge waits for the way back.
+/// </summary>
+public sealed class Sledge : BoardPieceInteractor, ICarrier, ISaveCallbackReceiver
+{
+    private const double RideTime = 0.9;
+
+    /// <summary>How high the rider sits, in units.</summary>
+    private const float Seat = 0.16f;
+
+    /// <summary>The squares sing, and there are so many notes.</summary>
+    private const int Notes = 4;
+
+    [Self] private readonly BoardPiece sledge = null!;
+    [Child] private readonly Puppet puppet = null!;
+
+    /// <summary>Both ends of the run: where it stands at first, and the other one.</summary>
+    public required (Cell Start, Cell End) Course { get; init; }
+
+    /// <summary>Whether it stands at the other end.</summary>
+    [Stored("isAtEnd")] public bool IsAtEnd { get; private set; }
+
+    private Cell OtherEnd => IsAtEnd ? Course.Start : Course.End;
+
+    public Cell? Carry(Visit visit, Board board) => visit.Cell == sledge.Cell ? OtherEnd : null;
+
+    public override async Task OnEnter(BoardPiece piece, Board board)
+    {
+        await base.OnEnter(piece, board);
+        if (board.Controller?.Switcher.PlayerMoves is not [.., var move] || move.Piece != piece || move.To != sledge.Cell) return;
+        await Ride(piece, board, sledge.Cell, OtherEnd);
+        IsAtEnd = !IsAtEnd;
+    }
+
+    public void OnBeforeSave()
+    {
+    }
+
+    public void OnAfterLoad()
+    {
+        sledge.Cell = IsAtEnd ? Course.End : Course.Start;
+        sledge.UpdatePositionFromCell();
+    }
+
+    private async Task Ride(BoardPiece piece, Board board, Cell from, Cell to)
+    {
+        var way = BoardPieceInteractorManager.CellsBetween(from, to);
+        var length = way.Count;
+        var body = piece.Thing.Descendant("Body");
+        var feet = body?.Position ?? default;
+        piece.Animator?.LookAt(to.Centre);
+        puppet.LooksLeft = to.X < from.X;
+        piece.Mood = Mood.Happy;
+        Game.Sounds.PlayAt(from.Centre, "slide");
+        await Tween(RideTime, Ease.QuadInOut, t =>
+        {
+            Thing.WorldPosition = piece.Thing.WorldPosition = Vector2.Lerp(from.Centre, to.Centre, t);
+            if (body is not null) body.Position = feet + new Vector2(0, Seat * MathF.Min(1, 4 * MathF.Min(t, 1 - t)));
+            while (length - way.Count + 0.5f < t * length && way.TryDequeue(out var cell)) Pass(piece, board, cell, length - way.Count);
+        });
+        piece.Mood = Mood.Calm;
+        (piece.Cell, sledge.Cell) = (to, to);
+        piece.UpdatePositionFromCell();
+        sledge.UpdatePositionFromCell();
+    }
+
+    /// <summary>It picks up what lies there as if it had walked.</summary>
+    private void Pass(BoardPiece piece, Board board, Cell cell, int number)
+    {
+        Game.Sounds.PlayAt(cell.Centre, $"bip-{(number - 1) % Notes + 1}");
+        foreach (var item in board.GetPieces(cell).Select(one => one.Thing.Find<BoardPieceItem>()).OfType<BoardPieceItem>().ToArray())
+            _ = piece.Run(() => item.OnEnter(piece, board));
+    }
+}

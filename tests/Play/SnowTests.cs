@@ -1,0 +1,96 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The third chapter, played by taps.</summary>
+public sealed class SnowTests : IDisposable
+{
+    private readonly SnowPlayer child = new();
+
+    private TestGame Game => child.Game;
+
+    public void Dispose() => child.Dispose();
+
+    [Fact]
+    public void TheWholeChapterIsPlayedFromTheSledgeToTheGateOfTheCastle()
+    {
+        for (var board = 1; board <= SnowPlayer.Boards.Count; board++)
+        {
+            Assert.InRange(child.LastWait, 0, 1.8);
+            Game.Wait(1);
+            Game.Save($"snow-{board}");
+            SnowPlayer.Boards[board - 1](child);
+        }
+        Game.Until(() => child.Scene.Find<WonScreen>()!.IsOpen, 3, "a celebration of the end");
+        child.EndCelebration();
+        Game.ExpectNoFailures();
+    }
+
+    /// <summary>Carried back, tossed, seen, startled, and always able to go on.</summary>
+    [Fact]
+    public void WhoeverPlaysBadlyGetsOnAllTheSame()
+    {
+        // Down by sledge, and up again.
+        child.Step("3,0");
+        Assert.Equal((SnowPlayer.At("7,4"), 3), (child.Leader.Cell, child.Count("coin")));
+        child.Walk("6,4");
+        child.Step("7,4");
+        Assert.Equal(SnowPlayer.At("3,0"), child.Leader.Cell);
+        // Into a penguin, and then the same way past it.
+        child.Begin("10,4");
+        child.Walk("11,4 12,4");
+        child.Film("penguin", "13,4", 12, 0.15);
+        Game.Until(() => child.World.PlayerTurn);
+        Assert.Equal(SnowPlayer.At("12,4"), child.Leader.Cell);
+        child.Walk("13,4 14,4");
+        // Where one of them goes next.
+        child.Fail("14,5");
+        child.Walk("14,5 15,5");
+        // Without a mitten.
+        child.Begin("25,4");
+        child.Walk("26,4 27,4");
+        child.Stay("28,4");
+        Game.Save("snow-bad-jail");
+        // Only the bishop comes over the sound, and not when he stops on a seal.
+        Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("bishop"), 1));
+        child.Begin("30,8");
+        child.Fail("30,9");
+        child.Become("b");
+        child.Fail("29,9");
+        // In the light of a lantern.
+        child.Become("k");
+        child.Begin("5,20");
+        child.Fail("6,21");
+        var flowers = child.World.Thing.FindBelow<BoardHighlight>()![child.Leader].Select(one => Cell.At(one.Position));
+        Assert.DoesNotContain(SnowPlayer.At("6,21"), flowers);
+        Game.Save("snow-bad-light");
+        Game.ExpectNoFailures();
+    }
+
+    /// <summary>He drifts away for good, and so does the sledge stay where it is.</summary>
+    [Fact]
+    public void WhoWasInTheIglooIsStillThereTheNextTime()
+    {
+        var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        using (var first = new SnowPlayer(folder))
+        {
+            first.Step("3,0");
+            first.Begin("10,14");
+            first.GoThrough("9,14", "47,6");
+            first.Walk("46,5 45,6");
+        }
+        using (var second = new SnowPlayer(folder))
+        {
+            second.Game.Wait(1);
+            second.Game.Save("snow-igloo-again");
+            Assert.Equal((SnowPlayer.At("45,6"), true), (second.Leader.Cell, second.Scene.Find<Sledge>(asleepToo: true)!.IsAtEnd));
+            second.Walk("46,5");
+            second.GoThrough("47,6", "9,14");
+            second.Game.Wait(1);
+            second.Game.Save("snow-igloo-out");
+            second.Walk("10,14");
+            second.Game.ExpectNoFailures();
+        }
+        Directory.Delete(folder, true);
+    }
+}
