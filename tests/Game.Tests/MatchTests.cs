@@ -1,0 +1,105 @@
+using Pawnhollow.ChessEngine;
+using Pawnhollow.Content;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A match without pictures, between players whose moves are written down.</summary>
+public sealed class MatchTests : IDisposable
+{
+    private readonly TestGame game = new(AllContent.Install);
+    private readonly MultiplayerController match;
+    private readonly List<string> events = [];
+
+    public MatchTests()
+    {
+        match = game.Add(new MultiplayerController());
+        match.MatchStarted += _ => Note("start");
+        match.MoveMade += played => Note(played.Move.ToString());
+        match.PlayerSwitched += board => Note(board.IsWhiteToMove ? "white" : "black");
+        match.MatchEnded += winner => Note($"end {winner}");
+        match.MatchCanceled += _ => events.Add("cancel");
+        match.MatchFailed += () => events.Add("failed");
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData("e7e8=q h8h7", "7k/4P3/6K1/8/8/8/8/8 w - - 0 1", "start e7e8=q end White")]
+    [InlineData("f7f6", "7k/5Q2/8/6K1/8/8/8/8 w - - 0 1", "start f7f6 black h8h7 white")]
+    // A mate counts before the fifty moves that end with it.
+    [InlineData("a1a8", "7k/8/6K1/8/8/8/8/R7 w - - 99 80", "start a1a8 end White")]
+    [InlineData("a1a2", "7k/8/6K1/8/8/8/8/R7 w - - 99 80", "start a1a2 end Nobody")]
+    // Kings alone can't go on.
+    [InlineData("a1b1", "7k/8/8/8/8/8/8/Kr6 w - - 0 1", "start a1b1 end Nobody")]
+    // Nobody is asked for a move that there is not.
+    [InlineData("", "7k/5Q2/6K1/8/8/8/8/8 b - - 0 1", "start end Nobody")]
+    public void AMatchEndsByTheRules(string whiteMoves, string fen, string expected)
+    {
+        Begin(fen, whiteMoves, "h8h7");
+        game.Wait(0.5);
+        Assert.Equal(expected, string.Join(' ', events));
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void AMatchThatIsGivenUpEndsInSilence()
+    {
+        Begin(FenUtility.StartPosition, "e2e4", "");
+        game.Wait(0.5);
+        game.Do(match.StopMatch);
+        game.Wait(0.5);
+        Assert.Equal("start e2e4 black cancel", string.Join(' ', events));
+        Begin(FenUtility.StartPosition, "", "");
+        game.Do(() => match.ForceMatchEnd(Winner.Black));
+        game.Wait(0.1);
+        Assert.Equal("end Black", events[^1]);
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void NothingIsPlayedWhileTheGameRests()
+    {
+        using (game.Game.Clock.Rest())
+        {
+            Begin(FenUtility.StartPosition, "e2e4", "");
+            game.Wait(0.5);
+            Assert.Equal(["start"], events);
+        }
+        game.Wait(0.5);
+        Assert.Contains("e2e4", events);
+    }
+
+    [Fact]
+    public void APlayerWhoFailsEndsTheMatchAndTheLogKnowsWhy()
+    {
+        Begin(FenUtility.StartPosition, "oops", "");
+        game.Wait(0.1);
+        Assert.Equal(["start", "failed"], events);
+        Assert.Contains(game.Failures, line => line.Contains("The match at rnbqkbnr"));
+    }
+
+    private void Begin(string fen, string whiteMoves, string blackMoves)
+    {
+        var (white, black) = (game.Add(new Scripted(whiteMoves)), game.Add(new Scripted(blackMoves)));
+        game.Do(() => match.StartGame(white, black, fen));
+    }
+
+    private Task Note(string what)
+    {
+        events.Add(what);
+        return Task.CompletedTask;
+    }
+
+    /// <summary>Plays what is written, then thinks for ever.</summary>
+    private sealed class Scripted(string moves) : PlayerController
+    {
+        private readonly Queue<string> left = new(moves.Split(' ', StringSplitOptions.RemoveEmptyEntries));
+
+        public override async Task<Move> Move(ChessEngine.Board board)
+        {
+            if (!left.TryDequeue(out var move)) await Until(() => false);
+            return MoveUtility.MoveFromName(move!, board);
+        }
+    }
+}
