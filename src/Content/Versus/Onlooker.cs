@@ -5,6 +5,13 @@ namespace Pawnhollow.Content;
 /// <summary>Shows something or somebody that stands beside the board of a match, with the feet at its place.</summary>
 internal sealed class Onlooker : Element
 {
+    /// <summary>What never moves is one picture, which is drawn much faster.</summary>
+    private static readonly HashSet<string> Still =
+    [
+        "ball", "barrel", "beehive", "bucket", "driftwood", "ice", "log", "mushroom", "rock-2", "rock-3", "sandcastle", "sled", "starfish",
+        "tall-grass",
+    ];
+
     private readonly Bystanding who;
     private readonly Animator animator = new();
 
@@ -18,9 +25,10 @@ internal sealed class Onlooker : Element
             Scale = new Vector2(who.IsMirrored ? -Units.PixelsPerUnit : Units.PixelsPerUnit, Units.PixelsPerUnit),
         };
         if (who.Sheet is not null) body.Add(new Sprite($"{place}/{who.Sheet}#{who.Name}"));
+        else if (Still.Contains(who.Name)) body.Add(new Sprite($"{place}/things/{who.Name}"));
         else body.Add(new Puppet(isCreature ? $"{place}/{who.Name}" : $"{place}/things/{who.Name}"));
-        if (who.Sheet is null) body.Add(animator);
         if (isCreature) body.Add(new Blinking());
+        body.Add(animator);
         Add(body);
     }
 
