@@ -18,6 +18,7 @@ public sealed class VersusLeavingTests
     public void LeavingAtAnyMomentLeavesNothingBehind()
     {
         using var player = new MatchPlayer();
+        SeeEverybody(player.Game);
         var times = new List<Census>();
         var rounds = LongRun.IsWanted ? 10 : 5;
         for (var round = 0; round < rounds; round++)
@@ -33,6 +34,27 @@ public sealed class VersusLeavingTests
         }
         // In a few rounds the child still sees and hears something for the first time, which is then kept ready.
         if (LongRun.IsWanted) Assert.Equal("", string.Join('\n', Census.Growing(times)));
+    }
+
+    /// <summary>Whoever has been seen is kept on purpose, and so are the places.</summary>
+    private static void SeeEverybody(TestGame game)
+    {
+        for (var i = 0; i < Rivals.Length; i++)
+        {
+            game.Tap(Arenas[i % Arenas.Length]);
+            game.Tap(Rivals[i]);
+            game.Wait(0.5);
+            game.Tap("swap");
+            game.Wait(0.5);
+            game.Tap("start");
+            game.Wait(2);
+            game.Tap("menu");
+            game.Wait(0.6);
+            game.Tap("choose");
+            game.Wait(0.5);
+            game.Tap("choose");
+            game.Wait(1);
+        }
     }
 
     /// <summary>The share of a core that works while the game stands still.</summary>
