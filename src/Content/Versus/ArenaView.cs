@@ -60,8 +60,8 @@ internal sealed class ArenaView : Group
     /// <summary>The whole world becomes another one behind a veil of paper.</summary>
     private async Task Change(BattleArena arena)
     {
-        await veil.FadeTo(1, ChangingTime / 2);
         await Until(Game.Display.Pictures.Load([.. ArenaLand.FirstSeen(Arenas.PlaceOf(arena))]));
+        await veil.FadeTo(1, ChangingTime / 2);
         scenery.Show(arena);
         Refresh();
         await veil.FadeTo(0, ChangingTime / 2);
@@ -89,10 +89,10 @@ internal sealed class ArenaView : Group
         var side = corner.IsLeft ? -1 : 1;
         Put(corner.Tall, new(side * 5.7f, -2.1f, 0.55f), corner.IsLeft ? new(-4.1f, 7, 0.8f) : new(4, -5, 0.9f));
         Put(corner.First, new(side * 5.5f, 2.5f, 0.75f), corner.IsLeft ? new(3.7f, 5.9f) : null);
-        if (corner.Second is { } second) Put(second, new(side * 4.5f, 4, 0.8f), corner.IsLeft ? new(3.8f, 7.7f) : null);
+        if (corner.Second is { } second) Put(second, null, corner.IsLeft ? new(3.8f, 7.7f) : null);
         Put(corner.Friend, new(side * 5.4f, 4, corner.Friend.Place.Size), corner.IsLeft
             ? new(2.7f, 7.5f, corner.Friend.Place.Size * 1.15f) : new(0.3f, -4.75f, corner.Friend.Place.Size));
 
-        void Put(Bystanding who, Spot square, Spot? upright) => things.Add(new Onlooker(who, place).Stand(who.Place, square, upright));
+        void Put(Bystanding who, Spot? square, Spot? upright) => things.Add(new Onlooker(who, place).Stand(who.Place, square, upright));
     }
 }

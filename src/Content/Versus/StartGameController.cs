@@ -56,6 +56,13 @@ internal sealed class StartGameController : Component
         Settle(isPlaying: false, GrowingTime);
     }
 
+    /// <summary>The child wants out: of the choice it goes home, of a match there is a menu.</summary>
+    public void Escape()
+    {
+        if (Choice.Thing.IsAwake && Choice.Touchable) GoHome();
+        else OpenMenu();
+    }
+
     public void OpenMenu()
     {
         if (isMenuOpen || !Play.Thing.IsAwake) return;
@@ -71,6 +78,13 @@ internal sealed class StartGameController : Component
                 isMenuOpen = false;
             }
         });
+    }
+
+    /// <summary>Leaves the match behind for good.</summary>
+    public void GoHome()
+    {
+        controller.StopMatch();
+        _ = scenes.LoadScene(nameof(Title));
     }
 
     protected override void Created()
@@ -147,13 +161,6 @@ internal sealed class StartGameController : Component
                 GoHome();
                 break;
         }
-    }
-
-    /// <summary>Leaves the match behind for good.</summary>
-    public void GoHome()
-    {
-        controller.StopMatch();
-        _ = scenes.LoadScene(nameof(Title));
     }
 
     private void Arrange() => Settle(Play.Thing.Active, 0);

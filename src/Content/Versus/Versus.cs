@@ -63,6 +63,6 @@ public sealed class Versus : SceneTemplate
         scene.Add(new Canvas("Versus") { play, choice });
         scene.Add(new Thing("Match", services.Get<MultiplayerController>(), services.Get<HumanVsHumanPlayStyle>(), start,
             new MultiplayerDebugSystem(start), new CheckSounds(), new GameAnalyticsController(),
-            new KeyTaker(Key.Escape, () => start.OpenMenu())));
+            new KeyTaker(Key.Escape, start.Escape)));
     }
 }

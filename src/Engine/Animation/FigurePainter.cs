@@ -69,7 +69,7 @@ internal sealed class FigurePainter(Puppet puppet)
         else if (part.Pictures.Count > 0)
         {
             // Parts at rest, such as the hill under a palm tree, are copied many times faster on whole pixels.
-            var isAtRest = brush.IsOnPixels && place == stand && place.M12 == 0 && place.M11 > 0;
+            var isAtRest = brush.IsOnPixels && place == stand && place is { M12: 0, M11: > 0, M22: > 0 };
             var pixels = part.At(scale, isAtRest, brush);
             isAtRest &= pixels.Fits(new Vector2(scale));
             if (isAtRest) canvas.SetMatrix(SKMatrix.CreateTranslation(Pixel.At(place.M31), Pixel.At(place.M32)));

@@ -13,6 +13,9 @@ public sealed class PromotionController : Group
     private const float Below = 2.2f;
     private const float Margin = 3f;
 
+    /// <summary>From the middle of the paper to its tail.</summary>
+    private const float TailUp = 1.16f;
+
     /// <summary>Against their drawings.</summary>
     private const float FigureSize = 0.56f;
 
@@ -26,7 +29,6 @@ public sealed class PromotionController : Group
     public PromotionController() : base("Promotion")
     {
         figures = [.. Kinds.Select(kind => new Puppet($"pieces/{MultiplayerChessPiece.KindOf(kind)}"))];
-        tail.Thing.Scale = new Vector2(1, -1);
         this.Fill().Holding(
             new Cover(() => answer = Piece.None, "Beside") { Colour = default }.Fill(),
             paper.Sized(PaperWidth, PaperHeight).Holding(
@@ -43,9 +45,11 @@ public sealed class PromotionController : Group
         var skin = pawn.IsWhite ? view.WhiteSkin : view.BlackSkin;
         foreach (var figure in figures) (figure.Colours, figure.Outfit) = (skin.Colours, skin.Outfit);
         var cell = view.CellOf(move.TargetSquare);
-        var middle = new Vector2(Math.Clamp(cell.Centre.X, Margin, 8 - Margin), cell.Centre.Y - Below * Units.CellDepth);
-        paper.Over(view.Thing, middle);
-        tail.Over(view.Thing, new Vector2(cell.Centre.X, middle.Y + 1.16f));
+        // A child on the other side of the screen sees all of it from there.
+        var down = view.AreUpsideDown ? -1 : 1;
+        var middle = new Vector2(Math.Clamp(cell.Centre.X, Margin, 8 - Margin), cell.Centre.Y - down * Below * Units.CellDepth);
+        paper.Over(view.Thing, middle).Thing.Turn = view.AreUpsideDown ? 180 : 0;
+        tail.Over(view.Thing, new Vector2(cell.Centre.X, middle.Y + down * TailUp)).Thing.Scale = new Vector2(1, -down);
         answer = null;
         Thing.Active = true;
         try
