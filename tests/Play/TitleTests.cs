@@ -20,12 +20,50 @@ public sealed class TitleTests : IDisposable
     [InlineData(2400, 1000)]
     public void OneTouchLeadsIntoTheFirstChapter(int width, int height)
     {
+        Open(width, height);
+        game.Save($"title-{width}x{height}");
+        game.Tap("play");
+        game.UntilOutside(() => game.Game.Scenes.Active!.Name == "BeachChapter");
+    }
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(960, 720)]
+    [InlineData(720, 1280)]
+    public void AChildIsAskedUntilItHasBegunTheStory(int width, int height)
+    {
+        Open(width, height);
+        game.Save($"title-match-{width}x{height}");
+        game.Tap("match");
+        game.Wait(1);
+        game.Save($"first-match-{width}x{height}");
+        // Closed, it changes nothing, and comes again.
+        game.Press(Key.Escape);
+        game.Wait(0.6);
+        Assert.Null(game.Game.Input.Find("play a match"));
+        game.Tap("match");
+        game.Wait(1);
+        game.Tap("play a match");
+        game.UntilOutside(() => game.Game.Scenes.Active!.Name == "Versus");
+        game.Wait(1);
+        game.Tap("home");
+        game.UntilOutside(() => game.Game.Scenes.Active!.Name == "Title");
+        game.Wait(1);
+        game.Tap("match");
+        game.Wait(1);
+        game.Tap("play");
+        game.UntilOutside(() => game.Game.Scenes.Active!.Name == "BeachChapter");
+        game.Load("Title");
+        game.Wait(1);
+        game.Tap("match");
+        game.UntilOutside(() => game.Game.Scenes.Active!.Name == "Versus");
+    }
+
+    private void Open(int width, int height)
+    {
         game.Game.Display.Resize(width, height);
         game.Load("Title");
         game.UntilOutside(() => game.Game.Scenes.Active!.All<Friend>().All(friend => friend.IsHere));
         game.Wait(1.5);
-        game.Save($"title-{width}x{height}");
-        game.Tap("play");
-        game.UntilOutside(() => game.Game.Scenes.Active!.Name == "BeachChapter");
     }
 }

@@ -42,6 +42,27 @@ public static class Effects
         Spin = (-300, 300),
     });
 
+    /// <summary>Petals that sail down on a screen, for somebody who is celebrated there.</summary>
+    /// <param name="top">How far above the middle of the element they begin, in canvas units.</param>
+    /// <param name="width">Of the place where they begin, in units.</param>
+    /// <param name="seconds">How long they go on.</param>
+    public static Thing Petals(float top, float width, float seconds) =>
+        new("Petals", new Particles("effects/petal-coral", "effects/confetti-gold", "effects/leaf")
+        {
+            Burst = (int)(2 * width),
+            Rate = 8,
+            Duration = seconds,
+            Area = new(width, 1),
+            Speed = (0.6f, 1.4f),
+            Direction = (250, 290),
+            Life = (4, 6),
+            Spin = (-90, 90),
+        })
+        {
+            Position = new Vector2(0, top),
+            Scale = new Vector2(Units.PixelsPerUnit),
+        };
+
     /// <summary>They go away with the last of them.</summary>
     public static void Burst(this Scene scene, Vector2 place, Particles particles) =>
         scene.Add(new Thing("Burst", particles) { Position = place });

@@ -115,7 +115,7 @@ public sealed class WonScreen : Sheet
         else _ = next.Run(() => Land(next));
         await Tween(CrownTime, Ease.BounceOut, t => (crown.Opacity, crown.Shift) = (Math.Min(3 * t, 1), new Vector2(0, 260 * (1 - t))));
         _ = rays.FadeTo(1, RaysTime);
-        Sprinkle();
+        Page.Add(Effects.Petals(top: Page.Height / 2, width: 14, seconds: 4));
         await Seconds(FlowerTime - HillTime - CrownTime);
         goOn.IsBud = false;
     }
@@ -186,20 +186,4 @@ public sealed class WonScreen : Sheet
 
         float PlaceOf(int index) => (index - (places - 1) / 2f) * BetweenCrowns;
     }
-
-    private void Sprinkle() => Page.Add(new Thing("Petals", new Particles("effects/petal-coral", "effects/confetti-gold", "effects/leaf")
-    {
-        Burst = 30,
-        Rate = 8,
-        Duration = 4,
-        Area = new Vector2(14, 1),
-        Speed = (0.6f, 1.4f),
-        Direction = (250, 290),
-        Life = (4, 7),
-        Spin = (-90, 90),
-    })
-    {
-        Position = new Vector2(0, Page.Height / 2),
-        Scale = new Vector2(Units.PixelsPerUnit),
-    });
 }

@@ -64,7 +64,7 @@ internal sealed class EndGameView : Sheet<MatchWish>
         foreach (var figure in figures) figure.Appear();
         await Seconds(JumpTime);
         var acting = All(Act(isWhite: true), Act(isWhite: false));
-        Sprinkle();
+        frame.Add(Effects.Petals(top: 160, width: 9, seconds: 3));
         // Whoever has lost to a rival is greeted first.
         var isGreeted = winner != Winner.Nobody && !settings.Side(winner == Winner.White).IsHuman;
         if (isGreeted) await acting;
@@ -103,20 +103,4 @@ internal sealed class EndGameView : Sheet<MatchWish>
         if (winner == Winner.Nobody || settings.Side(isWhite).IsHuman) figure.Cheer();
         else await figure.Play(isWhite == (winner == Winner.White) ? "win" : "lose");
     }
-
-    private void Sprinkle() => frame.Add(new Thing("Petals", new Particles("effects/petal-coral", "effects/confetti-gold", "effects/leaf")
-    {
-        Burst = 16,
-        Rate = 8,
-        Duration = 3,
-        Area = new Vector2(9, 0.5f),
-        Speed = (0.6f, 1.4f),
-        Direction = (250, 290),
-        Life = (3, 5),
-        Spin = (-90, 90),
-    })
-    {
-        Position = new Vector2(0, 160),
-        Scale = new Vector2(Units.PixelsPerUnit),
-    });
 }
