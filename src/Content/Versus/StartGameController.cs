@@ -107,7 +107,12 @@ internal sealed class StartGameController : Component
         Game.Display.Resized += Arrange;
     }
 
-    protected override void Started() => Arrange();
+    protected override void Started()
+    {
+        Arrange();
+        // While the child chooses, all pieces are read, so that they can hop onto the board at once.
+        _ = Game.Figures.Load(ChessPieces.Kinds.Values.SelectMany(kind => new[] { $"pieces/{kind}", $"pieces/{kind}@night" }));
+    }
 
     protected override void Destroyed() => Game.Display.Resized -= Arrange;
 
@@ -143,6 +148,7 @@ internal sealed class StartGameController : Component
         view.SetKingsFinalState(winner);
         await Seconds(LastLook);
         await view.HidePieces();
+        view.ClearBoard();
         await Follow(new EndGameView(settings, winner));
     }
 

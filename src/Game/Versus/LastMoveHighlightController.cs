@@ -20,7 +20,7 @@ public sealed class LastMoveHighlightController : Component
             Mark(played.Move);
             return Task.CompletedTask;
         };
-        controller.MatchCanceled += _ => Mark(ChessEngine.Move.NullMove);
+        view.Cleared += () => Mark(ChessEngine.Move.NullMove);
         view.Turned += () => Mark(move);
     }
 

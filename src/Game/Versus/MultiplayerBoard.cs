@@ -33,6 +33,9 @@ public sealed class MultiplayerBoard : Component
     /// <summary>The squares lie elsewhere now.</summary>
     public event Action? Turned;
 
+    /// <summary>Nobody stands there any more.</summary>
+    public event Action? Cleared;
+
     public IReadOnlyList<MultiplayerChessPiece> Pieces => pieces;
 
     public PieceSkin WhiteSkin { get; set; } = new();
@@ -104,6 +107,7 @@ public sealed class MultiplayerBoard : Component
     {
         foreach (var piece in pieces) TakeAway(piece);
         pieces.Clear();
+        Cleared.Raise();
     }
 
     /// <summary>Turns the board round, so that the other side sees it as its own. Everybody goes along.</summary>
