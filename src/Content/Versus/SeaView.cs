@@ -21,6 +21,10 @@ internal sealed class SeaView : Element
     private static readonly SKColor Foam = new(0xff, 0xfd, 0xf4);
     private static readonly SKColor Shallow = new(0xc6, 0xee, 0xe0);
 
+    /// <summary>The edge of the foam is scalloped.</summary>
+    private const float ScallopWidth = 26;
+    private static readonly SKPath Scallop = MakeScallop();
+
     private ScreenShape? drawnFor;
     private SKPath? shore;
 
@@ -48,10 +52,16 @@ internal sealed class SeaView : Element
             IsAntialias = true,
             Style = SKPaintStyle.StrokeAndFill,
             StrokeJoin = SKStrokeJoin.Round,
-            StrokeWidth = 26 + tide,
+            StrokeWidth = 20 + tide,
             Color = Foam,
         };
         canvas.DrawPath(shore, paint);
+        using (var scallops = SKPathEffect.Create1DPath(Scallop, ScallopWidth, 0, SKPath1DPathEffectStyle.Translate))
+        {
+            paint.PathEffect = scallops;
+            canvas.DrawPath(shore, paint);
+            paint.PathEffect = null;
+        }
         (paint.Color, paint.StrokeWidth) = (Shallow, 4 - tide);
         canvas.DrawPath(shore, paint);
         using var deep = SKShader.CreateLinearGradient(new(0, top - middle), new(0, top - middle + 190), Water, SKShaderTileMode.Clamp);
@@ -89,6 +99,13 @@ internal sealed class SeaView : Element
             }
             path.Close();
         }
+        return path.Detach();
+    }
+
+    private static SKPath MakeScallop()
+    {
+        using var path = new SKPathBuilder();
+        path.AddOval(new SKRect(-15, -15, 15, 15));
         return path.Detach();
     }
 
