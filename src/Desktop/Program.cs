@@ -7,6 +7,7 @@ using SkiaSharp;
 
 var ground = new SKColor(0xf9, 0xdf, 0xae);
 var options = new StartOptions(args);
+Exception? failure = null;
 var made = new Lazy<Game>(() => new Game(new GameSettings
 {
     DataFolder = options.DataFolder,
@@ -26,7 +27,9 @@ try
     using var game = made.Value;
     using var others = new SecondStarts(game);
     new GameLoop(window, game).Run();
-    return 0;
+    if (failure is null) return 0;
+    window.Complain($"The game can't begin: {failure.Message}");
+    return 1;
 }
 catch (DataFolderInUseException exception)
 {
@@ -35,15 +38,11 @@ catch (DataFolderInUseException exception)
     Console.Error.WriteLine(exception.Message);
     return 1;
 }
-catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-{
-    window.Complain($"Nothing could be saved, since {options.DataFolder} can't be written to.\n{exception.Message}");
-    return 1;
-}
 catch (Exception exception)
 {
     // Only what is caught lets the game end in good order, with everything saved.
     Console.Error.WriteLine(exception);
+    window.Complain($"The game has ended: {exception.Message}");
     return 1;
 }
 
@@ -71,5 +70,20 @@ void Begin(Game game)
     if (options.OnlyFirstScene) game.Scenes.SceneLoaded += scene => EndAfterDrawing(game, scene);
     if (options.OnlyFirstWalk) _ = FirstWalk.Begin(game);
     if (options.ShowsGizmos) game.Scenes.SceneLoaded += BoardGizmos.ShowOn;
-    _ = game.Scenes.Load(options.Scene);
+    _ = Open(game);
+}
+
+// Nobody may sit before an empty window.
+async Task Open(Game game)
+{
+    try
+    {
+        await game.Scenes.Load(options.Scene);
+    }
+    catch (Exception exception) when (exception is not OperationCanceledException)
+    {
+        game.Log.Fail(exception, $"The scene {options.Scene}, with which the game begins");
+        failure = exception;
+        game.Quit();
+    }
 }

@@ -10,16 +10,16 @@ internal sealed class StartOptions
 
     public StartOptions(string[] arguments)
     {
-        others = [.. arguments];
+        // Whoever wrote a link that opens the game may have hung options behind it. They don't count.
+        var link = Array.FindIndex(arguments, Links.IsLink);
+        others = [.. link < 0 ? arguments : arguments[..(link + 1)]];
         Product = Product.Take(others);
         DataFolder = Take("--data=") is { Length: > 0 } folder ? folder : UsualFolder(Product.Folder);
         CacheFolder = Take("--cache=") is { Length: > 0 } cache ? cache : UsualCache();
         var scene = Take("--scene=");
         Scene = scene ?? Product.FirstScene;
         Parts = others.Contains("--tester") || scene is not null ? [.. Product.AllParts, AllGalleries.Install] : Product.Parts;
-        // Whoever wrote a link that opens the game may have hung an option behind it.
-        var isOpenedByLink = others.Exists(Links.IsLink);
-        Services = Take("--services=") is { } services && !isOpenedByLink ? services : null;
+        Services = Take("--services=");
         if (others.Remove("--draw-on-card")) Painter = DrawnBy.Card;
         if (others.Remove("--draw-on-processor")) Painter = DrawnBy.Processor;
         ShowsGizmos = others.Remove("--gizmos");
@@ -63,13 +63,14 @@ internal sealed class StartOptions
     /// <summary>What the game itself may want to know, such as the link that opened it.</summary>
     public IReadOnlyList<string> Others => others;
 
-    /// <summary>Where this system keeps what belongs to a program and a user.</summary>
+    /// <summary>
+    /// Where this system keeps what belongs to a program and a user. A guest may have no such place, or not be allowed to write there: the
+    /// game plays all the same.
+    /// </summary>
     private static string UsualFolder(string name)
     {
-        var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
-        return home.Length > 0
-            ? Path.Combine(home, name)
-            : throw new InvalidOperationException("This system names no folder for the data of programs. Start with --data=FOLDER.");
+        var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
+        return Path.Combine(home.Length > 0 ? home : AppContext.BaseDirectory, name);
     }
 
     /// <summary>Null when the system names no place for such things.</summary>
