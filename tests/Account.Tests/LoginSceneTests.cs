@@ -60,6 +60,24 @@ public sealed class LoginSceneTests(ServicesFixture fixture) : IClassFixture<Ser
         game.ExpectNoFailures();
     }
 
+    /// <summary>Such as when a teacher has changed the password elsewhere.</summary>
+    [Fact]
+    public void WhoseLoginIsWorthNothingAnyMoreIsAskedToSignInAgain()
+    {
+        var file = Path.GetTempFileName();
+        fixture.Services.Addresses.Write(file);
+        using var visitor = new Visitor { Name = "Ben Holm" };
+        using var game = Start(file, visitor, null);
+        game.Tap("Teacher");
+        game.UntilOutside(() => game.Game.Input.Find("refresh") is not null && IsQuiet(game));
+        var services = game.Game.Scenes.Active!.Services;
+        game.Play(() => services.Get<IOAuthManager>().RevokeToken(services.Get<LoginAccessController>().AuthorizationToken!));
+        game.Tap("refresh");
+        game.UntilOutside(() => game.Game.Input.Find("Teacher") is not null);
+        Assert.Empty(Directory.GetFiles(Path.Combine(game.Folder, "secrets")));
+        File.Delete(file);
+    }
+
     [Fact]
     public void WithoutServicesASchoolInMemoryStandsIn()
     {
