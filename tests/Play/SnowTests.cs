@@ -23,6 +23,16 @@ public sealed class SnowTests : IDisposable
         }
         Game.Until(() => child.Scene.Find<WonScreen>()!.IsOpen, 3, "a celebration of the end");
         child.EndCelebration();
+        Game.Wait(4);
+        Game.Save("snow-gate");
+        child.Become("k");
+        child.Tap("31,17");
+        child.GoOn(nameof(CastleChapter), 28);
+        Assert.Equal((1, 1), (child.Count("crown"), child.Count("bishop")));
+        Game.Wait(1);
+        child.Tap("5,25");
+        child.GoOn(nameof(SnowChapter), SnowPlayer.Rows);
+        Assert.Equal(SnowPlayer.At("30,18"), child.Leader.Cell);
         Game.ExpectNoFailures();
     }
 
