@@ -1,0 +1,32 @@
+using Pawnhollow.ChessEngine;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A child that knows nothing but the rules plays against rivals, and always sees the position as it is.</summary>
+public sealed class RandomMatchTests
+{
+    private readonly Random random = new(LongRun.FirstSeed + 1);
+
+    [Theory]
+    [InlineData("rival-pawn", false)]
+    [InlineData("rival-king", true)]
+    public void TheBoardAlwaysShowsThePosition(string rival, bool playsBlack)
+    {
+        using var player = new MatchPlayer();
+        if (playsBlack)
+        {
+            player.Game.Tap("swap");
+            player.Game.Wait(0.6);
+        }
+        player.Begin(rival, "arena-snow");
+        for (var turn = 0; turn < (LongRun.IsWanted ? 200 : 40); turn++)
+        {
+            player.Game.Until(() => player.Match.Result is not null
+                || !player.Match.IsMoving && player.Match.Board!.IsWhiteToMove != playsBlack, within: 30);
+            player.ExpectBoardShowsPosition();
+            if (player.Match.Result is not null) return;
+            var moves = new MoveGenerator().GenerateMoves(player.Match.Board!);
+            player.Move(moves[random.Next(moves.Length)].ToString());
+        }
+    }
+}
