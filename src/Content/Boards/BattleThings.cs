@@ -41,18 +41,7 @@ public static class BattleThings
         {
             PieceConfPromotion = content.Get<BoardPieceConfig>($"{ChessPieces.BlackTeam} q"),
             AudioEventPromotion = new AudioEvent("effects/promotion"),
-            Particles = () => new Thing("Sparks", new Particles("effects/star", "effects/petal")
-            {
-                Layer = "Gameplay",
-                Order = 61,
-                Burst = 18,
-                Area = new(0.6f, 0.3f),
-                Speed = (1, 2.6f),
-                Direction = (30, 150),
-                Pull = new(0, -2.5f),
-                Life = (0.6f, 1.1f),
-                Spin = (-180, 180),
-            }),
+            Particles = Effects.Sparks,
         })
     {
         new Thing("Body", new Sprite("markers/promotion")),

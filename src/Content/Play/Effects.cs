@@ -42,6 +42,20 @@ public static class Effects
         Spin = (-300, 300),
     });
 
+    /// <summary>They fly off a piece that becomes another one.</summary>
+    public static Thing Sparks() => new("Sparks", new Particles("effects/star", "effects/petal")
+    {
+        Layer = "Gameplay",
+        Order = 61,
+        Burst = 18,
+        Area = new(0.6f, 0.3f),
+        Speed = (1, 2.6f),
+        Direction = (30, 150),
+        Pull = new(0, -2.5f),
+        Life = (0.6f, 1.1f),
+        Spin = (-180, 180),
+    });
+
     /// <summary>Petals that sail down on a screen, for somebody who is celebrated there.</summary>
     /// <param name="top">How far above the middle of the element they begin, in canvas units.</param>
     /// <param name="width">Of the place where they begin, in units.</param>

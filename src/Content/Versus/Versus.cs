@@ -26,7 +26,7 @@ public sealed class Versus : SceneTemplate
         services.Bind(new BoardClipSounds(services.Get<Game>()));
         services.Bind<ArenaClipSounds>().As<IClipSounds>();
         services.Bind(new MultiplayerController());
-        services.Bind(new MultiplayerBoard());
+        services.Bind(new MultiplayerBoard { Sparks = Effects.Sparks });
         services.Bind(new ArenaBoard());
         services.Bind(new ArenaScenery());
         services.Bind(new MatchCamera());

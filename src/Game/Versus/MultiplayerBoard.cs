@@ -14,6 +14,9 @@ public sealed class MultiplayerBoard : Component
 
     private const double TurningTime = 0.7;
 
+    /// <summary>Only those of the first row are heard as they bounce up.</summary>
+    private const float PopVolume = 0.4f;
+
     /// <summary>How far a head reaches beyond the square of its piece, and how wide it is, in units.</summary>
     private const float HeadHeight = 0.24f;
     private const float HeadWidth = 0.6f;
@@ -41,6 +44,9 @@ public sealed class MultiplayerBoard : Component
     public PieceSkin WhiteSkin { get; set; } = new();
 
     public PieceSkin BlackSkin { get; set; } = new() { Colours = "night" };
+
+    /// <summary>What flies off a pawn that becomes another piece.</summary>
+    public Func<Thing>? Sparks { get; init; }
 
     /// <summary>Whether the rows of black are near to the child.</summary>
     public bool IsTurned { get; private set; }
@@ -136,6 +142,7 @@ public sealed class MultiplayerBoard : Component
     {
         piece.Thing.Scale = default;
         await Seconds(0.04 * CellOf(piece.Square).X + 0.1 * Math.Min(CellOf(piece.Square).Y, 7 - CellOf(piece.Square).Y));
+        if (CellOf(piece.Square).Y == 0) audio?.PlayAtCamera("effects/pop", PopVolume);
         await piece.Body.PopUp(0.5);
     }));
 
@@ -222,6 +229,11 @@ public sealed class MultiplayerBoard : Component
         audio?.PlayAtCamera("effects/promotion");
         await piece.Thing.Scale(to: 0, over: 0.15, Ease.BackIn);
         piece.SetType(kind);
+        if (Sparks?.Invoke() is { } sparks)
+        {
+            sparks.Position = piece.Body.Cell.Centre;
+            Thing.Scene.Add(sparks);
+        }
         await piece.Body.PopUp(0.5);
     }
 
