@@ -39,6 +39,23 @@ public sealed class VersusTests
         Assert.Empty(player.Match.Board!.AllGameMoves);
     }
 
+    /// <summary>The end of the old match must not come over the new one.</summary>
+    [Fact]
+    public void WhoeverDoesNotWaitForTheEndPlaysOnInPeace()
+    {
+        using var player = new MatchPlayer();
+        player.Begin();
+        player.Move("f2f3", "e7e5", "g2g4", "d8h4");
+        player.Game.Until(() => player.Match.Result is not null);
+        player.Game.Tap("menu");
+        player.Game.Wait(0.6);
+        player.Game.Tap("retry");
+        player.Game.Wait(5);
+        player.ExpectBoardShowsPosition();
+        Assert.Equal(32, player.View.Pieces.Count);
+        player.Move("e2e4");
+    }
+
     [Theory]
     [InlineData("beach")]
     [InlineData("meadow")]

@@ -59,7 +59,8 @@ internal sealed class ChoiceScreen : Group
     {
         Touchable = false;
         await this.FadeTo(0);
-        Thing.Active = false;
+        // It may have been opened again meanwhile.
+        if (!Touchable) Thing.Active = false;
     }
 
     protected override void Created()

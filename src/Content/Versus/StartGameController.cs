@@ -13,6 +13,7 @@ internal sealed class StartGameController : Component
     private const double LastLook = 1.6;
 
     private readonly List<Thing> players = [];
+    private Routine? celebration;
     private bool isMenuOpen;
 
     [Inject] private readonly MultiplayerSettings settings = null!;
@@ -95,12 +96,16 @@ internal sealed class StartGameController : Component
             await view.ShowPieces();
         };
         controller.MoveMade += view.UpdateMove;
-        controller.MatchCanceled += _ => view.ClearBoard();
+        controller.MatchCanceled += _ =>
+        {
+            celebration?.Stop();
+            view.ClearBoard();
+        };
         controller.MatchFailed += OpenMenu;
         controller.MatchEnded += winner =>
         {
-            // The match itself is over; what comes now goes on without it.
-            _ = Run(() => Celebrate(winner));
+            // The match itself is over. What comes now goes on without it, until it is put away.
+            celebration = Run(() => Celebrate(winner));
             return Task.CompletedTask;
         };
         Play.Thing.Active = false;
