@@ -6,6 +6,8 @@ namespace Pawnhollow.Content;
 internal sealed class ChoiceScreen : Group
 {
     private const float FigureSize = 1.33f;
+    private const float WalkingWay = 320;
+    private const double WalkingTime = 0.4;
     private const float StepWidth = 134;
     private const float LowestStep = 30;
     private const float HigherByStep = 12;
@@ -127,11 +129,21 @@ internal sealed class ChoiceScreen : Group
         var side = settings.Side(isWhite);
         var figure = figures[isWhite ? 0 : 1];
         var skin = side.SkinFor(isWhite);
+        var isSomebodyElse = !side.Drawing.EndsWith("/" + figure.Thing.Name, StringComparison.Ordinal);
         figure.Become(side.Drawing, skin.Colours, skin.Outfit);
         figure.Look(left: !isWhite);
         coats[isWhite ? 0 : 1].Picture = Game.Content.Get<Picture>(side.Outfit.Body!);
         ShowChosen();
-        if (Thing.IsAwake && !isSwapping) figure.Appear();
+        if (!Thing.IsAwake || isSwapping) return;
+        figure.Appear();
+        if (isSomebodyElse) _ = figure.Run(() => WalkIn(figure, isWhite ? -1 : 1));
+    }
+
+    /// <summary>Whoever was chosen comes from his side of the window.</summary>
+    private static async Task WalkIn(Friend figure, int side)
+    {
+        _ = figure.Play("walk");
+        await RealTween(WalkingTime, Ease.QuadOut, t => figure.Shift = new Vector2(side * WalkingWay * (1 - t), 0));
     }
 
     private void ShowChosen()
