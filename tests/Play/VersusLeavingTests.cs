@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime;
 using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
@@ -28,7 +29,7 @@ public sealed class VersusLeavingTests
             // Whoever was thinking hears at once that nobody waits for him.
             Thread.Sleep(100);
             if (round > 0) times.Add(new Census(player.Game.Game));
-            if (LongRun.IsWanted) Assert.InRange(Busy(), 0, 0.2);
+            if (LongRun.IsWanted) Assert.InRange(Busy(), double.MinValue, 0.2);
             player.Game.Load("Versus");
             Assert.Single(player.Game.Game.Scenes.All<MultiplayerController>());
         }
@@ -57,14 +58,14 @@ public sealed class VersusLeavingTests
         }
     }
 
-    /// <summary>The share of a core that works while the game stands still.</summary>
+    /// <summary>The share of a core that works while the game stands still, but for the runtime compiling itself.</summary>
     private static double Busy()
     {
         using var process = Process.GetCurrentProcess();
-        var (before, watch) = (process.TotalProcessorTime, Stopwatch.StartNew());
+        var (before, compiled, watch) = (process.TotalProcessorTime, JitInfo.GetCompilationTime(), Stopwatch.StartNew());
         Thread.Sleep(500);
         process.Refresh();
-        return (process.TotalProcessorTime - before) / watch.Elapsed;
+        return (process.TotalProcessorTime - before - (JitInfo.GetCompilationTime() - compiled)) / watch.Elapsed;
     }
 
     private void DoSomething(TestGame game)
