@@ -24,7 +24,10 @@ public sealed class VersusLeavingTests
         var rounds = LongRun.IsWanted ? 10 : 5;
         for (var round = 0; round < rounds; round++)
         {
-            for (var i = 0; i < (LongRun.IsWanted ? 100 : 8); i++) DoSomething(player.Game);
+            for (var left = 0; left < (LongRun.IsWanted ? 100 : 3);)
+            {
+                if (LeavesAfterSomething(player.Game)) left++;
+            }
             GoHome(player.Game);
             // Whoever was thinking hears at once that nobody waits for him.
             Thread.Sleep(100);
@@ -68,24 +71,26 @@ public sealed class VersusLeavingTests
         return (process.TotalProcessorTime - before - (JitInfo.GetCompilationTime() - compiled)) / watch.Elapsed;
     }
 
-    private void DoSomething(TestGame game)
+    /// <summary>Whether the match of before is over then.</summary>
+    private bool LeavesAfterSomething(TestGame game)
     {
         game.Step(random.Next(1, 90));
-        if (Tapped(game, "start") || game.Game.Input.Find("menu") is null) return;
+        if (Tapped(game, "start") || game.Game.Input.Find("menu") is null) return false;
         var match = game.Game.Scenes.All<MultiplayerController>().Single();
-        if (match.Board is { } board && random.Next(2) == 0)
+        var board = match.Board;
+        if (board is not null && random.Next(2) == 0)
         {
             // A move, if it is a child's turn.
             game.Tap(new Cell(random.Next(8), 1));
             game.Step(random.Next(1, 20));
             game.Tap(new Cell(random.Next(8), random.Next(2, 4)));
-            return;
+            return false;
         }
         game.Tap("menu");
         game.Wait(0.6);
         var way = (string[])["retry", "choose", "home", "go on"];
         var wish = way[random.Next(way.Length)];
-        if (!Tapped(game, wish)) return;
+        if (!Tapped(game, wish)) return false;
         game.Step(random.Next(25, 40));
         Tapped(game, wish);
         game.Step(random.Next(1, 30));
@@ -94,10 +99,11 @@ public sealed class VersusLeavingTests
             game.UntilOutside(() => game.Game.Scenes.Active!.Name == "Title");
             game.Load("Versus");
         }
-        if (game.Game.Input.Find("start") is null) return;
+        if (game.Game.Input.Find("start") is null) return board is not null && match.Board != board;
         Tapped(game, Rivals[random.Next(Rivals.Length)]);
         Tapped(game, Arenas[random.Next(Arenas.Length)]);
         if (random.Next(2) == 0) Tapped(game, "swap");
+        return true;
     }
 
     private static bool Tapped(TestGame game, string name)
