@@ -79,6 +79,20 @@ public sealed class SessionTests
         Assert.True(Controller(game).Enabled);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(5)]
+    public void PlayThatBeginsAnewOnItsOwnBoardStillHearsTheChild(int framesLater)
+    {
+        using var game = Start(new Ruler(steps));
+        game.Game.Step(framesLater);
+        game.Game.Do(() => Controller(game).LaunchSession());
+        game.Game.Wait(1);
+        Assert.Equal(["set up", "set down", "set up"], steps);
+        game.Tap(1, 0);
+        game.Game.Until(() => steps[^1] == "play");
+    }
+
     [Fact]
     public void BoardsHandPlayOver()
     {

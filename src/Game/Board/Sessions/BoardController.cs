@@ -12,6 +12,7 @@ public sealed class BoardController : Component
 
     private BoardRuler[] rulers = [];
     private int sessions;
+    private Routine? playing;
     private IDisposable? rest;
 
     /// <summary>Where a session is.</summary>
@@ -50,8 +51,12 @@ public sealed class BoardController : Component
         rest = null;
     }
 
-    /// <summary>Begins a session: set-up, turns, set-down. It goes on by itself.</summary>
-    public void LaunchSession() => _ = Run(Session);
+    /// <summary>Begins a session: set-up, turns, set-down. It goes on by itself, and one that is still played ends before it.</summary>
+    public void LaunchSession()
+    {
+        var before = playing;
+        playing = Run(() => Session(before));
+    }
 
     /// <summary>Asks the session to end after this turn.</summary>
     public void SetDownPlaySession() => CurrentState = State.SettingDown;
@@ -78,8 +83,13 @@ public sealed class BoardController : Component
 
     protected override void Destroyed() => ResumePlaySession();
 
-    private async Task Session()
+    private async Task Session(Routine? before)
     {
+        if (before is not null && CurrentState is State.SettingUp or State.Playing)
+        {
+            SetDownPlaySession();
+            await Until(() => !before.IsRunning);
+        }
         sessions++;
         Enabled = true;
         await SetUp();
@@ -98,6 +108,7 @@ public sealed class BoardController : Component
 
     private async Task Play()
     {
+        if (CurrentState != State.SettingUp) return;
         CurrentState = State.Playing;
         while (CurrentState == State.Playing)
         {
