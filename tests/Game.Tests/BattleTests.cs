@@ -9,13 +9,14 @@ public sealed class BattleTests
     /// <summary>The night rook takes the pawn on the right. The child's own rook must not leave its king alone with the queen.</summary>
     private const string Pinned = ".p.####|...####|MRq#r.P";
 
-    /// <summary>The same on a board that is only a part of the world's.</summary>
+    /// <summary>The same on a board that is only a part of the world's, and on one without rules of its own.</summary>
     [Theory]
-    [InlineData(false)]
+    [InlineData(null)]
     [InlineData(true)]
-    public void ABattleIsWonByTheCrownAndBecomesPartOfTheWorld(bool isNested)
+    [InlineData(false)]
+    public void ABattleIsWonByTheCrownAndBecomesPartOfTheWorld(bool? bayIsPart)
     {
-        using var game = Enter(Little, 2, isNested: isNested);
+        using var game = Enter(Little, 2, bayIsPart: bayIsPart);
         var ended = new List<bool>();
         Rules(game).BattleEnded += ended.Add;
         Assert.Equal("4,1", Find(game, "white", "k").Cell.ToString());
@@ -161,6 +162,7 @@ public sealed class BattleTests
         game.Game.Until(() => rabbit.Get<BoardPiece>().Mood == Mood.Happy);
         Assert.Equal(0, rabbit.Descendant("Bandage")!.Scale.X);
         WaitForWorld(game);
+        Assert.All(game.Find("Arena").Pieces, piece => Assert.True(piece.IsAlive));
         Assert.Equal((true, "5,0"), (Rules(game).IsWon, game.Leader.Cell.ToString()));
         game.Game.ExpectNoFailures();
     }
@@ -214,12 +216,12 @@ public sealed class BattleTests
     }
 
     private static BoardGame Enter(string drawing, int row, bool wait = true, string rules = "Battle",
-        Func<BoardPlan, BoardPlan>? change = null, bool isNested = false)
+        Func<BoardPlan, BoardPlan>? change = null, bool? bayIsPart = null)
     {
         var world = BoardGame.Read("K" + new string(' ', drawing.IndexOf('|')) + ".", "World", corner: new Cell(0, row));
         var arena = BoardGame.Read(drawing.Replace('|', '/'), rules, "Arena", new Cell(1, 0));
         if (change is not null) arena = change(arena);
-        if (isNested) arena = new BoardPlan("Bay") { Map = "Bay", Composite = true, SubBoards = [arena] };
+        if (bayIsPart is { } isPart) arena = new BoardPlan("Bay") { Map = "Bay", Composite = isPart, SubBoards = [arena] };
         var game = new BoardGame(world.With(arena), Install);
         game.Game.Step(5);
         if (Rules(game).Thing.Find<BattleAnnouncer>() is { } announcer)

@@ -17,6 +17,16 @@ public sealed class BehaviourTests
     }
 
     [Fact]
+    public void NobodyWandersWhereABattleWaits()
+    {
+        using var game = new BoardGame(BoardGame.Read("K.#k").With(BoardGame.Read(".", "Battle", "Arena", new Cell(4, 0))));
+        var king = game.PieceAt(3, 0);
+        game.Teach(king, new BehaviorRandomMove());
+        Assert.Equal([new Cell(4, 0)], king.ComputeMoves(game.Board));
+        Assert.False(king.CanBehave(game.Board));
+    }
+
+    [Fact]
     public void AHunterTakesTheFirstPreyInReachAndWandersOtherwise()
     {
         using var game = new BoardGame(BoardGame.Read("r..p/..../K..."));

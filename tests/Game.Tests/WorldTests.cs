@@ -3,6 +3,8 @@ namespace Pawnhollow.Tests;
 /// <summary>The child's piece roams a board.</summary>
 public sealed class WorldTests
 {
+    private static readonly ItemType Coins = new("Coins") { Multiplicity = 99 };
+
     [Theory]
     [InlineData("k", "1,2")]
     [InlineData("q", "4,4")]
@@ -53,6 +55,48 @@ public sealed class WorldTests
             Assert.True(piece.IsAwake && game.Board.ContainsPiece(piece));
             Assert.Equal(System.Numerics.Vector2.One, piece.Thing.Scale);
         });
+        game.Game.ExpectNoFailures();
+    }
+
+    /// <summary>A pawn walks two squares onto a coin and is caught there. It has neither the coin nor used up its first step.</summary>
+    [Fact]
+    public void WhoIsCaughtHasPickedUpNothingAndNeverMoved()
+    {
+        var inventory = new Inventory("Empty", new InventoryLayer("Coins", Coins, new Slot(1, 1)));
+        var system = new InventorySystem(new InventorySystemSettings(inventory));
+        using var game = new BoardGame(BoardGame.Read("...../o...q/...../K....", "World"), game =>
+        {
+            game.Services.Bind(system);
+            var items = new BoardPieceItemSystem();
+            game.Services.Bind(items);
+            game.Scenes.Home.Add(new Thing("Items", items));
+        });
+        var coin = game.PieceAt(0, 2);
+        game.Game.Do(() =>
+        {
+            coin.Thing.Add(new BoardPieceItem { Item = new Item("coin", Coins) });
+            game.Board.Controller!.Switcher.SwitchPiece("p");
+        });
+        game.Teach(game.PieceAt(4, 2), new BehaviorAggressive());
+        Move(game, new Cell(0, 2));
+        Assert.Equal((new Cell(0, 0), false), (game.Leader.Cell, game.Leader.HasMoved));
+        Assert.Equal((true, true, false), (coin.IsAwake, game.Board.ContainsPiece(coin), coin.Thing.Get<BoardPieceItem>().Picked));
+        Assert.Equal(0, Math.Max(0, system.Inventory.Count(coin.Thing.Get<BoardPieceItem>().Item!)));
+        game.Game.ExpectNoFailures();
+    }
+
+    /// <summary>Spikes that hear of passers, too, catch only who stops on them.</summary>
+    [Theory]
+    [InlineData(3, 3)]
+    [InlineData(1, 0)]
+    public void SpikesLetPassersPass(int to, int expected)
+    {
+        using var game = Play("Kv..");
+        game.PieceAt(1, 0).Traversable = true;
+        game.Game.Do(() => game.Board.Controller!.Switcher.SwitchPiece("r"));
+        Move(game, new Cell(to, 0));
+        game.Game.Wait(2);
+        Assert.Equal((new Cell(expected, 0), false, 1f), (game.Leader.Cell, game.Leader.IsTrapped, game.Leader.Thing.Scale.X));
         game.Game.ExpectNoFailures();
     }
 

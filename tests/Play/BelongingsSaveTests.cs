@@ -86,7 +86,8 @@ public sealed class BelongingsSaveTests : IDisposable
         return game;
     }
 
-    private static void AddSaves(Game game)
+    /// <summary>Lets a game remember what scenes without a chapter save.</summary>
+    internal static void AddSaves(Game game)
     {
         var saves = new SaveSystem();
         game.Services.Bind<ISaveSerializer>().From(new SaveDebugSerializer(game.Data, "save.json"));

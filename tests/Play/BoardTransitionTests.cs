@@ -100,7 +100,8 @@ public sealed class BoardTransitionTests : IDisposable
         game.Wait(0.5);
         Walk(King, new(1, 1), new(2, 0));
         game.Until(() => King.Cell == new Cell(6, 0));
-        game.Wait(1.5);
+        game.Wait(0.2);
+        Assert.Equal(new Cell(6, 0).Centre, King.Thing.Get<BoardPiecePlayer>().ValidatedPosition);
         game.Tap(new Cell(5, 1));
         game.Until(() => King.Cell == new Cell(5, 1));
         game.ExpectNoFailures();

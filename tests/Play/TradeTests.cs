@@ -53,6 +53,28 @@ public sealed class TradeTests : IDisposable
     }
 
     [Fact]
+    public void NoPriceStaysOverADoorThatWasPaidAtAnotherPlace()
+    {
+        var legend = new BoardLegend().Ground('.', "beach/sand").Thing('K', "Leader")
+            .Thing('D', "beach/door", plan => plan.With("price", "3 coins")).Thing('$', "beach/price-3");
+        var scene = game.Load(new BoardScene(legend.Read("Castle", ".$.\n.KD\n.$.") with { Rules = "World" }) { HasBelongings = true });
+        var king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
+        scene.Services.Get<InventorySystem>().Inventory.AddItem(game.Game.Content.Get<Item>("coin"), 5);
+        game.Wait(0.5);
+        var prices = scene.Services.Get<BoardTradingSpotSystem>().Bubbles;
+        Assert.Equal(2, prices.Count);
+        game.Tap(new Cell(0, 1));
+        game.Until(() => king.Cell == new Cell(0, 1));
+        game.Wait(1);
+        game.Tap(new Cell(1, 2));
+        game.Until(() => king.Cell == new Cell(1, 2));
+        game.Wait(3);
+        game.Save("trade-9-two-prices");
+        Assert.All(prices.Values, price => Assert.False(price.IsActive));
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
     public void TheLeaderBecomesWhoeverIsTouchedInTheBar()
     {
         Give("rook", 3);

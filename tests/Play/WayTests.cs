@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pawnhollow.Content;
+using Pawnhollow.Core;
 using Pawnhollow.Galleries;
 using Pawnhollow.Scenes;
 
@@ -10,7 +11,7 @@ public sealed class WayTests : IDisposable
 {
     private static readonly World Story = new("Story", [new(new SceneField("Stretch 0")), new(new SceneField("Stretch 1"))]);
 
-    private readonly TestGame game = new(AllContent.Install, AllGalleries.Install, game =>
+    private readonly TestGame game = new(AllContent.Install, AllGalleries.Install, BelongingsSaveTests.AddSaves, game =>
     {
         game.Services.Unbind<WorldSettings>();
         game.Services.Bind(new WorldSettings(Story));
@@ -42,6 +43,25 @@ public sealed class WayTests : IDisposable
         Enter(new(17, 2), new(4, 2));
         game.Save("ways-3-other-end");
         Walk(new Cell(5, 1));
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void WhoStopsInACaveGoesOnThere()
+    {
+        game.Load(nameof(FirstCave));
+        game.Wait(0.5);
+        Walk(new Cell(1, 1));
+        Enter(new(2, 2), new(12, 2));
+        game.Do(() => game.Game.Services.Get<SaveSystem>().Save());
+        game.Load(nameof(FirstCave));
+        game.Wait(1);
+        game.Save("ways-5-begun-again");
+        Assert.Equal(new Cell(12, 2), King.Cell);
+        Assert.False(Scene.All<Board>().Single(board => board.Thing.Name == "Beach").Thing.Child("Layers")!.Active);
+        Walk(new Cell(13, 1));
+        Enter(new(12, 2), new(2, 2));
+        Walk(new Cell(1, 1));
         game.ExpectNoFailures();
     }
 
@@ -86,6 +106,9 @@ public sealed class WayTests : IDisposable
         game.Wait(1);
         Walk(new(1, 0), new(2, 0));
         game.UntilOutside(() => Scene.Name == "Stretch 1");
+        game.Wait(1);
+        // Behind the last one lies nothing.
+        Walk(new(1, 0), new(2, 0), new(1, 0));
         game.ExpectNoFailures();
     }
 

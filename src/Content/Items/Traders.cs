@@ -53,7 +53,7 @@ public static partial class Traders
         var payment = new Thing("Lock") { Position = Lock };
         var cell = new Thing("Prisoner",
             new Puppet($"pieces/{prisoner.Name}") { Without = ["shadow"] },
-            ChessPieceAnimator.States(), new Blinking(), new ChessPieceAnimator())
+            ChessPieceAnimator.States(), new Blinking(), new ChessPieceAnimator(), new BoardPieceOutfitter())
         {
             Scale = new Vector2(0.72f),
             Position = new Vector2(0, 0.05f),

@@ -37,9 +37,10 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
     /// <param name="veil">Colours and fades it as a whole.</param>
     public void Draw(SKCanvas target, Figure figure, in Matrix3x2 place, long frame, SKPaint? veil)
     {
+        // Whoever has shrunk to nothing has no picture.
+        if (place.GetDeterminant() == 0) return;
         var pause = canvas is not null && pixels!.Width * pixels.Height > Large ? 4 : 2;
         if (canvas is null || (frame + number) % pause == 0 || !IsNear(place)) Paint(target, figure, place);
-        // Whoever has shrunk to nothing has no picture.
         if (pixels is null) return;
         var way = place.Translation - painted.Translation;
         target.ResetMatrix();

@@ -56,8 +56,16 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     /// <summary>Whether the child fights here just now.</summary>
     public bool IsFought => BattleBoard.Controller is { CurrentState: BoardController.State.SettingUp or BoardController.State.Playing };
 
-    /// <summary>The board from which the child came.</summary>
-    public Board World => BattleBoard.Parent?.Self ?? BattleBoard;
+    /// <summary>The board from which the child came: the nearest one around this that has rules of its own.</summary>
+    public Board World
+    {
+        get
+        {
+            var world = BattleBoard.Parent?.Self ?? BattleBoard;
+            while (world is { Controller: null, Parent: { } around }) world = around.Self;
+            return world;
+        }
+    }
 
     /// <summary>Ends the battle wherever it is. The child may try again.</summary>
     public void Leave()

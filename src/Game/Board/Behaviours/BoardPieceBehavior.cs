@@ -11,9 +11,9 @@ public abstract class BoardPieceBehavior : Component
     /// <summary>Does it, and returns the move when it was one.</summary>
     public abstract Task<BoardMove?> Behave(BoardPiece piece, Board board);
 
-    /// <summary>The cells to which the piece may go without meeting anybody.</summary>
-    protected List<Cell> FreeMoves(BoardPiece piece, Board board) =>
-        piece.ComputeMoves(board).FindAll(cell => board.GetPiece(cell, includeSubBoards: true, ChessPieceType) is null);
+    /// <summary>The cells to which the piece may go without meeting anybody. Where a battle waits, only the child steps in.</summary>
+    protected List<Cell> FreeMoves(BoardPiece piece, Board board) => piece.ComputeMoves(board)
+        .FindAll(cell => board.ContainsCell(cell) && board.GetPiece(cell, includeSubBoards: true, ChessPieceType) is null);
 
     /// <summary>Walks to a cell where nobody is in the way.</summary>
     protected static async Task<BoardMove> Walk(BoardPiece piece, Board board, Cell to)

@@ -180,11 +180,10 @@ public sealed class Board : Component, IBoard
         return false;
     }
 
-    /// <summary>The first piece listed on the cell; none when that one sleeps, even if others stand there too.</summary>
+    /// <summary>The first piece on the cell that is awake: what was taken there before hides nobody.</summary>
     public BoardPiece? GetPiece(Cell cell, bool includeSubBoards = false, BoardPieceType? type = null)
     {
-        var piece = pieces.Find(piece => piece.Cell == cell && (type is null || piece.Type == type));
-        if (piece is not null) return piece.IsAwake ? piece : null;
+        if (pieces.Find(piece => piece.Cell == cell && (type is null || piece.Type == type) && piece.IsAwake) is { } piece) return piece;
         foreach (var board in Inside(includeSubBoards))
         {
             if (board.GetPiece(cell, includeSubBoards, type) is { } inside) return inside;

@@ -34,6 +34,8 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
         }
     }
 
+    private IEnumerable<Board> Roots => Thing.Scene.All<Board>().Where(board => board.IsRoot);
+
     public void OnBeforeSave()
     {
     }
@@ -55,6 +57,12 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
 
     protected override void Started()
     {
+        // Who begins anew inside sees only the inside.
+        if (Thing.FindAbove<Board>() is { Interior: true, Self.Controller.SetUpAtStart: true } inside)
+        {
+            foreach (var outside in Roots) outside.Show(false, includeSubBoards: true, inside);
+            inside.Show(true, includeSubBoards: true);
+        }
         if (originalPositionInitialized) return;
         validatedPosition = originalPosition = Thing.WorldPosition;
         originalPositionInitialized = true;
@@ -82,7 +90,11 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
     /// </summary>
     private Board FindBoard(Board root)
     {
-        if (root.GetContainer(Cell.At(Thing.WorldPosition)) is { } board) return board;
+        // It may have walked through a passage to a board beside that one.
+        foreach (var one in Roots.Prepend(root))
+        {
+            if (one.GetContainer(Cell.At(Thing.WorldPosition)) is { } board) return board;
+        }
         Game.Log.Error($"{this} stands at {Thing.WorldPosition}, where there is no board. It goes back to {originalPosition}.");
         Thing.WorldPosition = originalPosition;
         if (root.GetContainer(Cell.At(originalPosition)) is { } original) return original;

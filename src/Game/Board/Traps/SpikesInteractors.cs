@@ -11,7 +11,7 @@ public sealed class SpikesInteractors : BoardPieceInteractor, IThreat
 
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
-        if (!Peaks.PeakIsOut)
+        if (!Peaks.PeakIsOut || piece.Cell != BoardPiece?.Cell)
         {
             await Frame();
             return;

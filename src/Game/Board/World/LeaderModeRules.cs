@@ -16,6 +16,9 @@ public sealed class LeaderModeRules : BoardRuler
     private BoardPieceInteractorManager walks = null!;
     private BoardPiece? leader;
 
+    /// <summary>Before the move that is played now: whether the piece had ever moved, and what lay about to be picked up.</summary>
+    private (bool HadMoved, (BoardPiece Piece, Board Container)[] Finds) before;
+
     /// <summary>How many seconds the others wait with their turns while something that the child found flies to its place.</summary>
     public double PatienceWithItems { get; init; } = 5;
 
@@ -107,7 +110,8 @@ public sealed class LeaderModeRules : BoardRuler
         var prey = ChessUtils.FindPrey(piece, board, to);
         var move = new BoardMove(
             piece, board, piece.Cell, to, prey, prey is null ? null : board.GetContainer(prey, includeSubBoards: false));
-        var hadMoved = piece.HasMoved;
+        before = (piece.HasMoved, [.. board.GetPieces().Where(one => one.Thing.Find<BoardPieceItem>() is { Picked: false })
+            .Select(one => (one, board.GetContainer(one, includeSubBoards: false)!))]);
         session.Switcher.AddMove(move);
         // Whoever stops playing in the middle of a move comes back to where it began.
         Validate(move.From.Centre);
@@ -122,7 +126,6 @@ public sealed class LeaderModeRules : BoardRuler
         if (piece.IsTrapped || piece.Cell == move.From)
         {
             session.Switcher.RemoveMove(move);
-            piece.HasMoved = hadMoved;
             await ComeOutOfTrap(move);
             return;
         }
@@ -237,11 +240,18 @@ public sealed class LeaderModeRules : BoardRuler
     /// <summary>Puts back on the board what was taken with a move that doesn't count, and takes from the child what it brought.</summary>
     private async Task GiveBack(BoardMove move)
     {
-        if (move.Prey.Alive() is not { } prey || move.BoardContainer is not { } container) return;
-        await prey.PopUp(0.5);
-        if (!container.ContainsPiece(prey)) container.AddPiece(prey);
-        prey.Thing.Find<BoardPieceItemSpawner>()?.TakeBack();
-        prey.Thing.Find<BoardPieceItem>()?.PutBack();
+        move.Piece.HasMoved = before.HadMoved;
+        var taken = before.Finds.Where(find => find.Piece.Thing.Find<BoardPieceItem>() is { Picked: true }).ToList();
+        if (move is { Prey: { } prey, BoardContainer: { } home } && !taken.Contains((prey, home))) taken.Add((prey, home));
+        await All(taken.Where(one => one.Piece.IsAlive).Select(one => GiveBack(one.Piece, one.Container)));
+    }
+
+    private static async Task GiveBack(BoardPiece piece, Board container)
+    {
+        await piece.PopUp(0.5);
+        if (!container.ContainsPiece(piece)) container.AddPiece(piece);
+        piece.Thing.Find<BoardPieceItemSpawner>()?.TakeBack();
+        piece.Thing.Find<BoardPieceItem>()?.PutBack();
     }
 
     private void SelectPiece(BoardPiece piece)

@@ -37,6 +37,7 @@ public sealed class RabbitRescue : Component
         rabbit.Mood = Mood.Happy;
         if (battle.HasGift) _ = items!.Run(() => items.Bring(battle.Settings.Gift!, rabbit.Cell));
         // It leaves the battle, and the child needn't wait until it is out of sight.
+        if (battle.BattleBoard.ContainsPiece(rabbit)) battle.BattleBoard.RemovePiece(rabbit);
         rabbit.Thing.MoveTo(battle.World.Thing);
         _ = rabbit.Run(() => RunHome(rabbit));
     }

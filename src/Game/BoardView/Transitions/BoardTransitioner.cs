@@ -44,7 +44,8 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ICarrier
         // It belongs to what covers the screen, so it outlives the turn in which the piece stepped here.
         if (from != to) from.Controller?.StopRoutines();
         _ = fade.Run(() => GoOver(from, to, landing));
-        await Frame();
+        // On the same board the turn goes on from where the piece comes out.
+        await Until(() => from != to || !fade.IsBusy);
     }
 
     private async Task GoOver(Board from, Board to, Cell landing)

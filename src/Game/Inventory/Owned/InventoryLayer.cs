@@ -166,7 +166,8 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
             held.Amount = amount;
             return;
         }
-        if (GetInventoryItem(slot) is not null) slot = FindAvailableSlot(item);
+        // A page can have become narrower since.
+        if (slot.X >= Slots.X || GetInventoryItem(slot) is not null) slot = FindAvailableSlot(item);
         if (slot == Slot.NotFound) throw new InvalidOperationException($"The layer {FullName} is full");
         CreateInventoryItem(item, slot, amount);
     }

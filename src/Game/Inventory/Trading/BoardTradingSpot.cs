@@ -28,12 +28,15 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
 
     public event Action<BoardTradingSpot>? InfluenceExited;
 
+    /// <summary>There is nothing to pay here any more.</summary>
+    public void Close() => _ = Run(() => Resize(0, Ease.BackIn));
+
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
         if (Trader.CanTrade())
         {
             Traded.Raise(this);
-            _ = Run(() => Resize(0, Ease.BackIn));
+            Close();
             piece.Animator?.LookAt(Trader.Thing.WorldPosition);
             var trade = Trader.Run(Trader.Trade);
             // Who has paid can go on, and needn't wait until a door stands open.

@@ -43,7 +43,16 @@ public sealed class BoardTradingSpotSystem : Component
         bubbles[spot].Hide();
     }
 
-    private void OnTrade(BoardTradingSpot spot) => bubbles[spot].Hide();
+    /// <summary>A trader can have several places in front of it, with a price for each.</summary>
+    private void OnTrade(BoardTradingSpot spot)
+    {
+        foreach (var (other, bubble) in bubbles)
+        {
+            if (other.Trader != spot.Trader) continue;
+            bubble.Hide();
+            if (!spot.Trader.WillTradeBeMultiplicable) other.Close();
+        }
+    }
 
     private void OnTradeFailure(BoardTradingSpot spot) => bubbles[spot].Wrong();
 
