@@ -33,6 +33,9 @@ public sealed class BagTests : IDisposable
         game.Save("bag-1-pieces");
         game.Tap("CardItemType");
         game.Wait(1.3);
+        // Between two tabs.
+        game.Tap(new System.Numerics.Vector2(740, 150));
+        game.Wait(0.5);
         game.Save("bag-2-cards");
         game.Tap("OutfitItemType");
         game.Wait(0.6);

@@ -15,11 +15,13 @@ public sealed class HelpingHand(TutoHand hand, Func<Vector2?> find) : Component
     private const double FadeOutTime = 0.3;
 
     /// <summary>How far the fingertip stays from the middle of what it shows, and from where it glides there.</summary>
-    private const float Beside = 0.3f;
+    private const float Beside = 0.25f;
     private const float Away = 1.2f;
 
     /// <summary>The finger points up to one side, so that the hand lies below and beside, in degrees from upright.</summary>
     private const float Lean = 58;
+
+    private static readonly Vector2 AboveCrown = new(0, 0.3f);
 
     [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
 
@@ -53,8 +55,9 @@ public sealed class HelpingHand(TutoHand hand, Func<Vector2?> find) : Component
         await Until(() => Game.Clock.Time - touched >= Patience);
         while (true)
         {
-            if (find() is { } place)
+            if (find() is { } target)
             {
+                var place = IsBehindPlayer(target) ? target + AboveCrown : target;
                 var turn = Side(place) * (IsAtBottom(place) ? 180 - Lean : Lean);
                 var towards = Vector2.Transform(new Vector2(0, -1), Matrix3x2.CreateRotation(turn * MathF.PI / 180));
                 hand.Thing.Turn = turn;
@@ -67,6 +70,10 @@ public sealed class HelpingHand(TutoHand hand, Func<Vector2?> find) : Component
             await Seconds(Pause);
         }
     }
+
+    /// <summary>The child's piece hides half of the square behind it, and the hand would seem to mean its crown.</summary>
+    private bool IsBehindPlayer(Vector2 place) =>
+        players?.Player.Alive()?.Thing.WorldPosition is { } player && Cell.At(place) == Cell.At(player) + new Cell(0, 1);
 
     /// <summary>There is no room for the hand below it, such as below a piece in the bar: it comes from above.</summary>
     private bool IsAtBottom(Vector2 place) => Game.Display.Camera is { View: var view } && place.Y - Away < view.Top;

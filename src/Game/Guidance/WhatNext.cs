@@ -5,6 +5,9 @@ namespace Pawnhollow;
 /// <summary>Knows what a child could touch next to come on: a square, one of its pieces, or a piece in the bar.</summary>
 public sealed class WhatNext : Component
 {
+    /// <summary>Over the feet of a piece in the bar.</summary>
+    private static readonly Vector2 Belly = new(0, 0.35f);
+
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Inject(Optional = true)] private readonly BoardTrail? trail = null;
     [Inject(Optional = true)] private readonly BoardPieceItemSystem? items = null;
@@ -49,7 +52,7 @@ public sealed class WhatNext : Component
         ];
         // Who gets there as it is needn't become anybody else.
         return goals.Select(goal => ways.FindFirstTouch(goal) ?? ways.FindFirstTouch(goal, friends)).FirstOrDefault(touch => touch is not null)
-            is var (cell, piece) ? piece == leader.PieceName ? cell.Centre : FindSeat(piece)?.Seat.WorldPosition : null;
+            is var (cell, piece) ? piece == leader.PieceName ? cell.Centre : FindSeat(piece)?.Seat.WorldPosition + Belly : null;
     }
 
     /// <summary>Where a piece that the child has sits in the bar.</summary>

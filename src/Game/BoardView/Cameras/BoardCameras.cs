@@ -13,6 +13,9 @@ public static class BoardCameras
     /// <summary>The room round the squares, in pixels: below the sky, above the bar of the pieces, and at the sides.</summary>
     private static readonly SKRect Margins = new(80, 100, 80, 116);
 
+    /// <summary>Above the squares that lead on: they must not lie in the mist before the horizon, behind the crown of a king.</summary>
+    private const float AboveNext = 150;
+
     /// <summary>
     /// A view of each board of a way, with the first squares of the next one: whoever stands at its end sees where to go on.
     /// </summary>
@@ -34,16 +37,21 @@ public static class BoardCameras
     {
         var own = squares.ToHashSet();
         if (own.Count == 0) throw new ArgumentException($"{name}: there are no squares to look at.", nameof(squares));
-        var cells = own.Concat(beside ?? []).ToHashSet();
+        Cell[] next = [.. beside ?? []];
+        var cells = own.Concat(next).ToHashSet();
         var camera = new VirtualCamera { FrameMode = VirtualCameraFrameMode.Follow, Cells = cells };
-        camera.Rig.Limits = new SKRect(
-            cells.Min(cell => cell.X) - Margins.Left / Units.PixelsPerUnit,
-            cells.Min(cell => cell.Y) * Units.CellDepth - Margins.Bottom / Units.PixelsPerUnit,
-            cells.Max(cell => cell.X) + 1 + Margins.Right / Units.PixelsPerUnit,
-            (cells.Max(cell => cell.Y) + 1) * Units.CellDepth + Margins.Top / Units.PixelsPerUnit);
-        var limits = camera.Rig.Limits.Value;
+        var limits = Room(own, Margins.Top);
+        if (next.Length > 0) limits.Union(Room(next, AboveNext));
+        camera.Rig.Limits = limits;
         var view = new Thing(name, camera) { Position = new(limits.MidX, limits.MidY) };
         if (!always) view.Add(new VirtualCameraAreaTrigger(Area.Cells(own)));
         return view;
     }
+
+    /// <summary>The part of the world that must be seen to see these squares.</summary>
+    private static SKRect Room(IReadOnlyCollection<Cell> cells, float above) => new(
+        cells.Min(cell => cell.X) - Margins.Left / Units.PixelsPerUnit,
+        cells.Min(cell => cell.Y) * Units.CellDepth - Margins.Bottom / Units.PixelsPerUnit,
+        cells.Max(cell => cell.X) + 1 + Margins.Right / Units.PixelsPerUnit,
+        (cells.Max(cell => cell.Y) + 1) * Units.CellDepth + above / Units.PixelsPerUnit);
 }

@@ -19,13 +19,16 @@ public sealed class CardView : Element
 
     private readonly Group board = new Group("Board").Sized(0, 0).At(Anchor.TopLeft, 180, 375.5f);
     private readonly Image picture = new Image().Fill();
+    private readonly Tag plate = new Tag("", 20, name: "Label").At(Anchor.Top, 0, 186);
+    private readonly Label text = new Label(fontSize: 20, name: "Description") { FontName = "HollowRound-Medium", SmallestSize = 14 }
+        .Sized(320, 34).At(Anchor.Bottom, 0, 9);
     private readonly Row badges = new Row(8).At(Anchor.TopRight, 20, 20);
     private readonly TouchArea touches = new();
     private bool isHurried;
 
     public CardView(string name = "Card") : base(name)
     {
-        this.Sized(360, 552).Holding(picture, board, badges).With(touches);
+        this.Sized(360, 552).Holding(picture, board, plate, text, badges).With(touches);
         touches.Clicked += _ => isHurried = true;
     }
 
@@ -47,6 +50,8 @@ public sealed class CardView : Element
         StopRoutines();
         foreach (var old in board.Thing.Children.Concat(badges.Thing.Children).ToArray()) old.DestroyNow();
         picture.Picture = Card is null ? null : Game.Content.Get<Picture>(Card.Body + "-large");
+        plate.Thing.Active = Card is not null;
+        (plate.Text, text.Text) = (Card?.Label ?? "", Card?.Description ?? "");
         if (Card is not { } card) return;
         if (card.Power > 0) badges.Add(new Tag($"{card.Power}"));
         if (card.PieceCounter > 0) badges.Add(new Tag($"{card.PieceCounter}"));

@@ -14,6 +14,8 @@ public sealed class InventoryView : Group
     public InventoryView(params IEnumerable<ItemType> itemTypes) : base("Bag")
     {
         layers = [.. itemTypes.Select(itemType => new InventoryLayerView(itemType))];
+        // A touch between two tabs means the bag, not what lies behind it.
+        this.With(new TouchArea());
         Add(pages);
         foreach (var layer in layers)
         {
