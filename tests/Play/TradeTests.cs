@@ -126,6 +126,8 @@ public sealed class TradeTests : IDisposable
         game.Wait(0.5);
         game.Save("find-6-on-board");
         Assert.Equal((1, 1), (Count("card-rook"), Count("outfit-pirate")));
+        var prisoner = game.Game.Scenes.Active!.Find<BoardJail>()!.Thing.Descendant("Prisoner")!;
+        Assert.Equal("pirate", prisoner.Get<Puppet>().Outfit);
         game.ExpectNoFailures();
     }
 
