@@ -129,6 +129,6 @@ public static class Belongings
         body.Position += new Vector2(aside / Units.PixelsPerUnit, 0);
         body.Scale = new(item.Size);
         return new Thing(item.Name, new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true },
-            new BoardObjectRenderer(), new BoardPieceItem { Item = item }) { body };
+            new BoardObjectRenderer(), new BoardPieceItem { Item = item }, new Hopping(body)) { body };
     }
 }
