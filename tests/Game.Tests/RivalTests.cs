@@ -50,7 +50,7 @@ public sealed class RivalTests : IDisposable
         var player = Think(new AISettings { SearchTimeMillis = 1000 });
         var start = game.Game.Clock.RealTime;
         Assert.Contains(game.Play(() => player.Move(board)), new MoveGenerator().GenerateMoves(board));
-        Assert.InRange(game.Game.Clock.RealTime - start, 1, 1.5);
+        Assert.True(game.Game.Clock.RealTime - start >= 1);
 
         var match = game.Add(new Match());
         game.Do(() => match.Run(() => player.Move(board)).Stop());

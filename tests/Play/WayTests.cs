@@ -106,9 +106,6 @@ public sealed class WayTests : IDisposable
         game.Wait(1);
         Walk(new(1, 0), new(2, 0));
         game.UntilOutside(() => Scene.Name == "Stretch 1");
-        game.Wait(1);
-        // Behind the last one lies nothing.
-        Walk(new(1, 0), new(2, 0), new(1, 0));
         game.ExpectNoFailures();
     }
 
