@@ -23,7 +23,7 @@ public static class Matches
         ("bishop", "stargazer", [0.4f, 0.5f, 0.5f], Play(ahead: 1, chances: 0.18, threats: 0.2, judgement: 10)),
         ("rook", "pirate", [0.6f, 0.8f, 0.6f], Play(ahead: 2, chances: 0.25, threats: 0.33, judgement: 15)),
         ("queen", "winter", [0.9f, 0.8f, 0.8f], Play(ahead: 2, chances: 0.38, threats: 0.4, judgement: 20) with { Book = Openings, MaxBookPly = 10 }),
-        ("king", "royal", [1, 1, 1], Play(ahead: 3, chances: 0.5, threats: 0.52, judgement: 35) with { Book = Openings }),
+        ("king", "royal", [1, 1, 1], Play(ahead: 3, chances: 0.45, threats: 0.5, judgement: 35) with { Book = Openings }),
     ];
 
     private static readonly (string Place, string Ground, SKColor Colour)[] Places =
