@@ -82,6 +82,8 @@ public class ChapterPlayer : IDisposable
     {
         Game.Wait(0.5);
         Game.Tap("play");
+        Game.UntilOutside(() => Game.Game.Scenes.Active?.Name is var name && (name == chapter || name == nameof(OpeningFilm)));
+        if (Game.Game.Scenes.Active!.Name == nameof(OpeningFilm)) LeaveOpening();
         Scene = Arrive(chapter);
     }
 
@@ -299,6 +301,16 @@ public class ChapterPlayer : IDisposable
     }
 
     private Cell Place(string place) => Read(place, rows);
+
+    /// <summary>A touch anywhere brings the flower, wherever the film is.</summary>
+    private void LeaveOpening()
+    {
+        Arrive(nameof(OpeningFilm));
+        Game.Wait(0.5);
+        Game.Tap(new Vector2(300, 400));
+        Game.Wait(0.5);
+        Game.Tap("go on");
+    }
 
     /// <summary>Waits until a scene is there and nothing covers it any more.</summary>
     private Scene Arrive(string name)

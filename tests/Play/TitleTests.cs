@@ -18,12 +18,32 @@ public sealed class TitleTests : IDisposable
     [InlineData(960, 720)]
     [InlineData(720, 1280)]
     [InlineData(2400, 1000)]
-    public void OneTouchLeadsIntoTheFirstChapter(int width, int height)
+    public void OneTouchBeginsTheStory(int width, int height)
     {
         Open(width, height);
         game.Save($"title-{width}x{height}");
         game.Tap("play");
-        game.UntilOutside(() => game.Game.Scenes.Active!.Name == "BeachChapter");
+        game.UntilOutside(() => game.Game.Scenes.Active!.Name == nameof(OpeningFilm));
+    }
+
+    /// <summary>Whoever only watches gets to the beach too, and nobody has to see it again.</summary>
+    [Fact]
+    public void TheOpeningIsSeenOnce()
+    {
+        game.Load(nameof(Title));
+        game.Wait(0.5);
+        game.Tap("play");
+        game.UntilOutside(() => game.Game.Scenes.Active!.Name == nameof(OpeningFilm));
+        game.Wait(20);
+        Assert.Null(game.Game.Input.Find("go on"));
+        game.Wait(6);
+        game.Save("opening");
+        game.Tap("go on");
+        game.UntilOutside(() => game.Game.Scenes.Active!.Name == nameof(BeachChapter));
+        game.Load(nameof(Title));
+        game.Wait(0.5);
+        game.Tap("play");
+        game.UntilOutside(() => game.Game.Scenes.Active!.Name == nameof(BeachChapter));
     }
 
     [Theory]

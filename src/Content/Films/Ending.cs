@@ -40,8 +40,7 @@ public static class Ending
     {
         Places =
         {
-            ["terrace"] = () => Terrace.Make("castle", "stone", hasWall: true, new(0x8f, 0xbf, 0xd2), new(0x9d, 0xb4, 0x78),
-                new(0xa8, 0x98, 0x94)),
+            ["terrace"] = Terrace.Castle,
             ["table"] = () => new Sheen { Colour = new(0xb4, 0x70, 0x55) }.Fill(-2000, -2000, -2000, -2000),
         },
         Cast = Cast(),

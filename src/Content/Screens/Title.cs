@@ -71,8 +71,11 @@ public sealed class Title : SceneTemplate
 
     private static void Play(Container services)
     {
-        services.Get<ProfileStatusManager>().Change(status => status.IsFirstLaunch = false);
-        _ = services.Get<WorldSystem>().Continue();
+        var progress = services.Get<ProfileStatusManager>();
+        var isFirst = progress.Status.IsFirstLaunch;
+        progress.Change(status => status.IsFirstLaunch = false);
+        if (isFirst) _ = services.Get<SceneSystem>().LoadScene(nameof(OpeningFilm));
+        else _ = services.Get<WorldSystem>().Continue();
     }
 
     private static Canvas Land(Cutout stalk) => new("Land", -1)

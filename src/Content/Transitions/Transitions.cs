@@ -20,7 +20,12 @@ public static class Transitions
     {
         TransitionsEnabled = true,
         FallbackScene = nameof(Title),
-        Transitions = new SceneTransitionSettings { FallbackTransition = new SceneTransition("blocks") },
+        Transitions = new SceneTransitionSettings
+        {
+            FallbackTransition = new SceneTransition("blocks"),
+            // The king stands on the beach already.
+            Transitions = [new(new SceneTransition("fade"), From: nameof(OpeningFilm))],
+        },
     };
 
     /// <summary>Whatever a child sees belongs to it, unless a row says otherwise.</summary>

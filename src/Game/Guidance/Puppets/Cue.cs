@@ -18,6 +18,9 @@ public sealed record Cue(double At, string Who = "")
     /// <summary>How high he flies on his way.</summary>
     public float Height { get; init; }
 
+    /// <summary>He is carried round the middle of the stage on his way, from one distance to another, faster and faster.</summary>
+    public (float From, float To)? Whirls { get; init; }
+
     /// <summary>How large he is beside his drawing. On his way he grows to that.</summary>
     public float? Size { get; init; }
 

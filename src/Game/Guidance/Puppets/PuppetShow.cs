@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Pawnhollow;
 
@@ -8,6 +9,8 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class PuppetShow : Group
 {
+    private static readonly SKColor Paper = new(0xff, 0xf6, 0xe0);
+
     private readonly PuppetStage stage;
     private readonly double patience;
     private readonly Flower flower;
@@ -25,7 +28,7 @@ public sealed class PuppetShow : Group
             square: one => one.Sized(184, 184).At(Anchor.Middle, 330, -60),
             upright: one => one.Sized(224, 224).At(Anchor.Bottom, 0, 120));
         flower.Thing.Active = false;
-        this.Holding(new Cover(Ask, "Anywhere"), stage, flower);
+        this.Holding(new Cover(Ask, "Anywhere") { Colour = Paper }, stage, flower);
     }
 
     /// <summary>Whether the child can go on.</summary>

@@ -17,6 +17,9 @@ public sealed class PuppetStage : Element
     private const float PictureTurn = 4;
     private const float PictureEdge = 44;
 
+    /// <summary>How often somebody is carried round.</summary>
+    private const float Rounds = 2.5f;
+
     /// <summary>Of a character beside its drawing.</summary>
     private const float HeadHeight = 130;
 
@@ -103,7 +106,7 @@ public sealed class PuppetStage : Element
     private void ShowPlace(Group where, string name)
     {
         if (!built.ContainsKey(name)) where.Add(built[name] = play.Places[name]());
-        foreach (var element in where.Elements) element.Thing.Active = element == built[name];
+        foreach (var place in where.Thing.Children) place.Active = place == built[name].Thing;
     }
 
     /// <summary>Everybody holds still in a picture.</summary>
@@ -128,7 +131,7 @@ public sealed class PuppetStage : Element
         var actor = Call(cue.Who);
         actor.Active = true;
         if (cue.Stands is var (x, y)) actor.Position = PlaceOf(x, y);
-        var isOnWay = cue.Goes is not null;
+        var isOnWay = cue.Goes is not null || cue.Whirls is not null;
         if (cue.Size is { } size && !isOnWay && cue.Turns is null) actor.Scale = new Vector2(size);
         foreach (var puppet in actor.AllBelow<Puppet>())
         {
@@ -156,10 +159,13 @@ public sealed class PuppetStage : Element
         var (from, size, turn) = (actor.Position, actor.Scale.X, actor.Turn);
         var to = cue.Goes is var (x, y) ? PlaceOf(x, y) : from;
         var visuals = actor.AllBelow<Visual>().ToArray();
+        var start = MathF.Atan2(from.Y, from.X) / MathF.Tau;
         var seen = visuals.FirstOrDefault()?.Opacity ?? 1;
         await Change(cue.Over, cue.Ease, t =>
         {
-            actor.Position = Vector2.Lerp(from, to, t) + new Vector2(0, 4 * cue.Height * t * (1 - t));
+            actor.Position = cue.Whirls is var (near, far)
+                ? Whirl(float.Lerp(near, far, t), start + Rounds * t * t)
+                : Vector2.Lerp(from, to, t) + new Vector2(0, 4 * cue.Height * t * (1 - t));
             actor.Scale = new Vector2(float.Lerp(size, cue.Size ?? size, t));
             actor.Turn = float.Lerp(turn, cue.Turns ?? turn, t);
             if (cue.Seen is not { } aim) return;
@@ -191,6 +197,12 @@ public sealed class PuppetStage : Element
         music = new AudioPlayer { Sounds = [$"music/{name}"], Volume = 0.6f };
         Thing.Add(new Thing("Music of the play", music));
     }
+
+    /// <summary>A circle that one sees from a little above.</summary>
+    /// <param name="distance">From the middle.</param>
+    /// <param name="round">Where on the circle; 1 is once round.</param>
+    private static Vector2 Whirl(float distance, float round) =>
+        distance * new Vector2(MathF.Cos(round * MathF.Tau), 0.45f * MathF.Sin(round * MathF.Tau));
 
     private static Vector2 PlaceOf(float x, float y) => new(x, y - Units.ReferenceSize.Y / 2);
 

@@ -1,0 +1,170 @@
+using Pawnhollow.Core;
+using SkiaSharp;
+
+namespace Pawnhollow.Content;
+
+/// <summary>How it all began: somebody wanted to play, and nobody saw him. Now the crowns are gone, and so are the friends.</summary>
+public static class Opening
+{
+    /// <summary>After so many seconds the child can go on without having touched anything.</summary>
+    public const double Patience = 23;
+
+    private static readonly SKColor Evening = new(0xd8, 0xb0, 0xd0);
+    private static readonly SKColor Dusk = new(0x9c, 0x8c, 0xc8);
+
+    private static readonly string[] Friends = ["king", "queen", "rook", "bishop", "knight", "pawn"];
+
+    public static PuppetPlay Play() => new()
+    {
+        Places =
+        {
+            ["terrace"] = Terrace.Castle,
+            ["beach"] = Terrace.Beach,
+            ["lands"] = Terrace.AllLands,
+        },
+        Cast = Cast(),
+        Scenes =
+        [
+            // Everybody dances.
+            new(4)
+            {
+                Place = "terrace", Light = Evening, Music = "castle",
+                Cues =
+                [
+                    new(0, "crowns") { Stands = (0, 650) },
+                    .. Dance(),
+                    new(2, "king") { Plays = "special", Sound = "hum-king" }, new(2.3, "queen") { Plays = "special", Sound = "hum-queen" },
+                ],
+            },
+            // Behind the wall somebody comes up, and waves. Nobody looks.
+            new(4)
+            {
+                View = (330, 0, 1), Change = 1,
+                Cues =
+                [
+                    new(0, "villain") { Stands = (560, 100), Size = 1.1f, Seen = 0, Over = 0 },
+                    new(0.8, "villain") { Seen = 1, Goes = (560, 220), Ease = Ease.BackOut, Plays = "enter", LooksLeft = true },
+                    new(1.5, "king") { Plays = "happy", LooksLeft = true }, new(1.6, "queen") { Plays = "happy", LooksLeft = true },
+                ],
+            },
+            // Once more, lower.
+            new(1.4) { View = (560, 30, 1.7f), Change = 0.8, Light = Dusk, Cues = [new(0.2, "villain") { Plays = "sulk" }] },
+            // Then he stamps.
+            new(1.6) { Music = "", Cues = [new(0, "villain") { Plays = "stamp" }] },
+            // He turns with rage until there is a storm. He didn't mean that either.
+            new(4)
+            {
+                View = (0, 0, 1), Change = 0.3,
+                Cues =
+                [
+                    new(0, "villain") { Stands = (0, 170), Size = 1.1f, Plays = "whirl", LooksLeft = false },
+                    new(0.3, "storm") { Stands = (0, 180), Size = 0.6f, Seen = 0, Over = 0 },
+                    new(0.35, "storm") { Size = 1.2f, Seen = 0.9f, Turns = 0, Over = 1.5 },
+                    .. Friends.Select((who, i) => new Cue(0.3 + 0.15 * i, who) { Whirls = (140, 620), Size = 0.9f, Over = 3.1, Ease = Ease.QuadIn, Plays = "afraid" }),
+                    .. Enumerable.Range(0, 5).Select(i => new Cue(1 + 0.2 * i, $"crown {i}")
+                    {
+                        Stands = (52 * (i - 2), 640), Size = 1, Goes = (330 * (i - 2), 860), Height = 60, Over = 1.2, Turns = 200, Sound = $"clink-{i % 3 + 1}",
+                    }),
+                    new(1, "crowns") { Seen = 0, Over = 0 }, new(1, "no crowns") { Stands = (0, 650) },
+                    new(0.6) { Sound = "fly" }, new(2.2) { Sound = "fly" }, new(3.7) { Sound = "vanish" },
+                ],
+            },
+            // One in each land, and with each a crown.
+            new(3.4)
+            {
+                Place = "lands", Light = SKColors.White, Only = [],
+                Cues =
+                [
+                    .. Fall("rook", -530, 150, 0.1, 0), .. Fall("knight", -180, 225, 0.5, 1), .. Fall("pawn", -80, 205, 0.65, null),
+                    .. Fall("bishop", 150, 285, 1, 2), .. Fall("queen", 380, 380, 1.4, 3), .. Fall("villain", 552, 490, 1.9, 4),
+                    new(2.5) { Sound = "thud" },
+                ],
+            },
+            // He has a game for two, and nobody sits opposite.
+            new(2.6)
+            {
+                Place = "terrace", Light = Dusk, Only = [],
+                Cues =
+                [
+                    new(0, "villain") { Stands = (0, 150), Size = 1.3f, Plays = "sulk" },
+                    new(0, "crown 4") { Stands = (240, 130), Size = 1.2f, Turns = 0, Over = 0 },
+                    new(0, "night pawn") { Stands = (-270, 110), Size = 0.4f }, new(0, "night king") { Stands = (-190, 110), Size = 0.4f },
+                ],
+            },
+            // Morning on the beach. Plop.
+            new(3)
+            {
+                Place = "beach", Light = SKColors.White, Music = "beach", Only = [],
+                Cues =
+                [
+                    new(0, "no crowns") { Stands = (0, 650) },
+                    new(0.1, "king") { Stands = (0, 150), Size = 1.2f, Plays = "appear", Sound = "pop" },
+                    new(1.1, "king") { Plays = "check" },
+                    .. Enumerable.Range(0, 3).Select(i => new Cue(0.8 + 0.15 * i, $"star {i}")
+                    {
+                        Stands = (70 * (i - 1), 410 + (i == 1 ? 24 : 0)), Size = 1.3f, Sound = $"bip-{i + 1}",
+                    }),
+                ],
+            },
+            // You may go here.
+            new(60)
+            {
+                Cues =
+                [
+                    .. Enumerable.Range(0, 3).Select(i => new Cue(0, $"star {i}") { Seen = 0, Over = 0.3 }),
+                    .. Flowers(),
+                    new(1, "king") { Plays = "happy", Sound = "hum-king" },
+                ],
+            },
+        ],
+    };
+
+    private static Dictionary<string, Func<Thing>> Cast()
+    {
+        var cast = new Dictionary<string, Func<Thing>>
+        {
+            ["villain"] = () => Puppets.Make("people/villain"),
+            ["crowns"] = () => Ending.Tray(5),
+            ["no crowns"] = () => Ending.Tray(0),
+            ["storm"] = () => Puppets.MakePicture("films/storm"),
+            ["night pawn"] = () => Puppets.Make("pieces/pawn", "night"),
+            ["night king"] = () => Puppets.Make("pieces/king", "night"),
+        };
+        foreach (var friend in Friends) cast[friend] = () => Puppets.Make($"pieces/{friend}");
+        for (var i = 0; i < 8; i++)
+        {
+            cast[$"crown {i}"] = () => Puppets.MakePicture("items/crown");
+            cast[$"star {i}"] = () => Puppets.MakePicture("effects/star");
+            cast[$"flower {i}"] = () => Puppets.MakePicture("markers/go");
+        }
+        return cast;
+    }
+
+    private static IEnumerable<Cue> Dance()
+    {
+        (string Who, float X, float Y)[] places =
+            [("rook", -250, 280), ("bishop", 230, 290), ("king", -110, 170), ("queen", 110, 170), ("pawn", -330, 90), ("knight", 330, 90)];
+        return places.Select((place, i) => new Cue(0.15 * i, place.Who) { Stands = (place.X, place.Y), Size = 1.1f, Plays = "happy" });
+    }
+
+    /// <summary>Somebody comes down from the sky, and beside him a crown.</summary>
+    private static IEnumerable<Cue> Fall(string who, float x, float y, double at, int? crown)
+    {
+        yield return new(at, who) { Stands = (x, 900), Size = 0.55f, Goes = (x, y), Over = 0.6, Ease = Ease.QuadIn, Turns = 0 };
+        yield return new(at + 0.6, who) { Plays = "appear", Sound = "pop" };
+        if (crown is { } number)
+            yield return new(at + 0.1, $"crown {number}") { Stands = (x + 70, 900), Size = 0.8f, Turns = 0, Goes = (x + 70, y + 20), Over = 0.7, Ease = Ease.BounceOut };
+    }
+
+    /// <summary>Round the king, one after the other.</summary>
+    private static IEnumerable<Cue> Flowers()
+    {
+        (int X, int Y)[] round = [(0, 1), (1, 1), (1, 0), (1, -1), (0, -1), (-1, -1), (-1, 0), (-1, 1)];
+        for (var i = 0; i < round.Length; i++)
+        {
+            var place = (144f * round[i].X, 170 + 130f * round[i].Y);
+            yield return new(0.12 * i, $"flower {i}") { Stands = place, Size = 0 };
+            yield return new(0.12 * i + 0.01, $"flower {i}") { Size = 1.5f, Turns = 0, Over = 0.3, Ease = Ease.BackOut, Sound = i % 2 == 0 ? "bloom" : null };
+        }
+    }
+}
