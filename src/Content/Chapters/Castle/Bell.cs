@@ -47,7 +47,7 @@ public sealed class Bell : BoardPieceInteractor, IWayOn
         // The board owns what goes on while the child plays.
         if (bridge.Length > 0)
         {
-            if (rung >= bridge.Length) _ = board.Run(() => PlayChord(bells));
+            if (rung >= bridge.Length) _ = board.Run(() => PlayChord(bells, isWhole: rung == bells.Length));
             return;
         }
         if (rung < bells.Length) return;
@@ -74,10 +74,11 @@ public sealed class Bell : BoardPieceInteractor, IWayOn
         });
     }
 
-    private static async Task PlayChord(Bell[] bells)
+    private async Task PlayChord(Bell[] bells, bool isWhole)
     {
         await Seconds(Pause);
         foreach (var bell in bells.Where(bell => bell.HasRung)) bell.Ring();
+        foreach (var listener in board.Thing.AllBelow<MusicLover>()) listener.Listen(isWhole);
     }
 
     private static async Task PlayTune(Bell[] bells)

@@ -22,11 +22,12 @@ public static class CastleThings
         foreach (var thing in (string[])["flag-day", "flag-night"])
             content.Add<ThingTemplate>($"castle/{thing}", placement => Decoration($"castle/things/{thing}", placement));
         content.Add<ThingTemplate>("castle/floating-villain", FloatingVillain);
+        content.Add<ThingTemplate>("castle/swan", Swan);
     }
 
     /// <summary>Its setting "note" is its place in the scale, from 1 to 8. It hangs behind whoever stands below it.</summary>
     private static Thing Bell(Placement placement) => new("Bell",
-        new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true }, new BoardObjectRenderer(),
+        new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true, WearsFlower = true }, new BoardObjectRenderer(),
         new Bell { Note = placement.Plan.Settings.Int("note", 1) }, new Saver(placement.StoredName))
     {
         new Thing("Body", new Puppet("castle/things/bell"), new Animator()) { Position = Standing.Feet + new Vector2(0, 0.2f) },
@@ -177,6 +178,14 @@ public static class CastleThings
         placement.Link("before", villain => villain.Get<Fortress>().VedaraStates.Add(thing));
         placement.Link("after", villain => villain.Get<Fortress>().VemlorStates.Add(thing));
         return thing;
+    }
+
+    /// <summary>It loves music, and lies on the water.</summary>
+    private static Thing Swan(Placement placement)
+    {
+        var swan = EveryPlace.Decoration("castle/things/swan", placement.Plan);
+        swan.Add(new MusicLover());
+        return swan;
     }
 
     /// <summary>Drifts along its "path", and scolds.</summary>
