@@ -12,6 +12,8 @@ public sealed class Bystander : Component
 
     [Child] private readonly Animator animator = null!;
 
+    private bool isHere;
+
     /// <summary>Who it is until then.</summary>
     public Thing? Before { get; set; }
 
@@ -27,5 +29,12 @@ public sealed class Bystander : Component
         await animator.Play(Greeting);
     }
 
-    protected override void Started() => animator.Thing.Active = Before is not { Active: true };
+    protected override void Started() => animator.Thing.Active = isHere = Before is not { Active: true };
+
+    /// <summary>A capture that didn't count puts him back where he was.</summary>
+    protected override void Step()
+    {
+        if (Before is not { Active: true }) isHere = true;
+        else if (isHere) animator.Thing.Active = isHere = false;
+    }
 }
