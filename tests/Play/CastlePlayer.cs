@@ -47,7 +47,11 @@ public sealed class CastlePlayer : ChapterPlayer
             child.Fail("8,17");
             child.Walk("7,16 8,17 9,16 9,15 9,14 9,13");
         },
-        child => child.Walk("8,12 7,11 7,12 7,11 6,10 5,9 4,8 3,8 2,7"),
+        child =>
+        {
+            child.Become("k");
+            child.Walk("8,12 7,11 7,12 7,11 6,10 5,9 4,8 3,8 2,7");
+        },
         child =>
         {
             child.Walk("2,6 2,5");
@@ -81,6 +85,7 @@ public sealed class CastlePlayer : ChapterPlayer
         },
         child =>
         {
+            child.Become("r");
             child.Fail("25,17");
             child.Walk("25,15");
             child.Become("n");
@@ -90,6 +95,7 @@ public sealed class CastlePlayer : ChapterPlayer
         },
         child =>
         {
+            child.Become("r");
             child.Walk("20,22 18,22");
             child.Win("17,22");
             child.WalkTo("15,20");
@@ -101,6 +107,7 @@ public sealed class CastlePlayer : ChapterPlayer
         },
         child =>
         {
+            child.Become("q");
             child.Walk("15,13 15,8");
             child.Win("15,7");
         },

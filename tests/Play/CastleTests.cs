@@ -25,6 +25,36 @@ public sealed class CastleTests
         game.ExpectNoFailures();
     }
 
+    /// <summary>Closed after each board, the game goes on there as if nothing had been.</summary>
+    [Fact]
+    public void AfterEachRestartTheWayGoesOn()
+    {
+        var folder = Directory.CreateTempSubdirectory("castle-").FullName;
+        try
+        {
+            foreach (var (number, board) in CastlePlayer.Boards.Index())
+            {
+                using var child = new CastlePlayer(folder);
+                try
+                {
+                    board(child);
+                    child.Game.ExpectNoFailures();
+                }
+                catch (Exception exception)
+                {
+                    child.Game.Save($"castle-restart-{number + 1}");
+                    throw new InvalidOperationException($"Board {number + 1}: {exception.Message}", exception);
+                }
+            }
+            using var last = new CastlePlayer(folder);
+            Assert.True(last.IsStoryOver);
+        }
+        finally
+        {
+            Directory.Delete(folder, true);
+        }
+    }
+
     [Fact]
     public void WhoeverOnlyTouchesWhatTheHandShowsGetsToTheEnd()
     {
