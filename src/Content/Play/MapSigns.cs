@@ -22,6 +22,7 @@ public sealed class MapSigns : Component
         for (var i = 0; i < trail.Boards.Count; i++)
         {
             if (i > trail.Reached) Put(i == trail.Reached + 1 ? WorldMap.Next : WorldMap.Closed, MiddleOf(trail.Boards[i]));
+            else if (IsOpenForever(trail.Boards[i])) Put(WorldMap.Next, MiddleOf(trail.Boards[i]));
             else if (HasWonCrown(trail.Boards[i])) Put(WorldMap.Visited, MiddleOf(trail.Boards[i]));
         }
         foreach (var gate in Thing.Scene.All<BoardWorldTransitioner>())
@@ -37,6 +38,9 @@ public sealed class MapSigns : Component
         signs.Add(sign);
         Thing.Add(sign);
     }
+
+    /// <summary>Somebody waits there for another game.</summary>
+    private static bool IsOpenForever(Board board) => board.Thing.AllBelow<BattleRuler>(asleepToo: true).Any(battle => battle.IsFinalBattle);
 
     private static bool HasWonCrown(Board board) => board.Thing.AllBelow<BattleRuler>(asleepToo: true)
         .Any(battle => battle.IsWon && battle.BattleBoard.Thing.AllBelow<BoardPieceItem>(asleepToo: true)
