@@ -24,6 +24,8 @@ public static class BattleThings
             {
                 Type = BoardPieceType.Interactive,
                 Walkable = true,
+                // Everybody sees that they never go in.
+                IsKnown = settings.Flag("asleep"),
                 Behaviors = new() { SubBehaviors = settings.Flag("asleep") ? [] : [behavior] },
             },
             new BoardObjectRenderer(), new Spikes { SpikeIsOutOnStart = settings.Flag("out", true) }, behavior, new SpikesInteractors())

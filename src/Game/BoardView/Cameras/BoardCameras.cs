@@ -40,6 +40,8 @@ public static class BoardCameras
         Cell[] next = [.. beside ?? []];
         var cells = own.Concat(next).ToHashSet();
         var camera = new VirtualCamera { FrameMode = VirtualCameraFrameMode.Follow, Cells = cells };
+        // On a high board the squares above come down from under the counters as soon as one goes there.
+        camera.Rig.Slack = camera.Rig.Slack with { Y = 0.2f };
         var limits = Room(own, Margins.Top);
         if (next.Length > 0) limits.Union(Room(next, AboveNext));
         camera.Rig.Limits = limits;

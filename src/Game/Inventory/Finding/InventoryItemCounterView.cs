@@ -34,7 +34,8 @@ public sealed class InventoryItemCounterView : Element
         this.Sized(width, 78);
         rolls = new Row(0);
         grid = new Grid(columns, 8) { LineGap = 3 };
-        var touches = new TouchArea();
+        // It is large enough, and right below it may lie a square.
+        var touches = new TouchArea { Margin = 0 };
         touches.Clicked += touch => _ = Run(Count);
         Thing.Add(touches);
         this.Holding(new Image(tray).Fill(), new Row(6) { rolls, grid }.At(Anchor.Right, 16, 2));
