@@ -72,7 +72,7 @@ public static class Opening
             // One in each land, and with each a crown.
             new(3.4)
             {
-                Place = "lands", Light = SKColors.White, Only = [],
+                Place = "lands", TurnsPage = true, Light = SKColors.White, Only = [],
                 Cues =
                 [
                     .. Fall("rook", -530, 150, 0.1, 0), .. Fall("knight", -180, 225, 0.5, 1), .. Fall("pawn", -80, 205, 0.65, null),
@@ -94,7 +94,7 @@ public static class Opening
             // Morning on the beach. Plop.
             new(3)
             {
-                Place = "beach", Light = SKColors.White, Music = "beach", Only = [],
+                Place = "beach", TurnsPage = true, Light = SKColors.White, Music = "beach", Only = [],
                 Cues =
                 [
                     new(0, "no crowns") { Stands = (0, 650) },

@@ -70,6 +70,8 @@ public sealed class Guard : BoardPieceBehavior, ICatcher, IThreat
             if (piece.Animator is { } legs) await legs.Move(from.Centre, to.Centre);
             piece.UpdatePositionFromCell();
             piece.Animator?.LookAt((piece.Cell + Ahead).Centre);
+            // In the middle they meet.
+            if (to == Beat.End && !isBlind) await animator.Play("salute");
         });
     }
 

@@ -9,6 +9,9 @@ public sealed record PuppetScene(double Seconds)
     /// <summary>Where it plays, from now on.</summary>
     public string? Place { get; init; }
 
+    /// <summary>It opens like the page of a book.</summary>
+    public bool TurnsPage { get; init; }
+
     /// <summary>The music that begins with it, such as "castle"; empty for silence.</summary>
     public string? Music { get; init; }
 

@@ -82,6 +82,11 @@ public sealed class PuppetStage : Element
     {
         if (scene.Place is { } place) ShowPlace(places, place);
         if (scene.LiesOn is { } under) _ = Run(() => LieDown(under));
+        if (scene.TurnsPage)
+        {
+            Game.Sounds.Play("page");
+            _ = Run(async () => await Tween(0.4, Ease.QuadOut, t => frame.Thing.Scale = new Vector2(t, 1)));
+        }
         if (scene.Only is { } there)
         {
             foreach (var (who, actor) in cast) actor.Active = there.Contains(who);
