@@ -72,7 +72,7 @@ public sealed class TitleTests : IDisposable
         game.Tap("match");
         game.Wait(1);
         game.Tap("play");
-        game.UntilOutside(() => game.Game.Scenes.Active!.Name == "BeachChapter");
+        game.UntilOutside(() => game.Game.Scenes.Active!.Name == nameof(OpeningFilm));
         game.Load("Title");
         game.Wait(1);
         game.Tap("match");
