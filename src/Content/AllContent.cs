@@ -26,6 +26,7 @@ public static class AllContent
         BoardRules.AddTo(game.Content);
         BattleThings.AddTo(game.Content);
         BeachThings.AddTo(game.Content);
+        MeadowThings.AddTo(game.Content);
         CastleThings.AddTo(game.Content);
         SnowThings.AddTo(game.Content);
         // After those of the chapters, which can have one of their own.

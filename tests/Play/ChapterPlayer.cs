@@ -10,6 +10,8 @@ namespace Pawnhollow.Tests;
 /// <summary>A child who plays a chapter by taps. Places are those of its map: column and row from its upper left corner.</summary>
 public class ChapterPlayer : IDisposable
 {
+    private const string Title = nameof(Content.Title);
+
     private string chapter;
     private int rows;
 
@@ -22,7 +24,7 @@ public class ChapterPlayer : IDisposable
     {
         (this.chapter, this.rows) = (chapter, rows);
         Game = new TestGame(folder, [AllContent.Install, .. parts]);
-        Scene = Game.Load(fromTitle ? "Title" : chapter);
+        Scene = Game.Load(fromTitle ? Title : chapter);
         if (fromTitle) GoIn();
     }
 
@@ -55,8 +57,11 @@ public class ChapterPlayer : IDisposable
     /// <summary>A new crown lies over the boards until the child goes on.</summary>
     private bool IsCelebrating => Scene.Find<WonScreen>()!.IsOpen;
 
+    /// <summary>It lies over the boards until the child has seen it.</summary>
+    private bool HasNewCard => IsSomethingOpen && !IsCelebrating;
+
     /// <summary>A menu, the hill of the crowns, or the bag.</summary>
-    private bool IsSomethingOpen => Scene.Services.Get<Screens>().Open.Count > 0;
+    public bool IsSomethingOpen => Scene.Services.Get<Screens>().Open.Count > 0;
 
     /// <summary>While it moves to another board, the next square may still lie under a counter.</summary>
     private CameraDirector View => Scene.Find<CameraDirector>()!;
@@ -100,7 +105,7 @@ public class ChapterPlayer : IDisposable
         Game.Tap("menu");
         Game.Wait(0.5);
         Game.Tap("home");
-        Scene = Arrive("Title");
+        Scene = Arrive(Title);
     }
 
     /// <summary>Lets another child play, wherever this one is.</summary>
@@ -111,10 +116,10 @@ public class ChapterPlayer : IDisposable
         Game.Do(() =>
         {
             if (!children.Contains(child)) children.Add(child);
-            _ = Game.Game.Services.Get<CurrentProfile>().ChangeTo(child, "Title");
+            _ = Game.Game.Services.Get<CurrentProfile>().ChangeTo(child, Title);
         });
         Game.UntilOutside(() => child.Equals(children.Current));
-        Scene = Arrive("Title");
+        Scene = Arrive(Title);
         GoIn();
     }
 
@@ -123,8 +128,15 @@ public class ChapterPlayer : IDisposable
     {
         Game.Game.Input.Cancel();
         Game.UntilOutside(() => Game.Game.Scenes.Active is not null && Game.Game.Scenes.Home.Find<TransitionScreen>() is null);
-        if (Game.Game.Scenes.Active!.Name == "Title") GoIn();
-        else Scene = Game.Game.Scenes.Active;
+        if (Game.Game.Scenes.Active!.Name == Title)
+        {
+            Game.Wait(0.5);
+            Game.Tap("play");
+            Game.UntilOutside(() => Game.Game.Scenes.Active is { Name: not Title });
+        }
+        // A gate may have led somewhere else.
+        if (Guidebook.All.TryGetValue(Game.Game.Scenes.Active!.Name, out var book)) (chapter, rows) = (book.Chapter, book.Rows);
+        Scene = Arrive(Game.Game.Scenes.Active.Name);
         for (var i = 0; i < 5 && IsSomethingOpen; i++)
         {
             Game.Press(Key.Escape);
@@ -185,7 +197,7 @@ public class ChapterPlayer : IDisposable
         EndCelebration();
         var start = Game.Game.Clock.Time;
         Game.Tap(cell);
-        Game.Until(() => !Taps.Any() && World.PlayerTurn && !View.IsBlending && !Fade.IsBusy, what: $"the turn after {cell}");
+        Until(() => !Taps.Any() && World.PlayerTurn && !View.IsBlending && !Fade.IsBusy, $"the turn after {cell}");
         LastWait = Game.Game.Clock.Time - start;
     }
 
@@ -235,10 +247,9 @@ public class ChapterPlayer : IDisposable
         Game.Until(() => World.PlayerTurn);
         EndCelebration();
         Game.Tap(cell);
-        Game.Until(() => Leader.Cell == cell, what: "the first step onto the field");
+        Until(() => Leader.Cell == cell, $"the first step onto the field at {cell}");
         var start = Game.Game.Clock.Time;
-        Game.Until(() => Battle is not null, what: "a fight");
-        Game.Until(() => Battle!.PlayerTurn);
+        Until(() => Battle is { PlayerTurn: true }, "a fight");
         var opening = Game.Game.Clock.Time - start;
         if (opening > 2) throw new TimeoutException($"The fight at {cell} took {opening:0.0} s to open.");
     }
@@ -282,14 +293,28 @@ public class ChapterPlayer : IDisposable
         }
     }
 
-    /// <summary>Goes on as soon as the flower is open.</summary>
+    /// <summary>Goes on as soon as the flower is open, and puts a new card away.</summary>
     public void EndCelebration()
     {
         Game.Wait(0.1);
+        while (HasNewCard)
+        {
+            Game.Press(Key.Escape);
+            Game.Wait(0.6);
+        }
         if (!IsCelebrating) return;
         Game.Wait(2);
         Game.Tap("go on from here");
         Game.Until(() => !IsCelebrating);
+    }
+
+    /// <summary>Puts cards away that come meanwhile.</summary>
+    private void Until(Func<bool> condition, string what)
+    {
+        Game.Until(() => HasNewCard || condition(), what: what);
+        if (!HasNewCard) return;
+        EndCelebration();
+        Until(condition, what);
     }
 
     private Vector2 FindPlace(Random random)

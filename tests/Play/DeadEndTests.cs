@@ -30,5 +30,5 @@ public sealed class DeadEndTests
     }
 
     private static IReadOnlyList<string> FindDeadEnds(Guidebook book, Scene scene) =>
-        new ChapterWays(scene, book.Meet).FindDeadEnds(book.GoalCell);
+        new ChapterWays(scene, book.Meet).FindDeadEnds(book.IsGoal);
 }

@@ -58,6 +58,6 @@ public sealed class EnduranceTests
             game.Step(random.Next(1, 40));
         }
         // Gives up a fight, and waits for the turn.
-        new ChapterGuide(child, Guidebook.Beach).Play(0);
+        new ChapterGuide(child).Play(0);
     }
 }

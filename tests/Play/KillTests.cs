@@ -14,20 +14,23 @@ public sealed class KillTests
 {
     private const string Folder = "PAWNHOLLOW_PLAYS_IN";
     private const string How = "PAWNHOLLOW_PLAYS_HOW";
+    private const string Where = "PAWNHOLLOW_PLAYS_WHERE";
 
     /// <summary>The boards after which the short form kills: something found, something bought, a battle won.</summary>
     private static readonly int[] Kills = [1, 5, 8];
 
-    [Fact]
-    public void NothingIsLostWhenTheProcessIsKilledOnAnyBoard()
+    [Theory]
+    [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
+    public void NothingIsLostWhenTheProcessIsKilledOnAnyBoard(string chapter)
     {
+        var book = Guidebook.All[chapter];
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         var played = 0;
-        foreach (var board in LongRun.IsWanted ? Enumerable.Range(1, BeachPlayer.Boards.Count) : Kills)
+        foreach (var board in LongRun.IsWanted ? Enumerable.Range(1, book.Boards.Count) : Kills)
         {
-            var promised = PlayAndKill(folder, played..board);
+            var promised = PlayAndKill(book, folder, played..board);
             played = board;
-            using var child = new BeachPlayer(folder);
+            using var child = book.Open(folder);
             Assert.Equal(promised, child.Everything);
             child.Game.ExpectNoFailures();
         }
@@ -39,9 +42,10 @@ public sealed class KillTests
     public void Play()
     {
         var folder = Environment.GetEnvironmentVariable(Folder) ?? throw new InvalidOperationException($"{Folder} says where to play.");
-        using var child = new BeachPlayer(folder);
+        var book = Guidebook.All[Environment.GetEnvironmentVariable(Where)!];
+        using var child = book.Open(folder);
         foreach (var board in Environment.GetEnvironmentVariable(How)!.Split(' '))
-            BeachPlayer.Boards[int.Parse(board, CultureInfo.InvariantCulture)](child);
+            book.Boards[int.Parse(board, CultureInfo.InvariantCulture)](child);
         for (var i = 0; i < 120; i++)
         {
             child.Game.Step();
@@ -83,7 +87,7 @@ public sealed class KillTests
         using var child = new BeachPlayer(folder);
         using var notes = new Ledger(child, Notes(folder));
         child.Game.Add(notes);
-        var guide = new ChapterGuide(child, Guidebook.Beach);
+        var guide = new ChapterGuide(child);
         while (true)
         {
             guide.Play(random.Next(1, 9));
@@ -185,9 +189,10 @@ public sealed class KillTests
         return game.Game.Services.Get<IProfileManager>().ToDictionary(child => child.Id, child => files.Use(child, file => file.Progress.Status.Coins));
     }
 
-    private static string PlayAndKill(string folder, Range boards)
+    private static string PlayAndKill(Guidebook book, string folder, Range boards)
     {
-        using var process = Start(nameof(Play), folder, string.Join(' ', Enumerable.Range(0, BeachPlayer.Boards.Count).Take(boards)));
+        using var process = Start(
+            nameof(Play), folder, string.Join(' ', Enumerable.Range(0, book.Boards.Count).Take(boards)), book.Chapter);
         WaitFor(process, Promise(folder));
         process.Kill();
         process.WaitForExit();
@@ -218,12 +223,12 @@ public sealed class KillTests
         return $"expected\n{string.Join('\n', missing)}\nbut found\n{string.Join('\n', there.Where(line => guids.Contains(line.Split(':')[0])))}";
     }
 
-    private static Process Start(string method, string folder, string how) => Process.Start(
+    private static Process Start(string method, string folder, string how, string chapter = "") => Process.Start(
         new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Play"),
             ["-explicit", "only", "-method", $"{typeof(KillTests).FullName}.{method}"])
         {
             RedirectStandardOutput = true,
-            Environment = { [Folder] = folder, [How] = how },
+            Environment = { [Folder] = folder, [How] = how, [Where] = chapter },
         })!;
 
     private static void WaitFor(Process process, string file)

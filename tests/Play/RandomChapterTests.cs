@@ -23,7 +23,7 @@ public sealed class RandomChapterTests
         try
         {
             // Each of them goes wild somewhere else.
-            var guide = new ChapterGuide(child, book);
+            var guide = new ChapterGuide(child);
             guide.Play(random.Next(WholeWay));
             for (var i = 0; i < taps; i++) child.TapWildly(random);
             guide.Finish();

@@ -15,7 +15,7 @@ WIDTH, HEIGHT, COLUMNS = 80, 72, 8
 
 PIECES = (('k', 'king'), ('q', 'queen'), ('r', 'rook'), ('b', 'bishop'), ('n', 'knight'), ('p', 'pawn'))
 
-# The name that a map uses, and the drawing; after # one group of it, after @ the colours of the other side.
+# The name that a map uses, and the drawing; after # one group of it, after @ the colours of the other side. Nobody can stand on a ground with an exclamation mark.
 GROUND = [('beach/sand', 'beach/tiles#sand-light-1'), ('beach/stone', 'beach/tiles#stone-light-1'),
           ('beach/shallow', 'beach/tiles#shallow-light-1'), ('beach/track', 'beach/tiles#track'), ('beach/steps', 'beach/tiles#steps')]
 THINGS = [('Leader', 'pieces/king'), ('items/coin', 'items/coin'), ('beach/rock-1', 'beach/things/rock-1'),
@@ -38,7 +38,7 @@ SCENERY = ([(f'scenery/{place}/{thing}', f'{place}/things/{thing}') for place, t
     + [('beach/boat', 'beach/things/boat'), ('beach/reef', 'beach/things/reef'), ('beach/buoy', 'beach/things/buoy'), ('beach/fish', 'beach/things/fish')])
 SNOW_GROUND = [('snow/snow', 'snow/tiles#snow-light-1'), ('snow/ice-field', 'snow/tiles#ice-field-light-1'),
                ('snow/shallow', 'snow/tiles#shallow-light-1'), ('snow/track', 'snow/tiles#track'),
-               ('snow/steps', 'snow/tiles#steps'), ('snow/pond', 'snow/tiles#shallow-dark-1')]
+               ('snow/steps', 'snow/tiles#steps'), ('snow/pond!', 'snow/tiles#shallow-dark-1')]
 SNOW_THINGS = [('Leader', 'pieces/king'), ('items/coin', 'items/coin'), ('snow/ice', 'snow/things/ice'),
                ('snow/sledge', 'snow/things/sled'), ('snow/sledge-run', 'snow/things/sledge-run'),
                ('snow/icicles', 'snow/things/bell'), ('snow/penguin', 'snow/penguin'), ('items/mitten', 'items/mitten'),
@@ -54,8 +54,26 @@ SNOW_THINGS = [('Leader', 'pieces/king'), ('items/coin', 'items/coin'), ('snow/i
                ('snow/last-gate', 'snow/things/gate')]
 SNOW_SCENERY = [('scenery/snow/fir-1', 'snow/things/fir-1'), ('scenery/snow/fir-2', 'snow/things/fir-2')]
 
+MEADOW_GROUND = [('meadow/grass', 'meadow/tiles#grass-light-1'), ('meadow/pond', 'meadow/tiles#shallow-light-1'),
+                 ('meadow/pond!', 'meadow/tiles#shallow-dark-1'), ('meadow/path', 'meadow/tiles#path-0110'), ('meadow/earth', 'meadow/tiles#earth-light-1')]
+MEADOW_THINGS = ([('Leader', 'pieces/king'), ('items/coin', 'items/coin'), ('items/clover', 'items/clover'), ('items/acorn', 'items/acorn'),
+                  ('items/feather', 'items/feather'), ('items/card-pawn', 'items/card-pawn'), ('beach/way-on', 'beach/things/gate'),
+                  ('meadow/wall', 'meadow/walls#wall-0000'), ('meadow/clover', 'meadow/things/clover'), ('meadow/breakfast', 'pieces/knight'),
+                  ('meadow/lily', 'meadow/things/lily'), ('meadow/cold-water', 'effects/drop'), ('meadow/mole', 'meadow/mole'),
+                  ('shop', 'items/stall'), ('shop/entry', 'markers/target'), ('meadow/spikes', 'meadow/things/spikes'),
+                  ('meadow/wanderer', 'pieces/pawn@night'), ('meadow/marching-pawn', 'pieces/pawn'), ('meadow/snail', 'meadow/snail'),
+                  ('meadow/hiding-grass', 'meadow/things/tall-grass'), ('meadow/watcher', 'pieces/rook@night'),
+                  ('meadow/sleeper', 'pieces/pawn@night'), ('meadow/guard', 'pieces/knight@night'), ('meadow/gate', 'meadow/things/gate'),
+                  ('Calling piece', 'pieces/knight'), ('Promotion', 'markers/promotion'), ('Crown', 'items/crown'), ('black k', 'pieces/king'),
+                  ('black n', 'pieces/knight'), ('black p', 'pieces/pawn'), ('white k', 'pieces/king@night'), ('white p', 'pieces/pawn@night'),
+                  ('meadow/audience', 'meadow/mole'), ('meadow/rabbit', 'people/rabbit'), ('meadow/bee', 'meadow/bee')]
+                 + [(f'meadow/{thing}', f'meadow/things/{thing}') for thing in (
+                     'beehive', 'boat', 'flag-day', 'flag-night', 'tulips-1', 'tulips-2', 'tuft', 'log', 'mushroom', 'bush-1', 'bush-2')])
+MEADOW_SCENERY = ([(f'scenery/meadow/{thing}', f'meadow/things/{thing}') for thing in (
+    'tree-1', 'tree-2', 'bush-1', 'bush-2', 'tulips-1', 'tulips-2', 'tuft', 'log', 'mushroom', 'beehive', 'rock-2')]
+    + [('scenery/beach/palm-1', 'beach/things/palm-1'), ('meadow/boat', 'meadow/things/boat')])
 
-CASTLE_GROUND = [('castle/stone', 'castle/tiles#stone-light-1'), ('castle/pond', 'castle/tiles#shallow-light-1'),
+CASTLE_GROUND = [('castle/stone', 'castle/tiles#stone-light-1'), ('castle/pond!', 'castle/tiles#shallow-light-1'),
                  ('castle/path', 'castle/tiles#path-0000'), ('castle/steps', 'castle/tiles#steps')]
 CASTLE_THINGS = [('Leader', 'pieces/king'), ('items/coin', 'items/coin'), ('castle/wall', 'castle/walls#wall-0000'),
                  ('castle/bell', 'castle/things/bell'), ('castle/drawbridge', 'castle/things/bridge-column'),
@@ -90,10 +108,6 @@ def drawing(name, x, y):
     return f'<svg x="{x}" y="{y}" width="{WIDTH}" height="{HEIGHT}" viewBox="{box}">{inside}</svg>'
 
 
-# Nobody can stand there.
-CLOSED = '><properties><property name="walkable" type="bool" value="false"/></properties></tile>'
-
-
 def sheet(name, title, pictures):
     rows = -(-len(pictures) // COLUMNS)
     size = f'width="{COLUMNS * WIDTH}" height="{rows * HEIGHT}"'
@@ -105,13 +119,18 @@ def sheet(name, title, pictures):
 <tileset version="1.10" tiledversion="1.10.2" name="{title}" tilewidth="{WIDTH}" tileheight="{HEIGHT}" tilecount="{rows * COLUMNS}" columns="{COLUMNS}">
  <image source="{name}.png" {size}/>
 ''')
-        for i, (kind, _) in enumerate(pictures): file.write(f' <tile id="{i}" class="{kind}"' + (CLOSED if kind.endswith('/pond') else '/>') + '\n')
+        for i, (kind, _) in enumerate(pictures):
+            inside = '<properties><property name="walkable" type="bool" value="false"/></properties></tile>' if kind.endswith('!') else ''
+            file.write(f' <tile id="{i}" class="{kind.rstrip("!")}"{">" + inside if inside else "/>"}\n')
         file.write('</tileset>\n')
 
 
 sheet('beach-ground', 'Beach, ground', GROUND)
 sheet('beach-things', 'Beach, things', THINGS)
 sheet('beach-scenery', 'Beach, scenery', SCENERY)
+sheet('meadow-ground', 'Meadow, ground', MEADOW_GROUND)
+sheet('meadow-things', 'Meadow, things', MEADOW_THINGS)
+sheet('meadow-scenery', 'Meadow, scenery', MEADOW_SCENERY)
 sheet('castle-ground', 'Castle, ground', CASTLE_GROUND)
 sheet('castle-things', 'Castle, things', CASTLE_THINGS)
 sheet('castle-scenery', 'Castle, scenery', CASTLE_SCENERY)

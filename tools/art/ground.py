@@ -336,6 +336,8 @@ def cracks(lines):
 SAND = Material('#fdeac0', '#eac083', '#f0cb92', '#fff8e2', ('#f6d9a4', '#dba968'), ('#e8bd7e', '#fbe3b4'), (None, None, None, shell))
 GRASS = Material('#d6e294', '#a8c76d', '#b3cf79', '#e7f0b6', ('#c3d582', '#93b65c'), ('#b7cb72', '#c6dc8f'),
                  (tufts((26, 28)), tufts((56, 58)), tufts((22, 54), (62, 24)), tufts((58, 30))))
+EARTH = Material('#f0dcae', '#d9bd88', '#e0c793', '#f9ecc9', ('#e6cd9b', '#c9a873'), ('#dcbf8a', '#eed9ac'),
+                 (tufts((26, 28)), None, tufts((62, 24)), None))
 STONE = Material('#ece1d6', '#c9b8af', '#d3c4bb', '#f6eee6', ('#dccec2', '#b5a29b'), ('#cbbab0', '#ddd0c6'),
                  (cracks('M66 8C64 14 67 20 65 26'), None, cracks('M14 44C16 50 13 56 15 62M58 66C62 64 66 65 70 63'),
                   cracks('M20 8C19 14 22 18 20 24')))
@@ -361,7 +363,7 @@ PLACES = {
         path=stepping_stones('#dccbbd', '#a08a86'),
         shores={'stone': Edge(Face(15, [(0, '#b9a29a'), (8, '#9a838a')], lip='#faf0e6', joints='#8d7480'), land='#f5d79d')}),
     'meadow': Place(
-        materials={'grass': GRASS},
+        materials={'grass': GRASS, 'earth': EARTH},
         shore=Edge(
             Face(15, [(0, '#bd8557'), (9, '#96624a')], lip='#fff6da', brim='#86b05a', brim_bows=(8, 3.4),
                  stones=[(12, 11, 7, 3.6, '#e8c79a'), (38, 9, 4, 2.6, '#d9ab7c'), (56, 12, 6, 3, '#e8c79a'), (72, 9, 3, 2.4, '#d9ab7c')]),
@@ -371,7 +373,11 @@ PLACES = {
                  stones=[(14, 13, 9, 4.4, '#e0b98c'), (32, 23, 7, 3.6, '#b5825e'), (50, 14, 5, 3, '#d9ab7c'), (67, 20, 10, 4, '#c99668')]),
             land='#bdd67e', kerb=5, shadow='#5a3046'),
         shallows='#2a7a78', traces='#7d9a4a',
-        path=trodden('#e8ca97', '#a98f55', grit('#f7e6c4', '#c29a6a'))),
+        path=trodden('#e8ca97', '#a98f55', grit('#f7e6c4', '#c29a6a')),
+        shores={'earth': Edge(
+            Face(15, [(0, '#bd8557'), (9, '#96624a')], lip='#fff6da', brim='#d0ab73', brim_bows=(8, 3.4),
+                 stones=[(12, 11, 7, 3.6, '#e8c79a'), (38, 9, 4, 2.6, '#d9ab7c'), (56, 12, 6, 3, '#e8c79a'), (72, 9, 3, 2.4, '#d9ab7c')]),
+            land='#c6da85')}),
     'castle': Place(
         materials={'stone': STONE},
         shore=Edge(

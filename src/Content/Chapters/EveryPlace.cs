@@ -47,11 +47,11 @@ public static class EveryPlace
     }
 
     /// <summary>It belongs to the other side, can't be taken, and only minds who is on its own board, or on what it senses.</summary>
-    public static BoardPiece Creature(Placement placement, BoardPieceBehavior behavior) => new()
+    public static BoardPiece Creature(Placement placement, params BoardPieceBehavior[] behaviors) => new()
     {
         Type = BoardPieceType.Chess,
         Team = ChessPieces.WhiteTeam,
-        Behaviors = new() { SubBehaviors = [behavior] },
+        Behaviors = new() { SubBehaviors = [.. behaviors] },
         Sensor = new AreaSensor(placement.Plan.Sensed.Count > 0 ? placement.Plan.Sensed : placement.Board.Navigation),
     };
 
@@ -64,12 +64,7 @@ public static class EveryPlace
     public static Thing Sleeper(Placement placement, BoardPieceAnimator? waking = null)
     {
         var body = Standing.Puppet("pieces/pawn", "night", new Animator(new("Idle", "idle"), new("Caught", "caught")));
-        foreach (var puppet in body.AllBelow<Puppet>(asleepToo: true)) puppet.Show("lids");
-        body.Find<Blinking>()?.Remove();
-        // It hangs on the nose, before the face.
-        var head = body.Child("Body")!;
-        head.Add(new SortingGroup());
-        head.Add(new Thing("Bubble", new Puppet("beach/bubble"), new Animator()) { Position = new Vector2(0, 112) * PuppetSize });
+        Sleep(body, new Vector2(0, 112) * PuppetSize);
         var sleeper = new Thing("Sleeper", new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
             new BoardObjectRenderer(), Gone(placement))
         {
@@ -78,6 +73,17 @@ public static class EveryPlace
         if (waking is null) body.Add(new ChessPieceAnimator());
         else sleeper.Add(waking);
         return sleeper;
+    }
+
+    /// <summary>Shuts the eyes of a body, and lets a bubble come and go on its nose.</summary>
+    public static void Sleep(Thing body, Vector2 nose)
+    {
+        foreach (var puppet in body.AllBelow<Puppet>(asleepToo: true)) puppet.Show("lids");
+        body.Find<Blinking>()?.Remove();
+        // It hangs before the face.
+        var head = body.Child("Body")!;
+        head.Add(new SortingGroup());
+        head.Add(new Thing("Bubble", new Puppet("beach/bubble"), new Animator()) { Position = nose });
     }
 
     /// <summary>Stands exactly where the designer put it. Its setting "size" makes it smaller or larger.</summary>

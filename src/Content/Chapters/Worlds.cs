@@ -12,7 +12,7 @@ public static class Worlds
     private static readonly (string Chapter, string[] Pieces)[] Story =
     [
         (nameof(BeachChapter), []),
-        ("MeadowChapter", ["king", "rook"]),
+        (nameof(MeadowChapter), ["king", "rook"]),
         ("SnowChapter", ["king", "rook", "knight", "pawn"]),
         ("CastleChapter", ["king", "rook", "knight", "pawn", "bishop"]),
     ];

@@ -11,7 +11,7 @@ public static class Grounds
     private static readonly Dictionary<string, string[]> Land = new()
     {
         ["beach"] = ["sand", "stone"],
-        ["meadow"] = ["grass"],
+        ["meadow"] = ["grass", "earth"],
         ["castle"] = ["stone"],
         ["snow"] = ["snow", "ice-field"],
     };
@@ -46,6 +46,7 @@ public static class Grounds
             }
             Add(Squares(place, "shallow", 2) with { IsWater = true });
             Add(new BoardTile($"{place}/water"));
+            // The same without squares, in the middle of land.
             Add(new BoardTile($"{place}/pond") { IsWater = true });
             Add(new BoardRuleTile($"{place}/path", Joined($"{place}/tiles#path-")));
             foreach (var trace in (string[])["steps", "track"]) Add(new BoardRandomTile($"{place}/{trace}", $"{place}/tiles#{trace}"));

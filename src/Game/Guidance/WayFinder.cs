@@ -24,6 +24,9 @@ internal sealed class WayFinder(BoardPiece walker, Board board, Func<Cell, bool>
         .Where(piece => piece.Thing.Find<BoardWorldTransitioner>() is not null || piece.Thing.Find<BoardTradingSpot>()?.Trader is BoardShop)
         .Select(piece => piece.Cell)];
 
+    /// <summary>Those who come along once they are met.</summary>
+    public IEnumerable<BoardPiece> Friends => others.Where(piece => piece is { IsFriend: true, Eatable: true });
+
     /// <summary>Those who would catch it, and can be taken themselves.</summary>
     public IEnumerable<BoardPiece> Hunters => others.Where(piece => piece.Eatable && piece.Thing.Find<IThreat>() is not null);
 

@@ -46,6 +46,7 @@ public sealed class WhatNext : Component
         Func<Cell, bool>[] goals =
         [
             LeadsOn,
+            Here(ways.Friends).Contains,
             Here(ways.Hunters).Contains,
             Here(spots.Where(spot => spot.Trader is BoardDoor && spot.Trader.CanTrade()).Select(spot => spot.BoardPiece)).Contains,
             Here(items?.PieceItems.Select(item => item.BoardPiece) ?? []).Contains,

@@ -33,7 +33,8 @@ public sealed class Bystander : Inhabitant
     {
         if (state == Gone) return state;
         var next = alternates && Minds(step.From) ? 1 - state : state;
-        if (step.To == Piece.Cell && next == 1) return step.Refuse(state);
+        if (step.To == Piece.Cell && (spring?.Minds?.Invoke(new Visit(step.PieceName, step.From, step.To)) ?? next == 1))
+            return step.Refuse(state);
         if (step.To == Piece.Cell && Piece.Eatable) return Gone;
         return looksOut && Minds(step.To) && ChessUtils.Cells(Piece, step.Board, Piece.MoveProviders).Contains(step.To)
             ? step.Refuse(state)

@@ -2,8 +2,8 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Knows a chapter by heart and finishes it from wherever a child has left it.</summary>
-public sealed class ChapterGuide(ChapterPlayer child, Guidebook book)
+/// <summary>Knows all chapters by heart, and finishes that in which the child is from wherever it was left.</summary>
+public sealed class ChapterGuide(ChapterPlayer child)
 {
     private const int MostSteps = 400;
 
@@ -12,15 +12,17 @@ public sealed class ChapterGuide(ChapterPlayer child, Guidebook book)
 
     private Scene Scene => child.Scene;
 
+    private Guidebook Book => Guidebook.All[Scene.Name];
+
     private BoardPiece Leader => child.Leader;
 
-    private bool IsDone => Leader.Cell == book.GoalCell;
+    private bool IsDone => Book.IsGoal(Leader.Cell);
 
     /// <summary>Plays on until the child stands at the end of the chapter.</summary>
     public void Finish()
     {
         Play(MostSteps);
-        if (!IsDone) throw new TimeoutException($"After {MostSteps} steps the piece is at {Leader.Cell}, not at the end, {book.GoalCell}.");
+        if (!IsDone) throw new TimeoutException($"After {MostSteps} steps the piece is at {Leader.Cell}, not at the end, {Book.Goals}.");
     }
 
     public void Play(int steps)
@@ -53,12 +55,12 @@ public sealed class ChapterGuide(ChapterPlayer child, Guidebook book)
         }
         return FindBattle(_ => true) is { } battle
             ? one => battle.BattleBoard.Navigation.Contains(one.Leader)
-            : one => one.Leader == book.GoalCell;
+            : one => Book.IsGoal(one.Leader);
     }
 
     private void Go()
     {
-        var ways = new ChapterWays(Scene, book.Meet);
+        var ways = new ChapterWays(Scene, Book.Meet);
         var step = ways.FindStep(Choose(ways), cell => !beyond.Contains(cell)) ?? ways.FindStep(Choose(ways))
             ?? throw new InvalidOperationException($"No way leads on from {Leader.Cell}.");
         if (step.PieceName != Leader.PieceName && !Leader.ComputeMoves(Scene.Find<Board>()!).Contains(step.To))
@@ -76,7 +78,7 @@ public sealed class ChapterGuide(ChapterPlayer child, Guidebook book)
         child.Enter(step);
         try
         {
-            child.Fight(book.Fights[battle.BattleBoard.Thing.Name]);
+            child.Fight(Book.Fights[battle.BattleBoard.Thing.Name]);
         }
         catch (Exception exception) when (exception is TimeoutException or InvalidOperationException && child.Battle is not null)
         {

@@ -16,6 +16,10 @@ public sealed class ChapterWays : IBoard
     private readonly HashSet<Cell> ground;
     private readonly HashSet<Cell> opened = [];
 
+    /// <summary>The fields of the fights that have yet to be won, and where somebody stands there, whom nobody takes from outside.</summary>
+    private readonly HashSet<Cell> fields;
+    private readonly HashSet<Cell> fighters;
+
     private Situation now;
 
     /// <param name="scene">The chapter.</param>
@@ -27,6 +31,10 @@ public sealed class ChapterWays : IBoard
         world = scene.Find<Board>()!;
         var leader = scene.Find<BoardPiecePlayer>(asleepToo: true)!.BoardPiece;
         ground = [.. WithInner(world).SelectMany(board => board.Navigation).Where(cell => within?.Contains(cell) != false)];
+        var fights = scene.All<BattleRuler>().Where(battle => !battle.IsWon).Select(battle => battle.BattleBoard).ToArray();
+        fields = [.. fights.SelectMany(board => board.Navigation)];
+        fighters = [.. fights.SelectMany(board => board.Pieces)
+            .Where(piece => piece.Type == BoardPieceType.Chess && piece.IsAwake).Select(piece => piece.Cell)];
         // Who fights is gone when the fight is won.
         var pieces = WithInner(world).SelectMany(board => board.Pieces
             .Where(piece => board.Ruler is not BattleRuler || piece.Type == BoardPieceType.Interactive))
@@ -53,7 +61,7 @@ public sealed class ChapterWays : IBoard
     public HashSet<string> Pieces { get; }
 
     /// <summary>What is wrong with the boards; nothing when a child can always get on to the goal.</summary>
-    public IReadOnlyList<string> FindDeadEnds(Cell goal)
+    public IReadOnlyList<string> FindDeadEnds(Func<Cell, bool> isGoal)
     {
         var faults = new List<string>();
         var start = now;
@@ -66,9 +74,10 @@ public sealed class ChapterWays : IBoard
             var reached = ways.Keys.Select(one => one.Leader).ToHashSet();
             purse += scene.All<BoardPieceItem>().Where(item => item is { Picked: false, Item.Name: "coin" })
                 .Count(item => item.BoardPiece is { } coin && reached.Contains(coin.Cell) && found.Add(coin));
+
             if (closed.Find(door => reached.Contains(SpotOf(door))) is not { } next)
             {
-                faults.AddRange(FindStuck(ways, one => one.Leader == goal, "the goal"));
+                faults.AddRange(FindStuck(ways, one => isGoal(one.Leader), "the goal"));
                 return faults;
             }
             var price = next.Payments.Where(payment => payment.Item.Name == "coin").Sum(payment => payment.Amount);
@@ -114,6 +123,8 @@ public sealed class ChapterWays : IBoard
 
     bool IBoard.CanStandOn(Cell cell) => ground.Contains(cell);
 
+    bool IBoard.IsApart(Cell cell) => fields.Contains(cell) && !fields.Contains(now.Leader);
+
     bool IBoard.Holds(IBoardPiece piece) => true;
 
     void IBoard.Look(Cell cell, ref CellOccupants occupants)
@@ -121,6 +132,8 @@ public sealed class ChapterWays : IBoard
         if (cell == now.Leader) occupants.Add(walkers["k"], false);
         for (var i = 0; i < inhabitants.Length; i++)
         {
+            // Whoever can be taken is gone once the child's piece is there.
+            if (cell == now.Leader && inhabitants[i].Piece.Eatable) continue;
             if (inhabitants[i].CellIn(now[i]) == cell) occupants.Add(inhabitants[i].Piece, false);
         }
         if (opened.Contains(cell)) return;
@@ -173,6 +186,7 @@ public sealed class ChapterWays : IBoard
             walker.Cell = here.Leader;
             steps.AddRange(walker.ComputeMoves(this).Select(to => new Step(this, piece, here.Leader, to)));
         }
+        if (!fields.Contains(here.Leader)) steps.RemoveAll(step => fighters.Contains(step.To));
         return steps;
     }
 

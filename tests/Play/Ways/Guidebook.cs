@@ -7,11 +7,12 @@ namespace Pawnhollow.Tests;
 /// </summary>
 /// <param name="Chapter">The name of its scene.</param>
 /// <param name="Rows">The height of its map.</param>
-/// <param name="Goal">Where one stands at its end: column and row from the upper left corner of the map.</param>
-public sealed record Guidebook(string Chapter, int Rows, string Goal)
+/// <param name="Goals">Where one can stand at its end: columns and rows from the upper left corner of the map.</param>
+public sealed record Guidebook(string Chapter, int Rows, string Goals)
 {
     public static readonly Guidebook Beach = new(nameof(BeachChapter), BeachPlayer.Rows, "25,2")
     {
+        Starts = "6,16 14,16 23,16 26,10 18,9 9,9 2,4 11,2 18,2",
         Boards = BeachPlayer.Boards,
         Fights = new()
         {
@@ -21,8 +22,23 @@ public sealed record Guidebook(string Chapter, int Rows, string Goal)
         Meet = piece => piece.Thing.Find<PinchingCrab>() is null ? null : new CrabOnItsWay(piece),
     };
 
+    public static readonly Guidebook Meadow = new(nameof(MeadowChapter), 24, "31,3 31,4 32,4")
+    {
+        Starts = "1,21 11,21 21,21 29,17 20,14 12,14 9,7 16,4 24,4",
+        Boards = MeadowPlayer.Boards,
+        Meet = piece => piece.Thing.Find<BreakfastGuest>() is not null ? new KnightAtBreakfast(piece)
+            : piece.Thing.Find<Watcher>() is not null ? new RookOnWatch(piece)
+            : null,
+        Fights = new()
+        {
+            ["The long way"] = "9,6-9,4 9,4-9,3 9,3-14,3",
+            ["The garden of crowns"] = "19,5-20,3 20,3-19,1",
+        },
+    };
+
     public static readonly Guidebook Snow = new(nameof(SnowChapter), SnowPlayer.Rows, "30,18")
     {
+        Starts = "8,4 11,4 20,4 31,7 22,8 13,14 4,17 14,21 21,21",
         Boards = SnowPlayer.Boards,
         Fights = new() { ["Battle field"] = "15,22-17,20 17,20-18,19" },
         Meet = piece => piece.Thing.Find<Sledge>() is not null ? new SledgeOnItsRun(piece)
@@ -30,7 +46,10 @@ public sealed record Guidebook(string Chapter, int Rows, string Goal)
     };
 
     /// <summary>All chapters, by the names of their scenes.</summary>
-    public static IReadOnlyDictionary<string, Guidebook> All { get; } = new[] { Beach, Snow }.ToDictionary(book => book.Chapter);
+    public static IReadOnlyDictionary<string, Guidebook> All { get; } = new[] { Beach, Meadow, Snow }.ToDictionary(book => book.Chapter);
+
+    /// <summary>The first square of each board.</summary>
+    public required string Starts { get; init; }
 
     /// <summary>The shortest ways over the boards, each to the first square of the next.</summary>
     public required IReadOnlyList<Action<ChapterPlayer>> Boards { get; init; }
@@ -44,7 +63,7 @@ public sealed record Guidebook(string Chapter, int Rows, string Goal)
     /// <summary>The names of all chapters, for tests that play each of them.</summary>
     public static TheoryData<string> Names => [.. All.Keys];
 
-    public Cell GoalCell => ChapterPlayer.Read(Goal, Rows);
+    public bool IsGoal(Cell cell) => Goals.Split(' ').Any(goal => ChapterPlayer.Read(goal, Rows) == cell);
 
     public ChapterPlayer Open(string? folder = null) => new(Chapter, Rows, folder);
 }

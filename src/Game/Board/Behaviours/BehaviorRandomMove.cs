@@ -3,8 +3,13 @@ namespace Pawnhollow;
 /// <summary>Wanders about.</summary>
 public sealed class BehaviorRandomMove : BoardPieceBehavior
 {
-    public override bool CanBehave(BoardPiece piece, Board board) => FreeMoves(piece, board).Count > 0;
+    /// <summary>Where it stays; without one it goes anywhere.</summary>
+    public IReadOnlySet<Cell>? Home { get; init; }
+
+    public override bool CanBehave(BoardPiece piece, Board board) => FindMoves(piece, board).Count > 0;
 
     public override async Task<BoardMove?> Behave(BoardPiece piece, Board board) =>
-        FreeMoves(piece, board) is { Count: > 0 } moves ? await Walk(piece, board, Game.Random.Pick(moves)) : null;
+        FindMoves(piece, board) is { Count: > 0 } moves ? await Walk(piece, board, Game.Random.Pick(moves)) : null;
+
+    private List<Cell> FindMoves(BoardPiece piece, Board board) => FreeMoves(piece, board).FindAll(cell => Home?.Contains(cell) != false);
 }

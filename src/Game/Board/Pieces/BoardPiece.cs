@@ -33,7 +33,7 @@ public sealed class BoardPiece : Component, IBoardPiece
     public bool IsTrapped { get; set; }
 
     /// <summary>Whoever catches it hugs it.</summary>
-    public bool IsFriend { get; init; }
+    public bool IsFriend { get; set; }
 
     /// <summary>It hides its cell, so it wears the flower that invites others there on its head.</summary>
     public bool WearsFlower { get; set; }

@@ -9,6 +9,9 @@ public sealed class SpringBack : BoardPieceInteractor, IThreat
     /// <summary>Whether it gets tight and loose in turns, as somebody sets off.</summary>
     public bool Alternates { get; init; }
 
+    /// <summary>Whom it tosses, when that depends on who comes and whence.</summary>
+    public Func<Visit, bool>? Minds { get; init; }
+
     /// <summary>How high it tosses, in units.</summary>
     public float Height { get; init; } = 1.2f;
 
@@ -18,13 +21,13 @@ public sealed class SpringBack : BoardPieceInteractor, IThreat
     /// <summary>Somebody has landed on it; it flies when all who listen are done.</summary>
     public event Func<BoardPiece, Task>? Struck;
 
-    public bool Threatens(Visit visit, Board board) => visit.Cell == BoardPiece?.Cell && IsTight != Alternates;
+    public bool Threatens(Visit visit, Board board) => visit.Cell == BoardPiece?.Cell && (Minds?.Invoke(visit) ?? IsTight != Alternates);
 
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
         await base.OnEnter(piece, board);
-        if (!IsTight || board.Controller?.Switcher.PlayerMoves is not [.., var move]) return;
-        if (move.Piece != piece || move.To != BoardPiece?.Cell) return;
+        if (board.Controller?.Switcher.PlayerMoves is not [.., var move] || move.Piece != piece || move.To != BoardPiece?.Cell) return;
+        if (!(Minds?.Invoke(new Visit(piece.PieceName, move.From, move.To)) ?? IsTight)) return;
         await Struck.Raise(piece);
         await (Return?.Invoke(piece, move.From) ?? piece.TossBack(move.From, Height));
     }

@@ -15,6 +15,7 @@ public sealed class BoardClipSounds(Game game) : IClipSounds
         ["pond"] = "water",
         ["path"] = "sand",
         ["ice-field"] = "stone",
+        ["earth"] = "sand",
     };
 
     /// <summary>How many sounds take turns under one name, and which came last.</summary>

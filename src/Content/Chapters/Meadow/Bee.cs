@@ -1,0 +1,29 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Hums about its hive until there is something to dance for.</summary>
+public sealed class Bee : Component
+{
+    private const float Height = 0.9f;
+
+    [Child] private readonly Animator animator = null!;
+
+    private Vector2 home;
+
+    public void DanceOver(Vector2 place)
+    {
+        StopRoutines();
+        _ = Run(async () =>
+        {
+            // Each comes from its own side.
+            var side = home.X < place.X ? -0.45f : 0.45f;
+            await Thing.MoveInWorld(place + new Vector2(side, Height), 0.7, Ease.QuadInOut);
+            await animator.Play("dance");
+            await Seconds(1);
+            await Thing.MoveInWorld(home, 1.6, Ease.QuadInOut);
+        });
+    }
+
+    protected override void Started() => home = Thing.WorldPosition;
+}

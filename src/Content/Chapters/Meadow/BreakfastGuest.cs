@@ -1,0 +1,61 @@
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// A knight who has breakfast: with every step of the king he hops to the next clover, round and round. Wherever the two meet, they hug,
+/// and he comes along, still chewing.
+/// </summary>
+public sealed class BreakfastGuest : BoardPieceBehavior
+{
+    [Inject] private readonly PlayerPieceSystem players = null!;
+    [Inject(Optional = true)] private readonly BoardPieceItemSystem? items = null;
+    [Self] private readonly BoardPiece knight = null!;
+    [Self] private readonly BoardPieceInteractor touch = null!;
+
+    /// <summary>The clovers, in the order in which they taste best.</summary>
+    public required IReadOnlyList<Cell> Path { get; init; }
+
+    /// <summary>Himself, as the child will have him.</summary>
+    public required Item Self { get; init; }
+
+    private Cell Next => Path[(Path.ToList().IndexOf(knight.Cell) + 1) % Path.Count];
+
+    public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
+    {
+        var next = Next;
+        var move = await Walk(piece, board, next);
+        foreach (var clover in Thing.Parent!.AllBelow<Clover>().ToArray())
+        {
+            clover.Grow();
+            if (clover.Cell == next) clover.BeEaten();
+        }
+        if (players.Player.Alive()?.BoardPiece is not { } king || king.Cell != next) return move;
+        // He has landed right in the king's arms, who stays where he is.
+        board.RemovePiece(piece);
+        Join();
+        Thing.Active = false;
+        return null;
+    }
+
+    protected override void Created() => touch.Eaten += _ =>
+    {
+        Join();
+        return Task.CompletedTask;
+    };
+
+    private void Join()
+    {
+        Game.Sounds.PlayAt(Thing.WorldPosition, "friend");
+        Game.Sounds.PlayAt(Thing.WorldPosition, "hum-knight");
+        Thing.Scene.Burst(Thing.WorldPosition, new Particles("effects/heart", "effects/leaf")
+        {
+            Layer = "Gameplay",
+            Burst = 12,
+            Speed = (0.6f, 1.6f),
+            Direction = (40, 140),
+            Life = (0.7f, 1.3f),
+            Size = (0.5f, 1),
+        });
+        var (cell, item) = (knight.Cell, Self);
+        if (items is not null) _ = items.Run(() => items.SpawnAndPickUp(item, cell));
+    }
+}

@@ -1,0 +1,50 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Dips under whoever lands on it, and gives a note: from west to east it is a scale. Bees dance over it.</summary>
+public sealed class Lily : BoardPieceInteractor
+{
+    private const int Notes = 8;
+    private const int Waters = 3;
+
+    [Child] private readonly Animator animator = null!;
+
+    /// <summary>Its note, from 1.</summary>
+    public required int Note { get; init; }
+
+    public override Task OnEnter(BoardPiece piece, Board board)
+    {
+        Game.Sounds.PlayAt(Thing.WorldPosition, $"water-{Note % Waters + 1}");
+        Game.Sounds.PlayAt(Thing.WorldPosition, $"octopus-{Math.Clamp(Note, 1, Notes)}");
+        Swimmer.Splash(Thing, Thing.WorldPosition, 6, 0.2f);
+        _ = Run(() => Dip(piece));
+        foreach (var bee in Thing.Scene.All<Bee>().ToArray()) bee.DanceOver(Thing.WorldPosition);
+        return base.OnEnter(piece, board);
+    }
+
+    /// <summary>With whoever stands on it.</summary>
+    private async Task Dip(BoardPiece piece)
+    {
+        Thing?[] sinking = [animator.Thing, .. piece.Thing.Children.Where(child => child.Find<Animator>() is not null)];
+        var places = sinking.Select(one => one!.Position).ToArray();
+        try
+        {
+            await Tween(0.7, t =>
+            {
+                var depth = 0.14f * MathF.Sin(MathF.PI * 2 * t) * (1 - t);
+                for (var i = 0; i < sinking.Length; i++)
+                {
+                    if (sinking[i].Alive() is { } one) one.Position = places[i] - new Vector2(0, depth);
+                }
+            });
+        }
+        finally
+        {
+            for (var i = 0; i < sinking.Length; i++)
+            {
+                if (sinking[i].Alive() is { } one) one.Position = places[i];
+            }
+        }
+    }
+}

@@ -1,0 +1,23 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Left, right, left, right: somebody marches on the spot, which one only hears near by.</summary>
+public sealed class MarchingSteps : Component
+{
+    private const double Beat = 0.5;
+    private const float Near = 4;
+
+    [Inject] private readonly PlayerPieceSystem players = null!;
+    [Self] private readonly BoardJail pawn = null!;
+
+    protected override void SwitchedOn() => _ = Run(async () =>
+    {
+        while (!pawn.Open)
+        {
+            await Seconds(Beat);
+            if (players.Player.Alive() is { } player && Vector2.Distance(player.Thing.WorldPosition, Thing.WorldPosition) < Near)
+                Game.Sounds.PlayAt(Thing.WorldPosition, "tap", 0.3f);
+        }
+    });
+}

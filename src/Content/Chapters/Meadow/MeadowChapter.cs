@@ -1,0 +1,10 @@
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// The second chapter: a knight at breakfast, a pond that only he can cross, and a pawn who becomes somebody great. It ends at a gate
+/// behind which somebody has a cold.
+/// </summary>
+public sealed class MeadowChapter : Chapter
+{
+    public MeadowChapter() : base("boards/meadow.tmx", "meadow") => Horizon = [new("castle")];
+}

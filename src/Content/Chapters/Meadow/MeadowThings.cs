@@ -1,0 +1,228 @@
+using System.Numerics;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Who lives in the meadow and what grows there, under the names that its map uses.</summary>
+public static class MeadowThings
+{
+    /// <summary>Flat on the ground, above the squares and what is painted on them.</summary>
+    private static readonly int FlatOrder = BoardLayer.GroundOver.SortingOrder + 2;
+
+    public static void AddTo(Catalogue content)
+    {
+        content.Add<ThingTemplate>("meadow/clover", _ => Clover());
+        content.Add<ThingTemplate>("meadow/breakfast", Breakfast);
+        content.Add<ThingTemplate>("meadow/lily", Lily);
+        content.Add<ThingTemplate>("meadow/cold-water", _ =>
+            new Thing("Cold water", new BoardPiece { Type = BoardPieceType.Interactive }, new ColdWater()));
+        content.Add<ThingTemplate>("meadow/bee", _ => Bee());
+        content.Add<ThingTemplate>("meadow/mole", Mole);
+        content.Add<ThingTemplate>("meadow/wanderer", Wanderer);
+        content.Add<ThingTemplate>("meadow/marching-pawn", MarchingPawn);
+        content.Add<ThingTemplate>("meadow/snail", Snail);
+        content.Add<ThingTemplate>("meadow/hiding-grass", _ => HidingGrass());
+        content.Add<ThingTemplate>("meadow/watcher", Watcher);
+        content.Add<ThingTemplate>("meadow/guard", Guard);
+        content.Add<ThingTemplate>("meadow/audience", Audience);
+        content.Add<ThingTemplate>("meadow/rabbit", placement => Rabbit(placement.Plan.Offset));
+        content.Add<ThingTemplate>("meadow/gate", Gate);
+    }
+
+    private static Thing Clover() => new("Clover", new Clover())
+    {
+        new Thing("Leaves", new Sprite("meadow/things/clover") { Order = FlatOrder }),
+    };
+
+    /// <summary>Its waypoints are the clovers.</summary>
+    private static Thing Breakfast(Placement placement)
+    {
+        var behavior = new BreakfastGuest { Path = placement.Plan.Waypoints, Self = placement.Content.Get<Item>("knight") };
+        var piece = Neighbour(placement, behavior, ChessRules.Knight);
+        piece.IsFriend = true;
+        return new Thing("Breakfast", piece, new BoardObjectRenderer(), behavior, new BoardPieceInteractor(), EveryPlace.Gone(placement))
+        {
+            Standing.Puppet("pieces/knight", null, ChessPieceAnimator.States(), new ChessPieceAnimator { Habit = "special" }),
+        };
+    }
+
+    private static Thing Lily(Placement placement)
+    {
+        var column = placement.Plan.Cell.X - placement.Board.Navigation.Min(cell => cell.X);
+        return new Thing("Lily", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer
+        {
+            Layer = BoardLayer.GroundOver,
+        }, new Lily { Note = column })
+        {
+            new Thing("Body", new Puppet("meadow/things/lily"), new Animator()) { Position = Standing.Feet, Scale = new Vector2(1.6f) },
+        };
+    }
+
+    private static Thing Bee() => new("Bee", new BoardObjectRenderer(), new Bee())
+    {
+        new Thing("Body", new Puppet("meadow/bee"), new Animator(new("Idle", "idle"), new("Dance", "dance") { Then = "Idle" }), new Blinking())
+        {
+            Scale = new Vector2(0.6f),
+        },
+    };
+
+    private static Thing Mole(Placement placement)
+    {
+        var piece = EveryPlace.Creature(placement);
+        (piece.Type, piece.Walkable, piece.Traversable) = (BoardPieceType.Interactive, true, true);
+        return new Thing("Mole", piece, new BoardObjectRenderer(), new Mole(), new SpringBack { Minds = Content.Mole.Minds })
+        {
+            Standing.Puppet("meadow/mole", null, new Animator(
+                new("Hidden", "hidden"), new("Idle", "idle"), new("Rise", "rise") { Then = "Idle" }, new("Bow", "bow") { Then = "Hidden" },
+                new("Boo", "boo") { Then = "Idle" }, new("Giggle", "giggle") { Then = "Idle" })),
+        };
+    }
+
+    /// <summary>A night pawn that strolls about its board and harms nobody. Whoever takes it gets a coin.</summary>
+    private static Thing Wanderer(Placement placement)
+    {
+        var behavior = new BehaviorRandomMove { Home = placement.Board.Navigation.ToHashSet() };
+        return new Thing("Wanderer", Neighbour(placement, behavior, ChessRules.King), new BoardObjectRenderer(), behavior,
+            new BoardPieceEnemy(), new BoardPieceItemSpawner { SpawnItem = placement.Content.Get<Item>("coin") }, EveryPlace.Gone(placement))
+        {
+            Night("pawn"),
+        };
+    }
+
+    /// <summary>
+    /// It marches and marches, but something sleeps in front of it. So it is a jail without bars and without a price: whoever wakes the
+    /// sleeper stands where it is paid.
+    /// </summary>
+    private static Thing MarchingPawn(Placement placement)
+    {
+        var pawn = new Thing("Pawn", new Puppet("pieces/pawn"), new Animator(new AnimatorState("March", "walk") { Then = "March" }),
+            new Blinking())
+        {
+            Position = Standing.Feet,
+        };
+        var gate = new Animator(new("Closed"), new("Open") { While = "tradeComplete" }, new("Opening", new Clip("Opening", 0.1f)),
+            new("Locked", new Clip("Locked", 0.1f)) { Then = "Closed" });
+        return new Thing("Marching pawn", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
+            new BoardJail { Sells = [new TradeOutput(placement.Content.Get<Item>("pawn"))], TradeMultiplicity = 1, SellRoot = pawn },
+            new MarchingSteps(), new Saver(placement.StoredName))
+        {
+            new Thing("Hollow", gate),
+            pawn,
+        };
+    }
+
+    /// <summary>Its path leads to where it can sleep on.</summary>
+    private static Thing Snail(Placement placement)
+    {
+        var body = Standing.Puppet("meadow/snail", null, new Animator(new AnimatorState("Idle", "idle")));
+        EveryPlace.Sleep(body, new Vector2(-0.3f, 0.62f));
+        return new Thing("Snail", new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
+            new BoardObjectRenderer(), new Snail { Path = placement.Plan.Waypoints }, EveryPlace.Gone(placement)) { body };
+    }
+
+    /// <summary>Its front half stands before whoever is in it, so that of a pawn one only sees the bud.</summary>
+    private static Thing HidingGrass()
+    {
+        var piece = new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true, WearsFlower = true };
+        return new Thing("Tall grass", piece, new BoardObjectRenderer(), new HidingGrass())
+        {
+            Blades(0, "shadow", "back"), Blades(0.03f, "front"),
+        };
+
+        static Thing Blades(float before, params string[] half)
+        {
+            var blades = Standing.Body(new Puppet("meadow/things/tall-grass") { Only = half }, new Animator());
+            (blades.Position, blades.Scale) = (blades.Position - new Vector2(0, before), new Vector2(1.1f, 1.25f));
+            return blades;
+        }
+    }
+
+    private static Thing Watcher(Placement placement)
+    {
+        var behavior = new Watcher();
+        return new Thing("Watcher", Neighbour(placement, behavior, ChessRules.Rook), new BoardObjectRenderer(), behavior,
+            new LightBeams { Place = "meadow" }, EveryPlace.Gone(placement))
+        {
+            Night("rook"),
+        };
+    }
+
+    /// <summary>A night knight who catches whoever stops where he can hop, and hops home again.</summary>
+    private static Thing Guard(Placement placement)
+    {
+        var behavior = new BehaviorAggressive();
+        return new Thing("Guard", Neighbour(placement, behavior, ChessRules.Knight), new BoardObjectRenderer(), behavior, new NightGuard(),
+            EveryPlace.Gone(placement))
+        {
+            Night("knight"),
+        };
+    }
+
+    /// <summary>Its setting "fight" names the field that it watches.</summary>
+    private static Thing Audience(Placement placement)
+    {
+        var audience = new Audience();
+        placement.LinkBoard("fight", board => audience.Fight = board.Ruler as BattleRuler);
+        return new Thing("Audience", audience)
+        {
+            Seat("meadow/snail", new(-1, 0.25f), "idle", "peep"), Seat("meadow/bee", new(0, 0.75f), "idle", "dance"),
+            Seat("meadow/mole", new(-0.45f, -0.3f), "idle", "giggle"), Seat("meadow/mole", new(0.45f, -0.3f), "idle", "giggle"),
+            Seat("meadow/snail", new(1, 0.25f), "idle", "peep"),
+        };
+
+        static Thing Seat(string who, Vector2 place, string waits, string cheers)
+        {
+            var seat = new Thing("Seat", new BoardObjectRenderer { Layer = BoardLayer.Pieces })
+            {
+                new Thing("Body", new Puppet(who), new Animator(new("Idle", waits), new("Cheer", cheers) { Then = "Idle" }), new Blinking())
+                {
+                    Scale = new Vector2(0.72f),
+                },
+            };
+            seat.Position = place;
+            return seat;
+        }
+    }
+
+    private static Thing Rabbit(Vector2 place) => new("Rabbit", new BoardObjectRenderer())
+    {
+        Friend(place, 0.85f),
+    };
+
+    /// <summary>Behind it sits the sorcerer, and before it comes the rabbit with its scarf.</summary>
+    private static Thing Gate(Placement placement)
+    {
+        var sorcerer = new Thing("Sorcerer", new Puppet("people/villain"), new Animator(), new Blinking())
+        {
+            Position = Standing.Feet + new Vector2(1.15f, 0.1f),
+        };
+        var rabbit = Friend(Standing.Feet + new Vector2(0.1f, -0.95f), 0.85f);
+        foreach (var puppet in rabbit.AllBelow<Puppet>(asleepToo: true)) puppet.Show("scarf");
+        var gate = EveryPlace.Gate("meadow", placement, new SneezingGate { Sorcerer = sorcerer, Friend = rabbit });
+        gate.Add(sorcerer);
+        gate.Add(rabbit);
+        return gate;
+    }
+
+    private static Thing Friend(Vector2 place, float size)
+    {
+        var puppet = new Puppet("people/rabbit");
+        puppet.Show("bandage", false);
+        return new Thing("Rabbit", puppet, new Animator(new AnimatorState("Wave", "ears")), new Blinking())
+        {
+            Position = place,
+            Scale = new Vector2(size),
+        };
+    }
+
+    private static Thing Night(string piece) =>
+        Standing.Puppet($"pieces/{piece}", "night", ChessPieceAnimator.States(), new ChessPieceAnimator { Habit = "special" });
+
+    /// <summary>A creature that moves like a chess piece, and can be taken like one.</summary>
+    private static BoardPiece Neighbour(Placement placement, BoardPieceBehavior behavior, BoardPieceMoveProvider moves)
+    {
+        var piece = EveryPlace.Creature(placement, behavior);
+        (piece.Eatable, piece.MoveProviders) = (true, [moves]);
+        return piece;
+    }
+}

@@ -1,0 +1,47 @@
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Lives under a square. While the child's piece stands on a square of the same colour, this mole looks out and minds who comes; otherwise
+/// it bows. So a step to the other colour is always safe, and a step to the same one never is.
+/// </summary>
+public sealed class Mole : Component
+{
+    [Inject] private readonly PlayerPieceSystem players = null!;
+    [Self] private readonly BoardPiece piece = null!;
+    [Self] private readonly SpringBack back = null!;
+    [Child] private readonly Animator animator = null!;
+
+    private bool isUp;
+
+    public static bool Minds(Visit visit) => IsSameColour(visit.From, visit.Cell);
+
+    protected override void Created() => back.Struck += async walker =>
+    {
+        _ = animator.Play("Boo");
+        await Seconds(0.1);
+        _ = Run(LaughTogether);
+    };
+
+    protected override void Step()
+    {
+        if (players.Player.Alive() is not { } player) return;
+        // Where it has arrived, and not where it is on its way.
+        var place = Cell.At(player.ValidatedPosition);
+        if (piece.Sensor?.IsInSensors(place) == false || isUp == IsSameColour(place, piece.Cell)) return;
+        isUp = !isUp;
+        _ = animator.Play(isUp ? "Rise" : "Bow");
+    }
+
+    private static bool IsSameColour(Cell one, Cell other) => ((one.X + one.Y + other.X + other.Y) & 1) == 0;
+
+    /// <summary>Those who look out; a hidden one would give itself away.</summary>
+    private async Task LaughTogether()
+    {
+        await Seconds(0.35);
+        foreach (var other in Thing.Parent!.AllBelow<Mole>().Where(other => other.isUp).ToArray())
+        {
+            _ = other.animator.Play("Giggle");
+            await Seconds(0.06);
+        }
+    }
+}

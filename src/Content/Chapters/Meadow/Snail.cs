@@ -1,0 +1,46 @@
+using System.Numerics;
+
+namespace Pawnhollow.Content;
+
+/// <summary>Sleeps in front of somebody who would like to pass. Woken, it peeps out, says sorry and crawls into the grass.</summary>
+public sealed class Snail : BoardPieceAnimator
+{
+    private const double CrawlingTime = 2.4;
+
+    /// <summary>Where it can sleep on.</summary>
+    public required IReadOnlyList<Cell> Path { get; init; }
+
+    public override Task GiveWay(BoardPiece piece)
+    {
+        Game.Sounds.PlayAt(Thing.WorldPosition, "bubble-pop");
+        if (Path.Count > 0) Thing.Scene.Add(MakeCrawling(piece.Thing.WorldPosition, Path[0].Centre));
+        piece.Thing.Scale = new(1, 0);
+        return Task.CompletedTask;
+    }
+
+    /// <summary>Beside whoever has woken it, since that one stands in its place now.</summary>
+    private static Thing MakeCrawling(Vector2 from, Vector2 to)
+    {
+        var animator = new Animator(new("Idle", "idle"), new("Peep", "peep") { Then = "Walk" }, new("Walk", "walk") { Then = "Walk" });
+        var body = Standing.Puppet("meadow/snail", null, animator);
+        var snail = new Thing("Crawling snail", new BoardObjectRenderer()) { body };
+        snail.Position = from + new Vector2(-0.45f, -0.1f);
+        _ = body.Get<Animator>();
+        snail.Add(new Crawling(to));
+        return snail;
+    }
+
+    private sealed class Crawling(Vector2 to) : Component
+    {
+        [Child] private readonly Animator animator = null!;
+
+        protected override void Started() => _ = Run(async () =>
+        {
+            Game.Sounds.PlayAt(Thing.WorldPosition, "relief");
+            await animator.Play("Peep");
+            await Thing.MoveInWorld(to, CrawlingTime, Ease.SineInOut);
+            await Thing.Scale(to: 0, over: 0.4, Ease.QuadIn);
+            Thing.Destroy();
+        });
+    }
+}

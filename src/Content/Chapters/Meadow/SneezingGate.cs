@@ -1,0 +1,145 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Behind this gate the sorcerer sits among the tulips and has hay fever. Whoever comes to the gate sees him take a breath, and another
+/// one, and then it snows.
+/// </summary>
+public sealed class SneezingGate : LastGate
+{
+    private const double Breath = 1.1;
+    private const double Silence = 0.9;
+    private const double FlyingTime = 1.1;
+    private const double WigTime = 2.6;
+
+    /// <summary>Where he lands: behind the hill.</summary>
+    private static readonly Vector2 Away = new(4.5f, 3.2f);
+
+    /// <summary>Where the tulip is on which his wig ends, seen from him.</summary>
+    private static readonly Vector2 Tulip = new(0.62f, 0.5f);
+
+    private bool isBusy;
+
+    /// <summary>He sits there until he has sneezed.</summary>
+    public required Thing Sorcerer { get; init; }
+
+    /// <summary>The rabbit brings a scarf, since it will be cold.</summary>
+    public required Thing Friend { get; init; }
+
+    protected override void Created() => Friend.Active = false;
+
+    protected override void Started()
+    {
+        base.Started();
+        if (!IsReached) return;
+        Sorcerer.Active = false;
+        Friend.Active = true;
+        LetItSnow();
+    }
+
+    protected override void Step()
+    {
+        if (IsReached || isBusy || Visitor is not { } visitor) return;
+        isBusy = true;
+        _ = Run(() => Sneeze(visitor));
+    }
+
+    private async Task Sneeze(BoardPiece visitor)
+    {
+        visitor.Animator?.LookAt(Thing.WorldPosition);
+        // Twice as large, and nothing comes of it. The second time it does.
+        await BreatheIn(0.2f);
+        await Seconds(Silence);
+        await BreatheIn(0.4f);
+        await Seconds(Silence / 3);
+        Game.Sounds.PlayAt(Thing.WorldPosition, "pop");
+        Game.Sounds.PlayAt(Thing.WorldPosition, "snow-1");
+        Thing.Scene.Burst(Sorcerer.WorldPosition + new Vector2(-0.2f, 0.6f), new Particles("effects/snowflake")
+        {
+            Layer = "Gameplay",
+            Order = 60,
+            Burst = 60,
+            Speed = (1.5f, 5),
+            Direction = (110, 250),
+            Pull = new(0, -0.8f),
+            Life = (1.2f, 3),
+            Size = (0.5f, 1.2f),
+            Spin = (-90, 90),
+        });
+        visitor.Mood = Mood.Check;
+        LetItSnow();
+        await All(FlyAway(), DropWig());
+        visitor.Mood = Mood.Calm;
+        Celebrate();
+        Friend.Active = true;
+        await Friend.Scale(to: Friend.Scale.X, over: 0.4, Ease.BackOut, from: 0);
+        await Open();
+    }
+
+    private async Task BreatheIn(float depth)
+    {
+        Game.Sounds.PlayAt(Sorcerer.WorldPosition, "sigh");
+        var size = Sorcerer.Scale;
+        await Tween(Breath, Ease.SineInOut, Fill);
+        _ = Run(async () => await Tween(0.3, t => Fill(1 - t)));
+
+        // He leans back, and there is more and more of him.
+        void Fill(float share)
+        {
+            Sorcerer.Scale = size * new Vector2(1 + 0.7f * depth * share, 1 + depth * share);
+            Sorcerer.Turn = -60 * depth * share;
+        }
+    }
+
+    private async Task FlyAway()
+    {
+        Game.Sounds.PlayAt(Sorcerer.WorldPosition, "fly");
+        var (start, size) = (Sorcerer.Position, Sorcerer.Scale);
+        await Tween(FlyingTime, Ease.QuadOut, t =>
+        {
+            Sorcerer.Position = start + Away * t;
+            Sorcerer.Turn = -400 * t;
+            Sorcerer.Scale = size * (1 - 0.9f * t);
+        });
+        Game.Sounds.PlayAt(Sorcerer.WorldPosition, "vanish");
+        Sorcerer.Active = false;
+    }
+
+    /// <summary>It takes its time, and puts itself on a tulip.</summary>
+    private async Task DropWig()
+    {
+        foreach (var puppet in Sorcerer.AllBelow<Puppet>()) puppet.Show("wig", false);
+        var wig = new Thing("Wig", new Sprite("people/villain#villain-wig") { Origin = new SKPoint(100, 98), Layer = "Gameplay", Order = 50 })
+        {
+            Position = Sorcerer.WorldPosition + new Vector2(0, 1.5f),
+            Scale = new Vector2(0.45f),
+        };
+        Thing.Scene.Add(wig);
+        var (from, to) = (wig.Position, Sorcerer.WorldPosition + Tulip);
+        await Tween(WigTime, Ease.SineInOut, t =>
+        {
+            wig.Position = Vector2.Lerp(from, to, t) + new Vector2(0.35f * MathF.Sin(3 * MathF.PI * t) * (1 - t), 0);
+            wig.Turn = 16 * MathF.Sin(3 * MathF.PI * t) * (1 - t);
+        });
+    }
+
+    /// <summary>From now on, a little, on the last squares.</summary>
+    private void LetItSnow() => Thing.Scene.Add(new Thing("Snow", new Particles("effects/snowflake")
+    {
+        Layer = "Gameplay",
+        Order = 55,
+        Rate = 5,
+        Area = new(7, 1),
+        Speed = (0.4f, 0.8f),
+        Direction = (255, 285),
+        Life = (4, 6),
+        Size = (0.3f, 0.6f),
+        Spin = (-40, 40),
+        StartsFull = true,
+    })
+    {
+        Position = Thing.WorldPosition + new Vector2(-1, 3.2f),
+    });
+}

@@ -1,0 +1,103 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The second chapter, played by taps: what its creatures do when somebody plays badly, and what there is for the curious.</summary>
+public sealed class MeadowTests : IDisposable
+{
+    private readonly ChapterPlayer child = Guidebook.Meadow.Open();
+
+    private TestGame Game => child.Game;
+
+    public void Dispose()
+    {
+        Game.ExpectNoFailures();
+        child.Dispose();
+    }
+
+    /// <summary>In the middle of the garden grows no clover, so he never lands there, and from there one reaches him wherever he is.</summary>
+    [Fact]
+    public void TheKnightAtBreakfastComesAlongWhereverTheTwoMeet()
+    {
+        child.Begin("4,21");
+        child.Walk("5,21 6,21");
+        Assert.Equal(0, child.Count("knight"));
+        var guest = child.Scene.Find<BreakfastGuest>()!.Thing.Get<BoardPiece>();
+        child.Step(guest.Cell);
+        Assert.Equal((1, false), (child.Count("knight"), guest.IsAwake));
+        child.Become("n");
+    }
+
+    [Fact]
+    public void TheKnightAtBreakfastHopsIntoTheArmsOfTheKing()
+    {
+        // To where he goes next.
+        child.Begin("6,21");
+        var next = child.Scene.Find<BreakfastGuest>()!.Path[0];
+        child.Step(next);
+        Assert.Equal((1, next), (child.Count("knight"), child.Leader.Cell));
+    }
+
+    [Fact]
+    public void MolesOnlyMindStepsToTheSameColour()
+    {
+        Own("knight");
+        child.Begin("22,21");
+        child.Fail("23,20");
+        Assert.Contains("mole-boo", Game.Heard);
+        child.Walk("23,21");
+        child.Fail("24,22");
+        child.Become("n");
+        child.Walk("25,20 27,19 29,18");
+    }
+
+    [Fact]
+    public void OnlyAPawnIsNotSeenInTheTallGrass()
+    {
+        Own("knight", "pawn");
+        child.Begin("10,13");
+        child.Fail("10,12");
+        child.Become("r");
+        child.Fail("10,12");
+        child.Become("p");
+        child.Walk("10,12 10,11 9,10");
+        // From there the watchers stand slantwise, one behind the other, and know nothing.
+        child.Become("k");
+        child.Walk("8,11 7,12");
+        child.Walk("8,12 9,12");
+    }
+
+    /// <summary>Each of them guards the other, but neither sees what is right before its nose.</summary>
+    [Fact]
+    public void WhoeverTiptoesBetweenTheNightKnightsIsNotCaught()
+    {
+        child.Begin("25,4");
+        child.Fail("25,3");
+        child.Walk("26,4");
+        child.Fail("27,4");
+        child.Walk("27,5 28,4 29,4 30,4 31,3");
+        Game.Until(() => child.Scene.Find<LastGate>()!.IsReached, 12);
+    }
+
+    /// <summary>A queen who steps right beside the night king is lost; then the pawn stands at its start again.</summary>
+    [Fact]
+    public void WhoeverLosesTheQueenBeginsAgainAsAPawn()
+    {
+        Own("pawn");
+        child.Begin("9,7");
+        child.Enter("9,6");
+        child.Fight("9,6-9,4 9,4-9,3");
+        var king = child.Battle!.GetSide(player: false).Single();
+        child.Fight($"9,3-{king.Cell.X - 1},3");
+        Game.Until(() => child.Battle is null && child.World.PlayerTurn, 15);
+        Assert.Equal(ChapterPlayer.Read("9,7", 24), child.Leader.Cell);
+        child.Enter("9,6");
+        Assert.Equal("p", child.Battle!.GetSide(player: true).Single().PieceName);
+        child.Leave();
+    }
+
+    private void Own(params string[] pieces) => Game.Do(() =>
+    {
+        foreach (var piece in pieces) child.Inventory.AddItem(Game.Game.Content.Get<Item>(piece), 1);
+    });
+}
