@@ -78,6 +78,8 @@ public sealed class ChapterWays : IBoard
             if (closed.Find(door => reached.Contains(SpotOf(door))) is not { } next)
             {
                 faults.AddRange(FindStuck(ways, one => isGoal(one.Leader), "the goal"));
+                faults.AddRange(scene.All<BoardPieceItem>().Where(item => item is { Picked: false, IsPrize: false } && !reached.Contains(CellOf(item)))
+                    .Select(item => $"Nobody can reach {item.Item?.Name} at {CellOf(item)}."));
                 return faults;
             }
             var price = next.Payments.Where(payment => payment.Item.Name == "coin").Sum(payment => payment.Amount);

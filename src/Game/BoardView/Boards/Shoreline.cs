@@ -39,6 +39,9 @@ public sealed class Shoreline : Visual
 
     private static readonly SKPoint FoamShadowShift = new(1.5f, 3);
 
+    /// <summary>What one sees on a pond, which lies still.</summary>
+    private static readonly string[] Ripples = ["glints", "waves-1", "waves-2", "waves-3"];
+
     private static readonly float[] RippleDashes = [70, 40, 24, 90, 110, 60, 16, 46];
 
     private static readonly SKColor Shadow = new(0x7a, 0x35, 0x30, 0x4c);
@@ -128,6 +131,7 @@ public sealed class Shoreline : Visual
         canvas.DrawPath(ponds, paint);
         canvas.Save();
         canvas.ClipPath(ponds, SKClipOperation.Intersect, true);
+        foreach (var waves in Ripples) Cover(canvas, Game.Content.Get<Picture>(shore.Land.Replace("land#", "water#water-") + waves));
         Ring(canvas, ponds, WetWidth, shore.Shallow);
         Ring(canvas, ponds, WetWidth / 3, shore.Foam);
         canvas.Restore();
@@ -194,7 +198,13 @@ public sealed class Shoreline : Visual
         Ring(canvas, dunes.Value, CrestWidth, shore.Crest);
         using var paint = new SKPaint { IsAntialias = true, Color = shore.Dune };
         canvas.DrawPath(dunes.Value, paint);
-        var marks = Game.Content.Get<Picture>(shore.Land + "land-marks");
+        Cover(canvas, Game.Content.Get<Picture>(shore.Land + "land-marks"));
+        if (Ponds is null) Ring(canvas, all, FoamWidth + WetWidth, shore.Wet);
+    }
+
+    /// <summary>Repeats a picture over all that is seen.</summary>
+    private static void Cover(SKCanvas canvas, Picture marks)
+    {
         var seen = canvas.LocalClipBounds;
         for (var y = MathF.Floor(seen.Top / Expanse.Repeat.Height) * Expanse.Repeat.Height; y < seen.Bottom; y += Expanse.Repeat.Height)
         {
@@ -206,6 +216,5 @@ public sealed class Shoreline : Visual
                 canvas.Restore();
             }
         }
-        if (Ponds is null) Ring(canvas, all, FoamWidth + WetWidth, shore.Wet);
     }
 }
