@@ -144,7 +144,10 @@ public sealed class KillTests
         child.Game.Tap("who plays");
         child.Game.Wait(0.6);
         child.Game.Tap($"child {other.Id}");
-        child.Game.Step(int.Parse(Environment.GetEnvironmentVariable(How)!, CultureInfo.InvariantCulture));
+        var frames = int.Parse(Environment.GetEnvironmentVariable(How)!, CultureInfo.InvariantCulture);
+        child.Game.Step(frames);
+        // The disk has time of its own: who comes so late shall be found there.
+        if (frames >= 150) Thread.Sleep(1000);
         File.WriteAllText(folder + ".new", own.Id);
         File.Move(folder + ".new", Promise(folder));
         for (var i = 0; i < 1000; i++)
