@@ -17,8 +17,12 @@ public sealed class ServiceAddressesTests : IDisposable
             Diagnostics = "https://reports.test",
             School = new SchoolAddresses
             {
-                Login = new OAuthSettings { ClientId = "chess", Scope = ["public", "device_sso"],
-                    AdditionalAuthorizationParameters = { ["locale"] = "nb" } },
+                Login = new OAuthSettings
+                {
+                    ClientId = "chess",
+                    Scope = ["public", "device_sso"],
+                    AdditionalAuthorizationParameters = { ["locale"] = "nb" }
+                },
             },
         }.Write(file);
         using var game = Start(file);

@@ -30,11 +30,7 @@ internal static class SavingProcess
     {
         if (Environment.GetEnvironmentVariable(Folder) is not { } path) return;
         // Whoever started it holds its input open. When that process is gone, however it ended, nobody is left to kill this one.
-        new Thread(() =>
-        {
-            Console.In.ReadToEnd();
-            Environment.Exit(0);
-        }) { IsBackground = true }.Start();
+        new Thread(EndWithInput) { IsBackground = true }.Start();
         var log = new Log();
         using var folder = new DataFolder(path, log);
         var storage = Storage(folder, log);
@@ -49,5 +45,11 @@ internal static class SavingProcess
             storage.Save();
             Console.WriteLine(number);
         }
+    }
+
+    private static void EndWithInput()
+    {
+        Console.In.ReadToEnd();
+        Environment.Exit(0);
     }
 }

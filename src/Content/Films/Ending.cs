@@ -203,7 +203,12 @@ public static class Ending
             var end = to + (from - to) * i / who.Count * 0.95f;
             yield return new(start, who[i])
             {
-                Stands = (from, y), Size = 0.9f, Goes = (end, y), Over = 3.6 - start, Ease = Ease.Linear, LooksLeft = to < from,
+                Stands = (from, y),
+                Size = 0.9f,
+                Goes = (end, y),
+                Over = 3.6 - start,
+                Ease = Ease.Linear,
+                LooksLeft = to < from,
             };
             for (var time = start; time < 3.5; time += 0.6) yield return new(time, who[i]) { Plays = Friends[who[i]].Walk };
         }
@@ -220,11 +225,22 @@ public static class Ending
 
     private static Particles Hearts() => new("effects/heart")
     {
-        Burst = 6, Area = new(3, 1), Speed = (0.6f, 1.3f), Direction = (60, 120), Life = (1, 1.8f), Size = (1, 1.8f),
+        Burst = 6,
+        Area = new(3, 1),
+        Speed = (0.6f, 1.3f),
+        Direction = (60, 120),
+        Life = (1, 1.8f),
+        Size = (1, 1.8f),
     };
 
     private static Particles Confetti() => new("effects/confetti-coral", "effects/confetti-gold", "effects/confetti-green", "effects/star")
     {
-        Burst = 70, Area = new(12, 1), Speed = (2, 6), Direction = (40, 140), Pull = new(0, -5), Life = (1.2f, 2.2f), Spin = (-300, 300),
+        Burst = 70,
+        Area = new(12, 1),
+        Speed = (2, 6),
+        Direction = (40, 140),
+        Pull = new(0, -5),
+        Life = (1.2f, 2.2f),
+        Spin = (-300, 300),
     };
 }

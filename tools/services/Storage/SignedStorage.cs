@@ -32,9 +32,9 @@ internal sealed class SignedStorage(BlobStore store, StorageOwners owners) : IPa
     private static async Task<Dictionary<string, Dictionary<string, string>>> List(IBlobs blobs, string start) =>
         (await blobs.List(start))
             .ToDictionary(found => found.Key[start.Length..], found => new Dictionary<string, string>(found.Value.Notes)
-        {
-            ["identifier"] = found.Value.Version,
-            ["etag"] = found.Value.Version,
-            ["last-modified"] = found.Value.Changed.ToString("R"),
-        });
+            {
+                ["identifier"] = found.Value.Version,
+                ["etag"] = found.Value.Version,
+                ["last-modified"] = found.Value.Changed.ToString("R"),
+            });
 }

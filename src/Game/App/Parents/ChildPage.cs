@@ -50,15 +50,14 @@ public sealed class ChildPage : Group
     private void ChooseFace()
     {
         var (faces, own) = (new Grid(gap: 22).Padded(20, 20), care.FaceOf(child));
-        foreach (var name in Faces.Names)
-        {
-            faces.Add(new FaceButton(name, () =>
-            {
-                care.GiveFace(child, name);
-                refresh();
-            }, 120) { IsChosen = name == own });
-        }
+        foreach (var name in Faces.Names) faces.Add(new FaceButton(name, () => Give(name), 120) { IsChosen = name == own });
         open(new Label().Says("new-child-face", Name), faces.Fill(20, 20, 20, 20));
+
+        void Give(string name)
+        {
+            care.GiveFace(child, name);
+            refresh();
+        }
     }
 
     /// <summary>The first line is for those who want to hear what the device speaks, whatever that will be.</summary>
