@@ -85,10 +85,7 @@ public class ChapterPlayer : IDisposable
     /// <summary>From the title to where it was.</summary>
     public void GoIn()
     {
-        Game.Wait(0.5);
-        Game.Tap("play");
-        Game.UntilOutside(() => Game.Game.Scenes.Active?.Name is var name && (name == chapter || name == nameof(OpeningFilm)));
-        if (Game.Game.Scenes.Active!.Name == nameof(OpeningFilm)) LeaveOpening();
+        LeaveTitle();
         Scene = Arrive(chapter);
     }
 
@@ -128,12 +125,7 @@ public class ChapterPlayer : IDisposable
     {
         Game.Game.Input.Cancel();
         Game.UntilOutside(() => Game.Game.Scenes.Active is not null && Game.Game.Scenes.Home.Find<TransitionScreen>() is null);
-        if (Game.Game.Scenes.Active!.Name == Title)
-        {
-            Game.Wait(0.5);
-            Game.Tap("play");
-            Game.UntilOutside(() => Game.Game.Scenes.Active is { Name: not Title });
-        }
+        if (Game.Game.Scenes.Active!.Name == Title) LeaveTitle();
         // A gate may have led somewhere else.
         if (Guidebook.All.TryGetValue(Game.Game.Scenes.Active!.Name, out var book)) (chapter, rows) = (book.Chapter, book.Rows);
         Scene = Arrive(Game.Game.Scenes.Active.Name);
@@ -142,7 +134,7 @@ public class ChapterPlayer : IDisposable
             Game.Press(Key.Escape);
             Game.Wait(0.5);
         }
-        if (!Scene.Find<BoardTrail>()!.IsSeenFromAfar) return;
+        if (Scene.Find<BoardTrail>() is not { IsSeenFromAfar: true }) return;
         Game.Tap("close map");
         Game.Wait(1);
     }
@@ -327,14 +319,19 @@ public class ChapterPlayer : IDisposable
 
     private Cell Place(string place) => Read(place, rows);
 
-    /// <summary>A touch anywhere brings the flower, wherever the film is.</summary>
-    private void LeaveOpening()
+    /// <summary>Goes in, past the opening if it comes: a touch anywhere brings its flower.</summary>
+    private void LeaveTitle()
     {
+        Game.Wait(0.5);
+        Game.Tap("play");
+        Game.UntilOutside(() => Game.Game.Scenes.Active is { Name: not Title });
+        if (Game.Game.Scenes.Active!.Name != nameof(OpeningFilm)) return;
         Arrive(nameof(OpeningFilm));
         Game.Wait(0.5);
         Game.Tap(new Vector2(300, 400));
         Game.Wait(0.5);
         Game.Tap("go on");
+        Game.UntilOutside(() => Game.Game.Scenes.Active is { Name: not nameof(OpeningFilm) });
     }
 
     /// <summary>Waits until a scene is there and nothing covers it any more.</summary>

@@ -30,7 +30,7 @@ public sealed class SnowTests : IDisposable
         child.GoOn(nameof(CastleChapter), 28);
         Assert.Equal((1, 1), (child.Count("crown"), child.Count("bishop")));
         Game.Wait(1);
-        child.Tap("5,25");
+        child.Tap("3,25");
         child.GoOn(nameof(SnowChapter), SnowPlayer.Rows);
         Assert.Equal(SnowPlayer.At("30,18"), child.Leader.Cell);
         Game.ExpectNoFailures();

@@ -41,7 +41,7 @@ public static class Grounds
                 {
                     Edges = place + "/tiles#",
                     ShoreNames = ground == land[0] ? "shore-" : ground + "-shore-",
-                    Shore = Shores[place],
+                    Shore = Shores[place] with { Water = place + "/water#" },
                 });
             }
             Add(Squares(place, "shallow", 2) with { IsWater = true });

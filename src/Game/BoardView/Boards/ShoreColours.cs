@@ -13,4 +13,8 @@ namespace Pawnhollow;
 /// <param name="Crest">The lit edge of the dunes behind it.</param>
 /// <param name="Dune">Plain land further away from the water.</param>
 public sealed record ShoreColours(
-    string Land, SKColor Foam, SKColor Shallow, SKColor Surf, SKColor Ripple, SKColor Wet, SKColor Flat, SKColor Crest, SKColor Dune);
+    string Land, SKColor Foam, SKColor Shallow, SKColor Surf, SKColor Ripple, SKColor Wet, SKColor Flat, SKColor Crest, SKColor Dune)
+{
+    /// <summary>The sheet with the ripples of its water, such as "beach/water#"; null where no wind comes.</summary>
+    public string? Water { get; init; }
+}

@@ -40,7 +40,7 @@ public sealed class Shoreline : Visual
     private static readonly SKPoint FoamShadowShift = new(1.5f, 3);
 
     /// <summary>What one sees on a pond, which lies still.</summary>
-    private static readonly string[] Ripples = ["glints", "waves-1", "waves-2", "waves-3"];
+    private static readonly string[] Ripples = ["water-glints", "water-waves-1", "water-waves-2", "water-waves-3"];
 
     private static readonly float[] RippleDashes = [70, 40, 24, 90, 110, 60, 16, 46];
 
@@ -131,7 +131,10 @@ public sealed class Shoreline : Visual
         canvas.DrawPath(ponds, paint);
         canvas.Save();
         canvas.ClipPath(ponds, SKClipOperation.Intersect, true);
-        foreach (var waves in Ripples) Cover(canvas, Game.Content.Get<Picture>(shore.Land.Replace("land#", "water#water-") + waves));
+        if (shore.Water is not null)
+        {
+            foreach (var waves in Ripples) Cover(canvas, Game.Content.Get<Picture>(shore.Water + waves));
+        }
         Ring(canvas, ponds, WetWidth, shore.Shallow);
         Ring(canvas, ponds, WetWidth / 3, shore.Foam);
         canvas.Restore();

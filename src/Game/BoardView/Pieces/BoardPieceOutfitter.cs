@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Puts on the puppets of its object, and of those below it, what the child chose to wear.</summary>
+/// <summary>Puts on the pieces of its object, and of those below it, what the child chose to wear.</summary>
 public sealed class BoardPieceOutfitter : Component
 {
     [Inject(Optional = true)] private readonly BoardPieceOutfitterSystem? outfits = null;
@@ -12,7 +12,9 @@ public sealed class BoardPieceOutfitter : Component
     public void Refresh()
     {
         if (outfits?.Outfit is not { } outfit) return;
-        foreach (var puppet in Thing.AllBelow<Puppet>(asleepToo: true)) puppet.Outfit = UseEnemySkin ? outfit.EnemySkin : outfit.Skin;
+        // A piece may have something else on its head.
+        foreach (var puppet in Thing.AllBelow<Puppet>(asleepToo: true).Where(one => one.Drawing.StartsWith("pieces/", StringComparison.Ordinal)))
+            puppet.Outfit = UseEnemySkin ? outfit.EnemySkin : outfit.Skin;
     }
 
     protected override void Created()
