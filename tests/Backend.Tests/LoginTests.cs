@@ -25,8 +25,9 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         var classes = login.Game.Play(() => login.Groups.GetGroupsInfo());
         Assert.Contains(classes, one => one is { Name: "1 A", Code: "CRAB1", Profiles.Count: > 1 });
 
+        // Nobody shows this token while it is valid: on a busy machine it could run out on the way.
         Services.Switches.SchoolTokens = TimeSpan.FromSeconds(1);
-        login.Game.Play(() => login.Controller.RefreshSession());
+        token.Refresh(login.Game.Play(() => login.Manager.RefreshToken(token)));
         Services.Switches.SchoolTokens = TimeSpan.FromHours(1);
         await Task.Delay(1100, TestContext.Current.CancellationToken);
         Assert.True(login.Controller.SessionExpired);

@@ -60,29 +60,24 @@ public sealed class LoginDesk : Group
         {
             classes.Text = string.Join("\n", (await groups.GetGroupsInfo()).Select(one => $"{one.Name}: {one.Code}"));
         }
-        catch (BackendExceptionBase exception)
+        catch (Exception exception) when (exception is BackendExceptionBase or UnreadableDataException or CannotAuthenticateException)
         {
             // The greeting is enough, and offline there is nothing else.
             Game.Log.Info($"The classes can't be shown now: {exception.Message}");
         }
     }
 
-    /// <summary>While the page is open in the browser, somebody can change his mind here.</summary>
+    /// <summary>While the page is open in the browser, or nobody answers, somebody can change his mind here.</summary>
     private async Task LogIn(UserType type)
     {
         userTypes.UserType = type;
-        if (!mode.IsOffline && !await connection.Ping())
-        {
-            await Tell("Pebblecap.Dialog.NoConnection.Message");
-            return;
-        }
         using var givenUp = new CancellationTokenSource();
         using var answered = new CancellationTokenSource();
         var attempt = Run(async () =>
         {
             try
             {
-                await Try(() => login.Login(givenUp.Token));
+                return await Attempt(() => ComeIn(givenUp.Token));
             }
             finally
             {
@@ -103,7 +98,13 @@ public sealed class LoginDesk : Group
         catch (OperationCanceledException) when (answered.IsCancellationRequested)
         {
         }
-        await attempt;
+        if (await attempt is { } trouble) await Tell(trouble);
+    }
+
+    private async Task ComeIn(CancellationToken token)
+    {
+        if (!mode.IsOffline && !await connection.Ping(token)) throw new BackendNetworkException("The services can't be reached.");
+        await login.Login(token);
     }
 
     private async Task JoinClass()
@@ -121,30 +122,41 @@ public sealed class LoginDesk : Group
 
     private Task LogOut() => Try(() => login.Logout());
 
-    /// <summary>Says what stood in the way. Only a login that is worth nothing any more signs anybody out.</summary>
     private async Task Try(Func<Task> work)
+    {
+        if (await Attempt(work) is { } trouble) await Tell(trouble);
+    }
+
+    /// <summary>
+    /// Gives the key of what stood in the way; null when nothing did, or when somebody has changed his mind. Only a login that is worth
+    /// nothing any more signs anybody out.
+    /// </summary>
+    private async Task<string?> Attempt(Func<Task> work)
     {
         try
         {
             await work();
+            return null;
         }
-        catch (LoginAccessException exception) when (exception.IsRefused && login.LoggedIn)
+        catch (OperationCanceledException)
         {
-            await login.Logout(forceLogout: true);
+            return null;
         }
-        catch (Exception exception) when (exception is LoginAccessException or BackendExceptionBase or CannotAuthenticateException)
+        catch (LoginAccessException exception) when (exception.IsRefused)
+        {
+            if (login.LoggedIn) await login.Logout(forceLogout: true);
+            return null;
+        }
+        catch (Exception exception) when
+            (exception is LoginAccessException or BackendExceptionBase or CannotAuthenticateException or UnreadableDataException)
         {
             Game.Log.Info($"{exception.Message}: {exception.InnerException?.Message}");
-            await Tell(exception switch
+            return exception switch
             {
                 BackendException { StatusCode: HttpStatusCode.NotFound } => "Pebblecap.ErrorMessage.InvalidClassCode",
                 _ when IsConnectionFailure(exception) => "Pebblecap.Dialog.NoConnection.Message",
                 _ => "Pebblecap.Dialog.SomethingWrong.Message",
-            });
-        }
-        catch (OperationCanceledException)
-        {
-            // Somebody has changed his mind.
+            };
         }
     }
 
@@ -154,7 +166,7 @@ public sealed class LoginDesk : Group
     {
         for (; exception is not null; exception = exception.InnerException)
         {
-            if (exception is WebRequestException { Failure: WebFailure.Connection }) return true;
+            if (exception is BackendNetworkException or WebRequestException { Failure: WebFailure.Connection }) return true;
         }
         return false;
     }

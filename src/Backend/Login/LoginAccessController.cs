@@ -42,8 +42,9 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
         }
         catch (Exception exception)
         {
-            // Whoever was signed in before still is.
-            AuthorizationToken = before;
+            // Whoever was signed in before still is, with a token that may have been refreshed meanwhile.
+            AuthorizationToken = CurrentUser is null ? null : before;
+            if (CurrentUser is not null) Save();
             if (exception is OperationCanceledException) throw;
             throw new LoginAccessException("Something went wrong when logging in", exception);
         }
@@ -67,7 +68,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            throw new LoginAccessException("Something went wrong when refreshing", exception);
+            throw new LoginAccessException("Something went wrong when refreshing", exception) { IsRefused = OAuthException.IsRefusal(exception) };
         }
     }
 

@@ -4,7 +4,8 @@ namespace Pawnhollow.Backend;
 public sealed class LoginAccessException(string message, Exception? inner = null) : Exception(message, inner)
 {
     /// <summary>
-    /// Whether the login is worth nothing any more, so that the user has to sign in anew. Nothing else signs anybody out.
+    /// Whether the login of whoever is signed in is worth nothing any more, so that he has to sign in anew. Nothing else signs anybody
+    /// out, least of all somebody else who could not sign in.
     /// </summary>
-    public bool IsRefused => OAuthException.IsRefusal(InnerException);
+    public bool IsRefused { get; init; }
 }

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Http;
 using System.Security.Cryptography;
 using Pawnhollow.Core;
@@ -106,10 +107,11 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     {
         try
         {
-            var answer = await web.Send(Form(settings.TokenEndpoint, fields), Timeout, token: token);
-            var found = FieldJsonSerializer.Plain.Deserialize<AuthorizationToken>(answer.Text);
-            if (found is null or { AccessToken: "" })
-                throw new OAuthException("The server has answered without a token.") { Error = ReadError(answer.Text).Error };
+            var answer = await Post(settings.TokenEndpoint, fields, token);
+            if (ReadError(answer) is { Error: { Length: > 0 } refusal, Description: var why })
+                throw new OAuthException($"Error : {refusal}\n{why}") { Error = refusal };
+            var found = FieldJsonSerializer.Plain.Deserialize<AuthorizationToken>(answer);
+            if (found is null or { AccessToken: "" }) throw new OAuthException("The server has answered without a token.");
             found.Stamp();
             return found;
         }
@@ -134,14 +136,25 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         if (secret.Length == 0) return;
         try
         {
-            var form = Form(settings.RevokeTokenEndpoint, [("token", secret), ("token_type_hint", kind),
-                ("client_id", settings.ClientId), ("client_secret", settings.ClientSecret)]);
-            await web.Send(form, Timeout, token: token);
+            await Post(settings.RevokeTokenEndpoint, [("token", secret), ("token_type_hint", kind),
+                ("client_id", settings.ClientId), ("client_secret", settings.ClientSecret)], token);
         }
         catch (WebRequestException exception)
         {
             throw new OAuthException($"Error revoking {kind} {exception.StatusCode} --> {exception.Message}", exception);
         }
+    }
+
+    /// <summary>
+    /// What is sent opens the account, so it goes to the address in the settings and nowhere else: not to where an answer would like to
+    /// have it, such as that of a hotel's network.
+    /// </summary>
+    private async Task<string> Post(string address, IEnumerable<(string Name, string Value)> fields, CancellationToken token)
+    {
+        var answer = await web.Send(Form(address, fields), Timeout, token: token, followsRedirects: false);
+        return answer.StatusCode == (int)HttpStatusCode.OK
+            ? answer.Text
+            : throw new WebRequestException(WebFailure.Protocol, answer.StatusCode, "The server has answered with neither yes nor no.");
     }
 
     private HttpRequestMessage Form(string address, IEnumerable<(string Name, string Value)> fields)

@@ -1,0 +1,38 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Servers, and what stands before them, answer many things beside tokens. Each ends in something that can be told.</summary>
+public sealed class TokenAnswerTests : IDisposable
+{
+    private readonly TestServer server = new();
+    private readonly TestGame game = new(game => new CoreInstaller().Install(game.Services));
+
+    public void Dispose()
+    {
+        game.Dispose();
+        server.Dispose();
+    }
+
+    [Theory]
+    [InlineData(400, """{"error":"invalid_grant","error_description":"It is gone"}""", "Error 400 --> It is gone", true)]
+    [InlineData(200, """{"error":"invalid_grant","error_description":"It is gone"}""", "Error : invalid_grant\nIt is gone", true)]
+    [InlineData(400, """{"error":"invalid_client"}""", "Error 400 --> ", false)]
+    [InlineData(201, """{"access_token":"a"}""", "Error 201 --> ", false)]
+    [InlineData(307, "", "Error 307 --> ", false)]
+    [InlineData(200, "<html>", "The server has answered with something else", false)]
+    [InlineData(200, "", "The server has answered without a token", false)]
+    public void OnlyTheServerItselfCanRefuseALoginAndNobodyElseGetsItsSecret(int status, string body, string message, bool isRefused)
+    {
+        server.Headers["Location"] = server.Address + "elsewhere";
+        server.Answer = _ => (status, body);
+        var settings = new OAuthSettings { TokenEndpoint = server.Address + "token", ClientId = "chess" };
+        var manager = new OAuthManager(settings, game.Game.Services.Get<WebRequests>(), game.Game.Browser, game.Game.Links);
+        var failure = Assert.Throws<OAuthException>(() => game.Play(() => manager.RefreshToken(new() { RefreshToken = "secret" })));
+        Assert.StartsWith(message, failure.Message);
+        Assert.Equal(isRefused, failure.IsRefused);
+        Assert.Equal("grant_type=refresh_token&refresh_token=secret&client_id=chess", Assert.Single(server.Requests).Text);
+        Assert.DoesNotContain(game.Lines, line => line.Message.Contains("secret"));
+    }
+}
