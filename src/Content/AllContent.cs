@@ -11,6 +11,7 @@ public static class AllContent
         new GameInstaller().Install(game.Services);
         game.Services.Bind<AudioSystem>();
         game.Services.Bind<Screens>();
+        game.Services.Bind<BeaconSystemSettings>();
         Languages.Install(game);
         Transitions.Install(game);
         new ScreenOrientationInstaller(new ScreenOrientationSettings()).Install(game.Services);
@@ -20,6 +21,7 @@ public static class AllContent
         ChessPieces.AddTo(game.Content);
         BoardThings.AddTo(game.Content);
         BoardWays.AddTo(game.Content);
+        Lessons.AddTo(game.Content);
         Belongings.AddTo(game.Content);
         Worlds.Install(game.Content, game.Services);
         Traders.AddTo(game.Content);

@@ -20,7 +20,9 @@ public sealed class HelpingHandTests : IDisposable
     [Fact]
     public void ItComesAfterEightSecondsAndATouchSendsItAway()
     {
-        Game.Wait(7.9);
+        // The first lesson is over.
+        child.Walk("7,17");
+        Game.Wait(7.3);
         Assert.Equal(0, Hand.Opacity);
         Game.Wait(1.2);
         Assert.Equal(1, Hand.Opacity);
@@ -42,8 +44,9 @@ public sealed class HelpingHandTests : IDisposable
     {
         child.Begin(from);
         var place = Game.Game.Scenes.All<WhatNext>().Single().Find()!.Value;
-        Game.Wait(8.2);
-        Assert.Equal(1, Hand.Opacity);
+        Game.Until(() => Hand.Opacity == 1);
+        // It has glided there.
+        Game.Wait(0.65);
         Game.Save("hand-" + from);
         using var with = Game.Look();
         Game.Do(() => Hand.Opacity = 0);

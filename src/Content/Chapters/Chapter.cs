@@ -25,6 +25,7 @@ public class Chapter : BoardScene
         services.Bind(new BoardTrail());
         map = WorldMap.Install(services);
         services.Bind<BoardClipSounds>().As<IClipSounds>();
+        services.Bind<ChessAnalyticsManager>().As<ILevelAnalytics>();
         progress = Progress.Install(services);
         var start = Plans.SelectMany(plan => plan.WithInner).SelectMany(board => board.Things)
             .FirstOrDefault(thing => thing.Template == BoardThings.Leader);

@@ -1,32 +1,118 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
-/// <summary>The hand that helps a child who does not know what to do, over boards and controls but below the menu.</summary>
-public static class Helper
+/// <summary>
+/// Whatever helps a child who does not know what to do, one at a time: the hand shows what to touch, an arrow whither to go, and a lesson
+/// comes before both. A scene installs it with its services and then adds its <see cref="Thing"/>.
+/// </summary>
+public sealed class Helper
 {
     private const int OverControls = 15;
 
-    /// <summary>Beside its drawing.</summary>
+    /// <summary>Of the hand, beside its drawing.</summary>
     private const float Size = 0.8f;
 
-    /// <summary>On boards it shows the way.</summary>
-    public static Thing Make()
-    {
-        var next = new WhatNext();
-        return Make(next.Find, next);
-    }
+    /// <summary>How far the middle of the compass stays from the edge of the window.</summary>
+    private const float FromEdge = 66;
 
-    /// <summary>On a screen with one thing to do.</summary>
-    public static Thing Make(Element target) => Make(() => target.WorldPosition);
+    private static readonly BeaconType Arrow = new();
 
-    private static Thing Make(Func<Vector2?> find, params Component[] components)
+    private Helper(TutoHand hand, WhatNext next, BeaconSystem beacons, TutorialManager lessons)
     {
-        var hand = new TutoHand { HandIdle = "markers/hand", HandFingerUp = "markers/hand-up", HandFingerDown = "markers/hand-down" };
-        var canvas = new Canvas("Hand", OverControls)
+        var waiting = new HelpingHand(hand, next.Find);
+        var marker = new WayMarker(next, waiting)
         {
-            new Thing("Hand", new Sprite("markers/hand"), hand) { Scale = new Vector2(Size * Units.PixelsPerUnit) },
+            Template = MakeArrow,
+            Obstacles = () => Controls.Where(IsSeen).Select(WorldBox),
         };
-        return new Thing("Helper", [.. components, new HelpingHand(hand, find)]) { canvas.Thing };
+        Switch = new Toggle(icon: "help").With(new BeaconSystemToggler()).At(Corners.Help);
+        Thing = new Thing("Helper", beacons, new AssistModeController(), lessons, next, waiting)
+        {
+            MakeCanvas(hand).Thing,
+            new Thing("Way", marker) { InRealTime = true },
+        };
     }
+
+    /// <summary>With it the child chooses whether it is shown the way.</summary>
+    public Toggle Switch { get; }
+
+    public Thing Thing { get; }
+
+    /// <summary>What arrows don't lie below.</summary>
+    public IReadOnlyList<Element> Controls { get; set; } = [];
+
+    /// <summary>For boards.</summary>
+    public static Helper Install(Container services)
+    {
+        var hand = MakeHand();
+        var (next, beacons, lessons) = (new WhatNext(), new BeaconSystem(), new TutorialManager(hand));
+        services.Bind(next);
+        services.Bind(beacons);
+        services.Bind(lessons);
+        return new Helper(hand, next, beacons, lessons);
+    }
+
+    /// <summary>For a screen with one thing to do, on which only the hand comes.</summary>
+    public static Thing Make(Element target)
+    {
+        var hand = MakeHand();
+        return new Thing("Helper", new HelpingHand(hand, () => target.WorldPosition)) { MakeCanvas(hand).Thing };
+    }
+
+    /// <summary>Points to where the way leads, when that is out of sight. It belongs below all controls.</summary>
+    public Thing MakeCompass()
+    {
+        var compass = new Thing("Compass", new BeaconCompassRenderer(), new BeaconCompass
+        {
+            PositionMode = BeaconCompassPosition.CameraBorder,
+            PositionModeCameraBorderOffset = FromEdge,
+            // Whatever is in view needs none.
+            BeaconVisibilityRadius = float.PositiveInfinity,
+            Obstacles = () => Controls.Where(IsSeen).Select(CanvasBox),
+        })
+        {
+            new Thing("Glow", new Sprite("markers/compass#compass-glow")),
+            new Thing("Arrow", new Sprite("markers/compass#compass-arrow")),
+        };
+        compass.Scale = new Vector2(Units.PixelsPerUnit);
+        return compass;
+    }
+
+    private static TutoHand MakeHand() =>
+        new() { HandIdle = "markers/hand", HandFingerUp = "markers/hand-up", HandFingerDown = "markers/hand-down" };
+
+    private static Canvas MakeCanvas(TutoHand hand)
+    {
+        var large = new Thing("Large") { new Thing("Hand", new Sprite("markers/hand"), hand) };
+        large.Scale = new Vector2(Size * Units.PixelsPerUnit);
+        return new Canvas("Hand", OverControls) { large };
+    }
+
+    private static Thing MakeArrow()
+    {
+        var root = new Thing("Root")
+        {
+            new Thing("Glow", new Sprite("markers/beacon#beacon-glow") { Origin = new SKPoint(0, 18) }),
+            new Thing("Arrow", new Sprite("markers/beacon#beacon-arrow") { Origin = new SKPoint(0, 18) }),
+        };
+        return new Thing("Beacon", new Beacon { Type = Arrow, CullingRadius = 0 }, new BoardObjectRenderer(), new BoardBeaconRenderer { Root = root })
+        {
+            root,
+        };
+    }
+
+    private static bool IsSeen(Element element) => element is { IsActive: true, Opacity: > 0 };
+
+    /// <summary>What an element covers of its canvas, upwards from the middle.</summary>
+    private static SKRect CanvasBox(Element element) => Around(element.Canvas!.FromScreen(element.ScreenPosition), element.Size);
+
+    private static SKRect WorldBox(Element element)
+    {
+        var camera = element.Game.Display.Camera!;
+        return Around(camera.ToWorld(element.ScreenPosition), element.Size * element.Canvas!.PixelsPerUnit / camera.PixelsPerUnit);
+    }
+
+    private static SKRect Around(Vector2 middle, Vector2 size) => SKRect.Create(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y);
 }

@@ -16,15 +16,16 @@ public sealed class PlayScreen
     private readonly NewCardView newCard = new();
     private readonly Button menuButton;
     private readonly Screens screens;
+    private readonly Helper helper;
     private readonly WonScreen won;
     private readonly CrownFeast feast;
 
     /// <summary>Who covers everything just now. A new crown can come while the child looks at the map.</summary>
     private readonly HashSet<object> covers = [];
 
-    private PlayScreen(Catalogue content, Screens screens)
+    private PlayScreen(Catalogue content, Screens screens, Helper helper)
     {
-        this.screens = screens;
+        (this.screens, this.helper) = (screens, helper);
         Coins = new InventoryItemCounterView(content.Get<Item>("coin"), "coin-tray", 240, 5)
         {
             Full = "place-coin",
@@ -78,7 +79,7 @@ public sealed class PlayScreen
             Canvas.Thing,
             new Canvas("Rest", InFront) { menuButton }.Thing,
             new Thing("Menu key", new KeyTaker(Key.Escape, OpenMenu)),
-            Helper.Make(),
+            helper.Thing,
             new Canvas("Won", InFront + 1) { won }.Thing,
             new Thing("Feast", feast = new CrownFeast(won)),
             new Canvas("Shop", -1) { Shop }.Thing,
@@ -93,6 +94,9 @@ public sealed class PlayScreen
 
     /// <summary>Only seen where there is a map: see <see cref="Add"/>.</summary>
     public Button MapButton { get; } = new Button(icon: "map").At(Corners.Map);
+
+    /// <summary>Whether the child is shown the way. It is only seen where there is a way.</summary>
+    public Toggle HelpSwitch => helper.Switch;
 
     /// <summary>In which more can hang, such as the menu's button.</summary>
     public Canvas Canvas { get; }
@@ -127,7 +131,7 @@ public sealed class PlayScreen
             services.Bind(new InventorySystemSettings(content.Get<Inventory>("Beginning")));
             services.Bind<InventorySystem>();
         }
-        var screen = new PlayScreen(content, services.Get<Screens>());
+        var screen = new PlayScreen(content, services.Get<Screens>(), Helper.Install(services));
         services.Bind(screen.Items);
         services.Bind(screen.Prices);
         services.Bind(screen.Pieces);
@@ -143,6 +147,7 @@ public sealed class PlayScreen
     {
         MapButton.Clicked += map.View.Open;
         Canvas.Add(MapButton);
+        AddHelp();
         map.View.Page.Holding(
             new Button(icon: "home", name: "home from map", clicked: GoHome).At(Anchor.TopLeft, 28, 27),
             MakeCrowns(content).At(Anchor.Top, 0, 28));
@@ -152,6 +157,15 @@ public sealed class PlayScreen
 
     /// <summary>The child has come to the end of the chapter.</summary>
     public void CelebrateEnd() => feast.CelebrateEnd();
+
+    private void AddHelp()
+    {
+        Canvas.Add(HelpSwitch);
+        var compass = helper.MakeCompass();
+        Canvas.Add(compass);
+        compass.Index = 0;
+        helper.Controls = [Coins, Crowns, menuButton, MapButton, HelpSwitch, Pieces, Bag];
+    }
 
     /// <summary>Beside the coins, whose tray grows with them.</summary>
     private InventoryItemCounterView PlaceCrowns() => Crowns.At(Anchor.TopLeft, 28 + Coins.Width + 16, 28);

@@ -35,7 +35,7 @@ public sealed class RestingCounters(PlayScreen screen, Surroundings around) : Co
     {
         Rest(ref areResting, IsFighting, screen.Coins, screen.Crowns);
         // From a house one doesn't see the land.
-        Rest(ref isMapResting, areResting || around.IsInside, screen.MapButton);
+        Rest(ref isMapResting, areResting || around.IsInside, screen.MapButton, screen.HelpSwitch);
         around.IsSunAside = areResting || trail.IsSeenFromAfar;
         Rest(ref isBarResting, IsBarEmpty || isBarResting && IsBattleOpen, screen.Pieces, screen.Bag);
         screen.Coins.Touchable = screen.Crowns.Touchable = !camera.Director.IsBlending;

@@ -71,6 +71,7 @@ public sealed class Title : SceneTemplate
 
     private static void Play(Container services)
     {
+        services.Find<IAnalytics>()?.LogEvent("Click Story Mode");
         var progress = services.Get<ProfileStatusManager>();
         var isFirst = progress.Status.IsFirstLaunch;
         progress.Change(status => status.IsFirstLaunch = false);

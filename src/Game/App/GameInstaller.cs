@@ -12,7 +12,9 @@ public sealed class GameInstaller : Installer
         new DataStorageInstaller("PAWNHOLLOW").Install(container);
         if (!container.Has<IProfileManager>()) new ChildrenInstaller().Install(container);
         container.Bind<ProfileFiles>();
-        new AnalyticsInstaller(container.Find<AmplitudeWebSettings>() ?? new AmplitudeWebSettings()).Install(container);
+        var analytics = container.Find<AmplitudeWebSettings>() ?? new AmplitudeWebSettings();
+        new AnalyticsInstaller(analytics).Install(container);
+        if (analytics.CanSend) container.Get<IAnalytics>().Initialize(analytics.ApiKey, "Pawnhollow");
         if (!container.Has<IAppContextServiceLayer>()) container.Bind<DefaultServiceLayer>().AsContracts();
         container.Bind<SoundSettings>();
         container.Bind<CurrentProfile>();

@@ -30,10 +30,8 @@ internal sealed class WayFinder(BoardPiece walker, Board board, Func<Cell, bool>
     /// <summary>Those who would catch it, and can be taken themselves.</summary>
     public IEnumerable<BoardPiece> Hunters => others.Where(piece => piece.Eatable && piece.Thing.Find<IThreat>() is not null);
 
-    /// <summary>
-    /// The first touch of those that lead to one of the cells that count: a cell, or the letter of the piece that goes on from here.
-    /// </summary>
-    public (Cell Cell, string PieceName)? FindFirstTouch(Func<Cell, bool> isGoal, params IEnumerable<BoardPieceConfig> changes)
+    /// <summary>A way to one of the cells that count.</summary>
+    public Way? Find(Func<Cell, bool> isGoal, params IEnumerable<BoardPieceConfig> changes)
     {
         BoardPieceSimulator[] scouts = [new(walker), .. changes.Where(change => change.PieceName != walker.PieceName)
             .Select(change => new BoardPieceSimulator(walker) { PieceName = change.PieceName, MoveProviders = change.MoveProviders })];
@@ -58,7 +56,7 @@ internal sealed class WayFinder(BoardPiece walker, Board board, Func<Cell, bool>
                     if (to == walker.Cell || first.ContainsKey((to, scout.PieceName)) || IsDangerous(visit)) continue;
                     if (from.Cell == walker.Cell && !isSeen(touched) || detours.Contains(to) && !isGoal(to)) continue;
                     Note((to, scout.PieceName), touched);
-                    if (isGoal(to)) return first[(to, scout.PieceName)];
+                    if (isGoal(to)) return first[(to, scout.PieceName)] is var (cell, name) ? new Way(cell, name, to) : null;
                 }
             }
 

@@ -5,9 +5,6 @@ namespace Pawnhollow;
 /// <summary>Knows what a child could touch next to come on: a square, one of its pieces, or a piece in the bar.</summary>
 public sealed class WhatNext : Component
 {
-    /// <summary>Over the feet of a piece in the bar.</summary>
-    private static readonly Vector2 Belly = new(0, 0.35f);
-
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Inject(Optional = true)] private readonly BoardTrail? trail = null;
     [Inject(Optional = true)] private readonly BoardPieceItemSystem? items = null;
@@ -17,18 +14,22 @@ public sealed class WhatNext : Component
     private BoardTradingSpot[] spots = [];
     private IWayOn[] ends = [];
 
+    /// <summary>Whether the child is in a fight.</summary>
+    public bool IsFighting => Array.Exists(battles, battle => battle.IsFought);
+
+    /// <summary>Whether the child walks over boards and it is its turn.</summary>
+    public bool IsOnWay => FindWalk() is not null;
+
     /// <summary>The place in the world; none while it is not the child's turn, or when there is nothing to recommend.</summary>
     public Vector2? Find()
     {
         if (Array.Find(battles, battle => battle.IsFought) is { } battle) return battle.PlayerTurn ? FindInBattle(battle) : null;
-        if (players.Player.Alive()?.BoardPiece is not { Selected: true } leader) return null;
-        // It has only just come to another board.
-        if (trail?.CurrentCells.Contains(leader.Cell) == false) return null;
-        if (leader.Thing.FindAbove<Board>()?.Self is not { Controller: { } session } board) return null;
-        var isTurn = session is { CurrentState: BoardController.State.Playing, Moves.Count: 0 }
-            && board.Ruler is { PlayerTurn: true };
-        return isTurn ? FindOnWay(leader, board, session) : null;
+        if (FindWalk() is not var (leader, board, session) || FindWay(leader, board, session) is not { } way) return null;
+        return way.PieceName == leader.PieceName ? way.First.Centre : FindSeat(way.PieceName)?.Face;
     }
+
+    /// <summary>The square to which that leads, several touches away. In a fight there is none.</summary>
+    public Cell? FindGoal() => FindWalk() is var (leader, board, session) ? FindWay(leader, board, session)?.Goal : null;
 
     protected override void Started()
     {
@@ -37,8 +38,21 @@ public sealed class WhatNext : Component
         ends = [.. Thing.Scene.All<IWayOn>(asleepToo: true)];
     }
 
+    /// <summary>The child's piece, on whose turn everybody waits.</summary>
+    private (BoardPiece Leader, Board Board, BoardController Session)? FindWalk()
+    {
+        if (IsFighting) return null;
+        if (players.Player.Alive()?.BoardPiece is not { Selected: true } leader) return null;
+        // It has only just come to another board.
+        if (trail?.CurrentCells.Contains(leader.Cell) == false) return null;
+        if (leader.Thing.FindAbove<Board>()?.Self is not { Controller: { } session } board) return null;
+        var isTurn = session is { CurrentState: BoardController.State.Playing, Moves.Count: 0 }
+            && board.Ruler is { PlayerTurn: true };
+        return isTurn ? (leader, board, session) : null;
+    }
+
     /// <summary>To the next board or to whoever bars the way there, if need be as another piece; else to what is worth having.</summary>
-    private Vector2? FindOnWay(BoardPiece leader, Board board, BoardController session)
+    private Way? FindWay(BoardPiece leader, Board board, BoardController session)
     {
         var ways = new WayFinder(leader, board.Root, cell => trail?.CurrentCells.Contains(cell) != false,
             cell => Game.Display.Camera is not { View: var view } || view.Contains(cell.Centre.X, cell.Centre.Y));
@@ -52,8 +66,7 @@ public sealed class WhatNext : Component
             Here(items?.PieceItems.Select(item => item.BoardPiece) ?? []).Contains,
         ];
         // Who gets there as it is needn't become anybody else.
-        return goals.Select(goal => ways.FindFirstTouch(goal) ?? ways.FindFirstTouch(goal, friends)).FirstOrDefault(touch => touch is not null)
-            is var (cell, piece) ? piece == leader.PieceName ? cell.Centre : FindSeat(piece)?.Seat.WorldPosition + Belly : null;
+        return goals.Select(goal => ways.Find(goal) ?? ways.Find(goal, friends)).FirstOrDefault(way => way is not null);
     }
 
     /// <summary>Where a piece that the child has sits in the bar.</summary>

@@ -49,6 +49,9 @@ public sealed class ChessPieceView : Element
     /// <summary>Its middle is the point on which the piece stands.</summary>
     public Element Seat => seat;
 
+    /// <summary>Where its face is in the world.</summary>
+    public Vector2 Face => seat.WorldPosition + new Vector2(0, 0.6f);
+
     /// <summary>The sound that it makes when it is happy.</summary>
     public AudioEvent? Voice { get; init; }
 

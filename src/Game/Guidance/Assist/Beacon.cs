@@ -1,0 +1,50 @@
+namespace Pawnhollow;
+
+/// <summary>Marks a place to which somebody should go, and knows whether that is in view. How it looks says its renderer.</summary>
+public sealed class Beacon : Component
+{
+    [Inject] private readonly BeaconSystem beaconSystem = null!;
+
+    private ViewWatch? culling;
+
+    public required BeaconType Type { get; init; }
+
+    /// <summary>How far it reaches around its place, in units.</summary>
+    public float CullingRadius { get; init; } = 1;
+
+    /// <summary>Whether it is shown. One without a renderer sleeps otherwise, with its object.</summary>
+    public bool Active
+    {
+        get;
+        set
+        {
+            field = Enabled = value;
+            if (Thing.Find<BeaconRenderer>() is { } renderer) renderer.Visible = value;
+            else Thing.Active = value;
+        }
+    } = true;
+
+    /// <summary>Whether it is out of view.</summary>
+    public bool Culled { get; private set; } = true;
+
+    /// <summary>It has come into view, or has left it.</summary>
+    public event Action<Beacon>? CulledChanged;
+
+    protected override void SwitchedOn()
+    {
+        culling = Game.Display.Watch(Thing.WorldPosition, CullingRadius);
+        Culled = !culling.InView;
+        culling.Changed += isInView =>
+        {
+            Culled = !isInView;
+            CulledChanged.Raise(this);
+        };
+        beaconSystem.Register(this);
+    }
+
+    protected override void SwitchedOff()
+    {
+        beaconSystem.Alive()?.Unregister(this);
+        culling?.Dispose();
+    }
+}

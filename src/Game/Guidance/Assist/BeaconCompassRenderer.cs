@@ -1,0 +1,39 @@
+namespace Pawnhollow;
+
+/// <summary>Lets all that is drawn on and below its object appear and vanish.</summary>
+public sealed class BeaconCompassRenderer : Component
+{
+    private Visual[] renderers = [];
+    private float alpha;
+
+    public bool Visible
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            if (IsActive) Fade();
+        }
+    }
+
+    public double FadeDuration { get; init; } = 0.3;
+
+    protected override void Created()
+    {
+        renderers = [.. Thing.AllBelow<Visual>(asleepToo: true)];
+        foreach (var renderer in renderers) renderer.Opacity = 0;
+    }
+
+    /// <summary>Goes on from how far it has come.</summary>
+    private void Fade()
+    {
+        StopRoutines();
+        var (from, to) = (alpha, Visible ? 1 : 0);
+        _ = Run(async () => await Tween(FadeDuration * Math.Abs(to - from), Ease.SineInOut, t =>
+        {
+            alpha = float.Lerp(from, to, t);
+            foreach (var renderer in renderers) renderer.Opacity = alpha;
+        }));
+    }
+}

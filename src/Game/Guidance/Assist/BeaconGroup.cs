@@ -1,0 +1,141 @@
+namespace Pawnhollow;
+
+/// <summary>
+/// One step of a chain: the beacons on and below its object are shown until all goals beside it are reached. Then the next group opens.
+/// </summary>
+public sealed class BeaconGroup : Component
+{
+    [Inject] private readonly BeaconSystem beaconSystem = null!;
+
+    private BeaconGroupGoal[] goals = [];
+    private Beacon[] beacons = [];
+    private Routine? change;
+
+    public event Action<BeaconGroup>? BecameAccomplished;
+
+    /// <summary>Whether its turn has come.</summary>
+    public bool Active
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Refresh();
+        }
+    } = true;
+
+    /// <summary>It shows nothing for now.</summary>
+    public bool Silent
+    {
+        get;
+        set
+        {
+            field = value;
+            UpdateBeacons(animated: true);
+        }
+    } = true;
+
+    /// <summary>Stays so, until somebody takes it back here.</summary>
+    public bool Accomplished
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            if (value) BecameAccomplished.Raise(this);
+        }
+    }
+
+    /// <summary>Who has to reach the goals.</summary>
+    public Thing? Target
+    {
+        get;
+        set
+        {
+            field = value;
+            foreach (var goal in goals) goal.Target = value;
+        }
+    }
+
+    /// <summary>Seconds before its beacons are shown.</summary>
+    public double ShowBeaconsDelay { get; init; }
+
+    public double HideBeaconsDelay { get; init; }
+
+    /// <summary>Kinds of beacons that go when it is accomplished, beside those that always do.</summary>
+    public IReadOnlyList<BeaconType> HiddenBeaconsOnAccomplished { get; init; } = [];
+
+    public IReadOnlyList<Beacon> Beacons => beacons;
+
+    protected override void Created()
+    {
+        goals = [.. Thing.All<BeaconGroupGoal>()];
+        foreach (var goal in goals) goal.AccomplishmentChanged += UpdateAccomplishment;
+        beacons = [.. Thing.AllBelow<Beacon>()];
+        beaconSystem.Register(this);
+        Target = Target;
+        UpdateBeacons(animated: false);
+        UpdateGoals();
+    }
+
+    protected override void SwitchedOn() => Refresh();
+
+    protected override void SwitchedOff()
+    {
+        UpdateBeacons(animated: false);
+        UpdateGoals();
+    }
+
+    protected override void Destroyed()
+    {
+        foreach (var goal in goals) goal.AccomplishmentChanged -= UpdateAccomplishment;
+        beaconSystem.Alive()?.Unregister(this);
+    }
+
+    private void Refresh()
+    {
+        UpdateBeacons(animated: true);
+        UpdateGoals();
+    }
+
+    /// <summary>Only the last change counts, after its delay.</summary>
+    private void UpdateBeacons(bool animated)
+    {
+        change?.Stop();
+        var delay = Enabled && Active && !Accomplished ? ShowBeaconsDelay : HideBeaconsDelay;
+        if (!animated || !IsActive || delay <= 0) Show();
+        else
+        {
+            change = Run(async () =>
+            {
+                await Seconds(delay);
+                Show();
+            });
+        }
+    }
+
+    private void Show()
+    {
+        foreach (var beacon in beacons.Where(beacon => beacon.IsAlive)) beacon.Active = IsShown(beacon);
+    }
+
+    private bool IsShown(Beacon beacon)
+    {
+        if (!Enabled || Silent) return false;
+        return Accomplished
+            ? !beacon.Type.MandatoryHideOnAccomplishment && !HiddenBeaconsOnAccomplished.Contains(beacon.Type)
+            : Active;
+    }
+
+    private void UpdateGoals()
+    {
+        foreach (var goal in goals) goal.Enabled = Thing.IsAwake && Active && !goal.Accomplished;
+    }
+
+    private void UpdateAccomplishment(BeaconGroupGoal changed)
+    {
+        if (Array.TrueForAll(goals, goal => goal.Accomplished)) Accomplished = true;
+    }
+}

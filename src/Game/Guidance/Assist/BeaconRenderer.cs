@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>The look of a <see cref="Beacon"/> on the same object. It fades in and out, and pops up when it comes.</summary>
+public class BeaconRenderer : Component
+{
+    private const float BumpSize = 1.65f;
+
+    /// <summary>Several below one object pop up one after the other.</summary>
+    private const double BetweenBumps = 0.15;
+
+    private Vector2 size;
+
+    public bool Visible
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            if (value) Thing.Active = true;
+            if (IsActive) Fade();
+        }
+    } = true;
+
+    public double FadeDuration { get; init; } = 0.4;
+
+    /// <summary>From 0, unseen, to 1.</summary>
+    protected virtual float Alpha { get; set; }
+
+    protected override void Created() => size = Thing.Scale;
+
+    protected override void SwitchedOn()
+    {
+        Alpha = 0;
+        Fade();
+    }
+
+    /// <summary>Goes on from how far it has come.</summary>
+    private void Fade()
+    {
+        StopRoutines();
+        var (from, to) = (Alpha, Visible ? 1 : 0);
+        if (Visible) _ = Run(Bump);
+        _ = Run(async () => await Tween(FadeDuration * Math.Abs(to - from), Ease.SineInOut, t => Alpha = float.Lerp(from, to, t)));
+    }
+
+    private async Task Bump()
+    {
+        Thing.Scale = size;
+        if (Thing.Index > 0) await Seconds(Thing.Index * BetweenBumps);
+        await Thing.Scale(size * BumpSize, 0.2, Ease.BackOut);
+        await Thing.Scale(size, 0.4, Ease.ExpoOut);
+    }
+}

@@ -1,0 +1,11 @@
+namespace Pawnhollow;
+
+/// <summary>How the beacons of a scene begin. All scenes of a child share it.</summary>
+public sealed class BeaconSystemSettings
+{
+    /// <summary>Looks at the start which groups are open.</summary>
+    public bool StartOnAwake { get; init; } = true;
+
+    /// <summary>Nothing is shown before somebody switches it on.</summary>
+    public bool SilentOnAwake { get; set; } = true;
+}

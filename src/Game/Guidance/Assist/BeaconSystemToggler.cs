@@ -1,0 +1,39 @@
+namespace Pawnhollow;
+
+/// <summary>The child's switch: on, it is shown the way. Off, the switch shakes its head now and then, when nothing else is going on.</summary>
+public sealed class BeaconSystemToggler : Component
+{
+    private const double BetweenShakes = 20;
+
+    [Inject] private readonly BeaconSystem beaconSystem = null!;
+    [Inject] private readonly WhatNext next = null!;
+    [Inject] private readonly TutorialManager tutorials = null!;
+    [Self] private readonly Toggle toggle = null!;
+
+    protected override void Created()
+    {
+        toggle.Changed += isOn => beaconSystem.Silent = !isOn;
+        beaconSystem.SilentChanged += Show;
+    }
+
+    protected override void SwitchedOn()
+    {
+        Show(beaconSystem.Silent);
+        _ = Run(async () =>
+        {
+            while (true)
+            {
+                await Seconds(BetweenShakes);
+                await Until(() => next.IsOnWay && tutorials.CurrentTuto is null);
+                if (!toggle.Value) _ = toggle.Shake();
+            }
+        });
+    }
+
+    protected override void Destroyed()
+    {
+        if (beaconSystem.Alive() is { } system) system.SilentChanged -= Show;
+    }
+
+    private void Show(bool isSilent) => toggle.Value = !isSilent;
+}

@@ -1,0 +1,25 @@
+namespace Pawnhollow;
+
+/// <summary>Begins a lesson when somebody comes to its cells, unless it is complete or makes no sense now.</summary>
+public sealed class InteractorTutorial(IReadOnlyCollection<Cell> cells) : BoardPieceInteractor
+{
+    [Inject] private readonly TutorialManager tutorialManager = null!;
+    [Self] private readonly TutorialBase tutorial = null!;
+
+    /// <summary>Ends it when somebody leaves them.</summary>
+    public bool CancelOnExitSensor { get; init; }
+
+    public override bool IsInSensors(Cell cell) => cells.Contains(cell);
+
+    public override async Task OnEnterSensor(BoardPiece piece, Board board)
+    {
+        if (tutorial is { IsComplete: false, ConditionsAreInPlace: true }) tutorialManager.LaunchTuto(tutorial);
+        await Frame();
+    }
+
+    public override async Task OnExitSensor(BoardPiece piece, Board board)
+    {
+        if (CancelOnExitSensor) tutorialManager.AbortTuto(tutorial);
+        await Frame();
+    }
+}

@@ -1,0 +1,19 @@
+namespace Pawnhollow;
+
+/// <summary>Who walks as somebody else learns to become the king again, and has to walk on a little as the king.</summary>
+[Stored("TutorialKingBeach")]
+public sealed class TutorialKingBeach : PieceTutorial
+{
+    public TutorialKingBeach() : base("k") => (TimeToWait, FadeInTime, GlideTime, FirstSize) = (5, 0.1, 0.5, 1.5f);
+
+    /// <summary>The king has to come to this row, or beyond.</summary>
+    public required int Row { get; init; }
+
+    public override async Task UpdateTuto()
+    {
+        await base.UpdateTuto();
+        // Who has become the king has learnt it, whatever comes now.
+        await Until(() => IsCancelled || !(Players.Player.Alive()?.BoardPiece.Cell.Y < Row));
+        IsComplete = true;
+    }
+}

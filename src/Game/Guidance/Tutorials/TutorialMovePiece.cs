@@ -1,0 +1,47 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>The very first lesson: touch a square, and your piece goes there. It begins by itself.</summary>
+[Stored("TutorialMovePiece")]
+public sealed class TutorialMovePiece : PointingTutorial
+{
+    [Inject] private readonly PlayerPieceSystem players = null!;
+    [Inject] private readonly TutorialManager tutoManager = null!;
+
+    private Vector2 startPos;
+
+    public TutorialMovePiece() => (TimeToWait, WaitForClickDuration) = (1, 2);
+
+    /// <summary>From the square of the piece to the one that the hand taps.</summary>
+    public required Cell CellToClick { get; init; }
+
+    protected override bool CanContinue =>
+        players.Player.Alive() is { } player && Vector2.DistanceSquared(player.Thing.WorldPosition, startPos) < 1e-10f;
+
+    protected override void Started()
+    {
+        if (!IsComplete) tutoManager.LaunchTuto(this);
+    }
+
+    public override async Task SetupTuto(TutoHand hand, CancellationTokenSource cts)
+    {
+        await base.SetupTuto(hand, cts);
+        startPos = players.Player!.Thing.WorldPosition;
+    }
+
+    public override async Task UpdateTuto()
+    {
+        await base.UpdateTuto();
+        IsComplete = true;
+    }
+
+    protected override async Task Point()
+    {
+        HandTuto.Thing.WorldPosition = HandTuto.Aim((Cell.At(startPos) + CellToClick).Centre).To;
+        _ = HandTuto.Show(true, 0.1);
+        await HandTuto.Scale(1.25f, 0.75, Ease.BounceOut, from: 0);
+        await Tap(3, 0.75);
+        await HandTuto.Show(false, 0.25);
+    }
+}

@@ -1,0 +1,77 @@
+using System.Numerics;
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The hand shows a few things at the moment when a child needs them, and each only until it was learnt.</summary>
+public sealed class LessonTests
+{
+    [Fact]
+    public void TheFirstStepIsShownUntilTheKingHasMoved()
+    {
+        var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        using (var child = new BeachPlayer(folder))
+        {
+            var lessons = child.Scene.Find<TutorialManager>()!;
+            var (hand, next) = (Hand(child), child.Scene.Find<WhatNext>()!);
+            Assert.IsType<TutorialMovePiece>(lessons.CurrentTuto);
+            child.Game.Wait(0.8);
+            Assert.Equal(0, hand.Opacity);
+            child.Game.Wait(1.5);
+            child.Game.Save("lesson-first-step");
+            Assert.Equal(1, hand.Opacity);
+            // The waiting hand would show the same.
+            Assert.InRange(Vector2.Distance(hand.Thing.WorldPosition, next.Find()!.Value), 0, 0.5f);
+            child.Tap("6,15");
+            child.Game.Until(() => lessons.CurrentTuto is null, 2);
+            child.Game.Wait(0.2);
+            Assert.Equal(0, hand.Opacity);
+            child.Game.ExpectNoFailures();
+        }
+        using (var child = new BeachPlayer(folder))
+        {
+            child.Game.Wait(2);
+            Assert.Null(child.Scene.Find<TutorialManager>()!.CurrentTuto);
+        }
+        Directory.Delete(folder, true);
+    }
+
+    /// <summary>Who goes away is shown it again the next time. Who has done it knows it, and the helpers come back.</summary>
+    [Fact]
+    public void WhoNeedsTheRookIsShownItInTheBar()
+    {
+        using var child = new BeachPlayer();
+        child.Game.Do(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("rook"), 1));
+        child.Begin("10,9");
+        child.Game.Tap("help");
+        var lessons = child.Scene.Find<TutorialManager>()!;
+        child.Game.Wait(1);
+        child.Walk("9,9");
+        Assert.IsType<TutorialRookBeach>(lessons.CurrentTuto);
+        child.Game.Wait(1);
+        child.Game.Save("lesson-rook-1");
+        Assert.Empty(child.Scene.Find<BeaconSystem>()!.Beacons);
+        child.Walk("10,9");
+        Assert.Null(lessons.CurrentTuto);
+        Assert.Equal(0, Hand(child).Opacity);
+        child.Walk("9,9");
+        child.Game.Wait(4.2);
+        child.Game.Save("lesson-rook-2");
+        child.Become("r");
+        Assert.Null(lessons.CurrentTuto);
+        child.Game.Wait(0.6);
+        Assert.Single(child.Scene.Find<BeaconSystem>()!.Beacons);
+        // And back again, where the king has more to say.
+        child.Walk("5,9 5,6 2,6 2,5 2,4");
+        Assert.IsType<TutorialKingBeach>(lessons.CurrentTuto);
+        child.Game.Wait(10);
+        child.Game.Save("lesson-king");
+        child.Become("k");
+        Assert.NotNull(lessons.CurrentTuto);
+        child.Walk("3,3");
+        Assert.Null(lessons.CurrentTuto);
+        child.Game.ExpectNoFailures();
+    }
+
+    private static Sprite Hand(ChapterPlayer child) => child.Scene.Find<TutoHand>()!.Thing.Get<Sprite>();
+}
