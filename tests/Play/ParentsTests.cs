@@ -103,6 +103,7 @@ public sealed class ParentsTests : IDisposable
     [InlineData("   ", null)]
     [InlineData(" Zoë 2 ", "Zoë 2")]
     [InlineData("🦔", "🦔")]
+    [InlineData("ABCDEFGHIJKLMNOPQRS🦔", "ABCDEFGHIJKLMNOPQRS")]
     [InlineData("WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW", "WWWWWWWWWWWWWWWWWWWW")]
     public void ANameThatIsTypedFollowsTheRule(string typed, string? expected)
     {
@@ -146,6 +147,56 @@ public sealed class ParentsTests : IDisposable
         Assert.All(game.Game.Data.Names().Where(name => name.Contains("profile")), name => Assert.Matches(@"^data/profile_(auto|\d+)\.json(\.last)?$", name));
 
         void CheckPapers() => Assert.All(game.Game.Scenes.All<NamePaper>(), paper => Assert.InRange(paper.Width, 0, paper.Widest + 1));
+    }
+
+    /// <summary>Every screen on the way, with as many children as there can be.</summary>
+    [Theory]
+    [InlineData("wide", 1280, 720)]
+    [InlineData("square", 960, 720)]
+    [InlineData("upright", 720, 1280)]
+    public void EveryScreenFitsEachWindow(string shape, int width, int height)
+    {
+        game.Game.Display.Resize(width, height);
+        game.Do(() =>
+        {
+            Care.Rename(parent.Children.First(), "Maximiliane Sofie");
+            foreach (var name in new[] { "Oskar", "Liv", "Bo" }) Care.Add(name);
+        });
+        parent.Touch("who plays");
+        game.Wait(1.5);
+        Look("drawer");
+        parent.Touch("choose face");
+        Look("drawer-faces");
+        parent.Touch("moose");
+        parent.Touch("settings");
+        Look("gate");
+        foreach (var digit in parent.ReadGate()) game.Tap($"{digit}");
+        game.Until(() => parent.Screens.Open[^1] is ParentsBoard);
+        game.Wait(0.6);
+        Look("children");
+        parent.Touch($"child {parent.Children.Last().Id}");
+        Look("child");
+        parent.Touch("name");
+        Look("name");
+        game.Press(Key.Escape);
+        game.Wait(0.7);
+        parent.Touch("language");
+        Look("language");
+        game.Press(Key.Escape);
+        game.Wait(0.7);
+        parent.Touch("reset-progress");
+        Look("reset");
+        game.Press(Key.Escape);
+        game.Wait(0.7);
+        parent.Touch("account");
+        Look("account");
+        game.Press(Key.Escape);
+        game.Wait(0.7);
+        Assert.IsType<ChildrenDrawer>(parent.Screens.Open.Single());
+        game.Wait(0.5);
+        Look("drawer-again");
+
+        void Look(string what) => game.Save($"family-{shape}-{what}");
     }
 
     /// <summary>Whoever can read types the digits on the keyboard, too. After a wrong one there are four others, and nothing counts twice.</summary>

@@ -46,6 +46,21 @@ public sealed class TitleTests : IDisposable
         game.UntilOutside(() => game.Game.Scenes.Active!.Name == nameof(BeachChapter));
     }
 
+    /// <summary>As within the family of games.</summary>
+    [Fact]
+    public void WhereOthersChooseWhoPlaysTheyHaveTheWayToTheGrownUps()
+    {
+        var family = new Family();
+        using var inside = new TestGame(game => game.Services.Bind<IAppContextServiceLayer>().From(family), AllContent.Install);
+        inside.Load(nameof(Title));
+        inside.Wait(0.5);
+        inside.Save("title-family");
+        Assert.Null(inside.Game.Input.Find("who plays"));
+        inside.Tap("parents");
+        Assert.Equal(1, family.Visits);
+        inside.ExpectNoFailures();
+    }
+
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(960, 720)]
@@ -85,5 +100,24 @@ public sealed class TitleTests : IDisposable
         game.Load("Title");
         game.UntilOutside(() => game.Game.Scenes.Active!.All<Friend>().All(friend => friend.IsHere));
         game.Wait(1.5);
+    }
+
+    private sealed class Family : IAppContextServiceLayer
+    {
+        public int Visits { get; private set; }
+
+        public bool ShowParentAreaButton => true;
+
+        public bool OverrideParentAreaButton => true;
+
+        public bool ShowProfileSessionMenu => false;
+
+        public bool UsesExternalProfile => true;
+
+        public bool IsRequestRateAppEnabled => false;
+
+        public void GoToParentArea() => Visits++;
+
+        public Task<bool> RequestRateApp() => Task.FromResult(false);
     }
 }

@@ -54,7 +54,9 @@ public sealed class Title : SceneTemplate
             play,
             new Label(new BuildEnv(game).BuildVersion ?? "", 22, "version") { FontName = "HollowRound-Medium", Colour = Leaf }
                 .At(Corners.Version),
+            // Where others have chosen who plays, they also have the way to the grown-ups.
             ProfileSwitcher.Make().At(Corners.WhoPlays),
+            new Button(icon: "parents").With(new ParentAreaDoor()).At(Corners.WhoPlays),
             new Button("round-button", name: "language").With(new LanguageSign()).At(Corners.BesideWhoPlays),
         });
         scene.Add(Helper.Make(play));

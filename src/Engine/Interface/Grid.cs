@@ -15,6 +15,9 @@ public sealed class Grid(int columns = 0, float gap = 16, string? name = null) :
     /// <summary>The space between two lines; without one, as between two neighbours.</summary>
     public float? LineGap { get; set => Set(ref field, value); }
 
+    /// <summary>Whether the last line lies in the middle when it is not full.</summary>
+    public bool CentresRest { get; set => Set(ref field, value); }
+
     private Vector2 Gaps => new(Gap, LineGap ?? Gap);
 
     protected override Vector2 Measure(float? width)
@@ -34,10 +37,11 @@ public sealed class Grid(int columns = 0, float gap = 16, string? name = null) :
         var lines = (Placed.Count + across - 1) / across;
         var free = size - new Vector2(padding.Left + padding.Right, padding.Top + padding.Bottom)
             - new Vector2(Math.Min(across, Placed.Count), lines) * (cell + Gaps) + Gaps;
+        var rest = CentresRest && lines > 1 ? (lines * across - Placed.Count) / 2f : 0;
         for (var i = 0; i < Placed.Count; i++)
         {
             var corner = new Vector2(padding.Left + free.X * Align.X, padding.Top + free.Y * (1 - Align.Y))
-                + new Vector2(i % across, i / across) * (cell + Gaps);
+                + new Vector2(i % across + (i / across == lines - 1 ? rest : 0), i / across) * (cell + Gaps);
             var wanted = Placed[i].Wanted(cell.X);
             if (CellSize is not null || Placed[i].FillsX) wanted.X = cell.X;
             if (CellSize is not null || Placed[i].FillsY) wanted.Y = cell.Y;

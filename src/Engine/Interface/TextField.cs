@@ -86,6 +86,8 @@ public sealed class TextField : ValueControl<string>
         var accepted = string.Concat(text.Where(sign => !char.IsControl(sign) && (Accepts?.Invoke(sign) ?? true)));
         var (start, end) = Marked;
         if (CharacterLimit > 0) accepted = accepted[..Math.Clamp(CharacterLimit - (Value.Length - (end - start)), 0, accepted.Length)];
+        // No half of a sign that takes two units.
+        if (accepted.Length > 0 && char.IsHighSurrogate(accepted[^1])) accepted = accepted[..^1];
         if (accepted.Length > 0) Replace(start, end, accepted);
     }
 

@@ -2,17 +2,27 @@ using System.Numerics;
 
 namespace Pawnhollow.Framework;
 
-/// <summary>A name on a small piece of paper. What is too long for it ends with three dots. Without a name it is not there.</summary>
+/// <summary>
+/// A name on a small piece of paper. What is too long for it ends with three dots, or glides past. Without a name it is not there.
+/// </summary>
 public sealed class NamePaper : Element
 {
     private const float Sides = 15;
     private const float High = 37;
     private const float Narrowest = 64;
 
+    /// <summary>In canvas units a second, slow enough for those who have just learned to read.</summary>
+    private const float Speed = 36;
+
+    /// <summary>So many seconds it rests at either end.</summary>
+    private const float Rest = 1.4f;
+
     private readonly Label label = new(fontSize: 26) { Touchable = false };
     private readonly Image ground = new("label") { Touchable = false };
+    private readonly Group window = new("Window") { Clips = true, Touchable = false };
+    private double bornAt;
 
-    public NamePaper() : base("Name") => this.Holding(ground.Fill(), label.At(Anchor.Middle, 0, 2));
+    public NamePaper() : base("Name") => this.Holding(ground.Fill(), window.Fill(Sides - 3, 0, Sides - 3, 0).Holding(label.At(Anchor.Middle, 0, 2)));
 
     public string Text
     {
@@ -24,8 +34,8 @@ public sealed class NamePaper : Element
         }
     } = "";
 
-    /// <summary>So many signs of it are shown, if there is room.</summary>
-    public int MostSigns { get; init; } = 15;
+    /// <summary>Whether a long name is shown whole, by and by.</summary>
+    public bool Glides { get; init; }
 
     public float FontSize { get => label.FontSize; set => label.FontSize = value; }
 
@@ -39,14 +49,34 @@ public sealed class NamePaper : Element
         }
     } = 220;
 
-    protected override Vector2 Measure(float? width)
+    private bool TooWide => label.PreferredWidth + 2 * Sides > Widest;
+
+    protected override void Created()
     {
-        var most = MostSigns;
-        do label.Text = NameRule.Shorten(Text, most);
-        while (TooWide && --most > 0);
-        ground.Opacity = label.Opacity = label.Text.Length > 0 ? 1 : 0;
-        return new Vector2(Math.Max(Narrowest, label.PreferredWidth + 2 * Sides), High);
+        base.Created();
+        bornAt = Game.Clock.RealTime;
     }
 
-    private bool TooWide => label.PreferredWidth + 2 * Sides > Widest;
+    protected override void LateStep()
+    {
+        var hidden = Glides ? Math.Max(0, label.PreferredWidth - window.Width) : 0;
+        label.Shift = new Vector2(hidden > 0 ? hidden * (0.5f - Gone(hidden / Speed)) : 0, 0);
+    }
+
+    protected override Vector2 Measure(float? width)
+    {
+        var most = Glides ? int.MaxValue : NameRule.Shown;
+        do label.Text = NameRule.Shorten(Text, most);
+        while (!Glides && TooWide && --most > 0);
+        ground.Opacity = label.Opacity = label.Text.Length > 0 ? 1 : 0;
+        return new Vector2(Math.Clamp(label.PreferredWidth + 2 * Sides, Narrowest, Math.Max(Narrowest, Widest)), High);
+    }
+
+    /// <summary>The share of the way that is behind it, there and back again.</summary>
+    private float Gone(float way)
+    {
+        var round = 2 * (Rest + way);
+        var time = (float)((Game.Clock.RealTime - bornAt) % round);
+        return Math.Clamp(Math.Min(time - Rest, round - time) / way, 0, 1);
+    }
 }

@@ -11,7 +11,7 @@ public static class NameRule
     public const int Longest = 20;
 
     /// <summary>So many signs of a name are shown where there is no room for more.</summary>
-    private const int Shown = 15;
+    public const int Shown = 15;
 
     private const string Forbidden = @"\|!#$%&/()=?»«@£§€{}.-;'<>_,";
 

@@ -28,7 +28,7 @@ public sealed class PaperLine : Element
             ("HollowRound-Medium", 27, 17, TextAlign.Left, false);
         var sign = new Image(picture.Contains('/') ? picture : $"interface/icons#{picture}-ink") { KeepsShape = true, Touchable = false };
         this.High(70).Holding(button.Fill(), sign.Sized(54, 44).At(Anchor.Left, 16, 2), words.Fill(78, 6, 66, 8));
-        EndingWith(new Image("interface/icons#go-on-ink").Sized(40, 40));
+        EndingWith(new Image("interface/icons#right-ink").Sized(36, 36));
     }
 
     /// <summary>One of several of which one holds. That one is golden and has a tick.</summary>

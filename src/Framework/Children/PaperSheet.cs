@@ -80,7 +80,7 @@ public abstract class PaperSheet : Sheet
     {
         back = before;
         sign.Thing.ClearChildren();
-        (title.FontSize, title.SmallestSize, title.Colour) = (38, 20, InterfaceColours.Cream);
+        (title.FontSize, title.SmallestSize, title.Colour) = (38, 16, InterfaceColours.Cream);
         sign.Add(title.Sized(340, 56).At(Anchor.Middle, 0, 2));
         paper.Thing.ClearChildren();
         paper.Add(content);

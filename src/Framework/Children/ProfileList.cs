@@ -18,7 +18,7 @@ public sealed class ProfileList(float ring, Action<string> touched, Action? adde
     {
         Thing.ClearChildren();
         // The name hangs below the ring.
-        var grid = new Grid(gap: ring * 0.24f) { LineGap = ring * 0.42f }.Padded(14, ring * 0.2f);
+        var grid = new Grid(gap: ring * 0.24f) { LineGap = ring * 0.42f, CentresRest = true }.Padded(14, ring * 0.2f);
         foreach (var (id, face, name) in children)
         {
             var button = new FaceButton(face, width: ring, name: $"child {id}") { Says = name, IsChosen = id == chosen };
@@ -31,11 +31,8 @@ public sealed class ProfileList(float ring, Action<string> touched, Action? adde
             };
             grid.Add(button);
         }
-        if (added is not null)
-        {
-            grid.Add(new Button("interface/children#new-child", clicked: added, name: "new child") { Locked = isFull }
-                .Sized(ring * 0.78f, ring * 0.81f));
-        }
+        if (added is not null && !isFull)
+            grid.Add(new Button("interface/children#new-child", clicked: added, name: "new child").Sized(ring * 0.78f, ring * 0.81f));
         Add(new ScrollArea(grid, bar: false));
     }
 }

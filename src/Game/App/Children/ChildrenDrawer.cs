@@ -50,7 +50,7 @@ public sealed class ChildrenDrawer : Sheet
         var others = children.Where(child => !child.Equals(Child)).ToArray();
         var list = new ProfileList(others.Length > 2 ? 108 : 144, ChangeTo);
         Show(184, 196,
-            new NamePaper { Widest = 320, MostSigns = NameRule.Longest, Text = Child.Nickname }.At(Anchor.Top, 28, 290),
+            new NamePaper { Widest = 184, Glides = true, Text = Child.Nickname }.At(Anchor.Top, 28, 290),
             new Button(icon: "edit", clicked: ShowFaces, name: "choose face").At(Anchor.TopLeft, 358, 274),
             list.Fill(20, 370, 26, 110),
             new Button(icon: "settings", clicked: () => _ = Run(LetGrownUpsIn)).At(Anchor.BottomLeft, 28, 27));
@@ -59,7 +59,7 @@ public sealed class ChildrenDrawer : Sheet
 
     private void ShowFaces()
     {
-        var faces = new Grid(3, 36) { LineGap = 10 };
+        var faces = new Grid(3, 36) { LineGap = 10, CentresRest = true };
         foreach (var face in Faces.Names)
             faces.Add(new FaceButton(face, () => _ = Run(() => Wear(face)), 98) { IsChosen = face == care.FaceOf(Child) });
         Show(140, 138, faces.At(Anchor.Top, 0, 262));
@@ -89,9 +89,15 @@ public sealed class ChildrenDrawer : Sheet
         _ = care.ChangeTo(child);
     }
 
+    /// <summary>It makes room for what is larger, and comes back afterwards.</summary>
     private async Task LetGrownUpsIn()
     {
+        _ = Haze.FadeTo(0);
+        var going = Run(Go);
         if (await screens.Ask(new NumberWordsGate())) await screens.Show(new ParentsBoard());
-        if (IsAlive) ShowChildren();
+        going.Stop();
+        ShowChildren();
+        _ = Haze.FadeTo(1);
+        await Come();
     }
 }

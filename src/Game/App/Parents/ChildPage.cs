@@ -26,7 +26,7 @@ public sealed class ChildPage : Group
         (this.child, this.refresh, this.leave, this.open) = (child, refresh, leave, open);
 
     /// <summary>What stands for the name of a child who has none.</summary>
-    private string Name => child.Nickname.Length > 0 ? NameRule.Shorten(child.Nickname) : texts.Get("default_child_profile_name");
+    private string Name => NameRule.Shorten(child.Nickname) is { Length: > 0 } name ? name : texts.Get("default_child_profile_name");
 
     protected override void Created()
     {
@@ -49,7 +49,7 @@ public sealed class ChildPage : Group
 
     private void ChooseFace()
     {
-        var (faces, own) = (new Grid(gap: 22).Padded(20, 20), care.FaceOf(child));
+        var (faces, own) = (new Grid(gap: 22) { CentresRest = true }.Padded(20, 20), care.FaceOf(child));
         foreach (var name in Faces.Names) faces.Add(new FaceButton(name, () => Give(name), 120) { IsChosen = name == own });
         open(new Label().Says("new-child-face", Name), faces.Fill(20, 20, 20, 20));
 

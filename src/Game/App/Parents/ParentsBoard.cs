@@ -26,13 +26,13 @@ public sealed class ParentsBoard : PaperSheet
 
     private ProfileList MakeChildren()
     {
-        var list = new ProfileList(130, id => ShowChild(children.Get(id)!), () => _ = Run(AddChild));
+        var list = new ProfileList(children.Count > 3 ? 132 : 164, id => ShowChild(children.Get(id)!), () => _ = Run(AddChild));
         list.Show([.. children.Select(child => new ListedChild(child.Id, care.FaceOf(child), child.Nickname))], current.Profile.Id, care.IsFull);
         return list;
     }
 
     private void ShowChild(IProfile child) => Open(
-        child.Nickname.Length > 0 ? new Label(NameRule.Shorten(child.Nickname, NameRule.Longest)) : new Label().Says("my-kids"),
+        NameRule.Shorten(child.Nickname) is { Length: > 0 } name ? new Label(name) : new Label().Says("my-kids"),
         new ChildPage(child, () => ShowChild(child), ShowChildren, (title, page) => Open(title, page, () => ShowChild(child))),
         ShowChildren);
 
