@@ -20,6 +20,8 @@ public sealed class MatchPlayer : IDisposable
 
     public MultiplayerBoard View => Find<MultiplayerBoard>();
 
+    public MultiplayerSettings Settings => Game.Game.Scenes.Active!.Services.Get<MultiplayerSettings>();
+
     /// <summary>Chooses by taps and begins.</summary>
     public void Begin(string against = "friend", string arena = "arena-beach")
     {

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Pawnhollow.Tests;
 
 /// <summary>Two children play whole matches by taps, with every move that chess knows and to each of its ends, in every arena.</summary>
@@ -71,5 +73,35 @@ public sealed class VersusTests
         Assert.Equal("a7a8=n a2a1=b b7b8=r b2b1=q", string.Join(' ', player.Match.Board!.AllGameMoves));
         player.ExpectBoardShowsPosition();
         player.Game.Save($"match-{arena}-promoted");
+    }
+
+    /// <summary>Also in those between the shapes for which it was drawn, such as a tablet held upright.</summary>
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1152, 720)]
+    [InlineData(960, 720)]
+    [InlineData(800, 800)]
+    [InlineData(768, 1024)]
+    [InlineData(720, 1280)]
+    [InlineData(600, 1300)]
+    public void EverythingCanBeTouchedInEveryWindow(int width, int height)
+    {
+        using var player = new MatchPlayer(width, height);
+        string[] buttons =
+        [
+            "home", "arena-beach", "arena-snow", "friend", "rival-pawn", "rival-king", "swap", "coat left", "coat right", "start",
+        ];
+        var finger = 0.045f * Math.Min(width, height);
+        var room = new SKRect(finger, finger, width - finger, height - finger);
+        Assert.All(buttons, name => Assert.True(player.Game.Game.Input.Find(name) is { } place && room.Contains(place.X, place.Y), name));
+        player.Begin("rival-king", "arena-snow");
+        Assert.Equal("rival-king", player.Settings.Challenger!.Name);
+        var camera = player.Game.Game.Display.Camera!;
+        for (var square = 0; square < 64; square += 7)
+        {
+            var place = camera.ToScreen(player.View.CellOf(square).Centre);
+            Assert.True(room.Contains(place.X, place.Y), $"square {square}");
+        }
+        player.Move("e2e4");
     }
 }

@@ -9,7 +9,7 @@ internal sealed class ArenaClipSounds(BoardClipSounds sounds, MultiplayerSetting
     public void Play(ClipSound sound, Thing source)
     {
         if (sound.Method == Step) sound = sound with { Method = settings.Arena.Tile.Name.Split('/')[^1] };
-        if (controller.IsPlaying && source.FindAbove<Onlooker>() is not null) sound = sound with { Volume = sound.Volume * Softness };
+        if (controller.IsPlaying && source.FindAbove<DecorationView>() is not null) sound = sound with { Volume = sound.Volume * Softness };
         sounds.Play(sound, source);
     }
 }

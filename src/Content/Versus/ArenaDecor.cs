@@ -16,7 +16,7 @@ internal sealed record ArenaDecor(string Landmark)
     public required ArenaCorner FriendsRight { get; init; }
 
     /// <summary>Behind the board, where there is room for it.</summary>
-    public IReadOnlyList<Bystanding> Far { get; init; } = [];
+    public IReadOnlyList<Decoration> Far { get; init; } = [];
 
     /// <summary>Whether water lies behind the land.</summary>
     public bool HasSea { get; init; }

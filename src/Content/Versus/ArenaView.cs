@@ -11,39 +11,44 @@ internal sealed class ArenaView : Group
 
     private const double ChangingTime = 0.3;
 
+    /// <summary>Those in front don't all come at once.</summary>
+    private const float LongestDelay = 0.5f;
+
     private static readonly SKColor Paper = new(0xff, 0xf6, 0xe0);
 
     [Inject] private readonly MultiplayerSettings settings = null!;
     [Inject] private readonly MultiplayerController controller = null!;
     [Inject] private readonly ArenaScenery scenery = null!;
 
-    private readonly Group things = new("Things");
+    private readonly Group behind = new("Behind");
+    private readonly Group inFront = new("In front");
     private readonly Cover veil = new(name: "Veil") { Colour = Paper };
+    private BattleArena arena = null!;
     private Routine? changing;
-    private Onlooker[] creatures = [];
+    private DecorationView[] creatures = [];
     private (ArenaDecor, ArenaCorner, ArenaCorner)? shown;
 
     public ArenaView() : base("Arena")
     {
         Touchable = false;
-        this.Holding(things, veil.Faded(0));
+        this.Holding(new Tabletop { behind, inFront }, veil.Faded(0));
+        inFront.Thing.Active = false;
     }
 
     protected override void Created()
     {
         settings.SideChanged += _ => Refresh();
-        settings.ArenaChanged += arena =>
+        settings.ArenaChanged += chosen =>
         {
             changing?.Stop();
-            changing = Run(() => Change(arena));
+            changing = Run(() => Change(chosen));
         };
         controller.MatchEnded += winner =>
         {
             foreach (var creature in creatures) creature.JoinIn();
             return Task.CompletedTask;
         };
-        scenery.Show(settings.Arena);
-        Refresh();
+        Show(settings.Arena);
     }
 
     protected override void Started() => _ = Run(async () =>
@@ -57,42 +62,59 @@ internal sealed class ArenaView : Group
         }
     });
 
-    /// <summary>The whole world becomes another one behind a veil of paper.</summary>
-    private async Task Change(BattleArena arena)
+    /// <summary>Where a match is chosen there is no room for the row in front, so it comes when a match begins.</summary>
+    protected override void Step()
     {
-        await Until(Game.Display.Pictures.Load([.. ArenaLand.FirstSeen(Arenas.PlaceOf(arena))]));
+        var isPlaying = controller.Board is not null;
+        if (inFront.Thing.Active == isPlaying) return;
+        inFront.Thing.Active = isPlaying;
+        if (!isPlaying) return;
+        foreach (var one in inFront.Elements.OfType<DecorationView>()) one.Appear(after: Game.Random.Float(0, LongestDelay));
+    }
+
+    /// <summary>The whole world becomes another one behind a veil of paper.</summary>
+    private async Task Change(BattleArena chosen)
+    {
+        await Until(Game.Display.Pictures.Load([.. ArenaLand.FirstSeen(Arenas.PlaceOf(chosen))]));
         await veil.FadeTo(1, ChangingTime / 2);
-        scenery.Show(arena);
-        Refresh();
+        Show(chosen);
         await veil.FadeTo(0, ChangingTime / 2);
+    }
+
+    private void Show(BattleArena chosen)
+    {
+        arena = chosen;
+        scenery.Show(chosen);
+        Refresh();
     }
 
     private void Refresh()
     {
-        var decor = Arenas.Of(settings.Arena);
+        var decor = Arenas.Of(arena);
         var (left, right) = decor.For(settings.White, settings.Black);
         if (shown == (decor, left, right)) return;
         shown = (decor, left, right);
-        foreach (var old in things.Elements.ToArray()) old.Thing.DestroyNow();
-        var place = Arenas.PlaceOf(settings.Arena);
-        if (decor.HasSea) things.Add(new SeaView());
-        foreach (var far in decor.Far) things.Add(new Onlooker(far, place).Stand(far.Place, null, null));
+        foreach (var old in behind.Elements.Concat(inFront.Elements).ToArray()) old.Thing.DestroyNow();
+        var place = Arenas.PlaceOf(arena);
+        if (decor.HasSea) behind.Add(new SeaView());
+        foreach (var far in decor.Far) behind.Add(new DecorationView(far, place).Stand(far.Place, null, null));
         Add(left, place);
         Add(right, place);
         foreach (var (flag, x, squareX) in new[] { ("flag-day", -5f, -4.95f), ("flag-night", 4.45f, 4.4f) })
-            things.Add(new Onlooker(new(flag, x, 3.9f), place).Stand(new(x, 3.9f), new(squareX, 2.5f), null));
-        creatures = [.. things.Elements.OfType<Onlooker>().Where(one => one.IsCreature)];
+            inFront.Add(new DecorationView(new(flag, x, 3.9f), place).Stand(new(x, 3.9f), new(squareX, 2.5f), null));
+        creatures = [.. inFront.Elements.OfType<DecorationView>().Where(one => one.IsCreature)];
     }
 
     private void Add(ArenaCorner corner, string place)
     {
         var side = corner.IsLeft ? -1 : 1;
-        Put(corner.Tall, new(side * 5.7f, -2.1f, 0.55f), corner.IsLeft ? new(-4.1f, 7, 0.8f) : new(4, -5, 0.9f));
-        Put(corner.First, new(side * 5.5f, 2.5f, 0.75f), corner.IsLeft ? new(3.7f, 5.9f) : null);
-        if (corner.Second is { } second) Put(second, null, corner.IsLeft ? new(3.8f, 7.7f) : null);
-        Put(corner.Friend, new(side * 5.4f, 4, corner.Friend.Place.Size), corner.IsLeft
+        Put(behind, corner.Tall, new(side * 5.7f, -2.1f, 0.55f), corner.IsLeft ? new(-4.1f, 7, 0.8f) : new(4, -5, 0.9f));
+        Put(inFront, corner.First, new(side * 5.5f, 2.5f, 0.75f), corner.IsLeft ? new(3.7f, 5.9f) : null);
+        if (corner.Second is { } second) Put(inFront, second, null, corner.IsLeft ? new(3.8f, 7.7f) : null);
+        Put(inFront, corner.Friend, new(side * 5.4f, 4, corner.Friend.Place.Size), corner.IsLeft
             ? new(2.7f, 7.5f, corner.Friend.Place.Size * 1.15f) : new(0.3f, -4.75f, corner.Friend.Place.Size));
 
-        void Put(Bystanding who, Spot? square, Spot? upright) => things.Add(new Onlooker(who, place).Stand(who.Place, square, upright));
+        void Put(Group group, Decoration what, Spot? square, Spot? upright) =>
+            group.Add(new DecorationView(what, place).Stand(what.Place, square, upright));
     }
 }

@@ -67,18 +67,18 @@ internal static class Arenas
     public static string PlaceOf(BattleArena arena) => arena.Tile.Name[..arena.Tile.Name.IndexOf('/')];
 
     /// <summary>A low wall that goes on as far as the window reaches.</summary>
-    private static IEnumerable<Bystanding> Wall(bool isLeft)
+    private static IEnumerable<Decoration> Wall(bool isLeft)
     {
         for (var i = PiecesOfWall; i >= 0; i--)
         {
-            var piece = new Bystanding(i == 0 ? "wall-1000" : "wall-1100", -4.4f - 0.6f * i, -3.1f, 0.6f) { Sheet = "walls" };
+            var piece = new Decoration(i == 0 ? "wall-1000" : "wall-1100", -4.4f - 0.6f * i, -3.1f, 0.6f) { Sheet = "walls" };
             yield return isLeft ? piece : piece.Turned;
         }
     }
 
-    private static Bystanding Crab(float x) => new("crab", x, 4, 0.6f) { Habit = "pinch", Joy = "hop" };
+    private static Decoration Crab(float x) => new("crab", x, 4, 0.6f) { Habit = "pinch", Joy = "hop" };
 
-    private static Bystanding Bee(float x) => new("bee", x, 4, 0.85f) { Habit = "dance", Joy = "dance" };
+    private static Decoration Bee(float x) => new("bee", x, 4, 0.85f) { Habit = "dance", Joy = "dance" };
 
-    private static Bystanding Penguin(float x) => new("penguin", x, 4, 0.85f) { Habit = "slide", Joy = "slide" };
+    private static Decoration Penguin(float x) => new("penguin", x, 4, 0.85f) { Habit = "slide", Joy = "slide" };
 }

@@ -8,16 +8,22 @@ internal sealed class ChoiceScreen : Group
     private const float FigureSize = 1.33f;
     private const float WalkingWay = 320;
     private const double WalkingTime = 0.4;
+    private const float LadderWidth = 1113;
     private const float StepWidth = 134;
     private const float LowestStep = 30;
     private const float HigherByStep = 12;
 
+    /// <summary>What is free beside the ladder at least, on both sides together.</summary>
+    private const float Margin = 50;
+
     private static readonly Spot WideSide = new(5, 0.94f), SquareSide = new(3.85f, 0.9f, 0.81f), UprightSide = new(2.15f, 0.5f);
 
     private readonly MultiplayerSettings settings;
+    private readonly Tabletop table = [];
     private readonly Friend[] figures = [new("king", FigureSize), new("king", FigureSize)];
     private readonly Image[] coats = [new(), new()];
     private readonly List<(Image Ring, Func<bool> IsChosen)> rings = [];
+    private readonly Image ladder = new Image("interface/match#frame-large", "Rivals").Sized(LadderWidth, 150);
     private readonly List<RivalStep> steps = [];
     private bool isSwapping;
 
@@ -27,9 +33,9 @@ internal sealed class ChoiceScreen : Group
     public ChoiceScreen(MultiplayerSettings settings, Action start, Action leave) : base("Choice")
     {
         this.settings = settings;
+        this.Holding(table, new Button(icon: "home", clicked: leave).At(Anchor.TopLeft, 36, 33));
         for (var i = 0; i < 2; i++) AddSide(isWhite: i == 0);
-        this.Holding(
-            new Button(icon: "home", clicked: leave).At(Anchor.TopLeft, 36, 33),
+        table.Holding(
             new Image("interface/match#frame-small", "Arenas").Sized(528, 130)
                 .Holding(new Row(22, "Places").Holding(settings.Arenas.Select(MakeArena)).At(Anchor.Middle, 0, 3))
                 .Stand(new(0, -3.39f), new(0, -3.39f), new(0, -5.36f), Anchor.Middle),
@@ -37,7 +43,8 @@ internal sealed class ChoiceScreen : Group
                 .Stand(new(0, -0.72f), new(0, -0.72f, 0.9f), new(0, 2.65f), Anchor.Middle),
             new Button(icon: "swap", clicked: () => _ = Run(Swap))
                 .Stand(new(0, 1), new(0, 0.88f), new(0, 4.35f), Anchor.Middle),
-            MakeLadder().Stand(new(0, 2.91f), new(0, 2.98f, 0.82f), new(0, 6.62f, 0.6f), Anchor.Middle));
+            ladder.Stand(new(0, 2.91f), new(0, 2.98f), new(0, 6.62f), Anchor.Middle));
+        FillLadder();
     }
 
     /// <summary>Where the board lies meanwhile, from its own middle, and how large it is.</summary>
@@ -73,11 +80,14 @@ internal sealed class ChoiceScreen : Group
         Refresh(isWhite: false);
     }
 
+    /// <summary>The ladder is as large as there is room for it, so that each of its steps can be touched.</summary>
+    protected override void LateStep() => ladder.Thing.Scale = new Vector2(Math.Min(1, (table.Width - Margin) / LadderWidth));
+
     private void AddSide(bool isWhite)
     {
         var side = isWhite ? -1 : 1;
         var coat = coats[isWhite ? 0 : 1];
-        this.Holding(
+        table.Holding(
             new Image("pad-waits", "Pad").Stand(At(WideSide) with { Size = 1.12f }, At(SquareSide), At(UprightSide), Anchor.Middle),
             figures[isWhite ? 0 : 1].Stand(At(WideSide), At(SquareSide), At(UprightSide)),
             new Button("interface/match#coat", name: isWhite ? "coat left" : "coat right", clicked: () => settings.SetNextOutfit(isWhite))
@@ -98,7 +108,7 @@ internal sealed class ChoiceScreen : Group
     }
 
     /// <summary>The friend at the same screen, and the rivals, each higher than the one before.</summary>
-    private Element MakeLadder()
+    private void FillLadder()
     {
         var ring = new Image("interface/match#chosen", "Ring").Sized(182, 110).At(Anchor.TopLeft, 25, 23);
         rings.Add((ring, () => settings.Challenger is null));
@@ -113,7 +123,7 @@ internal sealed class ChoiceScreen : Group
                 Position = new Vector2(x, -40),
             });
         }
-        var ladder = new Image("interface/match#frame-large", "Rivals").Sized(1113, 150).Holding(ring, friend.At(Anchor.TopLeft, 32, 30));
+        ladder.Holding(ring, friend.At(Anchor.TopLeft, 32, 30));
         for (var i = 0; i < settings.Challengers.Count; i++)
         {
             var rival = settings.Challengers[i];
@@ -121,7 +131,6 @@ internal sealed class ChoiceScreen : Group
             steps.Add(step);
             ladder.Add(step.Sized(StepWidth, LowestStep + HigherByStep * i + 76).At(Anchor.BottomLeft, 230 + 142.4f * i, 25));
         }
-        return ladder;
     }
 
     private void Refresh(bool isWhite)

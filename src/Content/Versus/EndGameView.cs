@@ -10,6 +10,10 @@ internal sealed class EndGameView : Sheet<MatchWish>
 {
     private const double JumpTime = 0.4;
     private const double ButtonsAfter = 1;
+
+    /// <summary>So long a rival who has won needs until he has greeted the child.</summary>
+    private const double GreetingTime = 2.8;
+
     private const float WinnerSize = 1.62f;
     private const float OtherSize = 1.15f;
     private const float TogetherSize = 1.3f;
@@ -63,12 +67,12 @@ internal sealed class EndGameView : Sheet<MatchWish>
         Game.Sounds.Play("effects/result");
         foreach (var figure in figures) figure.Appear();
         await Seconds(JumpTime);
-        var acting = All(Act(isWhite: true), Act(isWhite: false));
+        Act(isWhite: true);
+        Act(isWhite: false);
         frame.Add(Effects.Petals(top: 160, width: 9, seconds: 3));
         // Whoever has lost to a rival is greeted first.
         var isGreeted = winner != Winner.Nobody && !settings.Side(winner == Winner.White).IsHuman;
-        if (isGreeted) await acting;
-        else await Seconds(ButtonsAfter);
+        await Seconds(isGreeted ? GreetingTime : ButtonsAfter);
         buttons.Touchable = true;
         await buttons.FadeTo(1);
     }
@@ -97,10 +101,10 @@ internal sealed class EndGameView : Sheet<MatchWish>
         return figure;
     }
 
-    private async Task Act(bool isWhite)
+    private void Act(bool isWhite)
     {
         var figure = figures[isWhite ? 0 : 1];
         if (winner == Winner.Nobody || settings.Side(isWhite).IsHuman) figure.Cheer();
-        else await figure.Play(isWhite == (winner == Winner.White) ? "win" : "lose");
+        else _ = figure.Play(isWhite == (winner == Winner.White) ? "win" : "lose");
     }
 }

@@ -11,6 +11,8 @@ internal sealed class HumanVsHumanPlayStyle : Component
     [Inject] private readonly MultiplayerSettings settings = null!;
     [Inject] private readonly NextPlayerView next = null!;
 
+    private bool IsForTwo => settings.MatchType == MatchType.HumanVsHuman;
+
     /// <inheritdoc cref="MultiplayerSettings.IsPlayersOnSameSide"/>
     public bool IsPlayersOnSameSide
     {
@@ -22,24 +24,28 @@ internal sealed class HumanVsHumanPlayStyle : Component
         }
     }
 
-    protected override void Created() => controller.PlayerSwitched += async board =>
+    protected override void Created()
     {
-        if (settings.MatchType != MatchType.HumanVsHuman) return;
-        var isWhite = board.IsWhiteToMove;
-        var isOpposite = !IsPlayersOnSameSide && !isWhite;
-        await next.Announce(isWhite, settings.Side(isWhite).SkinFor(isWhite), isOpposite, meanwhile: () => Turn(isWhite));
-    };
-
-    private async Task Turn(bool isWhite)
-    {
-        view.AreUpsideDown = !IsPlayersOnSameSide && !isWhite;
-        await view.Turn(IsPlayersOnSameSide && !isWhite);
+        controller.MatchStarted += board =>
+        {
+            if (IsForTwo) Settle(board.IsWhiteToMove);
+            return Task.CompletedTask;
+        };
+        controller.PlayerSwitched += async board =>
+        {
+            if (!IsForTwo) return;
+            var isWhite = board.IsWhiteToMove;
+            var isOpposite = !IsPlayersOnSameSide && !isWhite;
+            await next.Announce(isWhite, settings.Side(isWhite).SkinFor(isWhite), isOpposite, meanwhile: () => Turn(isWhite));
+        };
     }
 
-    /// <summary>The same at once, for two who have changed seats.</summary>
-    private void Settle(bool isWhite)
+    private async Task Turn(bool isWhite, double seconds = MultiplayerBoard.TurningTime)
     {
         view.AreUpsideDown = !IsPlayersOnSameSide && !isWhite;
-        _ = view.Turn(IsPlayersOnSameSide && !isWhite, seconds: 0);
+        await view.Turn(IsPlayersOnSameSide && !isWhite, seconds);
     }
+
+    /// <summary>The same at once, at the beginning and for two who have changed seats.</summary>
+    private void Settle(bool isWhite) => _ = Turn(isWhite, seconds: 0);
 }

@@ -33,10 +33,10 @@ internal sealed class MatchCamera : Component
 
     protected override void LateStep()
     {
-        var nearest = camera.Aspect switch { > 1.54f => 1.09f, > 0.87f => 1.06f, _ => 1.1f };
-        // The short side of the window is always as long as the interface counts it.
-        var size = Units.ReferenceSize.Y / Units.PixelsPerUnit / 2 / Math.Min(camera.Aspect, 1);
-        var wanted = camera.Aspect > 0.87f && !view.AreUpsideDown ? Above : -Above;
+        var window = Game.Display;
+        var nearest = window.Shape switch { ScreenShape.Wide => 1.09f, ScreenShape.Square => 1.06f, _ => 1.1f };
+        var size = window.CanvasSize.Y / Units.PixelsPerUnit / 2 / Tabletop.SizeIn(window);
+        var wanted = window.Shape != ScreenShape.Upright && !view.AreUpsideDown ? Above : -Above;
         above = Smoothing.Follow(above, wanted, ref speed, TurningTime, Game.Clock.RealDelta);
         Thing.Position = ArenaBoard.Middle + new Vector2(0, above);
         camera.Size = size / float.Lerp(1, nearest, nearness);

@@ -14,9 +14,6 @@ internal sealed class SeaView : Element
     /// <summary>Farther than any window reaches.</summary>
     private const float Beyond = 2000;
 
-    /// <summary>The horizon, from the upper edge of the window.</summary>
-    private const float Horizon = 70;
-
     private static readonly SKColor[] Water = [new(0x3f, 0x98, 0xa3), new(0x6c, 0xc1, 0xbb), new(0x9b, 0xdc, 0xcf)];
     private static readonly SKColor Foam = new(0xff, 0xfd, 0xf4);
     private static readonly SKColor Shallow = new(0xc6, 0xee, 0xe0);
@@ -42,8 +39,8 @@ internal sealed class SeaView : Element
             shore?.Dispose();
             (shore, drawnFor) = (MakeShore(shape), shape);
         }
-        var isUpright = shape == ScreenShape.Upright;
-        var (top, middle) = (box.Top + (isUpright ? Horizon * 16 / 9f : Horizon), box.MidY + (isUpright ? -12 : 12));
+        // It begins at the horizon.
+        var (top, middle) = (box.Top + box.Height * ArenaLand.SkyShare, box.MidY + Spot.Lowered(shape));
         canvas.ClipRect(new SKRect(-Beyond, top, Beyond, Beyond));
         canvas.Translate(box.MidX, middle);
         var tide = Surf * MathF.Sin((float)Game.Clock.Time / SurfTime * MathF.Tau);

@@ -9,7 +9,7 @@ namespace Pawnhollow.Content;
 internal sealed record Spot(float X, float Y, float Size = 1)
 {
     /// <summary>How much lower than the middle of the window the middle of the board lies, in canvas units.</summary>
-    private static float Lowered(ScreenShape shape) => shape == ScreenShape.Upright ? -12 : 12;
+    public static float Lowered(ScreenShape shape) => shape == ScreenShape.Upright ? -12 : 12;
 
     public static Spot operator -(Spot spot) => spot with { X = -spot.X };
 

@@ -32,14 +32,14 @@ internal sealed class TeamBannerView : Group
     {
         this.isWhite = isWhite;
         var side = isWhite ? -1 : 1;
-        Spot wide = new(side * 6, -0.1f), square = new(side * 5.05f, -0.3f, 0.6f);
+        Spot wide = new(side * 6, -0.1f), square = new(side * 5.14f, -0.3f, 0.56f);
         var upright = isWhite ? new Spot(-2.6f, 7.5f, 0.86f) : new Spot(2.6f, -5.05f, 0.82f);
         shine = new Image(isWhite ? "pad-moves-now" : "pad-rival-moves", "Shine").Faded(0);
         this.Holding(
             new Image("pad-waits", "Pad").Holding(shine.Fill()).Stand(wide, square, upright, Anchor.Middle),
             figure.Stand(wide, square, upright),
             new Image("interface/match#frame-small", "Tray").Sized(226, 150).Holding(taken.Fill(12, 12, 12, 18)).Stand(
-                new(side * 6, 2), new(side * 5.05f, 0.9f, 0.6f), isWhite ? new(0.6f, 6.5f) : new(-2.4f, -5.55f, 0.94f), Anchor.Middle));
+                new(side * 6, 2), new(side * 5.14f, 0.9f, 0.56f), isWhite ? new(0.6f, 6.5f) : new(-2.4f, -5.55f, 0.94f), Anchor.Middle));
         Touchable = true;
     }
 

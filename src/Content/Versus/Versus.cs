@@ -51,9 +51,12 @@ public sealed class Versus : SceneTemplate
         StartGameController start = null!;
         var play = new Group("Play")
         {
-            new TeamBannerView(isWhite: true),
-            new TeamBannerView(isWhite: false),
-            services.Get<PromotionController>(),
+            new Tabletop
+            {
+                new TeamBannerView(isWhite: true),
+                new TeamBannerView(isWhite: false),
+                services.Get<PromotionController>(),
+            },
             services.Get<NextPlayerView>(),
             MatchMenu.MakeButton(() => start.OpenMenu()),
         };

@@ -45,6 +45,14 @@ public sealed class Display
     /// <summary>The window in units of the interface.</summary>
     public Vector2 CanvasSize => new Vector2(Size.Width, Size.Height) / CanvasScale;
 
+    /// <summary>The shape of the window; between two, the nearer.</summary>
+    public ScreenShape Shape => (Size.Width / (float)Size.Height) switch
+    {
+        > 1.54f => ScreenShape.Wide,
+        > 0.87f => ScreenShape.Square,
+        _ => ScreenShape.Upright,
+    };
+
     /// <summary>Where each frame is drawn; none in tests.</summary>
     public ISurface? Surface { get; set; }
 

@@ -33,20 +33,8 @@ public sealed class Canvas : Element, IOverlay
         }
     } = Units.ReferenceSize.Y;
 
-    /// <summary>The shape of the window; between two, the nearer.</summary>
-    public ScreenShape Shape
-    {
-        get
-        {
-            var size = Game.Display.Size;
-            return (size.Width / (float)size.Height) switch
-            {
-                > 1.54f => ScreenShape.Wide,
-                > 0.87f => ScreenShape.Square,
-                _ => ScreenShape.Upright,
-            };
-        }
-    }
+    /// <inheritdoc cref="Display.Shape"/>
+    public ScreenShape Shape => Game.Display.Shape;
 
     /// <summary>Pixels to one unit.</summary>
     public float PixelsPerUnit => Game.Display.CanvasScale * Units.ReferenceSize.Y / ShortSide;

@@ -8,6 +8,9 @@ public sealed class ArenaLand(string place, string landmark) : Component
     /// <summary>How much lower than round other boards the layer of paper stands that is nearest to the child.</summary>
     private const float FrontSunk = 55;
 
+    /// <summary>The share of the window that lies above the horizon.</summary>
+    public const float SkyShare = Sky.Height / 720f;
+
     /// <summary>The large pictures that are seen at once.</summary>
     public static IEnumerable<string> FirstSeen(string place) =>
         new[] { "land#land-depth", "land#land-marks", "far#far-sky", "far#far-sun", "far#far-hills", "front#front-ground" }

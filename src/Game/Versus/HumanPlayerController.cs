@@ -45,6 +45,7 @@ public sealed class HumanPlayerController : PlayerController
 
     public override void Reset()
     {
+        if (SelectedSquare is { } square && view.PieceOn(square) is { } piece) piece.IsChosen = false;
         SelectedSquare = null;
         if (markers.IsAlive) markers.Clear();
     }
@@ -77,10 +78,13 @@ public sealed class HumanPlayerController : PlayerController
         Reset();
         if (!Piece.IsColour(board.Square[square], Colour)) return;
         SelectedSquare = square;
+        var piece = view.PieceOn(square)!;
+        piece.IsChosen = true;
         audio?.PlayAtCamera("effects/choose");
         var from = view.CellOf(square);
         markers.HighlightCell(from, tiles.Selected);
-        var ways = rules.GenerateMoves(board).Where(move => move.StartSquare == square);
+        var ways = rules.GenerateMoves(board).Where(move => move.StartSquare == square).ToArray();
+        if (ways.Length == 0) Refuse(board, piece);
         foreach (var target in ways.Select(move => move.TargetSquare).Distinct())
         {
             var cell = view.CellOf(target);
@@ -90,5 +94,15 @@ public sealed class HumanPlayerController : PlayerController
             if (view.PieceOn(target) is not null) markers.HighlightCell(cell, tiles.Take, distance);
             else markers.HighlightCell(cell, isHidden ? tiles.GoOver : tiles.Go, distance, isHidden ? LiftAbove : 0);
         }
+    }
+
+    /// <summary>Nobody can go where he wants while his king is in check, so that one calls.</summary>
+    private void Refuse(ChessEngine.Board board, MultiplayerChessPiece piece)
+    {
+        piece.Refuse();
+        audio?.PlayAtCamera("effects/refusal");
+        if (!board.IsInCheck()) return;
+        var king = view.Pieces.First(one => one.PieceType == (Piece.King | Colour));
+        if (king != piece) king.Call();
     }
 }

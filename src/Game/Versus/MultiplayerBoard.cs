@@ -9,10 +9,11 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class MultiplayerBoard : Component
 {
+    /// <summary>How long the board takes to turn round.</summary>
+    public const double TurningTime = 0.7;
+
     /// <summary>However far a piece goes, nobody waits longer than for so many squares.</summary>
     private const float LongestWalk = 2.5f;
-
-    private const double TurningTime = 0.7;
 
     /// <summary>Only those of the first row are heard as they bounce up.</summary>
     private const float PopVolume = 0.4f;
@@ -126,8 +127,10 @@ public sealed class MultiplayerBoard : Component
         {
             if (seconds > 0) await Tween(seconds, Ease.QuadInOut, share =>
             {
-                foreach (var (piece, way) in ways)
-                    piece.Thing.Position = Middle + Vector2.Transform(way, Matrix3x2.CreateRotation(MathF.PI * share)) * Depth;
+                // They draw together on the way, so that none leaves the board.
+                var (sine, cosine) = MathF.SinCos(MathF.PI * share);
+                var turn = Matrix3x2.CreateRotation(MathF.PI * share) * (1 / (MathF.Abs(sine) + MathF.Abs(cosine)));
+                foreach (var (piece, way) in ways) piece.Thing.Position = Middle + Vector2.Transform(way, turn) * Depth;
             });
         }
         finally

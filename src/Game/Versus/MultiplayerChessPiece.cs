@@ -8,7 +8,15 @@ public sealed class MultiplayerChessPiece : Component
     /// <summary>On a full board they stand close behind each other, so they are a little smaller than in the world.</summary>
     private const float Size = 0.92f;
 
+    /// <summary>Whoever the child has chosen, in the middle of a crowd.</summary>
+    private const float ChosenSize = 1.14f;
+
+    private const float RefusalAngle = 9;
+
     private static readonly string[] Kinds = ["", "pawn", "knight", "bishop", "rook", "queen", "king"];
+
+    private Routine? growing;
+    private Routine? refusing;
 
     [Self] public BoardPiece Body { get; private set; } = null!;
 
@@ -17,6 +25,19 @@ public sealed class MultiplayerChessPiece : Component
 
     /// <summary>Where it stands, from 0 for a1 to 63 for h8.</summary>
     public int Square { get; set; }
+
+    /// <summary>Whether the child has touched it, to move it next. One sees that also where others hide its feet.</summary>
+    public bool IsChosen
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            growing?.Stop();
+            growing = Run(() => Thing.Scale(to: value ? ChosenSize : 1, over: 0.2, Ease.BackOut));
+        }
+    }
 
     public bool IsWhite => Piece.IsWhite(PieceType);
 
@@ -36,6 +57,27 @@ public sealed class MultiplayerChessPiece : Component
             body,
         };
     }
+
+    /// <summary>Shakes its head, since it can't go anywhere.</summary>
+    public void Refuse()
+    {
+        refusing?.Stop();
+        var upright = Thing.Turn;
+        refusing = Run(async () =>
+        {
+            try
+            {
+                await Tween(0.4, Ease.Linear, t => Thing.Turn = upright + RefusalAngle * (1 - t) * MathF.Sin(t * MathF.Tau * 2));
+            }
+            finally
+            {
+                Thing.Turn = upright;
+            }
+        });
+    }
+
+    /// <summary>Swells for a moment, so that everybody looks there.</summary>
+    public void Call() => _ = Body.Animator!.Thing.Punch(by: 0.3f, over: 0.5);
 
     /// <summary>Becomes another kind of its side.</summary>
     public void SetType(int kind)

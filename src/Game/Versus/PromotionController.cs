@@ -9,8 +9,8 @@ public sealed class PromotionController : Group
     private const float PaperWidth = 520;
     private const float PaperHeight = 176;
 
-    /// <summary>In squares: how far below the one to which the pawn goes the paper hangs, and how near to the edge of the board.</summary>
-    private const float Below = 2.2f;
+    /// <summary>In squares: how far below the pawn the paper hangs, and how near to the edge of the board.</summary>
+    private const float Below = 1.85f;
     private const float Margin = 3f;
 
     /// <summary>From the middle of the paper to its tail.</summary>
@@ -44,7 +44,7 @@ public sealed class PromotionController : Group
         var pawn = view.PieceOn(move.StartSquare)!;
         var skin = pawn.IsWhite ? view.WhiteSkin : view.BlackSkin;
         foreach (var figure in figures) (figure.Colours, figure.Outfit) = (skin.Colours, skin.Outfit);
-        var cell = view.CellOf(move.TargetSquare);
+        var cell = view.CellOf(move.StartSquare);
         // A child on the other side of the screen sees all of it from there.
         var down = view.AreUpsideDown ? -1 : 1;
         var middle = new Vector2(Math.Clamp(cell.Centre.X, Margin, 8 - Margin), cell.Centre.Y - down * Below * Units.CellDepth);

@@ -1,9 +1,9 @@
 namespace Pawnhollow.Content;
 
 /// <summary>Something or somebody beside the board of a match.</summary>
-internal sealed record Bystanding(string Name, Spot Place)
+internal sealed record Decoration(string Name, Spot Place)
 {
-    public Bystanding(string name, float x, float y, float size = 1) : this(name, new Spot(x, y, size))
+    public Decoration(string name, float x, float y, float size = 1) : this(name, new Spot(x, y, size))
     {
     }
 
@@ -19,5 +19,5 @@ internal sealed record Bystanding(string Name, Spot Place)
     public bool IsMirrored { get; init; }
 
     /// <summary>The same on the other side of the board.</summary>
-    public Bystanding Turned => this with { Place = -Place, IsMirrored = !IsMirrored };
+    public Decoration Turned => this with { Place = -Place, IsMirrored = !IsMirrored };
 }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>Shows something or somebody that stands beside the board of a match, with the feet at its place.</summary>
-internal sealed class Onlooker : Element
+internal sealed class DecorationView : Element
 {
     /// <summary>What never moves is one picture, which is drawn much faster.</summary>
     private static readonly HashSet<string> Still =
@@ -12,18 +12,18 @@ internal sealed class Onlooker : Element
         "tall-grass",
     ];
 
-    private readonly Bystanding who;
-    private readonly Animator animator = new();
+    private const double AppearingTime = 0.4;
 
-    public Onlooker(Bystanding who, string place) : base(who.Name)
+    private readonly Decoration who;
+    private readonly Animator animator = new();
+    private readonly Thing body;
+
+    public DecorationView(Decoration who, string place) : base(who.Name)
     {
         this.who = who;
         Pivot = Anchor.Bottom;
         var isCreature = who.Habit is not null;
-        var body = new Thing("Body")
-        {
-            Scale = new Vector2(who.IsMirrored ? -Units.PixelsPerUnit : Units.PixelsPerUnit, Units.PixelsPerUnit),
-        };
+        body = new Thing("Body") { Scale = FullSize };
         if (who.Sheet is not null) body.Add(new Sprite($"{place}/{who.Sheet}#{who.Name}"));
         else if (Still.Contains(who.Name)) body.Add(new Sprite($"{place}/things/{who.Name}"));
         else body.Add(new Puppet(isCreature ? $"{place}/{who.Name}" : $"{place}/things/{who.Name}"));
@@ -33,6 +33,16 @@ internal sealed class Onlooker : Element
     }
 
     public bool IsCreature => who.Habit is not null;
+
+    private Vector2 FullSize => new(who.IsMirrored ? -Units.PixelsPerUnit : Units.PixelsPerUnit, Units.PixelsPerUnit);
+
+    /// <summary>Pops up, so many seconds from now.</summary>
+    public void Appear(double after) => _ = Run(async () =>
+    {
+        body.Scale = default;
+        await Seconds(after);
+        await Tween(AppearingTime, Ease.BackOut, t => body.Scale = FullSize * t);
+    });
 
     /// <summary>It has a moment for itself.</summary>
     public void ShowHabit()
