@@ -1,0 +1,118 @@
+using Pawnhollow.Core;
+using Pawnhollow.Engine;
+using Pawnhollow.Scenes;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Galleries;
+
+/// <summary>Shows what a child has on this device and what the cloud has of it, and lets it earn a crown.</summary>
+internal sealed class CloudDesk : Group
+{
+    private const double Glance = 1;
+
+    private readonly Button signIn = new("answer-gold", text: "Sign in", name: "sign in");
+    private readonly Group table = new("Table");
+    private readonly FaceButton face = new(width: 150, name: "child");
+    private readonly Row here = new(8);
+    private readonly Row there = new(8);
+    private readonly Label state = new(fontSize: 26, name: "state") { FontName = "HollowRound-Medium" };
+
+    [Inject] private readonly FamilyTrial family = null!;
+    [Inject] private readonly CurrentProfile current = null!;
+    [Inject] private readonly ProfileStatusManager progress = null!;
+    [Inject] private readonly ProfileFile file = null!;
+    [Inject] private readonly IProfileManager children = null!;
+
+    public CloudDesk() : base("Desk")
+    {
+        signIn.Clicked += () => _ = Run(SignIn);
+        table.Fill().Holding(
+            face.At(Anchor.Top, 0, 60),
+            Paper("This computer", here).At(Anchor.Middle, -270, 0),
+            Paper("The cloud", there).At(Anchor.Middle, 270, 0),
+            new Button("answer-gold", text: "Earn a crown", name: "earn", clicked: Earn).At(Anchor.Bottom, 0, 120));
+        this.Holding(table, signIn.At(Anchor.Middle), state.At(Anchor.Bottom, 0, 50));
+    }
+
+    private IProfile Child => current.Profile;
+
+    protected override void Started()
+    {
+        var isHere = family.IsOnline && family.Login.LoggedIn && Child.Metadata.OfType<ProfileAccount>().Any();
+        signIn.Thing.Active = !isHere;
+        signIn.Locked = !family.IsOnline;
+        table.Thing.Active = isHere;
+        if (!family.IsOnline) state.Text = "Start it with --services=out/services/services.json, while tools/services runs.";
+        if (!isHere) return;
+        (face.Face, face.Says) = (file.Face, Child.Nickname);
+        progress.Changed += Show;
+        Show(progress.Status);
+        _ = Run(Watch);
+    }
+
+    protected override void Destroyed() => progress.Changed -= Show;
+
+    private static Image Paper(string title, Row crowns) => new Image("panel").Sized(480, 220).Holding(
+        new Label(title, 34).At(Anchor.Top, 0, 34), crowns.At(Anchor.Middle, 0, 26));
+
+    private static void Show(Row row, int crowns)
+    {
+        row.Thing.ClearChildren();
+        if (crowns <= 6)
+        {
+            for (var i = 0; i < crowns; i++) row.Add(new Image("place-crown").Sized(60, 42));
+            return;
+        }
+        row.Add(new Image("place-crown").Sized(60, 42));
+        row.Add(new Label($"x {crowns}", 44));
+    }
+
+    private void Show(IReadOnlyProfileStatus status) => Show(here, status.Crowns);
+
+    /// <summary>Whoever is signed in gets his first child here, with all that it has elsewhere.</summary>
+    private async Task SignIn()
+    {
+        try
+        {
+            state.Text = "Look into your browser.";
+            if (!family.Login.LoggedIn) await family.Login.Login();
+            state.Text = "Fetching the children…";
+            var listed = await family.Children.Synchronize();
+            await current.ChangeTo(children.Get(listed[0].Id)!, Thing.Scene.Name);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            state.Text = exception.Message;
+        }
+    }
+
+    private void Earn() => progress.Change(status =>
+    {
+        status.Crowns++;
+        status.PlayTime++;
+        (status.Save ??= new Save()).SetSaveEntityData("gallery", $"{status.Crowns}");
+    });
+
+    private async Task Watch()
+    {
+        var storage = family.StorageOf(Child);
+        var synchronizer = family.Synchronizers.GetOrCreate(Child);
+        while (true)
+        {
+            state.Text = SynchronizationException.IsCausedBy<ProfileStateSynchronizationException>(synchronizer.Fault)
+                ? "The cloud has more. Leave this window for six seconds, and come back."
+                : $"{synchronizer.State} {synchronizer.Fault?.InnerException?.Message}";
+            try
+            {
+                var notes = await storage.Service.GetMetadata(storage.GetCloudResourcePath("state"));
+                Show(there, new ProgressionCommit(new Commit(notes.Metadata)).Progression.Crowns);
+            }
+            catch (CloudStorageExceptionBase exception)
+            {
+                there.Thing.ClearChildren();
+                there.Add(new Label(exception is CloudStorageBackendException ? "Nothing yet" : "Out of reach", 30));
+            }
+            await RealSeconds(Glance);
+        }
+    }
+}

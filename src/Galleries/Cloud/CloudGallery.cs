@@ -1,0 +1,18 @@
+using Pawnhollow.Engine;
+using SkiaSharp;
+
+namespace Pawnhollow.Galleries;
+
+/// <summary>
+/// The same child on two devices: start the game twice with <c>--scene=Sync</c>, once with <c>--data=a</c> and once with <c>--data=b</c>,
+/// and sign in as the same parent in both windows.
+/// </summary>
+internal sealed class CloudGallery : SceneTemplate
+{
+    public override void Build(Scene scene)
+    {
+        scene.Game.Display.Background = new SKColor(0xc9, 0xe3, 0xee);
+        scene.Add(new Thing("Camera", new Camera()));
+        scene.Add(new Canvas("Cloud") { new CloudDesk().Fill() });
+    }
+}

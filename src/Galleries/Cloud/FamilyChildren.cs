@@ -1,0 +1,45 @@
+using System.Net.Http;
+using Newtonsoft.Json.Linq;
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Galleries;
+
+/// <summary>Reads the children of whoever is signed in. Nobody can change them here.</summary>
+internal sealed class FamilyChildren(ServiceAddresses addresses, IAuthorizationTokenProvider login, IStorageToken token, WebRequests web) : IProfileService
+{
+    public string Account => login.AuthorizationToken is { } known ? JwtTokenDecoder.ExtractUserIdFromToken(known.AccessToken) ?? "" : "";
+
+    public async Task<IReadOnlyList<IProfile>> GetProfiles(CancellationToken token = default)
+    {
+        try
+        {
+            return await Ask(token);
+        }
+        catch (WebRequestException exception) when (exception.StatusCode == 401)
+        {
+            await this.token.RefreshToken(token);
+            return await Ask(token);
+        }
+    }
+
+    public async Task<IProfile> Get(string id, CancellationToken token = default) =>
+        (await GetProfiles(token)).First(child => child.Id == id);
+
+    public Task<IProfile> Create(string nickname, CancellationToken token = default) => throw Refuse();
+
+    public Task<IProfile> Delete(IProfile profile, CancellationToken token = default) => throw Refuse();
+
+    public Task<IProfile> Update(IProfile profile, CancellationToken token = default) => throw Refuse();
+
+    private static NotSupportedException Refuse() => new("Children are added and changed on the page of the services.");
+
+    private async Task<IReadOnlyList<IProfile>> Ask(CancellationToken token)
+    {
+        var question = new HttpRequestMessage(HttpMethod.Get, $"{addresses.Family.Children}/{Account}/family");
+        question.Headers.TryAddWithoutValidation("Authorization", $"Bearer {this.token.AuthToken}");
+        var answer = JObject.Parse((await web.Send(question, token: token)).Text);
+        return [.. answer["profiles"]!.Select(child => new Profile((string)child["id"]!, (string)child["nickname"]!))];
+    }
+}

@@ -1,0 +1,60 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Engine;
+using Pawnhollow.Scenes;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Galleries;
+
+/// <summary>
+/// A family account to try, with all that keeps its children in line on several devices. It outlives the scenes, as in the real game, and
+/// asks nobody anything before somebody looks at it.
+/// </summary>
+public sealed class FamilyTrial(Game game, ServiceAddresses addresses, BuildEnv build) : IDisposable, IChildrenCloud, IUserService<IUserInfo>
+{
+    private Container? services;
+
+    IAuthenticator? IAuthenticable.Authenticator { get; set; }
+
+    public bool IsOnline => addresses.Family.Login.IsOnline;
+
+    public ILoginAccessController Login => Services.Get<ILoginAccessController>();
+
+    public ISyncProfileManager Children => Services.Get<ISyncProfileManager>();
+
+    public ProfileSynchronizerManager Synchronizers => Services.Get<ProfileSynchronizerManager>();
+
+    private Container Services => services ??= Open();
+
+    public ProfileStorage StorageOf(IProfile profile) => new(
+        new CloudStorageSasService(Services.Get<WebRequests>(), addresses.Family.Storage, Services.Get<LoginToken>()),
+        ProfileStorage.FolderOf(profile, build.BundleId!));
+
+    public void Dispose() => services?.Dispose();
+
+    /// <summary>The token itself says who it is.</summary>
+    Task<IUserInfo> IUserService<IUserInfo>.GetUserInfo(CancellationToken token) =>
+        Task.FromResult<IUserInfo>(new UserTeacherInfo { Id = Services.Get<IProfileService>().Account });
+
+    private Container Open()
+    {
+        var container = new Container(game.Services);
+        container.Bind(addresses.Family.Login);
+        container.Bind<OAuthManager>().As<IOAuthManager>();
+        container.Bind(this).As<IUserService<IUserInfo>>().As<IChildrenCloud>();
+        container.Bind<LoginAccessController>().AsAll();
+        container.Bind<LoginToken>().As<IStorageToken>();
+        container.Bind<FamilyChildren>().As<IProfileService>();
+        var spinner = new SpinnerView { InvisibleOnStart = true };
+        game.Scenes.Home.Add(new Canvas("Wait", 900)
+        {
+            new Cover().Faded(0).With(spinner, new GroupViewAnimator { Duration = 0.2 })
+                .Holding(new Flower(ring: 168, name: "wait") { IsBud = true }.At(Anchor.Middle)),
+        });
+        container.Bind(spinner);
+        new CloudInstaller().Install(container);
+        services = container;
+        container.Start();
+        return container;
+    }
+}

@@ -1,0 +1,34 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// Binds all that gives children the same progress on every device. Whoever uses it binds an <see cref="IChildrenCloud"/>, an
+/// <see cref="IProfileService"/> and the <see cref="Scenes.SpinnerView"/> that is shown while somebody waits.
+/// </summary>
+public sealed class CloudInstaller : Installer<ISyncProfileManager>
+{
+    protected override void InstallBindings(Container container)
+    {
+        container.Get<StoredTypes>().Add<ProfileManagerState>().Add<ProfileAccount>().Add<CloudStamp>();
+        container.Bind<SynchronizerServices>();
+        container.Bind<ProfileStateManager>().As<IProfileStateManager>().PerUse();
+        container.Bind<ProfileSynchronizerManager>().From(all =>
+            new ProfileSynchronizerManager(all.Get<IProfileManager>(), child => Synchronize(all, child)));
+        container.Bind<SyncProfileManager>().As<ISyncProfileManager>();
+    }
+
+    private static CompositeSynchronizer Synchronize(Container container, IProfile child)
+    {
+        var (cloud, services) = (container.Get<IChildrenCloud>(), container.Get<SynchronizerServices>());
+        var states = container.Create<ProfileStateManager>(child);
+        ISynchronizationTrigger[] triggers =
+        [
+            new ProfileSyncStorageOnStateChanged(states, services.Routines),
+            container.Create<ProfileSyncStorageOnResume>(child),
+        ];
+        var progress = new ProfileStateCloudSynchronizer(
+            child, states, cloud.StorageOf(child), services, triggers, container.Find<CloudStorageSynchronizerSettings>());
+        return new CompositeSynchronizer([progress, .. cloud.MoreOf(child)]);
+    }
+}

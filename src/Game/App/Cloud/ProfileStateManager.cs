@@ -1,0 +1,214 @@
+using System.Text;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// Gives a child's file to the cloud, and takes over what comes from there. A child who plays is never interrupted by that, and whatever
+/// is replaced lies beside the file until the child has played on for a while.
+/// </summary>
+public sealed class ProfileStateManager : IProfileStateManager
+{
+    /// <summary>Whoever misses something notices it within so many seconds of play.</summary>
+    private const float PlayedOn = 600;
+
+    private readonly IProfile profile;
+    private readonly IProfileSessionManager sessions;
+    private readonly DataStorageManager storages;
+    private readonly ISerializer<string> serializer;
+    private readonly DataFolder folder;
+    private readonly string appVersion;
+    private readonly Log log;
+    private readonly string path;
+    private readonly Lazy<CloudNote> note;
+
+    /// <summary>What the file holds, as long as nobody writes it.</summary>
+    private ProgressionCommit? commit;
+
+    /// <summary>Whether the child has got or lost something since somebody last asked what it has.</summary>
+    private bool hasGoneOn;
+
+    /// <summary>How long the child had played by then, in seconds.</summary>
+    private float playTime;
+
+    /// <summary>Belongs to a game that has yet to begin again, and holds what was before.</summary>
+    private IFullDataStorage? outdated;
+
+    public ProfileStateManager(IProfile profile, IProfileSessionManager sessions, DataStorageManager storages,
+        ISerializer<string> serializer, DataFolder folder, Log log, AppInfo app)
+    {
+        (this.profile, this.sessions, this.storages, this.serializer) = (profile, sessions, storages, serializer);
+        (this.folder, this.log, appVersion) = (folder, log, app.Version ?? "");
+        path = StorageUtility.GetProfileSavePath(profile.Id);
+        note = new Lazy<CloudNote>(ReadNote);
+        storages.DataModelChanged += OnChanged;
+        storages.DataModelPersisted += OnPersisted;
+    }
+
+    public event Action? StateChanged;
+
+    public string KnownIdentifier
+    {
+        get => note.Value.Identifier;
+        set => Write(() => note.Value.Identifier = value);
+    }
+
+    public async Task<ICommit?> GetState()
+    {
+        // What the child has earned a moment ago belongs to it.
+        if (storages.IsDirty(profile.Id)) storages.PersistChanges();
+        hasGoneOn = false;
+        if (commit is not null) return commit;
+        var found = await Work(Read);
+        if (hasGoneOn) return found;
+        commit = found;
+        playTime = found?.Progression.PlayTime ?? 0;
+        Tidy();
+        return found;
+    }
+
+    public async Task SetState(ICommit? state)
+    {
+        ExpectRest();
+        if (state is null)
+        {
+            LeaveOpenStorage();
+            commit = null;
+            foreach (var name in StorageUtility.GetProfilePaths(profile.Id)) folder.Delete(name);
+            log.Info($"===> Profile {profile.Id} State reset");
+            return;
+        }
+        await Work(() =>
+        {
+            // Only a whole file may take the place of another.
+            _ = Parse(state.Data);
+            if (folder.Read(path) is { } before) folder.Write(StorageUtility.GetKeptSavePath(profile.Id), before);
+            return true;
+        });
+        // Somebody may have begun to play meanwhile. From here on nobody can.
+        ExpectRest();
+        LeaveOpenStorage();
+        folder.WriteSoon(path, state.Data);
+        Write(() => note.Value.KeptAt = new ProgressionCommit(state).Progression.PlayTime);
+        commit = null;
+        log.Info($"===> Profile {profile.Id} State set from cloud | {state.Metadata.GetValueOrDefault(MetadataField.LastModified)}");
+    }
+
+    public async Task Keep(ICommit loser)
+    {
+        await Work(() =>
+        {
+            folder.Write(StorageUtility.GetKeptSavePath(profile.Id), loser.Data);
+            return true;
+        });
+        Write(() => note.Value.KeptAt = playTime);
+    }
+
+    public void Dispose()
+    {
+        storages.DataModelChanged -= OnChanged;
+        storages.DataModelPersisted -= OnPersisted;
+    }
+
+    /// <summary>
+    /// A child that has never played has nothing, though it may have a face: else a new device would win against an old one whose child has
+    /// no crown yet.
+    /// </summary>
+    private static bool HasBegun(ProfileStatus status) => status.Version > 0 || status.Save is { Entities.Count: > 0 };
+
+    private void ExpectRest()
+    {
+        if (sessions.IsPlaying(profile))
+            throw new ProfileStateSynchronizationException(profile, "unable to restore commit during profile play session");
+        if (hasGoneOn || storages.IsDirty(profile.Id))
+            throw new ProfileStateSynchronizationException(profile, "unable to restore commit: the profile has changed meanwhile");
+    }
+
+    /// <summary>Of a game that is still there, but rests: it must not write what was before over what is now.</summary>
+    private void LeaveOpenStorage()
+    {
+        outdated = storages.Get(profile.Id);
+        storages.SetEnabled(profile.Id, false);
+    }
+
+    private void OnChanged(StorageNotice notice)
+    {
+        if (notice.Id != profile.Id) return;
+        hasGoneOn = true;
+        if (notice.Storage != outdated || !sessions.IsPlaying(profile)) return;
+        // The game has not begun again, so the child plays on with what was before. What the cloud has is somebody else's now.
+        outdated = null;
+        KnownIdentifier = "";
+        storages.SetEnabled(profile.Id, true);
+    }
+
+    private void OnPersisted(StorageNotice notice)
+    {
+        if (notice.Id != profile.Id) return;
+        commit = null;
+        hasGoneOn = true;
+        if (sessions.IsPlaying(profile)) StateChanged.Raise();
+    }
+
+    private ProgressionCommit? Read()
+    {
+        if (folder.Read(path) is { Length: > 0 } bytes)
+        {
+            try
+            {
+                return Describe(bytes, Parse(bytes));
+            }
+            catch (UnreadableDataException)
+            {
+                // The next start would still find something.
+            }
+        }
+        try
+        {
+            var found = new ObjectFileStorer(serializer, folder, path, log).LoadObject<DataPersistenceObjectModel>();
+            return Describe(Encoding.UTF8.GetBytes(serializer.Serialize(found)), found);
+        }
+        catch (Exception exception) when (exception is FileNotFoundException or DirectoryNotFoundException or UnreadableDataException)
+        {
+            return null;
+        }
+    }
+
+    private DataPersistenceObjectModel Parse(byte[] bytes) =>
+        serializer.Deserialize<DataPersistenceObjectModel>(Encoding.UTF8.GetString(bytes)) is { Data.Count: > 0 } model
+            ? model
+            : throw new UnreadableDataException($"{bytes.Length} bytes should be the file of the child {profile.Id}, but hold nothing.");
+
+    private ProgressionCommit? Describe(byte[] bytes, DataPersistenceObjectModel model) =>
+        model.Data.GetValueOrDefault(ProfileStatusManager.StorageKey) is ProfileStatus status && HasBegun(status)
+            ? new ProgressionCommit(bytes, ProfileProgression.Of(status), appVersion)
+            : null;
+
+    private void Tidy()
+    {
+        if (!(playTime >= note.Value.KeptAt + PlayedOn)) return;
+        folder.Delete(StorageUtility.GetKeptSavePath(profile.Id));
+        Write(() => note.Value.KeptAt = null);
+    }
+
+    private CloudNote ReadNote()
+    {
+        try
+        {
+            return folder.Read(StorageUtility.GetCloudNotePath(profile.Id)) is { } bytes
+                ? FieldJsonSerializer.Plain.Deserialize<CloudNote>(Encoding.UTF8.GetString(bytes)) ?? new CloudNote()
+                : new CloudNote();
+        }
+        catch (Exception exception) when (exception is UnreadableDataException or IOException or UnauthorizedAccessException)
+        {
+            // Then the cloud's snapshot is kept once more than necessary.
+            log.Warn($"What is known of the cloud's copy of the child {profile.Id} can't be read: {exception.Message}");
+            return new CloudNote();
+        }
+    }
+
+    private void Write(Action change)
+    {
+        change();
+        folder.WriteSoon(StorageUtility.GetCloudNotePath(profile.Id), Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(note.Value)));
+    }
+}

@@ -1,0 +1,48 @@
+using System.Globalization;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// A child's file as it travels between devices. Of two, the one goes first that has begun anew more often, then the one with which the
+/// child has come further.
+/// </summary>
+public sealed class ProgressionCommit : ICommit
+{
+    private const string ProgressionKey = "progression";
+
+    private readonly ICommit commit;
+
+    /// <summary>The file as it is saved, with what it says of the child.</summary>
+    public ProgressionCommit(byte[] file, ProfileProgression progression, string appVersion) => commit = new Commit(file,
+        new Dictionary<string, string>
+        {
+            [MetadataField.AppVersion] = appVersion,
+            [MetadataField.DataGeneration] = progression.Version.ToString(CultureInfo.InvariantCulture),
+            [MetadataField.DataFormatInt] = "1",
+            [ProgressionKey] = FieldJsonSerializer.Plain.Serialize(progression),
+        });
+
+    /// <summary>One that comes from the cloud.</summary>
+    public ProgressionCommit(ICommit commit) => this.commit = commit;
+
+    public byte[] Data => commit.Data;
+
+    public IReadOnlyDictionary<string, string> Metadata => commit.Metadata;
+
+    /// <summary>-1 when nothing tells it, so that anything that a game has written goes before that.</summary>
+    public int Version =>
+        Metadata.TryGetValue(MetadataField.DataGeneration, out var version) ? int.Parse(version, CultureInfo.InvariantCulture) : -1;
+
+    public ProfileProgression Progression => Metadata.TryGetValue(ProgressionKey, out var text) && text.StartsWith('{')
+        ? FieldJsonSerializer.Plain.Deserialize<ProfileProgression>(text) ?? new ProfileProgression()
+        : new ProfileProgression();
+
+    public int CompareTo(ICommit? other)
+    {
+        if (other is null) return -1;
+        var others = other as ProgressionCommit ?? new ProgressionCommit(other);
+        var order = Version.CompareTo(others.Version);
+        if (order == 0) order = Progression.CompareTo(others.Progression);
+        return -Math.Sign(order);
+    }
+}

@@ -1,0 +1,11 @@
+namespace Pawnhollow.Sync;
+
+/// <summary>What differs between the clouds of a school and of a family.</summary>
+public interface IChildrenCloud
+{
+    /// <summary>Where the files of a child lie, and what opens them.</summary>
+    ProfileStorage StorageOf(IProfile profile);
+
+    /// <summary>What else is kept in line beside its progress, such as its name.</summary>
+    IEnumerable<ISynchronizer> MoreOf(IProfile profile) => [];
+}

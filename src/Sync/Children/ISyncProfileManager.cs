@@ -1,0 +1,31 @@
+namespace Pawnhollow.Sync;
+
+/// <summary>
+/// Keeps the children on this device in line with those on the server, and each of them with what it has reached elsewhere. When something
+/// can't be done, the list and all that the children have stay as they are.
+/// </summary>
+public interface ISyncProfileManager
+{
+    /// <summary>
+    /// Takes over who was added or deleted on the server, then synchronises each child, and brings back the server's list. Fails with a
+    /// <see cref="ProfileSynchronizationException"/> for the first child with whom it did not work, unless that can be ignored.
+    /// </summary>
+    Task<IReadOnlyList<IProfile>> Synchronize(CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null);
+
+    Task<IProfile> Synchronize(IProfile profile, CancellationToken token = default);
+
+    /// <summary>Adds a new child, first on the server.</summary>
+    Task<IProfile> SynchronizedCreate(string nickname, CancellationToken token = default);
+
+    /// <summary>Deletes a child for good, everywhere.</summary>
+    Task<IProfile> SynchronizedDelete(IProfile profile, CancellationToken token = default);
+
+    /// <summary>Adds a child that is known elsewhere, with what it has there.</summary>
+    Task<IProfile> SynchronizedAdd(IProfile profile, CancellationToken token = default);
+
+    /// <summary>Lets a child go from this device. What it has is deleted here only when it is safe in the cloud.</summary>
+    Task<IProfile> SynchronizedRemove(IProfile profile, CancellationToken token = default);
+
+    /// <summary>Sends what somebody has changed about a child.</summary>
+    Task<IProfile> SynchronizedUpdate(IProfile profile, CancellationToken token = default);
+}

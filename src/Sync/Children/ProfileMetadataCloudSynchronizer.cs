@@ -1,0 +1,91 @@
+using System.Globalization;
+using System.Text;
+
+namespace Pawnhollow.Sync;
+
+/// <summary>
+/// Keeps in line with the cloud what is known about a child on all its devices. What was changed last counts, and a child that was never
+/// changed here takes over whatever is there.
+/// </summary>
+public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
+{
+    /// <summary>A change here goes before one that reached the cloud at the same time, though the clocks differ a little.</summary>
+    private static readonly TimeSpan DateTimeEpsilon = TimeSpan.FromSeconds(60);
+
+    private readonly IProfile profile;
+    private readonly ISerializer<string> serializer;
+    private readonly string appVersion;
+
+    private ProfileCloudData data = new();
+
+    /// <summary>The stamp of what was compared with the cloud. Whoever changes something meanwhile is not overwritten.</summary>
+    private DateTime compared;
+
+    public ProfileMetadataCloudSynchronizer(IProfile profile, ProfileStorage storage, ISerializer<string> serializer, string appVersion,
+        SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null, CloudStorageSynchronizerSettings? settings = null)
+        : base(storage.Service, services, triggers, settings)
+    {
+        (this.profile, this.serializer, this.appVersion) = (profile, serializer, appVersion);
+        RemoteResourcePath = storage.GetCloudResourcePath("metadata");
+        profile.InternalUpdated += Stamp;
+    }
+
+    protected override string RemoteResourcePath { get; }
+
+    private DateTime LastModified
+    {
+        get => profile.Metadata.OfType<CloudStamp>().FirstOrDefault() is { } stamp
+            ? CloudStorageUtility.DeserializeDateTime(stamp.LastModified)
+            : DateTime.MinValue;
+        set
+        {
+            foreach (var old in profile.Metadata.OfType<CloudStamp>().ToArray()) profile.Metadata.Remove(old);
+            profile.Metadata.Add(new CloudStamp { LastModified = TextOf(value) });
+        }
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        profile.InternalUpdated -= Stamp;
+    }
+
+    public override string ToString() => $"{base.ToString()}[{profile.Id}]";
+
+    protected override Task<ICommit?> GetLocal()
+    {
+        compared = LastModified;
+        data.Data = [.. profile.Metadata.OfType<IProfileCloudMetadata>()];
+        return Task.FromResult<ICommit?>(new Commit(Encoding.UTF8.GetBytes(serializer.Serialize(data)), new Dictionary<string, string>
+        {
+            [MetadataField.LastModified] = TextOf(LastModified),
+            [MetadataField.DataFormatInt] = "1",
+            [MetadataField.AppVersion] = appVersion,
+        }));
+    }
+
+    protected override Task SetLocal(ICommit commit)
+    {
+        if (LastModified != compared) throw new SynchronizationException(SynchronizationState.NonSynchronized);
+        data = serializer.Deserialize<ProfileCloudData>(Encoding.UTF8.GetString(commit.Data))
+            ?? throw new UnreadableDataException($"{RemoteResourcePath} is empty. It should tell what is known about a child.");
+        foreach (var old in profile.Metadata.OfType<IProfileCloudMetadata>().ToArray()) profile.Metadata.Remove(old);
+        foreach (var entry in data.Data) profile.Metadata.Add(entry);
+        LastModified = commit.GetLastModifiedDateTime();
+        return Task.CompletedTask;
+    }
+
+    /// <summary>From now on the clock of the storage counts, not that of this device.</summary>
+    protected override void Agree(ICommit sent, UpdateResult written)
+    {
+        if (LastModified == compared) LastModified = written.GetLastModifiedDateTime();
+    }
+
+    private static string TextOf(DateTime time) => time.ToString(CultureInfo.InvariantCulture);
+
+    private void Stamp(IProfile changed)
+    {
+        var (before, now) = (LastModified, DateTime.UtcNow + DateTimeEpsilon);
+        LastModified = now < before ? before + DateTimeEpsilon : now;
+    }
+}

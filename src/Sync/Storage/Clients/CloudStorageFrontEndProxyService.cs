@@ -1,0 +1,69 @@
+using System.Net.Http;
+using System.Net.Http.Headers;
+using Newtonsoft.Json;
+
+namespace Pawnhollow.Sync;
+
+/// <summary>The storage that older schools have: files travel inside JSON, and the hash of a file is its version.</summary>
+public sealed class CloudStorageFrontEndProxyService(WebRequests web, string uri, IStorageToken login, double timeout = 20)
+    : ICloudStorageServiceWithRefreshableToken
+{
+    private const string StorageVersion = "v1/storage";
+
+    private static readonly MediaTypeHeaderValue Json = new("application/json");
+
+    private readonly CloudStorageRequests requests = new(web, timeout);
+
+    public string AuthToken => login.AuthToken;
+
+    public bool IsRefused => login.IsRefused;
+
+    public Task RefreshToken(CancellationToken token = default) => login.RefreshToken(token);
+
+    /// <summary>Nothing is there yet, so the file names its own hash.</summary>
+    public Task<UpdateResult> Create(
+        CreateRequest create, string resourcePath, IProgress<float>? progress = null, CancellationToken token = default)
+    {
+        var identifier = CloudStorageUtility.CalculateBase64EncodedMD5(create.File);
+        var update = new UpdateRequest { Identifier = identifier, File = create.File, Metadata = create.Metadata };
+        return Update(update, resourcePath, progress, token);
+    }
+
+    public async Task<ReadResult> Read(string resourcePath, IProgress<float>? progress = null, CancellationToken token = default)
+    {
+        var read = CloudStorageAnswers.ReadFile(await Ask(HttpMethod.Get, resourcePath, null, progress, token));
+        return read with { Metadata = WithIdentifier(read) };
+    }
+
+    public async Task<UpdateResult> Update(
+        UpdateRequest update, string resourcePath, IProgress<float>? progress = null, CancellationToken token = default)
+    {
+        MetadataHolderExtensions.AssertLowerCase(update.Metadata);
+        var body = new { update.File, update.Metadata, Md5HashOfFileToReplace = update.Identifier, update.Identifier };
+        var written = CloudStorageAnswers.ReadUpdate(await Ask(HttpMethod.Post, resourcePath, body, progress, token));
+        return written with { Metadata = WithIdentifier(written) };
+    }
+
+    public Task Delete(string resourcePath, string identifier, IProgress<float>? progress = null, CancellationToken token = default) =>
+        Ask(HttpMethod.Delete, resourcePath, new { Md5HashOfFileToDelete = identifier }, null, token);
+
+    public async Task<MetadataResult> GetMetadata(
+        string resourcePath, IProgress<float>? progress = null, CancellationToken token = default) =>
+        new(WithIdentifier(CloudStorageAnswers.ReadMetadata(await Ask(HttpMethod.Get, $"meta/{resourcePath}", null, progress, token))));
+
+    public async Task<MetadataListResult> GetMetadataList(IProgress<float>? progress = null, CancellationToken token = default)
+    {
+        var list = CloudStorageAnswers.ReadList(await Ask(HttpMethod.Get, "", null, progress, token));
+        return new(list.Inventory.ToDictionary(file => file.Key, file => new MetadataResult(WithIdentifier(file.Value))));
+    }
+
+    private static Dictionary<string, string> WithIdentifier(IMetadataHolder holder) =>
+        new(holder.Metadata) { [MetadataField.Identifier] = holder.GetMD5Hash() };
+
+    private async Task<string> Ask(HttpMethod method, string endpoint, object? body, IProgress<float>? progress, CancellationToken token)
+    {
+        var content = body is null ? null : new StringContent(JsonConvert.SerializeObject(body), Json);
+        var address = CloudStorageRequests.AddressOf(uri, StorageVersion, endpoint);
+        return (await requests.Send(method, address, [new("Authorization", $"Bearer {login.AuthToken}")], content, progress, token)).Text;
+    }
+}

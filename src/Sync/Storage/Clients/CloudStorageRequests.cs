@@ -1,0 +1,36 @@
+using System.Net;
+using System.Net.Http;
+
+namespace Pawnhollow.Sync;
+
+/// <summary>Sends what the clients of the storage ask, and tells a refusal from a missing connection.</summary>
+internal sealed class CloudStorageRequests(WebRequests web, double timeout)
+{
+    /// <summary>The part of the route is added as it stands.</summary>
+    public static Uri AddressOf(string uri, string storageVersion, string endpoint) =>
+        Raw($"{uri.TrimEnd('/')}/{storageVersion}/{endpoint}");
+
+    /// <summary>An address that is sent exactly so. A signed one is worth nothing when a single letter is written in another way.</summary>
+    public static Uri Raw(string address) => new(address, new UriCreationOptions { DangerousDisablePathAndQueryCanonicalization = true });
+
+    public async Task<WebAnswer> Send(HttpMethod method, Uri address, IEnumerable<KeyValuePair<string, string>> headers, HttpContent? body,
+        IProgress<float>? progress, CancellationToken token)
+    {
+        using var request = new HttpRequestMessage(method, address) { Content = body };
+        foreach (var (name, value) in headers)
+        {
+            // .NET keeps the headers of a file apart from those of the request.
+            if (!request.Headers.TryAddWithoutValidation(name, value)) body?.Headers.TryAddWithoutValidation(name, value);
+        }
+        try
+        {
+            return await web.Send(request, timeout, progress, token);
+        }
+        catch (WebRequestException exception)
+        {
+            throw exception.Failure == WebFailure.Connection
+                ? new CloudStorageNetworkException(exception.Message, exception)
+                : new CloudStorageBackendException((HttpStatusCode)exception.StatusCode, exception.Message, exception);
+        }
+    }
+}

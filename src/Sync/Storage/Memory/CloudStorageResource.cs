@@ -1,0 +1,18 @@
+namespace Pawnhollow.Sync;
+
+/// <summary>A file in the memory, which belongs to whoever has put it there.</summary>
+public sealed class CloudStorageResource : IMetadataHolder
+{
+    public required string AuthToken { get; init; }
+
+    public required string Path { get; init; }
+
+    public required byte[] Data { get; set; }
+
+    /// <summary>The hash of what was written last.</summary>
+    public required string Identifier { get; set; }
+
+    public Dictionary<string, string> Metadata { get; set; } = [];
+
+    IReadOnlyDictionary<string, string> IMetadataHolder.Metadata => Metadata;
+}

@@ -1,0 +1,4 @@
+namespace Pawnhollow.Sync;
+
+/// <summary>A file from the storage.</summary>
+public sealed record ReadResult(byte[] File, IReadOnlyDictionary<string, string> Metadata) : IMetadataHolder;

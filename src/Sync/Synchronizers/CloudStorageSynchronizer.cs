@@ -1,0 +1,193 @@
+using System.Net;
+
+namespace Pawnhollow.Sync;
+
+/// <summary>
+/// Keeps a snapshot on this device in line with a file in the cloud. Which of two goes first is the snapshot's own business; here the
+/// better one is moved. Whatever goes wrong on the way changes nothing on either side.
+/// </summary>
+public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshableToken storage, SynchronizerServices services,
+    IEnumerable<ISynchronizationTrigger>? triggers = null, CloudStorageSynchronizerSettings? settings = null)
+    : SynchronizerBase(services, triggers)
+{
+    private readonly CloudStorageSynchronizerSettings settings = settings ?? new();
+    private double pausedUntil;
+
+    /// <summary>Whether the storage is left alone for now.</summary>
+    public bool IsPaused => Services.Clock.RealTime < pausedUntil || storage.IsRefused;
+
+    protected abstract string RemoteResourcePath { get; }
+
+    /// <summary>The version in the cloud that this device last read or wrote. Whatever else lies there comes from somebody else.</summary>
+    protected virtual string KnownIdentifier { get; set; } = "";
+
+    /// <summary>While the storage is left alone, nothing happens.</summary>
+    public override Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken token = default)
+    {
+        if (!IsPaused) return base.Synchronize(fromState, token);
+        Debug("The storage is left alone for now.");
+        return Task.FromResult(fromState);
+    }
+
+    /// <summary>What this device has; null when it has nothing.</summary>
+    protected abstract Task<ICommit?> GetLocal();
+
+    /// <summary>Puts what was read in the place of what this device has. It either does that as a whole or fails.</summary>
+    protected abstract Task SetLocal(ICommit commit);
+
+    /// <summary>Whether what somebody else has put into the cloud is kept here when it has to make room.</summary>
+    protected virtual bool KeepsLosers => false;
+
+    /// <summary>Keeps it. When that fails, it stays where it is.</summary>
+    protected virtual Task Keep(ICommit loser) => Task.CompletedTask;
+
+    /// <summary>What was sent is what lies in the cloud now.</summary>
+    protected virtual void Agree(ICommit sent, UpdateResult written)
+    {
+    }
+
+    protected sealed override async Task SynchronizeState(SynchronizationState state)
+    {
+        try
+        {
+            await ResolveOrRecover(state);
+        }
+        catch (CloudStorageExceptionBase exception)
+        {
+            Debug($"Failed synchronization attempt with Exception: {exception.Message}.");
+            if (exception is CloudStorageBackendException { StatusCode: var status } && PauseAfter(status) is { } pause)
+                pausedUntil = Services.Clock.RealTime + pause;
+            throw new SynchronizationException(state, exception);
+        }
+    }
+
+    /// <summary>
+    /// A token that has run out is refreshed, once. When somebody else was quicker, or the storage is of another opinion, it is worth
+    /// another look, once.
+    /// </summary>
+    private async Task ResolveOrRecover(SynchronizationState state)
+    {
+        var isRefreshed = false;
+        var isLookedAtAgain = false;
+        if (Fault?.InnerException is CloudStorageBackendException { StatusCode: HttpStatusCode.Unauthorized }) await Refresh();
+        while (true)
+        {
+            try
+            {
+                await ResolveState(state);
+                return;
+            }
+            catch (CloudStorageBackendException exception) when (!isRefreshed && exception.StatusCode == HttpStatusCode.Unauthorized)
+            {
+                await Refresh();
+            }
+            catch (CloudStorageBackendException exception) when (!isLookedAtAgain && IsWorthAnotherLook(exception.StatusCode))
+            {
+                Debug($"Retrying to resolve {exception.StatusCode}.");
+                isLookedAtAgain = true;
+            }
+        }
+
+        async Task Refresh()
+        {
+            Debug($"Trying to resolve {HttpStatusCode.Unauthorized}");
+            isRefreshed = true;
+            var before = storage.AuthToken;
+            try
+            {
+                await storage.RefreshToken();
+            }
+            catch (Exception exception) when (exception is not OperationCanceledException && storage.AuthToken == before)
+            {
+                throw new SynchronizationException(state, exception);
+            }
+        }
+    }
+
+    private async Task ResolveState(SynchronizationState state)
+    {
+        Debug("Comparing with remote...");
+        var remote = await Peek();
+        var local = await GetLocal();
+        if (remote is null)
+        {
+            if (local is not null) await Create(local);
+            return;
+        }
+        switch (local?.CompareTo(new Commit(remote.Metadata)))
+        {
+            case 0:
+                Debug("Already up to date.");
+                break;
+            case ICommit.WrittenByNewerGame:
+                Debug("Client is out of date with remote. App update required.");
+                throw new OutdatedClientSynchronizationException(state);
+            case < 0:
+                await Push(local, remote.GetIdentifier());
+                break;
+            default:
+                await Pull();
+                break;
+        }
+    }
+
+    private async Task<MetadataResult?> Peek()
+    {
+        try
+        {
+            return await storage.GetMetadata(RemoteResourcePath);
+        }
+        catch (CloudStorageBackendException exception) when (exception.StatusCode == HttpStatusCode.NotFound)
+        {
+            return null;
+        }
+    }
+
+    private async Task Create(ICommit local)
+    {
+        Debug("Creating...");
+        var create = new CreateRequest { File = local.Data, Metadata = local.GetUnmanagedMetadata() };
+        Written(local, await storage.Create(create, RemoteResourcePath));
+    }
+
+    private async Task Push(ICommit local, string identifier)
+    {
+        Debug("Pushing...");
+        if (KeepsLosers && identifier != KnownIdentifier) await Keep(await Read());
+        var update = new UpdateRequest { Identifier = identifier, File = local.Data, Metadata = local.GetUnmanagedMetadata() };
+        Written(local, await storage.Update(update, RemoteResourcePath));
+    }
+
+    private async Task Pull()
+    {
+        Debug("Pulling...");
+        var remote = await Read();
+        await SetLocal(remote);
+        KnownIdentifier = remote.GetIdentifier();
+    }
+
+    private async Task<Commit> Read()
+    {
+        var read = await storage.Read(RemoteResourcePath);
+        return new Commit(read.File, read.Metadata);
+    }
+
+    private void Written(ICommit sent, UpdateResult written)
+    {
+        KnownIdentifier = written.GetIdentifier();
+        Agree(sent, written);
+    }
+
+    private bool IsWorthAnotherLook(HttpStatusCode status) =>
+        status is not (HttpStatusCode.Unauthorized or HttpStatusCode.NotFound) && PauseAfter(status) is null;
+
+    /// <summary>How long the storage wants to be left alone, in seconds; null when it does not.</summary>
+    private double? PauseAfter(HttpStatusCode status) => status switch
+    {
+        HttpStatusCode.RequestEntityTooLarge or HttpStatusCode.RequestUriTooLong => double.PositiveInfinity,
+        HttpStatusCode.TooManyRequests => settings.TooManyRequestsPauseDuration / 1000.0,
+        HttpStatusCode.InternalServerError or HttpStatusCode.BadGateway or HttpStatusCode.ServiceUnavailable
+            or HttpStatusCode.GatewayTimeout or HttpStatusCode.InsufficientStorage => settings.BackendIssuePauseDuration / 1000.0,
+        _ => null,
+    };
+}

@@ -1,0 +1,11 @@
+namespace Pawnhollow.Sync;
+
+/// <summary>How long a storage is left alone, in milliseconds.</summary>
+public sealed record CloudStorageSynchronizerSettings
+{
+    /// <summary>When it has said that it was asked too often.</summary>
+    public int TooManyRequestsPauseDuration { get; init; } = 5000;
+
+    /// <summary>When something is wrong with it.</summary>
+    public int BackendIssuePauseDuration { get; init; } = 15000;
+}

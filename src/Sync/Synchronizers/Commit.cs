@@ -1,0 +1,15 @@
+namespace Pawnhollow.Sync;
+
+/// <summary>A snapshot as it comes from the cloud. Of two, the one that was changed last goes first.</summary>
+public sealed class Commit(byte[] data, IReadOnlyDictionary<string, string> metadata) : ICommit
+{
+    public Commit(IReadOnlyDictionary<string, string> metadata) : this([], metadata)
+    {
+    }
+
+    public byte[] Data => data;
+
+    public IReadOnlyDictionary<string, string> Metadata => metadata;
+
+    public int CompareTo(ICommit? other) => other is null ? -1 : other.GetLastModifiedDateTime().CompareTo(this.GetLastModifiedDateTime());
+}

@@ -1,0 +1,102 @@
+using System.Runtime.CompilerServices;
+
+namespace Pawnhollow.Sync;
+
+/// <summary>
+/// What all synchronisers have in common: one request at a time, a state, and the fault of the last one that failed. A request belongs to
+/// the synchroniser, so it goes on when the screen that asked for it is gone.
+/// </summary>
+public abstract class SynchronizerBase(SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null) : ISynchronizer
+{
+    private readonly ISynchronizationTrigger[] triggers = [.. triggers ?? []];
+    private Routine? request;
+    private int requests;
+    private bool isDisposed;
+
+    public event Action<SynchronizationState>? StateChanged;
+
+    public bool IsSynchronizing => request is { IsRunning: true };
+
+    public SynchronizationState State
+    {
+        get;
+        private set
+        {
+            if (field == value) return;
+            field = value;
+            StateChanged.Raise(value);
+        }
+    } = SynchronizationState.None;
+
+    public SynchronizationException? Fault { get; private set; }
+
+    protected SynchronizerServices Services => services;
+
+    public void Initialize()
+    {
+        foreach (var trigger in triggers) trigger.Initialize(this);
+    }
+
+    public virtual async Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken token = default)
+    {
+        ObjectDisposedException.ThrowIf(isDisposed, this);
+        if (IsSynchronizing) Debug("Cancelling previous synchronize request");
+        request?.Stop();
+        requests++;
+        var own = request = services.Routines.Run(() => Run(fromState));
+        try
+        {
+            await Until(() => !own.IsRunning, token);
+        }
+        catch (OperationCanceledException) when (token.IsCancellationRequested)
+        {
+            own.Stop();
+            throw;
+        }
+        return own.WasStopped ? throw new OperationCanceledException($"{this} was asked anew, or is gone.") : State;
+    }
+
+    public virtual void Dispose()
+    {
+        isDisposed = true;
+        request?.Stop();
+        foreach (var trigger in triggers) trigger.Dispose();
+    }
+
+    public override string ToString() => GetType().Name;
+
+    /// <summary>
+    /// Does the work. Whatever it throws becomes the fault. After a fault it begins from where the work began that has failed.
+    /// </summary>
+    protected abstract Task SynchronizeState(SynchronizationState state);
+
+    protected void Debug(string message, [CallerMemberName] string method = "")
+    {
+        if (services.IsDebugged) services.Log.Info($"[{requests}] {this}.{method}: {message}");
+    }
+
+    private async Task Run(SynchronizationState fromState)
+    {
+        Debug($"Start Synchronization From State: {fromState}", nameof(Synchronize));
+        var recovered = fromState == SynchronizationState.Faulted ? Fault : null;
+        if (recovered is not null) recovered.RecoverAttempts++;
+        if (fromState == SynchronizationState.Faulted) fromState = recovered?.State ?? SynchronizationState.None;
+        try
+        {
+            await SynchronizeState(fromState);
+            (Fault, State) = (null, SynchronizationState.Synchronized);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            // An error that nobody has foreseen is one all the same: whoever hears of success may delete what is here.
+            if (exception is not SynchronizationException fault)
+            {
+                services.Log.Fail(exception, $"{this}, which tries again later");
+                fault = new SynchronizationException(fromState, exception);
+            }
+            if (recovered is not null) fault.RecoverAttempts = recovered.RecoverAttempts;
+            (Fault, State) = (fault, SynchronizationState.Faulted);
+        }
+        Debug($"Completed with state: {State}", nameof(Synchronize));
+    }
+}

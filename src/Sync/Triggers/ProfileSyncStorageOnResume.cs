@@ -1,0 +1,108 @@
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Sync;
+
+/// <summary>
+/// When a child comes back to a game that was put away, it may have played elsewhere meanwhile. Then the game begins again with what it has
+/// reached there. Whatever goes wrong, the child plays on as before.
+/// </summary>
+public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileSessionManager sessions, IApplicationEventManager events,
+    SpinnerView spinner, SynchronizerServices services, ProfileSyncStorageOnResumeSettings? settings = null)
+    : ISynchronizationTrigger, IApplicationResumeHandler
+{
+    /// <summary>Nobody understands a sign that only flashes up, in seconds.</summary>
+    private const double ShortestSign = 1;
+
+    private readonly ProfileSyncStorageOnResumeSettings settings = settings ?? new();
+    private ISynchronizer synchronizer = null!;
+    private Routine? check;
+
+    /// <summary>Whether the cloud has something better that could not be taken over only because the child plays.</summary>
+    private bool IsSolvableConflict => SynchronizationException.IsCausedBy<ProfileStateSynchronizationException>(synchronizer.Fault);
+
+    public void Initialize(ISynchronizer synchronizer)
+    {
+        this.synchronizer = synchronizer;
+        events.Add(this);
+    }
+
+    public void OnApplicationResume(TimeSpan inactivity)
+    {
+        if (!sessions.IsPlaying(profile) || inactivity.TotalSeconds <= settings.InactivityTimeBeforeTrigger) return;
+        if (check is not { IsRunning: true }) check = services.Routines.Run(CheckConflicts);
+    }
+
+    public void Dispose()
+    {
+        events.Remove(this);
+        check?.Stop();
+    }
+
+    private async Task CheckConflicts()
+    {
+        var start = services.Clock.RealTime;
+        spinner.SetVisible(true, this);
+        try
+        {
+            var isDone = await InTime(async token =>
+            {
+                // Others who wait have their turn first.
+                await Until(() => spinner.Sources[0] == this, token);
+                if (synchronizer.IsSynchronizing) await Until(() => !synchronizer.IsSynchronizing, token);
+                else if (!IsSolvableConflict) await synchronizer.Synchronize(token);
+            });
+            if (isDone && IsSolvableConflict && sessions.Find(profile) is { IsPlaying: true } session) await TakeOver(session);
+            else await RealSeconds(start + ShortestSign - services.Clock.RealTime);
+        }
+        finally
+        {
+            spinner.SetVisible(false, this);
+        }
+    }
+
+    /// <summary>The child rests until it is clear with what it goes on.</summary>
+    private async Task TakeOver(IProfileSession session)
+    {
+        var play = session.PlaySession!;
+        play.Pause();
+        try
+        {
+            var isDone = await InTime(token => synchronizer.Synchronize(token));
+            // Who has left the game meanwhile is not called back.
+            if (!isDone || synchronizer.State != SynchronizationState.Synchronized || session.PlaySession != play) return;
+            services.Log.Info($"===> {synchronizer} has found something newer, so the game begins again with it.");
+            spinner.SetVisible(false, this);
+            await session.Reload();
+        }
+        finally
+        {
+            // A child who plays without a running session would never be sent again.
+            if (session.PlaySession == play) play.Resume();
+        }
+    }
+
+    /// <summary>False when it took too long. Whatever fails is logged, and the child plays on.</summary>
+    private async Task<bool> InTime(Func<CancellationToken, Task> work)
+    {
+        using var end = new CancellationTokenSource();
+        var limit = services.Routines.Run(async () =>
+        {
+            await RealSeconds(settings.Timeout);
+            end.Cancel();
+        });
+        try
+        {
+            await work(end.Token);
+            return true;
+        }
+        catch (OperationCanceledException) when (end.IsCancellationRequested)
+        {
+            services.Log.Info($"{nameof(ProfileSyncStorageOnResume)} {nameof(CheckConflicts)} cancelled");
+            return false;
+        }
+        finally
+        {
+            limit.Stop();
+        }
+    }
+}

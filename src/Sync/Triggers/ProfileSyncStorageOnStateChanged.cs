@@ -1,0 +1,41 @@
+namespace Pawnhollow.Sync;
+
+/// <summary>
+/// Sends the progress of the child who plays whenever something was saved. What is saved while that is on its way is sent after it, so
+/// that the last thing a child has earned never stays behind.
+/// </summary>
+public sealed class ProfileSyncStorageOnStateChanged(IProfileStateManager states, Routines routines) : ISynchronizationTrigger
+{
+    private ISynchronizer synchronizer = null!;
+    private Routine? sending;
+    private bool hasMore;
+
+    public void Initialize(ISynchronizer synchronizer)
+    {
+        this.synchronizer = synchronizer;
+        states.StateChanged += OnStateChanged;
+    }
+
+    public void Dispose()
+    {
+        states.StateChanged -= OnStateChanged;
+        sending?.Stop();
+    }
+
+    private void OnStateChanged()
+    {
+        hasMore = true;
+        if (sending is not { IsRunning: true }) sending = routines.Run(Send);
+    }
+
+    private async Task Send()
+    {
+        while (hasMore)
+        {
+            // Whoever has asked before is not interrupted.
+            await Until(() => !synchronizer.IsSynchronizing);
+            hasMore = false;
+            await synchronizer.Synchronize();
+        }
+    }
+}

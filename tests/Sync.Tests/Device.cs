@@ -1,0 +1,181 @@
+using System.Text;
+using Pawnhollow.Core;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// A computer on which children play. All that keeps their progress is as in the game; only the world in which they earn it is missing. It
+/// can be killed, and starts again with what had reached its disk.
+/// </summary>
+public sealed class Device : IDisposable
+{
+    private readonly TestGame game;
+    private readonly string path;
+    private readonly IProfileService service;
+    private readonly IChildrenCloud cloud;
+    private readonly Log log = new();
+    private readonly Events events = new();
+    private Container services = null!;
+
+    public Device(TestGame game, string path, IProfileService service, IChildrenCloud cloud)
+    {
+        (this.game, this.path, this.service, this.cloud) = (game, path, service, cloud);
+        log.Written += Lines.Add;
+        Start();
+    }
+
+    public List<LogEntry> Lines { get; } = [];
+
+    public QuickDisk Disk { get; private set; } = null!;
+
+    public DataFolder Folder { get; private set; } = null!;
+
+    public ISerializer<string> Serializer => services.Get<ISerializer<string>>();
+
+    public DataStorageManager Storages => services.Get<DataStorageManager>();
+
+    public IProfileManager Profiles => services.Get<IProfileManager>();
+
+    public IProfileSessionManager Sessions => services.Get<IProfileSessionManager>();
+
+    public ISyncProfileManager Sync => services.Get<ISyncProfileManager>();
+
+    public ProfileSynchronizerManager Synchronizers => services.Get<ProfileSynchronizerManager>();
+
+    /// <summary>Lets the child who plays get something, as a board does.</summary>
+    public void Earn(Action<ProfileStatus> change)
+    {
+        ((PlaySession)Sessions.Current!).Progress.Change(status =>
+        {
+            status.PlayTime += 1;
+            (status.Save ??= new Save()).SetSaveEntityData("beach/1", $"{status.PlayTime}");
+            change(status);
+        });
+        Storages.PersistChanges();
+    }
+
+    /// <summary>What the game would find in the file of a child if it began now; null when there is nothing.</summary>
+    public ProgressionCommit? Read(string child)
+    {
+        using var states = services.Create<ProfileStateManager>(new Profile(child, ""));
+        return (ProgressionCommit?)game.Play(states.GetState);
+    }
+
+    public void ComeBack(double after) => game.Do(() => events.Resume(TimeSpan.FromSeconds(after)));
+
+    /// <summary>Starts something that ends with the device, and does not wait for it.</summary>
+    public void Begin(Func<Task> work) => game.Do(() => _ = services.Get<Routines>().Run(async () =>
+    {
+        try
+        {
+            await work();
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            // Whoever asked is told, and tries again another time.
+        }
+    }));
+
+    public void FillDisk(bool isFull)
+    {
+        Disk.IsFull = isFull;
+        // Whoever waits to try again does so at once.
+        if (!isFull) Folder.WriteSoon("awake", [1]);
+    }
+
+    /// <summary>The battery is empty. What the disk does not have by now is gone.</summary>
+    public void Kill()
+    {
+        Disk.IsFull = true;
+        Stop();
+        Start();
+    }
+
+    public void Dispose() => Stop();
+
+    private void Start() => game.Do(() =>
+    {
+        Disk = new QuickDisk();
+        Folder = new DataFolder(path, log, Disk);
+        services = new Container(game.Game.Services);
+        services.Bind(log);
+        services.Bind(Folder);
+        services.Bind(new StoredTypes().Add<ProfileStatus>());
+        services.Bind<FieldJsonSerializer>().As<ISerializer<string>>();
+        services.Bind(new DataStorageManager(game.Game, []));
+        services.Bind<BuildEnv>();
+        services.Bind<AppInfo>();
+        services.Bind<IProfileManager>().From(new ProfileManager(4));
+        services.Bind<IProfileSessionManager>().From(new PlaySessions(this));
+        services.Bind<IApplicationEventManager>().From(events);
+        services.Bind(game.Add(new Scenes.SpinnerView { InvisibleOnStart = true }));
+        services.Bind(service).As<IProfileService>();
+        services.Bind(cloud).As<IChildrenCloud>();
+        services.Bind(new CloudStorageSynchronizerSettings { TooManyRequestsPauseDuration = 20, BackendIssuePauseDuration = 20 });
+        new CloudInstaller().Install(services);
+        var list = new FileBaseDataStorage(new ObjectFileStorer(Serializer, Folder, "list.json", log), log);
+        Storages.Add(list, "list");
+        services.Bind<ProfileManagerStorer>().With(list);
+        services.Start();
+    });
+
+    private void Stop() => game.Do(() =>
+    {
+        services.Dispose();
+        Folder.Dispose();
+    });
+
+    private sealed class Events : IApplicationEventManager
+    {
+        private readonly List<IApplicationEventHandler> handlers = [];
+
+        public void Add(IApplicationEventHandler handler) => handlers.Add(handler);
+
+        public void Remove(IApplicationEventHandler handler) => handlers.Remove(handler);
+
+        public void Resume(TimeSpan inactivity)
+        {
+            foreach (var handler in handlers.ToArray()) ((IApplicationResumeHandler)handler).OnApplicationResume(inactivity);
+        }
+    }
+
+    /// <summary>Each child has its file open while it plays.</summary>
+    public sealed class PlaySessions(Device device) : ProfileSessionManager(device.Profiles)
+    {
+        protected override IProfileSession CreateProfileContext(IProfile profile) => new PlaySession(device, profile);
+    }
+
+    public sealed class PlaySession(Device device, IProfile profile) : ProfileSession(profile)
+    {
+        private IFullDataStorage? storage;
+
+        public ProfileStatusManager Progress { get; private set; } = null!;
+
+        public override Task<IProfilePlaySession?> Start()
+        {
+            storage = new FileBaseStorageWithId(Profile.Id,
+                new ObjectFileStorer(device.Serializer, device.Folder, StorageUtility.GetProfileSavePath(Profile.Id), device.log), device.log);
+            device.Storages.Add(storage);
+            Progress = new ProfileStatusManager(storage);
+            Progress.Started();
+            Setup();
+            return Task.FromResult(PlaySession);
+        }
+
+        public override async Task<IProfilePlaySession?> Reload()
+        {
+            await Quit();
+            return await Start();
+        }
+
+        public override Task<IProfilePlaySession?> Quit()
+        {
+            // As in the game, the last write comes when the child has already left.
+            PlaySession?.End();
+            if (storage is not null) device.Storages.Remove(storage);
+            storage = null;
+            return TearDown();
+        }
+    }
+}

@@ -1,0 +1,207 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// Two devices, two children, and everything that can go wrong between them, by chance. It knows the best that each child has ever had
+/// safe, and looks now and then whether that is still there, on both devices.
+/// </summary>
+public sealed class Family : IDisposable
+{
+    private const int Children = 2;
+    private const int Remembered = 60;
+
+    private readonly TestGame game = new();
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+    private readonly Random random;
+    private readonly int seed;
+    private readonly List<string> story = [];
+    private readonly ProfileProgression?[] best = new ProfileProgression?[Children];
+    private readonly List<UnreliableStorage>[] ways = [[], []];
+    private readonly int[] trouble = new int[2];
+    private readonly Listing listing;
+    private readonly Device[] devices;
+    private readonly System.Diagnostics.Stopwatch watch = System.Diagnostics.Stopwatch.StartNew();
+
+    public Family(int seed, Func<TestGame, Func<IProfile, ProfileStorage>> makeCloud)
+    {
+        (this.seed, random) = (seed, new Random(seed));
+        listing = new Listing();
+        var cloud = makeCloud(game);
+        devices = [.. Enumerable.Range(0, 2).Select(number =>
+            new Device(game, Path.Combine(folder, $"{number}"), listing, new Cloud(child => Reach(number, cloud(child)), listing, game)))];
+        Rest();
+    }
+
+    /// <summary>Lets something happen so many times.</summary>
+    public void Live(int steps)
+    {
+        for (var step = 0; step < steps; step++)
+        {
+            var number = random.Next(2);
+            try
+            {
+                Happen(number, devices[number]);
+                Look();
+                if (random.Next(40) == 0) Rest();
+            }
+            catch (Exception exception)
+            {
+                throw new InvalidOperationException($"Seed {seed}, step {step}: {exception.Message}\n{string.Join("\n", story.TakeLast(Remembered))}", exception);
+            }
+        }
+        Rest();
+    }
+
+    public void Dispose()
+    {
+        foreach (var device in devices) device.Dispose();
+        game.Dispose();
+        Directory.Delete(folder, true);
+        File.WriteAllLines($"/work/tmp/sync/story-{seed}.txt", story);
+    }
+
+    private void Happen(int number, Device device)
+    {
+        var child = random.Next(Children);
+        switch (random.Next(20))
+        {
+            case < 7 when device.Sessions.Current is not null:
+                var (crowns, coins) = (random.Next(8) == 0 ? 1 : 0, random.Next(3));
+                Tell(number, $"{device.Sessions.Current.Profile} earns {crowns} crowns and {coins} coins");
+                game.Do(() => device.Earn(status => (status.Crowns, status.Coins) = (status.Crowns + crowns, status.Coins + coins)));
+                break;
+            case < 7 when device.Profiles.Get($"child-{child}") is { } profile:
+                Tell(number, $"{profile} begins to play");
+                game.Play(() => device.Sessions.GetOrCreate(profile).Start());
+                break;
+            case < 9 when device.Sessions.Current is { } session:
+                Tell(number, $"{session.Profile} stops playing");
+                game.Play(session.Quit);
+                break;
+            case < 12:
+                listing.Missing = trouble[number] == 0 && random.Next(10) == 0 ? child : -1;
+                listing.IsDown = random.Next(100) < trouble[number];
+                Tell(number, $"synchronises{(listing.Missing < 0 ? "" : $", and the list lacks child {child}")}");
+                device.Begin(() => device.Sync.Synchronize());
+                break;
+            case 12:
+                trouble[number] = random.Next(3) * 30;
+                foreach (var way in ways[number]) way.Trouble = trouble[number];
+                Tell(number, $"{trouble[number]} of 100 requests go wrong");
+                break;
+            case 13:
+                device.FillDisk(!device.Disk.IsFull);
+                Tell(number, device.Disk.IsFull ? "the disk is full" : "the disk has room again");
+                break;
+            case 14:
+                Tell(number, "the battery is empty");
+                device.Kill();
+                break;
+            case 15:
+                Tell(number, "somebody comes back to the game");
+                device.ComeBack(after: 10);
+                break;
+            default:
+                var frames = random.Next(1, 20);
+                Tell(number, $"{frames} frames pass");
+                game.Step(frames);
+                break;
+        }
+    }
+
+    private ProfileStorage Reach(int number, ProfileStorage storage)
+    {
+        var way = new UnreliableStorage(storage.Service, random) { Trouble = trouble[number] };
+        ways[number].Add(way);
+        return storage with { Service = way };
+    }
+
+    private void Tell(int number, string what) => story.Add($"{(number == 0 ? "A" : "B")}: {what}");
+
+    /// <summary>What has reached a disk that works is safe, and from then on nobody may lose it.</summary>
+    private void Look()
+    {
+        foreach (var device in devices.Where(device => !device.Disk.IsFull))
+        {
+            Assert.True(device.Folder.Flush(), "The disk does not take what was saved.");
+            for (var child = 0; child < Children; child++)
+            {
+                var path = StorageUtility.GetProfileSavePath($"child-{child}");
+                if (device.Folder.Read(path) is not { } bytes) continue;
+                var model = device.Serializer.Deserialize<DataPersistenceObjectModel>(System.Text.Encoding.UTF8.GetString(bytes))!;
+                if (model.Data.GetValueOrDefault("Status") is not ProfileStatus { Save: not null } status) continue;
+                var now = ProfileProgression.Of(status);
+                if (now.CompareTo(best[child]) > 0) best[child] = now;
+            }
+        }
+    }
+
+    /// <summary>Nothing goes wrong any more, nobody plays, and each device looks into the cloud until there is nothing left to do.</summary>
+    private void Rest()
+    {
+        story.Add("All is well again.");
+        Array.Clear(trouble);
+        foreach (var way in ways.SelectMany(way => way)) way.Trouble = 0;
+        (listing.Missing, listing.IsDown) = (-1, false);
+        foreach (var device in devices)
+        {
+            device.FillDisk(false);
+            foreach (var session in device.Sessions.Sessions.ToArray()) game.Play(session.Quit);
+        }
+        game.Wait(0.5);
+        Look();
+        for (var round = 0; round < 2; round++)
+        {
+            foreach (var device in devices) game.Play(() => device.Sync.Synchronize());
+        }
+        foreach (var device in devices) { story.Add($"   log: {string.Join(" | ", device.Lines.Select(l => l.Message))}"); device.Lines.Clear(); }
+        for (var child = 0; child < Children; child++)
+        {
+            var copies = devices.Select(device => device.Read($"child-{child}")).ToArray();
+            var numbers = copies.Select(copy => FieldJsonSerializer.Plain.Serialize(copy?.Progression)).ToArray();
+            story.Add($"   {watch.ElapsedMilliseconds} ms, child {child}: {string.Join(" and ", numbers)}, best {FieldJsonSerializer.Plain.Serialize(best[child])}");
+            if (best[child] is not { } most) continue;
+            Assert.True(copies.All(copy => copy?.Progression.CompareTo(most) >= 0),
+                $"Child {child} had {FieldJsonSerializer.Plain.Serialize(most)}, and now {string.Join(" and ", numbers)}.");
+            Assert.True(copies[0]!.CompareTo(copies[1]) == 0, $"Child {child} has {string.Join(" here and there ", numbers)}.");
+        }
+    }
+
+    private sealed class Cloud(Func<IProfile, ProfileStorage> storageOf, IProfileService service, TestGame game) : IChildrenCloud
+    {
+        public ProfileStorage StorageOf(IProfile profile) => storageOf(profile);
+
+        public IEnumerable<ISynchronizer> MoreOf(IProfile profile) =>
+            [new ProfileServiceSynchronizer(profile, service, game.Game.Services.Create<SynchronizerServices>())];
+    }
+
+    /// <summary>The list of the children on the server, which is sometimes out of reach and sometimes wrong.</summary>
+    private sealed class Listing : IProfileService
+    {
+        private readonly ProfileServiceStub list = new(Enumerable.Range(0, Children).Select(number => new Profile($"child-{number}", $"Child {number}")), 0);
+
+        public int Missing { get; set; } = -1;
+
+        public bool IsDown { get; set; }
+
+        public string Account => "parent";
+
+        public async Task<IReadOnlyList<IProfile>> GetProfiles(CancellationToken token = default)
+        {
+            if (IsDown) throw new BackendNetworkException("Nobody answers.");
+            var missing = $"child-{Missing}";
+            return [.. (await list.GetProfiles(token)).Where(profile => profile.Id != missing)];
+        }
+
+        public Task<IProfile> Create(string nickname, CancellationToken token = default) => list.Create(nickname, token);
+
+        public Task<IProfile> Delete(IProfile profile, CancellationToken token = default) => list.Delete(profile, token);
+
+        public Task<IProfile> Update(IProfile profile, CancellationToken token = default) => list.Update(profile, token);
+
+        public Task<IProfile> Get(string id, CancellationToken token = default) => list.Get(id, token);
+    }
+}

@@ -1,0 +1,16 @@
+namespace Pawnhollow.Tests;
+
+/// <summary>A disk that can be full, and that nobody waits for: a test that kills no real process needs no bytes that survive one.</summary>
+public sealed class QuickDisk : Disk
+{
+    public volatile bool IsFull;
+
+    /// <summary>A device that is switched off in the middle writes nothing more.</summary>
+    public override TimeSpan LastTries => TimeSpan.Zero;
+
+    public override Stream Create(string path) => IsFull ? throw new IOException("The disk is full.") : base.Create(path);
+
+    public override void Flush(Stream stream) => stream.Flush();
+
+    public override void Replace(string from, string to) => File.Move(from, to, true);
+}

@@ -1,0 +1,64 @@
+using System.Net;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// The way to a storage on a bad day: requests get lost, and so do answers, when the storage has already done what was asked. Now and then
+/// it refuses for no reason.
+/// </summary>
+public sealed class UnreliableStorage(ICloudStorageServiceWithRefreshableToken storage, Random random) : ICloudStorageServiceWithRefreshableToken
+{
+    private static readonly HttpStatusCode[] Refusals =
+    [
+        HttpStatusCode.Unauthorized, HttpStatusCode.PreconditionFailed, HttpStatusCode.TooManyRequests, HttpStatusCode.InternalServerError,
+        HttpStatusCode.ServiceUnavailable, HttpStatusCode.Forbidden, HttpStatusCode.NotFound,
+    ];
+
+    /// <summary>How many of a hundred requests go wrong.</summary>
+    public int Trouble { get; set; }
+
+    public string AuthToken => storage.AuthToken;
+
+    public bool IsRefused => false;
+
+    public Task RefreshToken(CancellationToken token = default) => Try(async () =>
+    {
+        await storage.RefreshToken(token);
+        return true;
+    });
+
+    public Task<UpdateResult> Create(CreateRequest create, string path, IProgress<float>? progress, CancellationToken token) =>
+        Try(() => storage.Create(create, path, progress, token));
+
+    public Task<ReadResult> Read(string path, IProgress<float>? progress, CancellationToken token) =>
+        Try(() => storage.Read(path, progress, token));
+
+    public Task<UpdateResult> Update(UpdateRequest update, string path, IProgress<float>? progress, CancellationToken token) =>
+        Try(() => storage.Update(update, path, progress, token));
+
+    public Task Delete(string path, string identifier, IProgress<float>? progress, CancellationToken token) =>
+        throw new NotSupportedException("Nobody deletes anything in the cloud.");
+
+    public Task<MetadataResult> GetMetadata(string path, IProgress<float>? progress, CancellationToken token) =>
+        Try(() => storage.GetMetadata(path, progress, token));
+
+    public Task<MetadataListResult> GetMetadataList(IProgress<float>? progress, CancellationToken token) =>
+        Try(() => storage.GetMetadataList(progress, token));
+
+    private async Task<T> Try<T>(Func<Task<T>> ask)
+    {
+        var isBad = random.Next(100) < Trouble;
+        var kind = isBad ? random.Next(4) : -1;
+        if (kind == 0) throw new CloudStorageNetworkException("Request timeout");
+        if (kind == 1)
+        {
+            var status = Refusals[random.Next(Refusals.Length)];
+            throw new CloudStorageBackendException(status, $"{status}");
+        }
+        var answer = await ask();
+        if (kind == 2) throw new CloudStorageNetworkException("The line broke.");
+        if (kind == 3) await Frame();
+        return answer;
+    }
+}
