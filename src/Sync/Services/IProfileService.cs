@@ -3,6 +3,9 @@ namespace Pawnhollow.Sync;
 /// <summary>The list of children on a server.</summary>
 public interface IProfileService
 {
+    /// <summary>Whose children these are: the id of whoever is signed in. Empty where there are no accounts.</summary>
+    string Account { get; }
+
     Task<IProfile> Create(string nickname, CancellationToken token = default);
 
     Task<IProfile> Delete(IProfile profile, CancellationToken token = default);

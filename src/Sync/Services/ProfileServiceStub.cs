@@ -8,6 +8,8 @@ public sealed class ProfileServiceStub(IEnumerable<Profile> known, double delay 
     private readonly List<Profile> profiles = [.. known];
     private long lastId = -1;
 
+    public string Account => "";
+
     public async Task<IProfile> Create(string nickname, CancellationToken token = default)
     {
         await RealSeconds(delay, token);
