@@ -13,6 +13,16 @@ public static class StorageUtility
 
     public static string GetAppSavePath() => "data/app.json";
 
+    /// <summary>Where a snapshot of a child's file lies that has lost against another.</summary>
+    public static string GetKeptSavePath(string profileId) => $"{GetProfileSavePath(profileId)}.kept";
+
+    /// <summary>What this device knows of the copy in the cloud.</summary>
+    public static string GetCloudNotePath(string profileId) => $"{GetProfileSavePath(profileId)}.cloud";
+
+    /// <summary>All that there is of a child.</summary>
+    public static IEnumerable<string> GetProfilePaths(string profileId) =>
+        [GetProfileSavePath(profileId), GetKeptSavePath(profileId), GetCloudNotePath(profileId)];
+
     /// <summary>
     /// Ids come from outside, so whatever could lead elsewhere is written in another way, and one that is longer than the name of a
     /// file may be ends with its hash.

@@ -10,7 +10,7 @@ public sealed class ChildrenInstaller : Installer<IProfileManager>
     {
         container.Bind<ChildrenStorer>();
         container.Bind<IProfileManager>().From(Children);
-        container.Bind<ProfileSessionManagerStub>().As<IProfileSessionManager>();
+        container.Bind<GameSessionManager>().As<IProfileSessionManager>();
         container.Bind<ChildLanguage>().As<IProfileLanguage>();
         container.Bind<ChildCare>();
         container.Bind<AccountManager>();

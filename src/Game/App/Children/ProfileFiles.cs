@@ -37,7 +37,7 @@ public sealed class ProfileFiles(SceneList scenes, DataStorageManager manager, I
     public void Delete(IProfile child)
     {
         Refuse(child);
-        folder.Delete(StorageUtility.GetProfileSavePath(child.Id));
+        foreach (var path in StorageUtility.GetProfilePaths(child.Id)) folder.Delete(path);
     }
 
     /// <summary>Of two that write the same file one would lose everything, so the second one is refused.</summary>
