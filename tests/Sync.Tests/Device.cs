@@ -43,17 +43,8 @@ public sealed class Device : IDisposable
 
     public ProfileSynchronizerManager Synchronizers => services.Get<ProfileSynchronizerManager>();
 
-    /// <summary>Lets the child who plays get something, as a board does.</summary>
-    public void Earn(Action<ProfileStatus> change)
-    {
-        ((PlaySession)Sessions.Current!).Progress.Change(status =>
-        {
-            status.PlayTime += 1;
-            (status.Save ??= new Save()).SetSaveEntityData("beach/1", $"{status.PlayTime}");
-            change(status);
-        });
-        Storages.PersistChanges();
-    }
+    /// <summary>Whose game is open, also while it rests.</summary>
+    public PlaySession? Playing => Sessions.Sessions.Cast<PlaySession>().FirstOrDefault(session => session.PlaySession is not null);
 
     /// <summary>What the game would find in the file of a child if it began now; null when there is nothing.</summary>
     public ProgressionCommit? Read(string child)
@@ -152,6 +143,17 @@ public sealed class Device : IDisposable
 
         public ProfileStatusManager Progress { get; private set; } = null!;
 
+        /// <summary>What a board gives, and the time that it takes.</summary>
+        public void Earn(int crowns, int coins) => Progress.Change(status =>
+        {
+            // The first save counts what the child really has.
+            if (status.Save is null) status.Crowns = 0;
+            (status.Save ??= new Save()).SetSaveEntityData("beach/1", $"{status.PlayTime}");
+            status.Crowns += crowns;
+            status.Coins += coins;
+            status.PlayTime++;
+        });
+
         public override Task<IProfilePlaySession?> Start()
         {
             storage = new FileBaseStorageWithId(Profile.Id,
@@ -159,6 +161,8 @@ public sealed class Device : IDisposable
             device.Storages.Add(storage);
             Progress = new ProfileStatusManager(storage);
             Progress.Started();
+            // A parent who looks after a new device first has changed something before the child has anything.
+            if (!storage.HasKey(ProfileStatusManager.StorageKey)) Progress.Change(status => status.AssistMode = true);
             Setup();
             return Task.FromResult(PlaySession);
         }

@@ -23,7 +23,6 @@ public sealed class Family : IDisposable
     private readonly int[] trouble = new int[2];
     private readonly Listing listing;
     private readonly Device[] devices;
-    private readonly System.Diagnostics.Stopwatch watch = System.Diagnostics.Stopwatch.StartNew();
 
     public Family(int seed, Func<TestGame, Func<IProfile, ProfileStorage>> makeCloud)
     {
@@ -60,7 +59,6 @@ public sealed class Family : IDisposable
         foreach (var device in devices) device.Dispose();
         game.Dispose();
         Directory.Delete(folder, true);
-        File.WriteAllLines($"/work/tmp/sync/story-{seed}.txt", story);
     }
 
     private void Happen(int number, Device device)
@@ -68,18 +66,19 @@ public sealed class Family : IDisposable
         var child = random.Next(Children);
         switch (random.Next(20))
         {
-            case < 7 when device.Sessions.Current is not null:
-                var (crowns, coins) = (random.Next(8) == 0 ? 1 : 0, random.Next(3));
-                Tell(number, $"{device.Sessions.Current.Profile} earns {crowns} crowns and {coins} coins");
-                game.Do(() => device.Earn(status => (status.Crowns, status.Coins) = (status.Crowns + crowns, status.Coins + coins)));
+            case < 7 when device.Playing is { } playing:
+                var (crowns, coins, isSaved) = (random.Next(8) == 0 ? 1 : 0, random.Next(3), random.Next(2) == 0);
+                Tell(number, $"{playing.Profile} earns {crowns} crowns and {coins} coins{(isSaved ? ", which are saved" : "")}");
+                game.Do(() => playing.Earn(crowns, coins));
+                if (isSaved) game.Do(device.Storages.PersistChanges);
                 break;
             case < 7 when device.Profiles.Get($"child-{child}") is { } profile:
                 Tell(number, $"{profile} begins to play");
                 game.Play(() => device.Sessions.GetOrCreate(profile).Start());
                 break;
-            case < 9 when device.Sessions.Current is { } session:
-                Tell(number, $"{session.Profile} stops playing");
-                game.Play(session.Quit);
+            case < 9 when device.Playing is { } playing:
+                Tell(number, $"{playing.Profile} stops playing");
+                game.Play(playing.Quit);
                 break;
             case < 12:
                 listing.Missing = trouble[number] == 0 && random.Next(10) == 0 ? child : -1;
@@ -157,12 +156,10 @@ public sealed class Family : IDisposable
         {
             foreach (var device in devices) game.Play(() => device.Sync.Synchronize());
         }
-        foreach (var device in devices) { story.Add($"   log: {string.Join(" | ", device.Lines.Select(l => l.Message))}"); device.Lines.Clear(); }
         for (var child = 0; child < Children; child++)
         {
             var copies = devices.Select(device => device.Read($"child-{child}")).ToArray();
             var numbers = copies.Select(copy => FieldJsonSerializer.Plain.Serialize(copy?.Progression)).ToArray();
-            story.Add($"   {watch.ElapsedMilliseconds} ms, child {child}: {string.Join(" and ", numbers)}, best {FieldJsonSerializer.Plain.Serialize(best[child])}");
             if (best[child] is not { } most) continue;
             Assert.True(copies.All(copy => copy?.Progression.CompareTo(most) >= 0),
                 $"Child {child} had {FieldJsonSerializer.Plain.Serialize(most)}, and now {string.Join(" and ", numbers)}.");

@@ -10,7 +10,7 @@ public sealed class FamilyTests
     [Fact]
     public void NoTroubleCostsAChildWhatItHasReached()
     {
-        var (families, steps) = LongRun.IsWanted ? (4, 5000) : (4, 150);
+        var (families, steps) = LongRun.IsWanted ? (20, 1000) : (12, 60);
         for (var seed = LongRun.FirstSeed; seed < LongRun.FirstSeed + families; seed++)
         {
             using var family = new Family(seed, _ =>
