@@ -1,7 +1,14 @@
+using Pawnhollow.Engine;
+
 namespace Pawnhollow.Galleries;
 
 /// <summary>Scenes in which those who make the game look at single things: <c>--scene=PieceGallery</c>. No child comes here.</summary>
 public static class AllGalleries
 {
-    public static void Install(Game game) => game.Content.AddScenes(typeof(AllGalleries).Assembly);
+    public static void Install(Game game)
+    {
+        game.Content.AddScenes(typeof(AllGalleries).Assembly);
+        game.Content.Add<SceneTemplate>("Sync", () => new CloudGallery());
+        game.Services.Bind<FamilyTrial>();
+    }
 }

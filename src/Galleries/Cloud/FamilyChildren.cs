@@ -7,7 +7,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Galleries;
 
 /// <summary>Reads the children of whoever is signed in. Nobody can change them here.</summary>
-internal sealed class FamilyChildren(ServiceAddresses addresses, IAuthorizationTokenProvider login, IStorageToken token, WebRequests web) : IProfileService
+internal sealed class FamilyChildren(ServiceAddresses addresses, IAuthorizationTokenProvider login, IStorageToken key, WebRequests web)
+    : IProfileService
 {
     public string Account => login.AuthorizationToken is { } known ? JwtTokenDecoder.ExtractUserIdFromToken(known.AccessToken) ?? "" : "";
 
@@ -19,7 +20,7 @@ internal sealed class FamilyChildren(ServiceAddresses addresses, IAuthorizationT
         }
         catch (WebRequestException exception) when (exception.StatusCode == 401)
         {
-            await this.token.RefreshToken(token);
+            await key.RefreshToken(token);
             return await Ask(token);
         }
     }
@@ -38,7 +39,7 @@ internal sealed class FamilyChildren(ServiceAddresses addresses, IAuthorizationT
     private async Task<IReadOnlyList<IProfile>> Ask(CancellationToken token)
     {
         var question = new HttpRequestMessage(HttpMethod.Get, $"{addresses.Family.Children}/{Account}/family");
-        question.Headers.TryAddWithoutValidation("Authorization", $"Bearer {this.token.AuthToken}");
+        question.Headers.TryAddWithoutValidation("Authorization", $"Bearer {key.AuthToken}");
         var answer = JObject.Parse((await web.Send(question, token: token)).Text);
         return [.. answer["profiles"]!.Select(child => new Profile((string)child["id"]!, (string)child["nickname"]!))];
     }
