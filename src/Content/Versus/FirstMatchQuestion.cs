@@ -31,8 +31,7 @@ internal sealed class FirstMatchQuestion : Sheet<FirstMatchAnswer>
             new Button("answer-gold", text: "", name: "play a match", clicked: () => Give(FirstMatchAnswer.Match))
                 .Says("BattleArena.First.Play").Sized(302, 78).At(Anchor.Bottom, 0, 60));
         Page.Holding(plant,
-            paper.For(one => one.At(Anchor.Middle, 399, -88), square: one => one.At(Anchor.Middle, 239, -88),
-                upright: one => one.At(Anchor.Top, 0, 165)),
+            paper.For(one => one.At(Anchor.Right, 28, -88), upright: one => one.At(Anchor.Top, 0, 165)),
             way.For(one => one.At(Anchor.TopRight, 30, 136), upright: one => one.At(Anchor.TopRight, 116, 90)));
     }
 
@@ -41,11 +40,12 @@ internal sealed class FirstMatchQuestion : Sheet<FirstMatchAnswer>
         foreach (var element in replaced) element.Opacity = 0;
         _ = paper.GrowFrom(way);
         // Where there is no room beside it, the flower goes out of its way.
-        var aside = Page.Canvas!.Shape switch
+        var window = Page.Canvas!;
+        var aside = window.Shape switch
         {
+            ScreenShape.Wide => new Vector2(Math.Min(0, window.Width / 2 - 594), 0),
             ScreenShape.Square => new Vector2(-218, 0),
-            ScreenShape.Upright => new Vector2(0, -245),
-            _ => default,
+            _ => new Vector2(0, -Math.Max(245, 783 - window.Height / 2)),
         };
         await Tween(0.3, Ease.QuadInOut, t => plant.Shift = aside * t);
     }

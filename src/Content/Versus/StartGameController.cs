@@ -7,12 +7,14 @@ namespace Pawnhollow.Content;
 /// <summary>Leads from the choice into a match, through its end, and wherever the child wants to go then.</summary>
 internal sealed class StartGameController : Component
 {
-    private const double GrowingTime = 0.6;
+    private const double GrowingTime = 0.5;
 
     /// <summary>How long one sees the last position before everybody leaves the board.</summary>
     private const double LastLook = 1.6;
 
     private readonly List<Thing> players = [];
+    private Routine? growing;
+    private Routine? zooming;
     private Routine? celebration;
     private bool isMenuOpen;
 
@@ -92,6 +94,7 @@ internal sealed class StartGameController : Component
     {
         controller.MatchStarted += async position =>
         {
+            if (growing is not null) await growing.EvenIfStopped();
             view.RefreshView(position);
             await view.ShowPieces();
         };
@@ -124,10 +127,13 @@ internal sealed class StartGameController : Component
     private void Launch()
     {
         controller.StopMatch();
-        Play.Thing.Active = true;
-        Play.Opacity = 1;
+        if (!Play.Thing.Active)
+        {
+            Play.Thing.Active = true;
+            _ = Play.Faded(0).FadeTo(1, GrowingTime);
+            Settle(isPlaying: true, GrowingTime);
+        }
         foreach (var banner in Play.Thing.AllBelow<TeamBannerView>()) banner.Appear();
-        Settle(isPlaying: true, GrowingTime);
         foreach (var old in players) old.Destroy();
         players.Clear();
         var (white, black) = (Seat(isWhite: true), Seat(isWhite: false));
@@ -163,6 +169,8 @@ internal sealed class StartGameController : Component
         switch (await screens.Ask(sheet))
         {
             case MatchWish.Again:
+            // The flower always leads to play, also where a match could not go on.
+            case MatchWish.GoOn when !controller.IsPlaying && controller.Result is null:
                 ReMatch();
                 break;
             case MatchWish.Choose:
@@ -179,7 +187,9 @@ internal sealed class StartGameController : Component
     private void Settle(bool isPlaying, double seconds)
     {
         var spot = isPlaying ? new Spot(0, 0) : ChoiceScreen.BoardIn(Play.Canvas!.Shape);
-        _ = board.Run(() => board.Glide(ArenaBoard.Middle + new System.Numerics.Vector2(spot.X, -spot.Y), spot.Size, seconds));
-        _ = camera.Run(() => camera.Zoom(isPlaying, seconds));
+        growing?.Stop();
+        zooming?.Stop();
+        growing = board.Run(() => board.Glide(ArenaBoard.Middle + new System.Numerics.Vector2(spot.X, -spot.Y), spot.Size, seconds));
+        zooming = camera.Run(() => camera.Zoom(isPlaying, seconds));
     }
 }
