@@ -12,6 +12,9 @@ public class ChapterPlayer : IDisposable
 {
     private const string Title = nameof(Content.Title);
 
+    /// <summary>A fight that takes longer is not one for children.</summary>
+    private const int MostTouches = 300;
+
     private string chapter;
     private int rows;
 
@@ -94,6 +97,20 @@ public class ChapterPlayer : IDisposable
     {
         (chapter, rows) = (nextChapter, nextRows);
         Scene = Arrive(chapter);
+    }
+
+    /// <summary>Through the gate beside the piece to the next chapter, or back to the one before, as soon as it is open.</summary>
+    public void GoThroughGate(bool back = false)
+    {
+        EndCelebration();
+        var gate = Scene.All<BoardWorldTransitioner>().Single(gate => gate.Back is not null == back);
+        Game.Until(() => gate.Thing.Get<StoryGate>().IsOpen && World.PlayerTurn, 12, "an open gate");
+        Become("k");
+        Game.Wait(0.1);
+        Game.Tap(gate.BoardPiece!.Cell);
+        var book = Guidebook.All[gate.Scene!];
+        GoOn(book.Chapter, book.Rows);
+        Game.Wait(1);
     }
 
     /// <summary>From the boards to the title.</summary>
@@ -193,6 +210,17 @@ public class ChapterPlayer : IDisposable
         LastWait = Game.Game.Clock.Time - start;
     }
 
+    /// <summary>Goes straight to a square, wherever on the way there the last step or fight has ended.</summary>
+    public void GoTo(string place)
+    {
+        EndCelebration();
+        for (var steps = 0; Leader.Cell != Place(place); steps++)
+        {
+            if (steps == 6) throw new TimeoutException($"The piece is at {Leader.Cell}, not at {place}.");
+            Step(Leader.ComputeMoves(Scene.Find<Board>()!).MinBy(cell => Vector2.DistanceSquared(cell.Centre, Place(place).Centre)));
+        }
+    }
+
     /// <summary>Goes into a passage and comes out of another one.</summary>
     public void GoThrough(string gate, string other)
     {
@@ -243,7 +271,28 @@ public class ChapterPlayer : IDisposable
         var start = Game.Game.Clock.Time;
         Until(() => Battle is { PlayerTurn: true }, "a fight");
         var opening = Game.Game.Clock.Time - start;
-        if (opening > 2) throw new TimeoutException($"The fight at {cell} took {opening:0.0} s to open.");
+        // In the last one the other side has something to say first.
+        if (opening > (Battle!.IsFinalBattle ? 4 : 2)) throw new TimeoutException($"The fight at {cell} took {opening:0.0} s to open.");
+    }
+
+    /// <summary>Goes onto the field of a fight and wins it with the help of the hand, if need be not with the first try.</summary>
+    public void Win(string place) => Win(Place(place));
+
+    public void Win(Cell cell)
+    {
+        Enter(cell);
+        var (battle, next) = (Battle!, Scene.Find<WhatNext>()!);
+        for (var touches = 0; !battle.IsWon; touches++)
+        {
+            if (touches == MostTouches) throw new TimeoutException($"After {touches} touches the fight at {cell} is not won.");
+            Vector2? hint = null;
+            Until(() => battle.IsWon || Battle is null && World.PlayerTurn || (hint = next.Find()) is not null, "a hint in a fight");
+            if (battle.IsWon) break;
+            if (Battle is null) Enter(cell);
+            else Game.TapWorld(hint!.Value);
+            Game.Wait(0.2);
+        }
+        Game.Until(() => Battle is null && World.PlayerTurn || IsSomethingOpen, 15, "the end of a fight");
     }
 
     /// <summary>Moves in a fight, such as "12,1-14,1", until it is over or the child's turn comes again.</summary>

@@ -7,28 +7,40 @@ public sealed class DeadEndTests
 {
     private static readonly string Boards = Path.Combine(AppContext.BaseDirectory, "assets", "boards");
 
+    /// <summary>For a child who comes there for the first time, and for one who comes back with everybody.</summary>
     [Theory]
     [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
-    public void FromEverywhereThereIsAWayOn(string chapter)
+    public void FromEverywhereThereIsAWayOnAndBack(string chapter)
     {
         using var child = Guidebook.All[chapter].Open();
         Assert.Empty(FindDeadEnds(Guidebook.All[chapter], child.Scene));
+        Assert.Empty(FindDeadEnds(Guidebook.All[chapter], child.Scene, ChessPieces.Kinds.Keys));
     }
 
     [Theory]
-    [InlineData("value=\"3 coins\"", "value=\"30 coins\"", "Door")]
-    [InlineData("class=\"beach/shell\"", "class=\"beach/rock-1\"", "the goal")]
-    [InlineData("class=\"beach/jellyfish\"", "class=\"beach/rock-1\"", "the goal")]
-    public void AMapInWhichOneGetsStuckIsFoundOut(string text, string change, string where)
+    [InlineData(nameof(BeachChapter), "value=\"3 coins\"", "value=\"30 coins\"", "Door")]
+    [InlineData(nameof(BeachChapter), "class=\"beach/shell\"", "class=\"beach/rock-1\"", "the end of board 1")]
+    [InlineData(nameof(BeachChapter), "class=\"beach/jellyfish\"", "class=\"beach/rock-1\"", "the end of board 6")]
+    [InlineData(nameof(MeadowChapter), "class=\"meadow/breakfast\"", "class=\"meadow/rock-1\"", "the end of board 1")]
+    [InlineData(nameof(SnowChapter), "class=\"items/mitten\"", "class=\"items/coin\"", "mitten")]
+    [InlineData(nameof(CastleChapter), "class=\"castle/sleepwalker\"", "class=\"castle/barrel\"", "the end of board 4")]
+    [InlineData(nameof(CastleChapter), "value=\"1 key\"", "value=\"1 mitten\"", "mitten")]
+    public void AMapInWhichOneGetsStuckIsFoundOut(string chapter, string text, string change, string where)
     {
-        var map = TiledMap.Parse("beach.tmx", Read("beach.tmx"), Read);
+        var book = Guidebook.All[chapter];
         using var game = new TestGame(AllContent.Install);
-        var scene = game.Load(new Chapter(BoardMap.Read(map)[0], "beach"));
-        Assert.Contains(FindDeadEnds(Guidebook.Beach, scene), fault => fault.Contains(where));
+        var place = ((Chapter)game.Game.Content.Get<SceneTemplate>(chapter)).Place;
+        var map = TiledMap.Parse($"{place}.tmx", Read($"{place}.tmx"), Read);
+        var scene = game.Load(new Chapter(BoardMap.Read(map)[0], place));
+        Assert.Contains(FindDeadEnds(book, scene), fault => fault.Contains(where));
 
         string Read(string file) => File.ReadAllText(Path.Combine(Boards, file)).Replace(text, change);
     }
 
-    private static IReadOnlyList<string> FindDeadEnds(Guidebook book, Scene scene) =>
-        new ChapterWays(scene, book.Meet).FindDeadEnds(book.IsGoal);
+    private static IReadOnlyList<string> FindDeadEnds(Guidebook book, Scene scene, params IEnumerable<string> morePieces)
+    {
+        var ways = new ChapterWays(scene, book.Meet);
+        ways.Pieces.UnionWith(morePieces);
+        return ways.FindDeadEnds(book.IsGoal);
+    }
 }

@@ -11,31 +11,6 @@ public sealed class SnowTests : IDisposable
 
     public void Dispose() => child.Dispose();
 
-    [Fact]
-    public void TheWholeChapterIsPlayedFromTheSledgeToTheGateOfTheCastle()
-    {
-        for (var board = 1; board <= SnowPlayer.Boards.Count; board++)
-        {
-            Assert.InRange(child.LastWait, 0, 1.8);
-            Game.Wait(1);
-            Game.Save($"snow-{board}");
-            SnowPlayer.Boards[board - 1](child);
-        }
-        Game.Until(() => child.Scene.Find<WonScreen>()!.IsOpen, 3, "a celebration of the end");
-        child.EndCelebration();
-        Game.Wait(4);
-        Game.Save("snow-gate");
-        child.Become("k");
-        child.Tap("31,17");
-        child.GoOn(nameof(CastleChapter), 28);
-        Assert.Equal((1, 1), (child.Count("crown"), child.Count("bishop")));
-        Game.Wait(1);
-        child.Tap("3,25");
-        child.GoOn(nameof(SnowChapter), SnowPlayer.Rows);
-        Assert.Equal(SnowPlayer.At("30,18"), child.Leader.Cell);
-        Game.ExpectNoFailures();
-    }
-
     /// <summary>Carried back, tossed, seen, startled, and always able to go on.</summary>
     [Fact]
     public void WhoeverPlaysBadlyGetsOnAllTheSame()

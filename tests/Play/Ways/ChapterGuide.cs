@@ -10,15 +10,18 @@ public sealed class ChapterGuide(ChapterPlayer child)
     /// <summary>Squares that could not be touched from where the piece is: out of view, or below a control.</summary>
     private readonly HashSet<Cell> beyond = [];
 
+    /// <summary>What can't be had from here.</summary>
+    private readonly HashSet<BoardPiece> outOfReach = [];
+
     private Scene Scene => child.Scene;
 
     private Guidebook Book => Guidebook.All[Scene.Name];
 
     private BoardPiece Leader => child.Leader;
 
-    private bool IsDone => Book.IsGoal(Leader.Cell);
+    private bool IsDone => Book.IsFinished(child);
 
-    /// <summary>Plays on until the child stands at the end of the chapter.</summary>
+    /// <summary>Plays on until the child has come to the end of the chapter.</summary>
     public void Finish()
     {
         Play(MostSteps);
@@ -41,50 +44,54 @@ public sealed class ChapterGuide(ChapterPlayer child)
         if (child.Battle is not null) child.Leave();
     }
 
-    /// <summary>What has to be reached next: coins, the place before a door, a fight, or the end.</summary>
-    private Func<Situation, bool> Choose(ChapterWays ways)
-    {
-        if (Scene.All<BoardDoor>().OrderBy(door => door is BoardJail).FirstOrDefault(door => !door.Open) is { } closed)
-        {
-            var spot = ways.SpotOf(closed);
-            if (closed.Payments.FirstOrDefault(payment => child.Count(payment.Item.Name) < payment.Amount) is not { } missing)
-                return one => one.Leader == spot != (Leader.Cell == spot);
-            var finds = Scene.All<BoardPieceItem>().Where(item => !item.Picked && item.Item == missing.Item)
-                .Select(item => item.BoardPiece!.Cell).ToHashSet();
-            return one => finds.Contains(one.Leader);
-        }
-        return FindBattle(_ => true) is { } battle
-            ? one => battle.BattleBoard.Navigation.Contains(one.Leader)
-            : one => Book.IsGoal(one.Leader);
-    }
-
     private void Go()
     {
         var ways = new ChapterWays(Scene, Book.Meet);
-        var step = ways.FindStep(Choose(ways), cell => !beyond.Contains(cell)) ?? ways.FindStep(Choose(ways))
-            ?? throw new InvalidOperationException($"No way leads on from {Leader.Cell}.");
+        var step = FindStep(ways) ?? throw new InvalidOperationException($"No way leads on from {Leader.Cell}.");
         if (step.PieceName != Leader.PieceName && !Leader.ComputeMoves(Scene.Find<Board>()!).Contains(step.To))
             child.Become(step.PieceName);
-        if (FindBattle(one => one.BattleBoard.Navigation.Contains(step.To)) is { } battle) Fight(battle, step.To);
+        if (Scene.All<BattleRuler>().Any(battle => battle.IsFinalBattle ? Book.IsGoal(step.To) : !battle.IsWon && Holds(battle, step.To)))
+            child.Win(step.To);
         else child.Step(step.To);
         if (Leader.Cell == step.From) beyond.Add(step.To);
         else beyond.Clear();
     }
 
-    private BattleRuler? FindBattle(Func<BattleRuler, bool> fits) => Scene.All<BattleRuler>().FirstOrDefault(one => !one.IsWon && fits(one));
-
-    private void Fight(BattleRuler battle, Cell step)
+    /// <summary>What has to be reached next: something with which a door can be paid, the place before it, a fight, or the end.</summary>
+    private Step? FindStep(ChapterWays ways)
     {
-        child.Enter(step);
-        try
+        if (Scene.All<BoardDoor>().Where(door => !door.Open).OrderBy(door => ways.BoardOf(ways.SpotOf(door))).FirstOrDefault() is { } closed)
         {
-            child.Fight(Book.Fights[battle.BattleBoard.Thing.Name]);
+            if (closed.Payments.FirstOrDefault(payment => child.Count(payment.Item.Name) < payment.Amount) is { } missing)
+                return FindStepTo(ways, missing.Item);
+            var spot = ways.SpotOf(closed);
+            return FindStep(ways, spot, one => one.Leader == spot != (Leader.Cell == spot));
         }
-        catch (Exception exception) when (exception is TimeoutException or InvalidOperationException && child.Battle is not null)
-        {
-            // The other side has played something else this time.
-            child.Leave();
-        }
-        child.Game.Until(() => child.World.PlayerTurn, 15);
+        if (Scene.All<BattleRuler>().Where(one => !one.IsOver).Select(one => one.BattleBoard.Navigation).FirstOrDefault() is { } field)
+            return FindStep(ways, field.First(), one => field.Contains(one.Leader));
+        return FindStep(ways, ChapterPlayer.Read(Book.Goals.Split(' ')[0], Book.Rows), one => Book.IsGoal(one.Leader));
     }
+
+    /// <summary>To the nearest of them that can be had.</summary>
+    private Step? FindStepTo(ChapterWays ways, Item item)
+    {
+        var here = ways.BoardOf(Leader.Cell);
+        foreach (var source in ways.SourcesOf(item).Except(outOfReach).OrderBy(source => Math.Abs(ways.BoardOf(source.Cell) - here)))
+        {
+            if (FindStep(ways, source.Cell, one => ways.IsTaken(source, one)) is { } step) return step;
+            outOfReach.Add(source);
+        }
+        return null;
+    }
+
+    /// <summary>If this comes about on another board, the child first has to get to the board that lies on the way there.</summary>
+    private Step? FindStep(ChapterWays ways, Cell place, Func<Situation, bool> isThere)
+    {
+        var (here, there) = (ways.BoardOf(Leader.Cell), ways.BoardOf(place));
+        var next = here + Math.Sign(there - here);
+        if (here != there) isThere = one => ways.BoardOf(one.Leader) == next;
+        return ways.FindStep(isThere, next, cell => !beyond.Contains(cell)) ?? ways.FindStep(isThere, next);
+    }
+
+    private static bool Holds(BattleRuler battle, Cell cell) => battle.BattleBoard.Navigation.Contains(cell);
 }

@@ -14,11 +14,6 @@ public sealed record Guidebook(string Chapter, int Rows, string Goals)
     {
         Starts = "6,16 14,16 23,16 26,10 18,9 9,9 2,4 11,2 18,2",
         Boards = BeachPlayer.Boards,
-        Fights = new()
-        {
-            ["Battle field"] = "12,1-15,1 15,1-15,2 15,2-16,2",
-            ["Hunting ground"] = "19,3-20,3 20,3-20,4 20,4-23,4",
-        },
         Meet = piece => piece.Thing.Find<PinchingCrab>() is null ? null : new CrabOnItsWay(piece),
     };
 
@@ -29,24 +24,37 @@ public sealed record Guidebook(string Chapter, int Rows, string Goals)
         Meet = piece => piece.Thing.Find<BreakfastGuest>() is not null ? new KnightAtBreakfast(piece)
             : piece.Thing.Find<Watcher>() is not null ? new RookOnWatch(piece)
             : null,
-        Fights = new()
-        {
-            ["The long way"] = "9,6-9,4 9,4-9,3 9,3-14,3",
-            ["The garden of crowns"] = "19,5-20,3 20,3-19,1",
-        },
     };
 
     public static readonly Guidebook Snow = new(nameof(SnowChapter), SnowPlayer.Rows, "30,18")
     {
         Starts = "8,4 11,4 20,4 31,7 22,8 13,14 4,17 14,21 21,21",
         Boards = SnowPlayer.Boards,
-        Fights = new() { ["Battle field"] = "15,22-17,20 17,20-18,19" },
         Meet = piece => piece.Thing.Find<Sledge>() is not null ? new SledgeOnItsRun(piece)
-            : piece.Thing.Find<WaltzingPenguin>() is not null ? new Waltz(piece) : null,
+            : piece.Thing.Find<WaltzingPenguin>() is not null ? new Waltz(piece)
+            : null,
     };
 
-    /// <summary>All chapters, by the names of their scenes.</summary>
-    public static IReadOnlyDictionary<string, Guidebook> All { get; } = new[] { Beach, Meadow, Snow }.ToDictionary(book => book.Chapter);
+    /// <summary>At its end somebody waits for a last fight.</summary>
+    public static readonly Guidebook Castle = new(nameof(CastleChapter), 28, "15,7")
+    {
+        Starts = "4,25 4,18 9,13 2,7 14,3 24,3 31,7 25,14 20,17 15,20 15,14",
+        Boards = CastlePlayer.Boards,
+        Meet = piece => piece.Thing.Find<Drawbridge>() is not null ? new RaisedBridge(piece)
+            : piece.Thing.Find<Guard>() is not null ? new GuardOnHisBeat(piece)
+            : piece.Thing.Find<Sleepwalker>() is not null ? new SomebodyAsleep(piece)
+            : piece.Thing.Find<Mouse>() is not null ? new RunningMouse(piece)
+            : null,
+    };
+
+    /// <summary>All chapters in the order of the story.</summary>
+    public static IReadOnlyList<Guidebook> Story { get; } = [Beach, Meadow, Snow, Castle];
+
+    /// <summary>The same by the names of their scenes.</summary>
+    public static IReadOnlyDictionary<string, Guidebook> All { get; } = Story.ToDictionary(book => book.Chapter);
+
+    /// <summary>The names of all chapters, for tests that play each of them.</summary>
+    public static TheoryData<string> Names => [.. All.Keys];
 
     /// <summary>The first square of each board.</summary>
     public required string Starts { get; init; }
@@ -54,16 +62,18 @@ public sealed record Guidebook(string Chapter, int Rows, string Goals)
     /// <summary>The shortest ways over the boards, each to the first square of the next.</summary>
     public required IReadOnlyList<Action<ChapterPlayer>> Boards { get; init; }
 
-    /// <summary>How each fight is won, by the name of its field. Where the other side can answer in several ways, another try may help.</summary>
-    public Dictionary<string, string> Fights { get; init; } = [];
-
     /// <summary>Those creatures whose parts don't say how they answer to a step. See <see cref="Bystander"/> for the others.</summary>
     public Func<BoardPiece, Inhabitant?> Meet { get; init; } = _ => null;
 
-    /// <summary>The names of all chapters, for tests that play each of them.</summary>
-    public static TheoryData<string> Names => [.. All.Keys];
-
     public bool IsGoal(Cell cell) => Goals.Split(' ').Any(goal => ChapterPlayer.Read(goal, Rows) == cell);
+
+    /// <summary>Whether the child has come to the end: all fights are won, and it stands where the way ends, if not the last fight was that.</summary>
+    public bool IsFinished(ChapterPlayer child)
+    {
+        var fights = child.Scene.All<BattleRuler>(asleepToo: true).ToArray();
+        return Array.TrueForAll(fights, fight => fight.IsWon)
+            && (IsGoal(child.Leader.Cell) || Array.Exists(fights, fight => fight.IsFinalBattle));
+    }
 
     public ChapterPlayer Open(string? folder = null) => new(Chapter, Rows, folder);
 }

@@ -1,0 +1,66 @@
+using System.Numerics;
+using Pawnhollow.Content;
+using Pawnhollow.Framework;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>All chapters one after the other, by taps alone, as a child plays them.</summary>
+public sealed class StoryTests
+{
+    /// <summary>What one earns for good, and never loses on the way.</summary>
+    private static readonly string[] Treasures = ["crown", "rook", "knight", "pawn", "bishop", "queen"];
+
+    [Fact]
+    public void WhoeverKnowsTheWayGetsFromTheTitleToTheEnd()
+    {
+        using var child = new BeachPlayer(fromTitle: true);
+        var game = child.Game;
+        foreach (var (book, next) in Guidebook.Story.Zip([.. Guidebook.Story.Skip(1), null]))
+        {
+            foreach (var (board, number) in book.Boards.Select((board, index) => (board, index + 1)))
+            {
+                // Whoever comes to another board can go on at once.
+                Assert.True(child.LastWait <= 1.8, $"The way to board {number} of {book.Chapter} ended with a wait of {child.LastWait:0.0} s.");
+                game.Wait(1);
+                game.Save($"{book.Chapter}-{number}");
+                board(child);
+            }
+            if (next is null) break;
+            game.Until(() => child.Scene.Find<WonScreen>()!.IsOpen, 12, "a celebration of the end");
+            game.Wait(3);
+            game.Save($"{book.Chapter}-end");
+            var treasures = Count(child);
+            child.GoThroughGate();
+            Assert.Equal(next.Chapter, child.Scene.Name);
+            // Back, and once more.
+            var arrival = child.Leader.Cell;
+            child.GoThroughGate(back: true);
+            Assert.Equal((book.Chapter, true), (child.Scene.Name, book.IsGoal(child.Leader.Cell)));
+            child.GoThroughGate();
+            Assert.Equal((next.Chapter, arrival), (child.Scene.Name, child.Leader.Cell));
+            Assert.Equal(treasures, Count(child));
+        }
+        SeeTheEnd(child);
+        Assert.Equal([5, 1, 1, 1, 1, 1], Count(child));
+        game.ExpectNoFailures();
+    }
+
+    /// <summary>It begins by itself, a touch anywhere brings the flower, and that leads to the map.</summary>
+    private static void SeeTheEnd(ChapterPlayer child)
+    {
+        var game = child.Game;
+        var screens = child.Scene.Services.Get<Screens>();
+        game.Until(() => screens.Open is [FilmSheet], 15, "the film of the end");
+        game.Wait(1);
+        game.Tap(new Vector2(300, 300));
+        game.Wait(0.6);
+        game.Tap("go on");
+        game.Until(() => child.Scene.Find<BoardTrail>()!.IsSeenFromAfar, 5);
+        game.Wait(1);
+        game.Save("story-end");
+        game.Tap("close map");
+        game.Wait(1);
+    }
+
+    private static int[] Count(ChapterPlayer child) => Array.ConvertAll(Treasures, child.Count);
+}
