@@ -14,4 +14,48 @@ public sealed class CastleTests : IDisposable
         Game.ExpectNoFailures();
         child.Dispose();
     }
+
+    /// <summary>Three bells bring the bridge down. The fourth is for the joy of it.</summary>
+    [Fact]
+    public void EveryBellBringsDownAPartOfTheBridgeAndAllOfThemMakeAChord()
+    {
+        child.Become("n");
+        child.Walk("2,24 4,23");
+        Assert.Equal([false, true, true], Bridge());
+        child.Become("b");
+        child.Walk("2,21 4,23");
+        Assert.Equal([false, false, true], Bridge());
+        child.Become("r");
+        child.Walk("6,23 4,23 4,24");
+        Assert.Equal([false, false, false], Bridge());
+        Game.Wait(1.5);
+        Assert.Equal(["octopus-1", "octopus-3", "octopus-5", "octopus-8"], Game.Heard.Where(sound => sound.StartsWith("octopus")).TakeLast(4));
+
+        bool[] Bridge() => [.. child.Scene.All<Drawbridge>().OrderBy(part => part.Bells).Select(part => part.IsClosed)];
+    }
+
+    /// <summary>He is startled himself: the same tap now leads past him. From behind one takes him off duty, also for the next time.</summary>
+    [Fact]
+    public void AGuardWhoHasSentSomebodyBackTakesHisNextStepBlind()
+    {
+        child.Begin("7,11");
+        child.Fail("7,10");
+        Assert.Contains("visor", Game.Heard);
+        child.Walk("7,10");
+        Game.Save("castle-guards");
+    }
+
+    [Fact]
+    public void WhoRingsAllBellsOfTheStarIsGivenOne()
+    {
+        Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("queen"), 1));
+        child.Begin("28,3");
+        child.Become("q");
+        foreach (var bell in (string[])["28,0", "31,0", "31,3", "31,6", "28,6", "25,6", "25,3", "25,0"])
+        {
+            Assert.Equal(0, child.Count("bell"));
+            child.Walk($"{bell} 28,3");
+        }
+        Assert.Equal(1, child.Count("bell"));
+    }
 }

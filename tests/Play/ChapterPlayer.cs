@@ -21,7 +21,7 @@ public class ChapterPlayer : IDisposable
     /// <param name="chapter">The name of its scene.</param>
     /// <param name="rows">The height of its map.</param>
     /// <param name="folder">Where the progress of an earlier time lies, if it is to go on.</param>
-    /// <param name="fromTitle">Begins with the title, as every child does, and not in the chapter at once.</param>
+    /// <param name="fromTitle">Begins with the title, as every child does, and goes on where it was, not in the chapter at once.</param>
     /// <param name="parts">More than what ships.</param>
     public ChapterPlayer(string chapter, int rows, string? folder = null, bool fromTitle = false, params Action<Game>[] parts)
     {
@@ -34,9 +34,13 @@ public class ChapterPlayer : IDisposable
     /// <summary>Somewhere else than in the chapter, such as at the title.</summary>
     public bool IsAway => Game.Game.Scenes.Active != Scene;
 
-    /// <summary>The state of all that is saved, as it would be saved now, but not for how long the child has been here.</summary>
+    /// <summary>
+    /// The state of all that is saved, as it would be saved now, but not for how long the child has been here, nor as what: everybody begins
+    /// as a king.
+    /// </summary>
     public string Everything => string.Join('\n', Scene.All<SaverBase>(asleepToo: true)
-        .Where(saver => saver.Thing.Find<WorldContext>() is null).Select(saver => $"{saver.SaveGuid}: {saver.Save()}"));
+        .Where(saver => saver.Thing.Find<WorldContext>() is null)
+        .Select(saver => $"{saver.SaveGuid}: {saver.Save()}".Replace(Leader.Thing.Name, "player", StringComparison.Ordinal)));
 
     public TestGame Game { get; }
 
@@ -89,7 +93,7 @@ public class ChapterPlayer : IDisposable
     public void GoIn()
     {
         LeaveTitle();
-        Scene = Arrive(chapter);
+        Arrive();
     }
 
     /// <summary>The way has led into another chapter.</summary>
@@ -102,9 +106,13 @@ public class ChapterPlayer : IDisposable
     /// <summary>Through the gate beside the piece to the next chapter, or back to the one before, as soon as it is open.</summary>
     public void GoThroughGate(bool back = false)
     {
-        EndCelebration();
         var gate = Scene.All<BoardWorldTransitioner>().Single(gate => gate.Back is not null == back);
-        Game.Until(() => gate.Thing.Get<StoryGate>().IsOpen && World.PlayerTurn, 12, "an open gate");
+        do
+        {
+            EndCelebration();
+            Game.Until(() => IsSomethingOpen || gate.Thing.Get<StoryGate>().IsOpen && World.PlayerTurn, 12, "an open gate");
+        }
+        while (IsSomethingOpen);
         Become("k");
         Game.Wait(0.1);
         Game.Tap(gate.BoardPiece!.Cell);
@@ -143,9 +151,7 @@ public class ChapterPlayer : IDisposable
         Game.Game.Input.Cancel();
         Game.UntilOutside(() => Game.Game.Scenes.Active is not null && Game.Game.Scenes.Home.Find<TransitionScreen>() is null);
         if (Game.Game.Scenes.Active!.Name == Title) LeaveTitle();
-        // A gate may have led somewhere else.
-        if (Guidebook.All.TryGetValue(Game.Game.Scenes.Active!.Name, out var book)) (chapter, rows) = (book.Chapter, book.Rows);
-        Scene = Arrive(Game.Game.Scenes.Active.Name);
+        Arrive();
         for (var i = 0; i < 5 && IsSomethingOpen; i++)
         {
             Game.Press(Key.Escape);
@@ -381,6 +387,13 @@ public class ChapterPlayer : IDisposable
         Game.Wait(0.5);
         Game.Tap("go on");
         Game.UntilOutside(() => Game.Game.Scenes.Active is { Name: not nameof(OpeningFilm) });
+    }
+
+    /// <summary>Waits for the chapter in which the child is. A gate may have led into another one.</summary>
+    private void Arrive()
+    {
+        if (Guidebook.All.TryGetValue(Game.Game.Scenes.Active!.Name, out var book)) (chapter, rows) = (book.Chapter, book.Rows);
+        Scene = Arrive(Game.Game.Scenes.Active.Name);
     }
 
     /// <summary>Waits until a scene is there and nothing covers it any more.</summary>

@@ -66,10 +66,12 @@ public sealed class KillTests
         {
             var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
             var random = new Random(seed);
+            // Each of them begins in another chapter.
+            using (var child = Guidebook.Story[seed % Guidebook.Story.Count].Open(folder)) child.Game.Wait(1);
             for (var kill = 0; kill < kills; kill++)
             {
                 var promised = PlayOnAndKill(folder, random.Next(), random.Next(200, longest));
-                using var child = new BeachPlayer(folder);
+                using var child = Guidebook.Beach.Open(folder, fromTitle: true);
                 if (!promised.Contains(child.Everything))
                     throw new InvalidOperationException($"Seed {seed}, kill {kill}: {Tell(promised, child.Everything)}");
                 child.Game.ExpectNoFailures();
@@ -84,15 +86,11 @@ public sealed class KillTests
     {
         var folder = Environment.GetEnvironmentVariable(Folder) ?? throw new InvalidOperationException($"{Folder} says where to play.");
         var random = new Random(int.Parse(Environment.GetEnvironmentVariable(How)!, CultureInfo.InvariantCulture));
-        using var child = new BeachPlayer(folder);
+        using var child = Guidebook.Beach.Open(folder, fromTitle: true);
         using var notes = new Ledger(child, Notes(folder));
         child.Game.Add(notes);
         var guide = new ChapterGuide(child);
-        while (true)
-        {
-            guide.Play(random.Next(1, 9));
-            for (var i = random.Next(8); i > 0; i--) child.TapWildly(random);
-        }
+        while (true) guide.PlayBadly(random);
     }
 
     /// <summary>

@@ -8,12 +8,12 @@ namespace Pawnhollow.Tests;
 /// </summary>
 public sealed class Ledger : Component, IDisposable
 {
-    private readonly BeachPlayer child;
+    private readonly ChapterPlayer child;
     private readonly StreamWriter file;
     private readonly long begin = Environment.TickCount64;
     private string before = "";
 
-    public Ledger(BeachPlayer child, string path)
+    public Ledger(ChapterPlayer child, string path)
     {
         this.child = child;
         file = new StreamWriter(path) { AutoFlush = true };
@@ -47,8 +47,7 @@ public sealed class Ledger : Component, IDisposable
 
     private void Note()
     {
-        // Each time the child begins as the king.
-        var state = child.IsAway ? before : child.Everything.Replace("r_player", "k_player");
+        var state = child.IsAway ? before : child.Everything;
         var news = state == before ? "" : '\t' + state.Replace('\n', '\r');
         file.Write(string.Create(CultureInfo.InvariantCulture, $"{Environment.TickCount64}\t{Played}{news}\n"));
         before = state;

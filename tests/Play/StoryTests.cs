@@ -10,6 +10,8 @@ public sealed class StoryTests
     /// <summary>What one earns for good, and never loses on the way.</summary>
     private static readonly string[] Treasures = ["crown", "rook", "knight", "pawn", "bishop", "queen"];
 
+    private const int MostTimes = 400;
+
     [Fact]
     public void WhoeverKnowsTheWayGetsFromTheTitleToTheEnd()
     {
@@ -43,6 +45,28 @@ public sealed class StoryTests
         SeeTheEnd(child);
         Assert.Equal([5, 1, 1, 1, 1, 1], Count(child));
         game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void WhoeverPlaysBadlyGetsThereToo()
+    {
+        var random = new Random(LongRun.FirstSeed);
+        using var child = new BeachPlayer(fromTitle: true);
+        var guide = new ChapterGuide(child);
+        try
+        {
+            for (var times = 0; child.Scene.Find<Fortress>() is not { FinalBattleWon: true }; times++)
+            {
+                if (times == MostTimes) throw new TimeoutException("The child has not come to the end.");
+                guide.PlayBadly(random);
+            }
+            child.Game.ExpectNoFailures();
+        }
+        catch (Exception exception)
+        {
+            child.Game.Save("story-badly");
+            throw new InvalidOperationException($"Seed {LongRun.FirstSeed}, in {child.Scene.Name}: {exception.Message}", exception);
+        }
     }
 
     /// <summary>It begins by itself, a touch anywhere brings the flower, and that leads to the map.</summary>

@@ -34,6 +34,14 @@ public sealed class ChapterGuide(ChapterPlayer child)
         for (; steps > 0 && !IsDone; steps--) Go();
     }
 
+    /// <summary>Plays some steps well, and then taps wildly. At the end of a chapter that leads into the next.</summary>
+    public void PlayBadly(Random random)
+    {
+        Play(random.Next(1, 9));
+        if (IsDone && Book != Guidebook.Story[^1]) child.GoThroughGate();
+        for (var taps = random.Next(8); taps > 0; taps--) child.TapWildly(random);
+    }
+
     /// <summary>Closes what is open, gives up a fight, and waits for the turn, in a window in which no button lies over the way.</summary>
     private void Settle()
     {

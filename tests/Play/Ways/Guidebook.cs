@@ -75,5 +75,5 @@ public sealed record Guidebook(string Chapter, int Rows, string Goals)
             && (IsGoal(child.Leader.Cell) || Array.Exists(fights, fight => fight.IsFinalBattle));
     }
 
-    public ChapterPlayer Open(string? folder = null) => new(Chapter, Rows, folder);
+    public ChapterPlayer Open(string? folder = null, bool fromTitle = false) => new(Chapter, Rows, folder, fromTitle);
 }
