@@ -98,20 +98,22 @@ internal sealed class ArenaView : Group
         var place = Arenas.PlaceOf(arena);
         if (decor.HasSea) behind.Add(new SeaView());
         foreach (var far in decor.Far) behind.Add(new DecorationView(far, place).Stand(far.Place, null, null));
-        Add(left, place);
-        Add(right, place);
+        var isChildOnRight = !settings.White.IsHuman;
+        Add(left, place, isNear: !isChildOnRight);
+        Add(right, place, isNear: isChildOnRight);
         foreach (var (flag, x, squareX) in new[] { ("flag-day", -5f, -4.95f), ("flag-night", 4.45f, 4.4f) })
             inFront.Add(new DecorationView(new(flag, x, 3.9f), place).Stand(new(x, 3.9f), new(squareX, 2.5f), null));
         creatures = [.. inFront.Elements.OfType<DecorationView>().Where(one => one.IsCreature)];
     }
 
-    private void Add(ArenaCorner corner, string place)
+    /// <summary>In a high window a corner lies at the near or the far end of the board, where there is less room.</summary>
+    private void Add(ArenaCorner corner, string place, bool isNear)
     {
         var side = corner.IsLeft ? -1 : 1;
-        Put(behind, corner.Tall, new(side * 5.7f, -2.1f, 0.55f), corner.IsLeft ? new(-4.1f, 7, 0.8f) : new(4, -5, 0.9f));
-        Put(inFront, corner.First, new(side * 5.5f, 2.5f, 0.75f), corner.IsLeft ? new(3.7f, 5.9f) : null);
-        if (corner.Second is { } second) Put(inFront, second, null, corner.IsLeft ? new(3.8f, 7.7f) : null);
-        Put(inFront, corner.Friend, new(side * 5.4f, 4, corner.Friend.Place.Size), corner.IsLeft
+        Put(behind, corner.Tall, new(side * 5.7f, -2.1f, 0.55f), isNear ? new(-4.1f, 7, 0.8f) : new(4, -5, 0.9f));
+        Put(inFront, corner.First, new(side * 5.5f, 2.5f, 0.75f), isNear ? new(3.7f, 5.9f) : null);
+        if (corner.Second is { } second) Put(inFront, second, null, isNear ? new(3.8f, 7.7f) : null);
+        Put(inFront, corner.Friend, new(side * 5.4f, 4, corner.Friend.Place.Size), isNear
             ? new(2.7f, 7.5f, corner.Friend.Place.Size * 1.15f) : new(0.3f, -4.75f, corner.Friend.Place.Size));
 
         void Put(Group group, Decoration what, Spot? square, Spot? upright) =>

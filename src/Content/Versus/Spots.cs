@@ -12,6 +12,13 @@ internal static class Spots
             one => Put(one, square, ScreenShape.Square, pivot),
             one => Put(one, upright, ScreenShape.Upright, pivot));
 
+    /// <summary>For what lies elsewhere in a high window from time to time; <see cref="Element.Rearrange"/> asks for its spot again.</summary>
+    public static T Sit<T>(this T element, Spot wide, Spot square, Func<Spot> upright, Vector2? pivot = null) where T : Element =>
+        element.For(
+            one => Put(one, wide, ScreenShape.Wide, pivot),
+            one => Put(one, square, ScreenShape.Square, pivot),
+            one => Put(one, upright(), ScreenShape.Upright, pivot));
+
     private static Element Put(Element element, Spot? spot, ScreenShape shape, Vector2? pivot)
     {
         element.Opacity = spot is null ? 0 : 1;

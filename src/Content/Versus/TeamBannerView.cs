@@ -4,7 +4,7 @@ namespace Pawnhollow.Content;
 
 /// <summary>
 /// Who plays a side of a match: he stands on a pad beside the board, which shines while it is his turn, and below him lies a tray with
-/// all that he has taken.
+/// all that he has taken. In a high window the two sit at the near and the far end of the board, as their pieces do.
 /// </summary>
 internal sealed class TeamBannerView : Group
 {
@@ -27,21 +27,26 @@ internal sealed class TeamBannerView : Group
 
     [Inject] private readonly MultiplayerSettings settings = null!;
     [Inject] private readonly MultiplayerController controller = null!;
+    [Inject] private readonly MultiplayerBoard view = null!;
 
     public TeamBannerView(bool isWhite) : base(isWhite ? "White" : "Black")
     {
         this.isWhite = isWhite;
         var side = isWhite ? -1 : 1;
         Spot wide = new(side * 6, -0.1f), square = new(side * 5.14f, -0.3f, 0.56f);
-        var upright = isWhite ? new Spot(-2.6f, 7.5f, 0.86f) : new Spot(2.6f, -5.05f, 0.82f);
         shine = new Image(isWhite ? "pad-moves-now" : "pad-rival-moves", "Shine").Faded(0);
         this.Holding(
-            new Image("pad-waits", "Pad").Holding(shine.Fill()).Stand(wide, square, upright, Anchor.Middle),
-            figure.Stand(wide, square, upright),
-            new Image("interface/match#frame-small", "Tray").Sized(226, 150).Holding(taken.Fill(12, 12, 12, 18)).Stand(
-                new(side * 6, 2), new(side * 5.14f, 0.9f, 0.56f), isWhite ? new(0.6f, 6.5f) : new(-2.4f, -5.55f, 0.94f), Anchor.Middle));
+            new Image("pad-waits", "Pad").Holding(shine.Fill()).Sit(wide, square, Seat, Anchor.Middle),
+            figure.Sit(wide, square, Seat),
+            new Image("interface/match#frame-small", "Tray").Sized(226, 150).Holding(taken.Fill(12, 12, 12, 18)).Sit(
+                new(side * 6, 2), new(side * 5.14f, 0.9f, 0.56f),
+                () => IsNear ? new(0.6f, 6.5f) : new(-2.4f, -5.55f, 0.94f), Anchor.Middle));
         Touchable = true;
+
+        Spot Seat() => IsNear ? new(-2.6f, 7.5f, 0.86f) : new(2.6f, -5.05f, 0.82f);
     }
+
+    private bool IsNear => isWhite != view.IsTurned;
 
     private MatchSide Side => settings.Side(isWhite);
 
@@ -69,6 +74,13 @@ internal sealed class TeamBannerView : Group
         controller.TurnBegan += board => Shine(board.IsWhiteToMove == isWhite);
         controller.MatchCanceled += _ => Shine(false);
         controller.MatchEnded += End;
+        view.Turned += () =>
+        {
+            if (Game.Display.Shape != ScreenShape.Upright) return;
+            foreach (var element in Elements) element.Rearrange();
+            Refresh();
+            figure.Appear();
+        };
         Refresh();
     }
 
@@ -76,7 +88,7 @@ internal sealed class TeamBannerView : Group
     {
         var skin = Side.SkinFor(isWhite);
         figure.Become(Side.Drawing, skin.Colours, skin.Outfit);
-        figure.Look(left: !isWhite);
+        figure.Look(left: Game.Display.Shape == ScreenShape.Upright ? !IsNear : !isWhite);
     }
 
     private void Shine(bool isOn)

@@ -108,6 +108,9 @@ public abstract class Element : Rectangle, IEnumerable
     /// <summary>Something of the world, for which one unit is one canvas unit here; see <see cref="Stage"/>.</summary>
     public void Add(Thing thing) => Thing.Add(thing);
 
+    /// <summary>Places it anew for the shape of the window, since its place there depends on something else that has changed.</summary>
+    public void Rearrange() => arrangedFor = null;
+
     /// <summary>A point of the window, in pixels, as it is seen from its pivot, upwards.</summary>
     public Vector2 FromScreen(Vector2 point) => Canvas?.FromScreen(this, point) ?? default;
 

@@ -108,6 +108,7 @@ public sealed class MultiplayerBoard : Component
             Place(one, square);
             board.AddPiece(one.Body);
         }
+        RefreshKingsState(position);
     }
 
     public void ClearBoard()
