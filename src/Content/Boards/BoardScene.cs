@@ -4,7 +4,7 @@ namespace Pawnhollow.Content;
 /// Boards to look at and to play on: a view of each, the place round them, and the banner of their battles. Galleries and tests load it
 /// as it is. A <see cref="Chapter"/> is one with all that a child has on its way.
 /// </summary>
-public class BoardScene : SceneTemplate
+public class BoardScene : SceneTemplate, IBoardGuide
 {
     private readonly string? map;
 
@@ -26,10 +26,10 @@ public class BoardScene : SceneTemplate
 
     public override Task Prepare(Game game, IProgress<float> progress) => Task.WhenAll(
         game.Display.Pictures.Load([.. BoardMarkers.Pictures, .. Surroundings.FirstSeen(Place)]),
-        Task.Run(() =>
-        {
-            if (map is not null) Plans = BoardMap.Read(TiledMap.Load(Path.Combine(game.Settings.AssetsFolder, map)));
-        }));
+        Task.Run(() => Plans = ReadPlans(game.Settings.AssetsFolder)));
+
+    public IReadOnlyList<BoardPlan> ReadPlans(string assetsFolder) =>
+        map is null ? Plans : BoardMap.Read(TiledMap.Load(Path.Combine(assetsFolder, map)));
 
     public override void Install(Container services)
     {

@@ -43,8 +43,15 @@ public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings,
     /// <summary>Goes on where the child was, or begins. A place that no longer exists is the beginning, too.</summary>
     public SceneAsyncOperation Continue()
     {
-        var (world, chunk) = FindPlace() ?? (settings.StartWorld, settings.StartWorldChunkIndex);
+        var (world, chunk) = FindPlace(progress.Status.Save);
         return LoadWorld(world, chunk);
+    }
+
+    /// <summary>The name of the scene in which somebody with this save goes on.</summary>
+    public string SceneOf(Core.Save? save)
+    {
+        var (world, chunk) = FindPlace(save);
+        return world.Chunks[chunk].Scene.ToString();
     }
 
     /// <summary>Brings a part of a world in place of the one that is there.</summary>
@@ -93,15 +100,16 @@ public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings,
         progress.Change(status => (status.Save ??= new Core.Save()).SetSaveEntityData(SaveGuid, place));
     }
 
-    private (World World, int Chunk)? FindPlace()
+    private (World World, int Chunk) FindPlace(Core.Save? save)
     {
-        if (progress.Status.Save is not { } save || !save.ContainsSaveEntity(SaveGuid)) return null;
+        var start = (settings.StartWorld, settings.StartWorldChunkIndex);
+        if (save is null || !save.ContainsSaveEntity(SaveGuid)) return start;
         var place = save.GetSaveEntityData(SaveGuid);
         if (place.Split(' ', 2) is [var number, var name] && int.TryParse(number, CultureInfo.InvariantCulture, out var chunk)
             && Worlds.FirstOrDefault(world => world.Name == name) is { } known && Exists((known, chunk)))
             return (known, chunk);
         var all = string.Join(", ", Worlds.Select(world => $"0 to {world.Chunks.Count - 1} {world}"));
         log.Error($"The child was in \"{place}\", which does not exist (any more). Known are {all}. It begins anew.");
-        return null;
+        return start;
     }
 }

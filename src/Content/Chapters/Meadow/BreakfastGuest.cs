@@ -4,7 +4,7 @@ namespace Pawnhollow.Content;
 /// A knight who has breakfast: with every step of the king he hops to the next clover, round and round. Wherever the two meet, they hug,
 /// and he comes along, still chewing.
 /// </summary>
-public sealed class BreakfastGuest : BoardPieceBehavior
+public sealed class BreakfastGuest : BoardPieceBehavior, ICompanion
 {
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Inject(Optional = true)] private readonly BoardPieceItemSystem? items = null;
@@ -14,7 +14,7 @@ public sealed class BreakfastGuest : BoardPieceBehavior
     /// <summary>The clovers, in the order in which they taste best.</summary>
     public required IReadOnlyList<Cell> Path { get; init; }
 
-    /// <summary>Himself, as the child will have him.</summary>
+    /// <inheritdoc/>
     public required Item Self { get; init; }
 
     private Cell Next => Path[(Path.ToList().IndexOf(knight.Cell) + 1) % Path.Count];

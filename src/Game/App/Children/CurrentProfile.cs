@@ -10,18 +10,27 @@ public sealed class CurrentProfile(SceneSystem scenes, IProfileManager children,
 
     public IProfile Profile => sessions.Current?.Profile ?? children.Current ?? fallback;
 
+    /// <summary>Brings a scene for another child.</summary>
+    public SceneAsyncOperation ChangeTo(IProfile child, string scene) => ComeBack(scene, () =>
+    {
+        children.Current = child;
+        return Task.CompletedTask;
+    });
+
     /// <summary>
-    /// Brings a scene for another child. Behind the cover the one before leaves with all that it has: its file is safe before anybody
-    /// else is named, and its <see cref="ProfileContext"/> ends with every scene under it.
+    /// Brings a scene anew for whoever plays then. Behind the cover the child before leaves with all that it has: its file is safe before
+    /// anything else happens, and its <see cref="ProfileContext"/> ends with every scene under it.
     /// </summary>
-    public SceneAsyncOperation ChangeTo(IProfile child, string scene)
+    /// <param name="scene">The name of the scene.</param>
+    /// <param name="meanwhile">What is done while nobody plays.</param>
+    public SceneAsyncOperation ComeBack(string scene, Func<Task> meanwhile)
     {
         var operation = scenes.LoadScene(scene);
         operation.WhenCovered = async () =>
         {
             scenes.UnloadScene(nameof(ProfileContext));
             await Work(folder.Flush);
-            children.Current = child;
+            await meanwhile();
         };
         return operation;
     }

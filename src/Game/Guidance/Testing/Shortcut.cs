@@ -1,0 +1,116 @@
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// Brings a tester to any board, as a child would come there who has done all boards before it and found everything on them. What is behind
+/// them is as new, and what the tester has given the child stays.
+/// </summary>
+public sealed class Shortcut(Game game, CurrentProfile current, ProfileFiles files)
+{
+    /// <param name="world">The story.</param>
+    /// <param name="chunk">The number of the chapter in it, from 0.</param>
+    /// <param name="board">The number of the board in that, from 0.</param>
+    public SceneAsyncOperation GoTo(World world, int chunk, int board) => current.ComeBack(world.Chunks[chunk].Scene.ToString(), async () =>
+    {
+        files.Use(current.Profile, file => file.Progress.Change(status =>
+        {
+            var save = new Save();
+            Gifts.Copy(status.Save, save);
+            (status.Save, status.IsFirstLaunch) = (save, false);
+        }));
+        // Each chapter knows best what it saves, so they are there for a moment, one after the other.
+        for (var number = 0; number <= chunk; number++)
+        {
+            var scene = await game.Scenes.Load(world.Chunks[number].Scene.ToString());
+            await Frame();
+            await Frame();
+            Play(scene, number == chunk ? board : int.MaxValue);
+        }
+    });
+
+    private static void Play(Scene scene, int number)
+    {
+        var inventory = scene.Services.Get<InventorySystem>().Inventory;
+        var boards = scene.Services.Get<BoardTrail>().Boards;
+        foreach (var board in boards.Take(number)) Finish(board, inventory);
+        if (number > boards.Count) scene.Services.Find<WorldContext>()?.FinishWorld();
+        else if (number > 0) Enter(scene.Services.Get<PlayerPieceSystem>().Player!, boards[number - 1], boards[number]);
+        if (number <= boards.Count)
+        {
+            var (status, items) = (scene.Services.Get<ProfileStatusManager>().Status, scene.Services.Get<ItemDataBase>());
+            foreach (var (name, amount) in Gifts.Read(status.Save)) Give(inventory, items.GetItem(name), amount);
+        }
+        scene.Services.Get<SaveSystem>().Save();
+    }
+
+    /// <summary>First all that lies about is found, then it is there to be paid with.</summary>
+    private static void Finish(Board board, Inventory inventory)
+    {
+        var things = board.Thing.AllBelow<SaverBase>(asleepToo: true).Select(saver => saver.Thing)
+            .Where(thing => thing.Find<BoardPiecePlayer>() is null).ToArray();
+        foreach (var found in things.Select(thing => thing.Find<BoardPieceItem>()).OfType<BoardPieceItem>())
+        {
+            if (found is { Picked: false, IsPrize: false, Item: { } item }) Give(inventory, item, 1);
+            found.Thing.Active = false;
+        }
+        foreach (var friend in things.Where(thing => thing.Find<ICompanion>() is not null))
+        {
+            Give(inventory, friend.Find<ICompanion>()!.Self, 1);
+            friend.Active = false;
+        }
+        foreach (var thing in things)
+        {
+            if (thing.Find<BattleRuler>() is { IsWon: false } battle) Win(battle, inventory);
+            if (thing.Find<BoardTrader>() is { IsTradeMultiplicable: true, TradeMultiplicity: < int.MaxValue } trader) Trade(trader, inventory);
+            // What is stored as a flag says that something has been done.
+            foreach (var field in thing.Components.SelectMany(SaveableField.AllOf))
+            {
+                if (field.Save() is { Value: "False" } undone) field.Load(undone with { Value = "True" });
+            }
+        }
+    }
+
+    private static void Win(BattleRuler battle, Inventory inventory)
+    {
+        var prizes = battle.BattleBoard.Thing.AllBelow<BoardPieceItem>(asleepToo: true).Where(item => item.IsPrize).Select(item => item.Item);
+        foreach (var won in prizes.Append(battle.Settings.Gift).OfType<Item>()) Give(inventory, won, 1);
+    }
+
+    private static void Trade(BoardTrader trader, Inventory inventory)
+    {
+        if (trader.CanTrade())
+        {
+            foreach (var payment in trader.Payments.Where(payment => payment.RemoveFromInventory))
+                Give(inventory, payment.Item, -payment.Amount);
+        }
+        foreach (var (item, amount) in trader.Sells) Give(inventory, item, amount);
+        trader.TradeCount = trader.TradeMultiplicity;
+    }
+
+    /// <summary>As many as the child can have, and no fewer than none.</summary>
+    private static void Give(Inventory inventory, Item item, int amount)
+    {
+        if (!inventory.ContainsLayer(item.ItemType)) return;
+        for (; amount != 0; amount -= Math.Sign(amount))
+        {
+            if (!inventory.CanExchange(amount < 0 ? [(item, 1)] : [], amount > 0 ? [(item, 1)] : [])) return;
+            if (amount > 0) inventory.AddItem(item, 1);
+            else inventory.RemoveItem(item, 1);
+        }
+    }
+
+    /// <summary>It stands on the first square behind the board before.</summary>
+    private static void Enter(BoardPiecePlayer player, Board before, Board board)
+    {
+        var left = CellsOf(before).ToHashSet();
+        var free = CellsOf(board).Where(cell => board.Root.GetPieces(includeSubBoards: true).TrueForAll(piece => piece.Cell != cell)).ToArray();
+        var start = free.MinBy(cell => left.Min(other => Math.Max(Math.Abs(other.X - cell.X), Math.Abs(other.Y - cell.Y)) * 2
+            + Math.Min(Math.Abs(other.X - cell.X), Math.Abs(other.Y - cell.Y))));
+        player.Thing.WorldPosition = start.Centre;
+        player.BoardPiece.UpdateCellFromPosition();
+        player.ValidatedPosition = start.Centre;
+    }
+
+    private static IEnumerable<Cell> CellsOf(Board board) => board.SubBoards.Where(inner => !inner.Interior).SelectMany(CellsOf).Concat(board.Navigation);
+}

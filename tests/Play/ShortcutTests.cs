@@ -1,0 +1,31 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Those who try the game out come to any board as a child would who has done all before it.</summary>
+public sealed class ShortcutTests
+{
+    [Theory]
+    [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
+    public void FromAnyBoardTheWayLeadsOn(string chapter)
+    {
+        var book = Guidebook.All[chapter];
+        var starts = book.Starts.Split(' ');
+        using var child = new ChapterPlayer(nameof(BeachChapter), BeachPlayer.Rows);
+        var (world, chunk) = child.Game.Game.Services.Get<WorldSettings>().Find(chapter)!.Value;
+        var shortcut = child.Game.Game.Services.Create<Shortcut>();
+        for (var board = LongRun.IsWanted ? 0 : 1; board < starts.Length - 1; board += LongRun.IsWanted ? 1 : 3)
+        {
+            child.Game.Do(() => _ = shortcut.GoTo(world, chunk, board));
+            child.Game.UntilOutside(() => child.Game.Game.Scenes.Active != child.Scene);
+            child.GoOn(chapter, book.Rows);
+            child.Game.Wait(1);
+            Assert.Equal(board, child.Scene.Services.Get<BoardTrail>().Number);
+            // Two squares can lead to the same board.
+            if (child.Leader.Cell != ChapterPlayer.Read(starts[board], book.Rows)) child.Begin(starts[board]);
+            book.Boards[board](child);
+            Assert.Equal(ChapterPlayer.Read(starts[board + 1], book.Rows), child.Leader.Cell);
+        }
+        child.Game.ExpectNoFailures();
+    }
+}
