@@ -18,7 +18,9 @@ internal sealed class StartOptions
         CacheFolder = Take("--cache=") is { Length: > 0 } cache ? cache : UsualCache();
         var scene = Take("--scene=");
         Scene = scene ?? Product.FirstScene;
-        Parts = others.Contains("--tester") || scene is not null ? [.. Product.AllParts, AllGalleries.Install] : Product.Parts;
+        var isTester = others.Contains("--tester");
+        Parts = isTester || scene is not null ? [.. Product.AllParts, AllGalleries.Install] : Product.Parts;
+        if (isTester) Parts = [.. Parts, Testers.Install];
         Services = Take("--services=");
         if (others.Remove("--draw-on-card")) Painter = DrawnBy.Card;
         if (others.Remove("--draw-on-processor")) Painter = DrawnBy.Processor;

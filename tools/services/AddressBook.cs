@@ -45,6 +45,7 @@ internal sealed class AddressBook(string root)
         AnalyticsKey = "local",
         Diagnostics = $"{root}/diagnostics",
         DataDump = root,
+        Support = "help@pawnhollow.test",
         Feedback = $"{root}/feedback",
         Parents = $"{root}/parents",
         Releases = $"{root}/releases",

@@ -30,6 +30,9 @@ public sealed class ServiceAddresses
     /// <summary>Takes what a tester sends of the stored data.</summary>
     [Stored("dataDump")] public string DataDump { get; init; } = "";
 
+    /// <summary>The mail address of those who help testers.</summary>
+    [Stored("support")] public string Support { get; init; } = "";
+
     /// <summary>Takes what players think of the game.</summary>
     [Stored("feedback")] public string Feedback { get; init; } = "";
 

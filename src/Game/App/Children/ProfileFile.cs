@@ -7,6 +7,9 @@ public sealed class ProfileFile(IFullDataStorage storage, ProfileStatusManager p
 
     public ProfileStatusManager Progress => progress;
 
+    /// <summary>All of it, for those who keep a copy.</summary>
+    internal IFullDataStorage Storage => storage;
+
     /// <summary>The name of its picture; empty for a child who comes from a time without faces.</summary>
     public string Face
     {

@@ -1,0 +1,80 @@
+using System.Numerics;
+
+namespace Pawnhollow;
+
+/// <summary>The open testers' drawer: a tab for each page, and the page that was chosen last.</summary>
+public sealed class DebugModeMenu : Sheet
+{
+    private const string Tab = "interface/children#page-tab";
+    private const string OpenTab = "interface/children#chosen-page-tab";
+    private const float TabHigh = 72;
+
+    private readonly Image paper = new("paper", "Paper");
+    private readonly Grid tabs = new(gap: 6, name: "Tabs");
+
+    [Inject] private readonly DebugSystem debugSystem = null!;
+
+    public DebugModeMenu() : base("Testers' drawer") => Page.Holding(
+        new Image("panel", "Board") { Solid = true }.Fill(16, 16, 16, 16).Holding(
+            tabs.Aligned(Anchor.Left).High(TabHigh).At(Anchor.TopLeft, 0, 30).FillWidth(28, 128),
+            paper.Fill(26, TabHigh + 42, 26, 34)),
+        MakeCross().At(Anchor.TopRight, 30, 26));
+
+    protected override void Created()
+    {
+        base.Created();
+        ShowTabs();
+    }
+
+    /// <summary>It comes out of the edge where its knob is.</summary>
+    protected override async Task Come() => await Tween(0.2, Ease.QuadOut, t => Page.Shift = new Vector2((t - 1) * 400, 0));
+
+    protected override async Task Go() => await Tween(0.12, Ease.QuadIn, t =>
+    {
+        Page.Shift = new Vector2(-t * 400, 0);
+        Page.Opacity = 1 - t;
+    });
+
+    private void ShowTabs()
+    {
+        var pages = debugSystem.Debuggers;
+        var open = pages.FirstOrDefault(page => page.Title == debugSystem.LastPage) ?? pages[0];
+        tabs.Thing.ClearChildren();
+        tabs.Columns = pages.Count;
+        foreach (var page in pages) tabs.Add(MakeTab(page, page == open));
+        Show(open);
+    }
+
+    private Button MakeTab(Debugger page, bool isOpen) =>
+        new Button(isOpen ? OpenTab : Tab, clicked: () => Turn(page), name: page.Title).Holding(
+            new Image($"interface/icons#{page.Icon}{(isOpen ? "-ink" : "")}") { Touchable = false }.Sized(34, 34).At(Anchor.Top, 0, 8),
+            new Label(page.Title, 20)
+            {
+                Touchable = false,
+                SmallestSize = 11,
+                Colour = isOpen ? InterfaceColours.Ink : InterfaceColours.Cream,
+            }.High(24).At(Anchor.Bottom, 0, 5).FillWidth(6, 6))
+        .For(one => one.Sized(118, TabHigh), one => one.Sized(86, TabHigh), one => one.Sized(60, TabHigh));
+
+    private void Turn(Debugger page)
+    {
+        debugSystem.LastPage = page.Title;
+        ShowTabs();
+    }
+
+    private void Show(Debugger page)
+    {
+        paper.Thing.ClearChildren();
+        try
+        {
+            var menu = page.DebugMenuTemplate();
+            (menu.Refreshed, menu.Left) = (ShowTabs, Close);
+            paper.Add(menu.Fill(24, 18, 24, 24));
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            // The other pages may tell why.
+            Game.Log.Fail(exception, $"The page \"{page.Title}\" of the testers' drawer");
+        }
+    }
+}

@@ -1,0 +1,191 @@
+using System.Numerics;
+using Pawnhollow.Content;
+using Pawnhollow.Core;
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The drawer of those who test the game, by taps.</summary>
+public sealed class TesterTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    /// <summary>Two taps to the board, three for the thing, and it goes along to the next board.</summary>
+    [Fact]
+    public void AnyBoardAndAnyThingIsAFewTapsAway()
+    {
+        using var game = Start(nameof(Title));
+        game.Tap("testers");
+        game.Wait(0.5);
+        game.Tap("board 2.4");
+        Arrive(game, nameof(MeadowChapter), 3);
+        game.Tap("testers");
+        game.Wait(0.5);
+        game.Tap("Things");
+        game.Wait(0.3);
+        game.Tap("lantern");
+        game.Tap("queen");
+        game.Tap("queen");
+        game.Tap("no queen");
+        game.Save("tester-gifts");
+        game.Press(Key.Escape);
+        game.Wait(0.5);
+        Assert.Equal((1, 1), (Count(game, "lantern"), Count(game, "queen")));
+        game.Tap("testers");
+        game.Wait(0.5);
+        game.Tap("Boards");
+        game.Wait(0.3);
+        game.Tap("board 1.2");
+        Arrive(game, nameof(BeachChapter), 1);
+        Assert.Equal((1, 1, 0), (Count(game, "lantern"), Count(game, "queen"), Count(game, "knight")));
+        game.ExpectNoFailures();
+    }
+
+    /// <summary>What the child did after the backup is gone, also after the next start.</summary>
+    [Fact]
+    public void ABackupComesBackOverAGameInPlay()
+    {
+        using (var child = new ChapterPlayer(nameof(BeachChapter), BeachPlayer.Rows, folder, parts: Testers.Install))
+        {
+            var game = child.Game;
+            Open(game, "Saves");
+            game.Tap("backup name");
+            game.Game.Input.Type("../before the coin");
+            game.Press(Key.Enter);
+            Assert.Empty(Directory.GetFiles(Path.Combine(folder), "*before*", SearchOption.AllDirectories));
+            game.Tap("backup name");
+            game.Press(Key.Home);
+            for (var i = 0; i < 3; i++) game.Press(Key.Delete);
+            game.Tap("keep");
+            File.WriteAllText(Path.Combine(folder, "BackupDataPersistence", "torn.txt"), "{\"backupName\":\"torn\",\"dataKeys\":[\"a\"");
+            game.Tap("Saves");
+            game.Wait(0.3);
+            game.Tap("view before the coin");
+            game.Wait(0.3);
+            game.Save("tester-backups");
+            Assert.Null(game.Game.Input.Find("restore torn"));
+            game.Press(Key.Escape);
+            game.Wait(0.5);
+            child.Walk("7,16 8,16");
+            Assert.Equal(1, child.Count("coin"));
+            Open(game, "Saves");
+            game.Tap("restore before the coin");
+            Arrive(game, nameof(BeachChapter), 0);
+            Assert.Equal(0, Count(game, "coin"));
+            game.Wait(3);
+            Assert.Contains("torn.txt", Assert.Single(game.Failures.Distinct()));
+        }
+        using var again = new ChapterPlayer(nameof(BeachChapter), BeachPlayer.Rows, folder);
+        Assert.Equal((0, BeachPlayer.At("6,16")), (again.Count("coin"), again.Leader.Cell));
+        Assert.Null(again.Game.Game.Input.Find("testers"));
+    }
+
+    [Fact]
+    public void ChildrenComeAndGoWithoutAGate()
+    {
+        using var game = Start(nameof(Title));
+        var children = game.Game.Services.Get<Sync.IProfileManager>();
+        Open(game, "Children");
+        game.Tap("new profile");
+        game.Wait(0.2);
+        game.Tap("new profile");
+        game.Wait(0.2);
+        Assert.Equal(["", "PROFILE1", "PROFILE2"], children.Select(child => child.Nickname));
+        game.Tap($"remove {children.Last().Id}");
+        game.Wait(0.2);
+        game.Tap($"play {children.Last().Id}");
+        game.UntilOutside(() => children.Current!.Nickname == "PROFILE1" && game.Game.Scenes.Home.Find<TransitionScreen>() is null);
+        Assert.Equal(2, children.Count);
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void NobodyLearnsFromAReportWhoPlays()
+    {
+        using var game = Start(nameof(Title));
+        var services = game.Game.Scenes.Active!.Services;
+        var app = services.Get<IFullDataStorage>();
+        game.Do(() =>
+        {
+            services.Get<ChildCare>().Rename(services.Get<CurrentProfile>().Profile, "Åse \"B\"");
+            _ = services.Get<AccountManager>().Save("anna@example.com", true);
+            app.SetString("LoginAccess.Save", "secret token");
+            app.SetString("others", """{"nickname":"Åse \"B\"","mail":"other@example.com"}""");
+        });
+        Open(game, "Device");
+        var report = game.Game.Scenes.All<OptionManager>().Single().WriteReport();
+        Assert.Contains("app/others", report);
+        foreach (var secret in new[] { "secret token", "LoginAccess", "se \\", "example.com" }) Assert.DoesNotContain(secret, report);
+    }
+
+    /// <summary>A tap that comes too late counts for nothing, also not as the first of the next ones.</summary>
+    [Theory]
+    [InlineData(3, true, 0.25, 0.25)]
+    [InlineData(3, false, 0.25, 0.35, 0.2, 0.2)]
+    [InlineData(3, true, 0.25, 0.35, 0.2, 0.2, 0.2)]
+    [InlineData(2, false, 0.2, 0.2, 0.2)]
+    public void ThreeTapsOfThreeFingersOpenIt(int fingers, bool opens, params double[] pauses)
+    {
+        using var game = Start(nameof(Title));
+        foreach (var pause in pauses.Prepend(0.1))
+        {
+            game.Step((int)Math.Round(pause * 60) - 2);
+            for (var finger = 0; finger < fingers; finger++) game.Game.Input.Press(new Vector2(1000 + 40 * finger, 500), finger);
+            game.Step();
+            for (var finger = 0; finger < fingers; finger++) game.Game.Input.Release(new Vector2(1000 + 40 * finger, 500), finger);
+            game.Step();
+        }
+        Assert.Equal(opens, game.Game.Services.Get<DebugSystem>().IsOpen);
+    }
+
+    [Theory]
+    [InlineData("wide", 1280, 720)]
+    [InlineData("square", 960, 720)]
+    [InlineData("upright", 720, 1280)]
+    public void EachPageFitsEachWindow(string shape, int width, int height)
+    {
+        using var game = Start(nameof(BeachChapter));
+        game.Game.Display.Resize(width, height);
+        game.Wait(0.5);
+        game.Save($"tester-{shape}-closed");
+        game.Tap("testers");
+        game.Wait(0.5);
+        foreach (var page in game.Game.Services.Get<DebugSystem>().Debuggers.Select(debugger => debugger.Title).ToArray())
+        {
+            game.Tap(page);
+            game.Wait(0.5);
+            game.Save($"tester-{shape}-{page}");
+        }
+        game.ExpectNoFailures();
+    }
+
+    private static TestGame Start(string scene)
+    {
+        var game = new TestGame(AllContent.Install, Testers.Install);
+        game.Load(scene);
+        game.Wait(1);
+        return game;
+    }
+
+    private static void Open(TestGame game, string page)
+    {
+        game.Tap("testers");
+        game.Wait(0.5);
+        game.Tap(page);
+        game.Wait(0.5);
+    }
+
+    private static void Arrive(TestGame game, string chapter, int board)
+    {
+        game.UntilOutside(() => game.Game.Scenes.Home.Find<TransitionScreen>() is not null);
+        game.UntilOutside(() => game.Game.Scenes.Home.Find<TransitionScreen>() is null);
+        game.Wait(0.5);
+        var scene = game.Game.Scenes.Active!;
+        Assert.Equal((chapter, board), (scene.Name, scene.Services.Get<BoardTrail>().Number));
+    }
+
+    private static int Count(TestGame game, string item) =>
+        game.Game.Scenes.Active!.Services.Get<InventorySystem>().Inventory.Count(game.Game.Content.Get<Item>(item));
+}
