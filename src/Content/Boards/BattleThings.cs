@@ -18,6 +18,7 @@ public static class BattleThings
 
     private static Thing Spikes(string place, MapProperties settings)
     {
+        if (settings.Flag("asleep") && settings.Flag("out", true)) return Prickles(place);
         var behavior = new BehaviorSpikes();
         return new Thing("Spikes",
             new BoardPiece
@@ -34,6 +35,14 @@ public static class BattleThings
                 new Animator(new("Rest"), new("Open", "open") { On = "Open" }, new("Close", "close") { On = "Close" })),
         };
     }
+
+    /// <summary>They never go in, as everybody sees. Who stops on them all the same hops back where it came from.</summary>
+    private static Thing Prickles(string place) => new("Spikes",
+        new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, IsKnown = true }, new BoardObjectRenderer(), new SpringBack(),
+        new Prickles())
+    {
+        Standing.Body(new Puppet($"{place}/things/spikes"), new Animator()),
+    };
 
     /// <summary>A small sign on it turns from a pawn into a queen and back. Whoever stands there hides it.</summary>
     private static Thing PromotionSquare(Catalogue content) => new("promotion",

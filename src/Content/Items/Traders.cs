@@ -115,7 +115,7 @@ public static partial class Traders
             return new ShopOffer(item, Price(placement, offer[1]));
         });
         return new Thing("Shop", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
-            new BoardShop { Offers = [.. offers] }) { body };
+            new BoardShop { Offers = [.. offers], Front = Area.Box(1.9f, 1.95f, new(0.5f, 0.6f)) }) { body };
     }
 
     /// <summary>He stands with his feet at the place of the object.</summary>

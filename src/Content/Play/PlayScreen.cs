@@ -199,7 +199,7 @@ public sealed class PlayScreen
     /// <summary>In a shop the child needs its coins and its bag, and nothing else is in the way.</summary>
     private void PlaceBag(bool isInShop)
     {
-        Pieces.Thing.Active = Crowns.Thing.Active = !isInShop;
+        foreach (var element in new Element[] { Pieces, Crowns, MapButton, HelpSwitch }) element.Thing.Active = !isInShop;
         if (isInShop) Bag.At(Anchor.BottomRight, 36, 36);
         else Bag.At(Anchor.Bottom, 284, 20);
     }

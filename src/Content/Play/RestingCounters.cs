@@ -1,15 +1,25 @@
+using System.Numerics;
+
 namespace Pawnhollow.Content;
 
 /// <summary>
 /// While somebody fights, counters and map make room for the banner and for the way out. The bar and the bag follow as soon as all pieces
 /// have come out of them, and are there again when the battle is over. While the view moves to another board, whoever quickly touches a
-/// counter means the square below it. The sun comes out where the counters were when the banner or the map would hide it.
+/// counter means the square below it. Who stands behind one is seen through it. The sun comes out where the counters were when the banner or the map would hide it.
 /// </summary>
 public sealed class RestingCounters(PlayScreen screen, Surroundings around) : Component
 {
     [Inject] private readonly CameraSystem camera = null!;
     [Inject] private readonly BoardTrail trail = null!;
+    [Inject] private readonly PlayerPieceSystem players = null!;
 
+    /// <summary>How much is left of a counter behind which the child's piece stands.</summary>
+    private const float Glass = 0.2f;
+
+    /// <summary>The face of a piece, above the middle of its square, in units.</summary>
+    private static readonly Vector2 Face = new(0, 0.6f);
+
+    private readonly Dictionary<Element, float> shown = [];
     private BattleRuler[] battles = [];
     private BattleStage[] stages = [];
     private bool areResting;
@@ -33,12 +43,31 @@ public sealed class RestingCounters(PlayScreen screen, Surroundings around) : Co
 
     protected override void Step()
     {
-        Rest(ref areResting, IsFighting, screen.Coins, screen.Crowns);
+        areResting = IsFighting;
+        Look(screen.Coins);
+        Look(screen.Crowns);
         // From a house one doesn't see the land.
         Rest(ref isMapResting, areResting || around.IsInside, screen.MapButton, screen.HelpSwitch);
         around.IsSunAside = areResting || trail.IsSeenFromAfar;
         Rest(ref isBarResting, IsBarEmpty || isBarResting && IsBattleOpen, screen.Pieces, screen.Bag);
-        screen.Coins.Touchable = screen.Crowns.Touchable = !camera.Director.IsBlending;
+    }
+
+    /// <summary>Through a counter before somebody's face one sees and touches what lies behind it.</summary>
+    private void Look(Element counter)
+    {
+        var isBefore = IsBeforePiece(counter);
+        counter.Touchable = !isBefore && !camera.Director.IsBlending;
+        var opacity = areResting ? 0 : isBefore ? Glass : 1;
+        if (shown.GetValueOrDefault(counter, 1) == opacity) return;
+        shown[counter] = opacity;
+        _ = counter.FadeTo(opacity, 0.25);
+    }
+
+    private bool IsBeforePiece(Element counter)
+    {
+        if (players.Player.Alive() is not { } player || Game.Display.Camera is not { } view) return false;
+        var away = Vector2.Abs(view.ToScreen(player.Thing.WorldPosition + Face) - counter.ScreenPosition) / screen.Canvas.PixelsPerUnit;
+        return away.X < counter.Width / 2 && away.Y < counter.Height / 2;
     }
 
     private static void Rest(ref bool before, bool now, params ReadOnlySpan<Element> elements)

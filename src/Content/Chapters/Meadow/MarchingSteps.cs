@@ -2,14 +2,25 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Left, right, left, right: somebody marches on the spot, which one only hears near by.</summary>
-public sealed class MarchingSteps : Component
+/// <summary>
+/// Left, right, left, right: somebody marches on the spot, which one only hears near by. Whoever wants to push him aside sees who lies in
+/// his way.
+/// </summary>
+public sealed class MarchingSteps : Component, IBarrier
 {
     private const double Beat = 0.5;
     private const float Near = 4;
 
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Self] private readonly BoardJail pawn = null!;
+
+    public bool IsClosed => !pawn.Open;
+
+    public void Refuse()
+    {
+        Game.Sounds.PlayAt(Thing.WorldPosition, "hum-pawn");
+        Thing.Scene.All<Snail>().MinBy(snail => Vector2.DistanceSquared(snail.Thing.WorldPosition, Thing.WorldPosition))?.Stir();
+    }
 
     protected override void SwitchedOn() => _ = Run(async () =>
     {

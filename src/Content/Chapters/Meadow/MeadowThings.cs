@@ -103,8 +103,10 @@ public static class MeadowThings
         var gate = new Animator(new("Closed"), new("Open") { While = "tradeComplete" }, new("Opening", new Clip("Opening", 0.1f)),
             new("Locked", new Clip("Locked", 0.1f)) { Then = "Closed" });
         return new Thing("Marching pawn", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
+            // He answers before the jail does, which has no price.
+            new MarchingSteps(),
             new BoardJail { Sells = [new TradeOutput(placement.Content.Get<Item>("pawn"))], TradeMultiplicity = 1, SellRoot = pawn },
-            new MarchingSteps(), new Saver(placement.StoredName))
+            new Saver(placement.StoredName))
         {
             new Thing("Hollow", gate),
             pawn,
@@ -116,6 +118,8 @@ public static class MeadowThings
     {
         var body = Standing.Puppet("meadow/snail", null, new Animator(new AnimatorState("Idle", "idle")));
         EveryPlace.Sleep(body, new Vector2(-0.3f, 0.62f));
+        // Somebody small stands before it, and must not hide it.
+        (body.Position, body.Scale) = (body.Position + new Vector2(0, 0.16f), body.Scale * 1.25f);
         return new Thing("Snail", new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
             new BoardObjectRenderer(), new Snail { Path = placement.Plan.Waypoints }, EveryPlace.Gone(placement)) { body };
     }

@@ -10,6 +10,23 @@ public sealed class Snail : BoardPieceAnimator
     /// <summary>Where it can sleep on.</summary>
     public required IReadOnlyList<Cell> Path { get; init; }
 
+    /// <summary>It turns over in its sleep, so that everybody sees it.</summary>
+    public void Stir()
+    {
+        Game.Sounds.PlayAt(Thing.WorldPosition, "snore");
+        if (Thing.Child("BodyRoot") is not { } body) return;
+        var (size, place) = (body.Scale, body.Position);
+        _ = Run(async () =>
+        {
+            await Tween(0.9, t =>
+            {
+                var swing = MathF.Sin(t * MathF.PI * 4) * (1 - t);
+                body.Scale = size * new Vector2(1 - 0.1f * swing, 1 + 0.14f * swing);
+            });
+            (body.Scale, body.Position) = (size, place);
+        });
+    }
+
     public override Task GiveWay(BoardPiece piece)
     {
         Game.Sounds.PlayAt(Thing.WorldPosition, "bubble-pop");

@@ -6,6 +6,9 @@ namespace Pawnhollow.Content;
 /// <summary>Who lives in the snow and what lies there, under the names that its map uses.</summary>
 public static class SnowThings
 {
+    /// <summary>Where somebody wears a flower who is taller than a square is deep.</summary>
+    private const float AtFeet = -0.22f;
+
     public static void AddTo(Catalogue content)
     {
         content.Add<ThingTemplate>("snow/sledge", Sledge);
@@ -16,7 +19,12 @@ public static class SnowThings
         content.Add<ThingTemplate>("snow/icicles", _ => BeachThings.Ringing("snow/things/bell", Standing.Feet));
         content.Add<ThingTemplate>("snow/penguin", Penguin);
         content.Add<ThingTemplate>("snow/seal", placement => BeachThings.Jellyfish("snow/seal", placement));
-        content.Add<ThingTemplate>("snow/snowman", placement => BeachThings.Urchin("snow/snowman", placement));
+        content.Add<ThingTemplate>("snow/snowman", placement =>
+        {
+            var snowman = BeachThings.Urchin("snow/snowman", placement);
+            snowman.Get<BoardPiece>().FlowerHeight = AtFeet;
+            return snowman;
+        });
         content.Add<ThingTemplate>("snow/night-bishop", NightBishop);
         content.Add<ThingTemplate>("snow/warm-wish", WarmWish);
         content.Add<ThingTemplate>("snow/adrift", Adrift);

@@ -20,6 +20,10 @@ internal sealed class Coast
     /// <summary>How much wider a pond is than the squares through which one can go.</summary>
     private const float PondWidth = 12;
 
+    /// <summary>How round its corners are where nobody has dug it, and how far its shore swings in and out.</summary>
+    private const float WildCorner = 90;
+    private const float WildSwing = 13;
+
     /// <summary>Narrower bays are filled with sand.</summary>
     private const float BayWidth = 100;
 
@@ -129,7 +133,7 @@ internal sealed class Coast
         var land = onLand ? MakeLand(boards) : MakeBeach(boards, fords, cells);
         display.Breathe();
         var line = new Shoreline(shore, boards, land) { Order = FootOrder };
-        if (onLand) line.Ponds = Outline.Widen(fords, PondWidth);
+        if (onLand) line.Ponds = MakePonds(fords, shore.IsWild);
         PutBelow(board, "Shoreline", line);
         if (onLand) return;
         using (var dry = Outline.Widen(line.Land, -RimWidth))
@@ -152,6 +156,13 @@ internal sealed class Coast
             };
             PutBelow(board, "Surf", new Mesh { Order = FootOrder - 2 }, waves);
         }
+    }
+
+    private static SKPath MakePonds(SKPath fords, bool areWild)
+    {
+        if (!areWild) return Outline.Widen(fords, PondWidth);
+        using var wide = Outline.Widen(fords, PondWidth + WildSwing);
+        return Outline.Swing(wide, WildCorner, WildSwing);
     }
 
     /// <summary>The squares with what lies right around them, and the land without squares.</summary>

@@ -102,6 +102,34 @@ public static class Outline
         return Widen(thin, radius);
     }
 
+    /// <summary>The same shape with round corners, and with an edge that swings in and out, always in the same way.</summary>
+    public static SKPath Swing(SKPath shape, float radius, float reach)
+    {
+        using var round = SKPathEffect.CreateCorner(radius);
+        using var paint = new SKPaint { PathEffect = round };
+        using var soft = paint.GetFillPath(shape) ?? new SKPath(shape);
+        using var edge = new SKPathBuilder { FillType = SKPathFillType.EvenOdd };
+        using var measure = new SKPathMeasure(soft, true);
+        do
+        {
+            var count = Math.Max(8, (int)(measure.Length / (2 * Step)));
+            var (slow, fast) = (MathF.Round(measure.Length / 420), MathF.Round(measure.Length / 170));
+            var places = new SKPoint[count];
+            for (var i = 0; i < count; i++)
+            {
+                var share = i / (float)count;
+                if (!measure.GetPositionAndTangent(measure.Length * share, out var place, out var way)) continue;
+                var swing = reach * (0.6f * MathF.Sin(MathF.Tau * slow * share + 1) + 0.4f * MathF.Sin(MathF.Tau * fast * share));
+                places[i] = new SKPoint(place.X - way.Y * swing, place.Y + way.X * swing);
+            }
+            edge.MoveTo(Middle(places[^1], places[0]));
+            for (var i = 0; i < count; i++) edge.QuadTo(places[i], Middle(places[i], places[(i + 1) % count]));
+            edge.Close();
+        }
+        while (measure.NextContour());
+        return edge.Detach();
+    }
+
     /// <summary>The squares that others close in on all sides, such as a pool.</summary>
     public static IEnumerable<Cell> Holes(IReadOnlySet<Cell> cells)
     {

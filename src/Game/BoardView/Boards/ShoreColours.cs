@@ -17,4 +17,10 @@ public sealed record ShoreColours(
 {
     /// <summary>The sheet with the ripples of its water, such as "beach/water#"; null where no wind comes.</summary>
     public string? Water { get; init; }
+
+    /// <summary>What the foam throws on the land.</summary>
+    public SKColor FoamShadow { get; init; } = new(0x7a, 0x35, 0x30, 0x4c);
+
+    /// <summary>Nobody has dug its ponds: their shores swing in and out.</summary>
+    public bool IsWild { get; init; }
 }

@@ -114,7 +114,7 @@ public sealed class Shoreline : Visual
     private void DrawFoam(SKCanvas canvas)
     {
         foam ??= Foam.Around(all);
-        using var paint = new SKPaint { IsAntialias = true, Color = Shadow };
+        using var paint = new SKPaint { IsAntialias = true, Color = shore.FoamShadow };
         canvas.Save();
         canvas.ClipPath(all, SKClipOperation.Intersect, true);
         canvas.Translate(FoamShadowShift);

@@ -13,6 +13,12 @@ public static class BoardCameras
     /// <summary>The room round the squares, in pixels: below the sky, above the bar of the pieces, and at the sides.</summary>
     private static readonly SKRect Margins = new(80, 100, 80, 116);
 
+    /// <summary>
+    /// Whom the view follows also likes room for its head below the counters, and for its feet above the heads in the bar, where the board
+    /// leaves any.
+    /// </summary>
+    private static readonly (float Head, float Feet) Body = (58, 14);
+
     /// <summary>Above the squares that lead on: they must not lie in the mist before the horizon, behind the crown of a king.</summary>
     private const float AboveNext = 150;
 
@@ -43,6 +49,12 @@ public static class BoardCameras
         // On a high board the squares above come down from under the counters as soon as one goes there.
         camera.Rig.Slack = camera.Rig.Slack with { Y = 0.2f };
         var limits = Room(own, Margins.Top);
+        var roomy = limits with
+        {
+            Top = limits.Top - Body.Feet / Units.PixelsPerUnit,
+            Bottom = limits.Bottom + Body.Head / Units.PixelsPerUnit,
+        };
+        if (!always && roomy.Height <= Units.ReferenceSize.Y / Units.PixelsPerUnit + 0.01f) limits = roomy;
         if (next.Length > 0) limits.Union(Room(next, AboveNext));
         camera.Rig.Limits = limits;
         var view = new Thing(name, camera) { Position = new(limits.MidX, limits.MidY) };

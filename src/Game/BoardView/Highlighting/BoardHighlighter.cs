@@ -8,9 +8,6 @@ namespace Pawnhollow;
 /// </summary>
 public abstract class BoardHighlighter
 {
-    /// <summary>From the middle of a cell to the top of a head, in units.</summary>
-    private const float HeadHeight = 0.42f;
-
     /// <summary>On a cell that can be reached.</summary>
     public BoardObjectTile? FreeCell { get; init; }
 
@@ -65,7 +62,7 @@ public abstract class BoardHighlighter
     private protected bool HasSpot(MarkedCell cell) => SpotAtPrey || cell.Prey is null;
 
     private protected Vector2 Lift(MarkedCell cell, Vector2 spot) =>
-        spot + new Vector2(0, cell.Occupant is { WearsFlower: true } ? HeadHeight : cell.IsBehindSomebody ? LiftAbove : 0);
+        spot + new Vector2(0, cell.Occupant is { WearsFlower: true } wearer ? wearer.FlowerHeight : cell.IsBehindSomebody ? LiftAbove : 0);
 
     private protected void AddSpot(List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, SKColor color, float angle) =>
         Add(markers, tile, place, new Vector2(SpotRadius), color, angle);

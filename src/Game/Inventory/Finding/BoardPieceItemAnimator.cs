@@ -8,6 +8,9 @@ namespace Pawnhollow;
 /// </summary>
 public abstract class BoardPieceItemAnimator : Component
 {
+    /// <summary>So far from the upper edge of the window it stays, in units.</summary>
+    private const float BelowEdge = 0.6f;
+
     [Inject(Optional = true)] private AudioSystem? audio = null;
 
     /// <summary>The kind of items for which it is there.</summary>
@@ -48,7 +51,7 @@ public abstract class BoardPieceItemAnimator : Component
     protected async Task Appear(Flight flight)
     {
         Play(SoundOf(flight.Item));
-        await flight.Move(flight.Place + AppearOffset, AppearScaleFactor, AppearTime, AppearEase);
+        await flight.Move(InView(flight.Place + AppearOffset), AppearScaleFactor, AppearTime, AppearEase);
         if (Explosion?.Invoke() is { } sparks)
         {
             sparks.Position = flight.Place;
@@ -58,6 +61,11 @@ public abstract class BoardPieceItemAnimator : Component
         await Seconds(WaitTime);
         Play(AudioGo);
     }
+
+    /// <summary>On the last squares before the horizon there is no room above heads.</summary>
+    private Vector2 InView(Vector2 place) => Game.Display.Camera is { View: var view }
+        ? place with { Y = Math.Min(place.Y, Math.Max(view.Top, view.Bottom) - BelowEdge) }
+        : place;
 
     protected virtual AudioEvent? SoundOf(Item item) => AudioFound;
 

@@ -9,18 +9,27 @@ public sealed class BoardShop : BoardTrader
     [Self] private readonly BoardObjectRenderer renderer = null!;
     [Child] private readonly Seller seller = null!;
     [Inject(Optional = true)] private readonly ShopMenuView? menu = null;
+    [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
+
+    private bool isOpen;
 
     /// <summary>What the child can choose from; without any, it buys what the stall sells by stepping there.</summary>
     public IReadOnlyList<ShopOffer> Offers { get; init; } = [];
+
+    /// <summary>All that is drawn of it: whoever touches the seller or his roof wants to come to the counter.</summary>
+    public Area? Front { get; init; }
+
+    /// <summary>The place before its counter.</summary>
+    internal Cell? Entry { get; set; }
 
     public override async Task Trade()
     {
         if (Offers.Count > 0 && menu is not null)
         {
             // He stands behind that counter now.
-            renderer.Alpha = 0;
+            (renderer.Alpha, isOpen) = (0, true);
             await menu.Open(Offers);
-            renderer.Alpha = 1;
+            (renderer.Alpha, isOpen) = (1, false);
             return;
         }
         seller.Trade();
@@ -45,9 +54,26 @@ public sealed class BoardShop : BoardTrader
         return Task.CompletedTask;
     }
 
+    protected override void Created()
+    {
+        if (Front is null) return;
+        var touches = new TouchArea(Front);
+        touches.Pressed += touch => Come(touch.Clicks);
+        Thing.Add(touches);
+    }
+
     protected override void Started()
     {
         seller.HasGoods = () => IsTradeMultiplicable;
         if (!IsTradeMultiplicable) seller.Sleep();
+    }
+
+    /// <summary>Leads the child's piece to the counter. Whoever stands there already needs no step.</summary>
+    private void Come(int clicks)
+    {
+        if (Entry is not { } entry || Thing.FindAbove<Board>() is not { } board) return;
+        var isThere = players?.Player.Alive()?.BoardPiece.Cell == entry;
+        if (!isThere) board.Touch(entry.Centre, clicks);
+        else if (Offers.Count > 0 && !isOpen) _ = Run(Trade);
     }
 }

@@ -83,6 +83,7 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
         Trader ??= Thing.Scene.All<BoardTrader>(asleepToo: true).MinBy(trader => Vector2.DistanceSquared(trader.Thing.WorldPosition, here))
             ?? throw new MissingReferenceException($"{this} found nobody who trades: a BoardTrader was expected in the scene.");
         Trader.Restored += RefreshSize;
+        if (Trader is BoardShop shop) shop.Entry = Cell.At(here);
         if (Trader is BoardDoor door) door.Refused += () => TradeFailed.Raise(this);
         tradingSpotSystem?.Enable(this);
         RefreshSize();
