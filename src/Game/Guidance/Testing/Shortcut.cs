@@ -11,7 +11,19 @@ public sealed class Shortcut(Game game, CurrentProfile current, ProfileFiles fil
     /// <param name="world">The story.</param>
     /// <param name="chunk">The number of the chapter in it, from 0.</param>
     /// <param name="board">The number of the board in that, from 0.</param>
-    public SceneAsyncOperation GoTo(World world, int chunk, int board) => current.ComeBack(world.Chunks[chunk].Scene.ToString(), async () =>
+    public SceneAsyncOperation GoTo(World world, int chunk, int board)
+    {
+        Cell? firstStep = null;
+        var operation = current.ComeBack(world.Chunks[chunk].Scene.ToString(), async () => firstStep = await Prepare(world, chunk, board));
+        operation.OutroComplete += arrived =>
+        {
+            if (firstStep is { } cell) arrived.Scene!.Find<Board>()!.Touch(cell.Centre, 1);
+        };
+        return operation;
+    }
+
+    /// <summary>Gives the square on which the child still has to step, where that begins a fight.</summary>
+    private async Task<Cell?> Prepare(World world, int chunk, int board)
     {
         files.Use(current.Profile, file => file.Progress.Change(status =>
         {
@@ -25,23 +37,26 @@ public sealed class Shortcut(Game game, CurrentProfile current, ProfileFiles fil
             var scene = await game.Scenes.Load(world.Chunks[number].Scene.ToString());
             await Frame();
             await Frame();
-            Play(scene, number == chunk ? board : int.MaxValue);
+            if (Play(scene, number == chunk ? board : int.MaxValue) is { } step) return step;
         }
-    });
+        return null;
+    }
 
-    private static void Play(Scene scene, int number)
+    private static Cell? Play(Scene scene, int number)
     {
+        Cell? firstStep = null;
         var inventory = scene.Services.Get<InventorySystem>().Inventory;
         var boards = scene.Services.Get<BoardTrail>().Boards;
         foreach (var board in boards.Take(number)) Finish(board, inventory);
         if (number > boards.Count) scene.Services.Find<WorldContext>()?.FinishWorld();
-        else if (number > 0) Enter(scene.Services.Get<PlayerPieceSystem>().Player!, boards[number - 1], boards[number]);
+        else if (number > 0) firstStep = Enter(scene.Services.Get<PlayerPieceSystem>().Player!, boards[number - 1], boards[number]);
         if (number <= boards.Count)
         {
             var (status, items) = (scene.Services.Get<ProfileStatusManager>().Status, scene.Services.Get<ItemDataBase>());
             foreach (var (name, amount) in Gifts.Read(status.Save)) Give(inventory, items.GetItem(name), amount);
         }
         scene.Services.Get<SaveSystem>().Save();
+        return firstStep;
     }
 
     /// <summary>First all that lies about is found, then it is there to be paid with.</summary>
@@ -100,16 +115,27 @@ public sealed class Shortcut(Game game, CurrentProfile current, ProfileFiles fil
         }
     }
 
-    /// <summary>It stands on the first square behind the board before.</summary>
-    private static void Enter(BoardPiecePlayer player, Board before, Board board)
+    /// <summary>
+    /// It stands on the first square behind the board before. If somebody fights for that square, it stands just before it.
+    /// </summary>
+    private static Cell? Enter(BoardPiecePlayer player, Board before, Board board)
     {
-        var left = CellsOf(before).ToHashSet();
-        var free = CellsOf(board).Where(cell => board.Root.GetPieces(includeSubBoards: true).TrueForAll(piece => piece.Cell != cell)).ToArray();
-        var start = free.MinBy(cell => left.Min(other => Math.Max(Math.Abs(other.X - cell.X), Math.Abs(other.Y - cell.Y)) * 2
-            + Math.Min(Math.Abs(other.X - cell.X), Math.Abs(other.Y - cell.Y))));
+        var taken = board.Root.GetPieces(includeSubBoards: true).Select(piece => piece.Cell).ToHashSet();
+        var left = CellsOf(before).ToArray();
+        var first = CellsOf(board).Where(cell => !taken.Contains(cell)).MinBy(cell => left.Min(other => Distance(cell, other)));
+        var isFoughtFor = board.Root.GetContainer(first)?.Ruler is BattleRuler { IsWon: false };
+        var start = isFoughtFor ? left.Where(cell => !taken.Contains(cell)).MinBy(cell => Distance(cell, first)) : first;
         player.Thing.WorldPosition = start.Centre;
         player.BoardPiece.UpdateCellFromPosition();
         player.ValidatedPosition = start.Centre;
+        return isFoughtFor ? first : null;
+    }
+
+    /// <summary>Straight beside each other is nearer than across a corner.</summary>
+    private static int Distance(Cell one, Cell other)
+    {
+        var (x, y) = (Math.Abs(one.X - other.X), Math.Abs(one.Y - other.Y));
+        return 2 * Math.Max(x, y) + Math.Min(x, y);
     }
 
     private static IEnumerable<Cell> CellsOf(Board board) => board.SubBoards.Where(inner => !inner.Interior).SelectMany(CellsOf).Concat(board.Navigation);
