@@ -38,6 +38,34 @@ public sealed class MeadowTests : IDisposable
         Assert.Equal((1, next), (child.Count("knight"), child.Leader.Cell));
     }
 
+    /// <summary>Out there a king finds no flower anywhere, until the knight comes back.</summary>
+    [Fact]
+    public void OnALilyOnlyAKnightGetsOn()
+    {
+        Own("knight");
+        child.Begin("12,21");
+        child.Stay("13,21");
+        child.Become("n");
+        child.Walk("13,23 15,22");
+        child.Become("k");
+        Assert.Equal((Mood.Afraid, 0), (child.Leader.Mood, child.Leader.ComputeMoves(child.Scene.Find<Board>()!).Count));
+        Game.Wait(1);
+        Game.Save("meadow-stranded");
+        child.Become("n");
+        child.Walk("17,21 19,22");
+        Assert.Equal(Mood.Calm, child.Leader.Mood);
+    }
+
+    [Fact]
+    public void TheHedgehogClapsForEachCoin()
+    {
+        child.Begin("25,16");
+        child.Become("r");
+        Assert.DoesNotContain("effects/seller-happy", Game.Heard);
+        child.Walk("22,16");
+        Assert.Contains("effects/seller-happy", Game.Heard);
+    }
+
     [Fact]
     public void MolesOnlyMindStepsToTheSameColour()
     {

@@ -115,7 +115,8 @@ public static partial class Traders
             return new ShopOffer(item, Price(placement, offer[1]));
         });
         return new Thing("Shop", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
-            new BoardShop { Offers = [.. offers], Front = Area.Box(1.9f, 1.95f, new(0.5f, 0.6f)) }) { body };
+            new BoardShop { Offers = [.. offers], Front = Area.Box(1.9f, 1.95f, new(0.5f, 0.6f)) },
+            new GladOfCoins { Near = placement.Board.Navigation }) { body };
     }
 
     /// <summary>He stands with his feet at the place of the object.</summary>

@@ -128,7 +128,7 @@ public static class CastleThings
     private static Thing Bystander(Placement placement)
     {
         var who = placement.Plan.Settings.Text("who");
-        return new Thing("Bystander", new BoardObjectRenderer(), new Bystander { Greeting = who == "guard" ? "salute" : "happy" })
+        return new Thing("Bystander", new BoardObjectRenderer(), new Bystander { Greeting = who == "guard" ? "salute" : "squeak" })
         {
             new Thing("Body", new Puppet($"castle/{who}"), new Animator(), new Blinking()) { Position = placement.Plan.Offset },
         };

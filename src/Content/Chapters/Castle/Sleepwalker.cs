@@ -27,6 +27,7 @@ public sealed class Sleepwalker : BoardPieceBehavior, ICarrier
         visitor.Animator?.LookAt(here.Centre);
         _ = animator.Play("Boo");
         await Seconds(0.35);
+        Game.Sounds.PlayAt(here.Centre, "vanish");
         await All(visitor.Leap(here, 1.2f, Mood.Afraid), piece.Leap(there, 0.5f, Mood.Calm));
         return null;
     }

@@ -8,7 +8,10 @@ public sealed class Lily : BoardPieceInteractor
     private const int Notes = 8;
     private const int Waters = 3;
 
+    [Inject] private readonly PlayerPieceSystem players = null!;
     [Child] private readonly Animator animator = null!;
+
+    private bool isStranded;
 
     /// <summary>Its note, from 1.</summary>
     public required int Note { get; init; }
@@ -21,6 +24,16 @@ public sealed class Lily : BoardPieceInteractor
         _ = Run(() => Dip(piece));
         foreach (var bee in Thing.Scene.All<Bee>().ToArray()) bee.DanceOver(Thing.WorldPosition);
         return base.OnEnter(piece, board);
+    }
+
+    /// <summary>From here only a knight gets on. Whoever else the child has become out there minds the water.</summary>
+    protected override void Step()
+    {
+        if (players.Player.Alive()?.BoardPiece is not { } visitor) return;
+        var isHere = visitor.Cell == BoardPiece?.Cell && visitor.PieceName != "n";
+        if (isHere == isStranded) return;
+        isStranded = isHere;
+        visitor.Mood = isHere ? Mood.Afraid : Mood.Calm;
     }
 
     /// <summary>With whoever stands on it.</summary>

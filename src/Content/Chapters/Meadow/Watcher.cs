@@ -7,8 +7,6 @@ namespace Pawnhollow.Content;
 /// </summary>
 public sealed class Watcher : BoardPieceBehavior, IThreat, ICatcher
 {
-    private const double TimeToUnderstand = 0.9;
-
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Self] private readonly BoardPiece rook = null!;
 
@@ -25,21 +23,12 @@ public sealed class Watcher : BoardPieceBehavior, IThreat, ICatcher
 
     public async Task Catch(BoardPiece caught, Cell from)
     {
-        caught.Animator?.LookAt(Thing.WorldPosition);
-        caught.Mood = Mood.Check;
         rook.Animator?.LookAt(caught.Thing.WorldPosition);
         rook.Mood = Mood.Angry;
         Game.Sounds.PlayAt(Thing.WorldPosition, "visor");
         Game.Sounds.PlayAt(caught.Thing.WorldPosition, "danger");
-        var bubble = new Thing("Bubble", new ChessPieceBubble { Icon = "interface/kit#place-crown", Title = "!" })
-        {
-            Position = caught.Thing.WorldPosition + new Vector2(0.25f, 0.75f),
-        };
-        Thing.Scene.Add(bubble);
-        await Seconds(TimeToUnderstand);
-        bubble.Destroy();
-        caught.Mood = rook.Mood = Mood.Calm;
-        await caught.Walk(from);
+        await caught.SendBack(from, Thing.WorldPosition);
+        rook.Mood = Mood.Calm;
     }
 
     protected override void Started() => grass = [.. Thing.Scene.All<HidingGrass>().Select(one => one.BoardPiece!.Cell)];

@@ -1,0 +1,29 @@
+namespace Pawnhollow.Content;
+
+/// <summary>A seller who claps for each coin that the child finds before her stall.</summary>
+public sealed class GladOfCoins : Component
+{
+    [Inject] private readonly InventorySystem inventory = null!;
+    [Inject] private readonly PlayerPieceSystem players = null!;
+    [Child] private readonly Seller seller = null!;
+
+    private int coins;
+
+    /// <summary>Where she sees the child.</summary>
+    public required IReadOnlyCollection<Cell> Near { get; init; }
+
+    protected override void Started()
+    {
+        coins = inventory.Inventory.Count(Game.Content.Get<Item>("coin"));
+        inventory.ItemAmounted += OnItemAmounted;
+    }
+
+    protected override void Destroyed() => inventory.ItemAmounted -= OnItemAmounted;
+
+    private void OnItemAmounted(ItemChange change)
+    {
+        if (change.Item.Name != "coin") return;
+        if (change.Amount > coins && players.Player.Alive() is { } player && Near.Contains(player.BoardPiece.Cell)) seller.Trade();
+        coins = change.Amount;
+    }
+}
