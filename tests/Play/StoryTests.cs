@@ -19,6 +19,7 @@ public sealed class StoryTests
         var game = child.Game;
         foreach (var (book, next) in Guidebook.Story.Zip([.. Guidebook.Story.Skip(1), null]))
         {
+            ExpectSigns(child);
             foreach (var (board, number) in book.Boards.Select((board, index) => (board, index + 1)))
             {
                 // Whoever comes to another board can go on at once.
@@ -43,6 +44,11 @@ public sealed class StoryTests
             Assert.Equal(treasures, Count(child));
         }
         SeeTheEnd(child);
+        // He waits for another game.
+        child.GoTo("15,8");
+        child.Enter("15,7");
+        game.Save("story-again");
+        child.Leave();
         Assert.Equal([5, 1, 1, 1, 1, 1], Count(child));
         game.ExpectNoFailures();
     }
@@ -82,6 +88,22 @@ public sealed class StoryTests
         game.Until(() => child.Scene.Find<BoardTrail>()!.IsSeenFromAfar, 5);
         game.Wait(1);
         game.Save("story-end");
+        game.Tap("close map");
+        game.Wait(1);
+    }
+
+    /// <summary>On the map one sees to which places the gates lead, and crowns only where one was won.</summary>
+    private static void ExpectSigns(ChapterPlayer child)
+    {
+        var game = child.Game;
+        game.Tap("map");
+        game.Wait(1.5);
+        game.Save($"{child.Scene.Name}-map");
+        var signs = child.Scene.All<MapBeacon>().Select(beacon => beacon.BeaconType).ToArray();
+        var places = Guidebook.Story.Select(book => ((Chapter)game.Game.Content.Get<SceneTemplate>(book.Chapter)).Place).ToList();
+        var here = places.IndexOf(((Chapter)game.Game.Content.Get<SceneTemplate>(child.Scene.Name)).Place);
+        Assert.Equal(places.Where((_, place) => Math.Abs(place - here) == 1), places.Where(place => signs.Contains(WorldMap.To(place))));
+        Assert.DoesNotContain(WorldMap.Visited, signs);
         game.Tap("close map");
         game.Wait(1);
     }
