@@ -16,8 +16,10 @@ public sealed class KillTests
     private const string How = "PAWNHOLLOW_PLAYS_HOW";
     private const string Where = "PAWNHOLLOW_PLAYS_WHERE";
 
-    /// <summary>The boards after which the short form kills: something found, something bought, a battle won.</summary>
-    private static readonly int[] Kills = [1, 5, 8];
+    /// <summary>
+    /// The boards after which the short form kills, one in each chapter: something bought, a friend found, a battle won, and the end.
+    /// </summary>
+    private static readonly int[] Kills = [5, 5, 8, 11];
 
     [Theory]
     [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
@@ -26,7 +28,7 @@ public sealed class KillTests
         var book = Guidebook.All[chapter];
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         var played = 0;
-        foreach (var board in LongRun.IsWanted ? Enumerable.Range(1, book.Boards.Count) : Kills)
+        foreach (var board in LongRun.IsWanted ? Enumerable.Range(1, book.Boards.Count) : [Kills[Guidebook.Story.ToList().IndexOf(book)]])
         {
             var promised = PlayAndKill(book, folder, played..board);
             played = board;
