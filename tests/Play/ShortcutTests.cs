@@ -10,21 +10,24 @@ public sealed class ShortcutTests
     public void FromAnyBoardTheWayLeadsOn(string chapter)
     {
         var book = Guidebook.All[chapter];
-        var starts = book.Starts.Split(' ');
         using var child = new ChapterPlayer(nameof(BeachChapter), BeachPlayer.Rows);
         var (world, chunk) = child.Game.Game.Services.Get<WorldSettings>().Find(chapter)!.Value;
         var shortcut = child.Game.Game.Services.Create<Shortcut>();
-        for (var board = LongRun.IsWanted ? 0 : 1; board < starts.Length - 1; board += LongRun.IsWanted ? 1 : 3)
+        for (var board = LongRun.IsWanted ? 0 : 1; board < book.Boards.Count - 1; board += LongRun.IsWanted ? 1 : 3)
         {
             child.Game.Do(() => _ = shortcut.GoTo(world, chunk, board));
             child.Game.UntilOutside(() => child.Game.Game.Scenes.Active != child.Scene);
             child.GoOn(chapter, book.Rows);
             child.Game.Wait(1);
-            Assert.Equal(board, child.Scene.Services.Get<BoardTrail>().Number);
-            // Two squares can lead to the same board.
-            if (child.Leader.Cell != ChapterPlayer.Read(starts[board], book.Rows)) child.Begin(starts[board]);
-            book.Boards[board](child);
-            Assert.Equal(ChapterPlayer.Read(starts[board + 1], book.Rows), child.Leader.Cell);
+            var trail = child.Scene.Services.Get<BoardTrail>();
+            Assert.Equal(board, trail.Number);
+            var guide = new ChapterGuide(child);
+            for (var steps = 0; trail.Number <= board; steps++)
+            {
+                Assert.InRange(steps, 0, 80);
+                guide.Play(1);
+            }
+            Assert.Equal(board + 1, trail.Number);
         }
         child.Game.ExpectNoFailures();
     }
