@@ -140,6 +140,26 @@ public sealed class TesterTests : IDisposable
         Assert.Equal(opens, game.Game.Services.Get<DebugSystem>().IsOpen);
     }
 
+    /// <summary>Also from the screen where a match is chosen.</summary>
+    [Fact]
+    public void AMatchBeginsAndEndsAsTestersLike()
+    {
+        using var game = Start(nameof(Versus));
+        var match = game.Game.Scenes.Active!.Find<MultiplayerController>()!;
+        Open(game, "Match");
+        game.Tap("fen");
+        game.Game.Input.Type("7k/8/8/8/8/8/R7/K7 w - - 0 1");
+        game.Tap("begin own");
+        game.Until(() => match is { IsPlaying: true, IsMoving: false });
+        Assert.Equal("7k/8/8/8/8/8/R7/K7 w - - 0 1", ChessEngine.FenUtility.CurrentFen(match.Board!));
+        Open(game, "Match");
+        game.Save("tester-match");
+        game.Tap("end black");
+        game.Until(() => match.Result == Winner.Black);
+        game.Until(() => game.Game.Input.Find("retry") is not null);
+        game.ExpectNoFailures();
+    }
+
     [Theory]
     [InlineData("wide", 1280, 720)]
     [InlineData("square", 960, 720)]

@@ -43,7 +43,6 @@ internal sealed class StartGameController : Component
         var mode = settings.MatchType == MatchType.HumanVsHuman ? "Two Players" : "One Player";
         analytics?.LogEvent("Select Battle Mode", new Dictionary<string, object> { ["Battle_mode"] = mode });
         analytics?.LogEvent("Start Battle");
-        _ = Choice.Run(Choice.Leave);
         Launch();
     }
 
@@ -129,6 +128,7 @@ internal sealed class StartGameController : Component
         controller.StopMatch();
         if (!Play.Thing.Active)
         {
+            _ = Choice.Run(Choice.Leave);
             Play.Thing.Active = true;
             _ = Play.Faded(0).FadeTo(1, GrowingTime);
             Settle(isPlaying: true, GrowingTime);

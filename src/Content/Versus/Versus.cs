@@ -64,8 +64,9 @@ public sealed class Versus : SceneTemplate
         start = new StartGameController { Choice = choice, Play = play };
         scene.Add(new Canvas("Around", -1) { new ArenaView() });
         scene.Add(new Canvas("Versus") { play, choice });
+        var tests = new MultiplayerDebugSystem(start);
         scene.Add(new Thing("Match", services.Get<MultiplayerController>(), services.Get<HumanVsHumanPlayStyle>(), start,
-            new MultiplayerDebugSystem(start), new CheckSounds(), new GameAnalyticsController(),
-            new KeyTaker(Key.Escape, start.Escape)));
+            tests, new Debugger("Match", "match", () => new MultiplayerDebugMenu(tests)) { DisplayPriority = 95 },
+            new CheckSounds(), new GameAnalyticsController(), new KeyTaker(Key.Escape, start.Escape)));
     }
 }

@@ -54,7 +54,7 @@ public sealed class DebugModeMenu : Sheet
                 SmallestSize = 11,
                 Colour = isOpen ? InterfaceColours.Ink : InterfaceColours.Cream,
             }.High(24).At(Anchor.Bottom, 0, 5).FillWidth(6, 6))
-        .For(one => one.Sized(118, TabHigh), one => one.Sized(86, TabHigh), one => one.Sized(60, TabHigh));
+        .For(one => one.Sized(112, TabHigh), one => one.Sized(86, TabHigh), one => one.Sized(60, TabHigh));
 
     private void Turn(Debugger page)
     {

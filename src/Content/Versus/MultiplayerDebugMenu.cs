@@ -1,0 +1,31 @@
+namespace Pawnhollow.Content;
+
+/// <summary>The page of the testers' drawer for whole matches: one begins from any position, and ends as one likes.</summary>
+internal sealed class MultiplayerDebugMenu(MultiplayerDebugSystem multiplayerDebugSystem) : DebuggerMenu
+{
+    protected override void Created()
+    {
+        base.Created();
+        var states = new DropDown([.. multiplayerDebugSystem.DebugStates.Select(state => state.Name)], name: "position").Sized(420, 60);
+        var customState = new TextField(hint: "FEN", name: "fen").Sized(420, 60);
+        Add(Scrolled(new Column(16, "Match")
+        {
+            Do("Begin from there", "begin", () => multiplayerDebugSystem.ForceRestartWithState(states.Value), states),
+            Do("Begin from there", "begin own", () => multiplayerDebugSystem.ForceRestartWithCustomState(customState.Value), customState),
+            new Row(12, "End")
+            {
+                Do("A draw", "end draw", () => multiplayerDebugSystem.ForceMatchEnd(Winner.Nobody)),
+                Do("White wins", "end white", () => multiplayerDebugSystem.ForceMatchEnd(Winner.White)),
+                Do("Black wins", "end black", () => multiplayerDebugSystem.ForceMatchEnd(Winner.Black)),
+            },
+        }.Aligned(Anchor.TopLeft)));
+    }
+
+    /// <summary>Does it, and shows the match again.</summary>
+    private Row Do(string text, string name, Action done, params IEnumerable<Element> before) => new Row(16, name + " line")
+        .Holding(before).Holding(Act(text, () =>
+        {
+            done();
+            Leave();
+        }, name));
+}
