@@ -107,6 +107,11 @@ public static class BattleThings
     {
         var entry = new InteractorLaunchBattle { WaitDuration = 0.5 };
         placement.LinkBoard("battle", board => entry.BattleBoard = board);
-        return new Thing("Battle entry", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, entry);
+        return new Thing("Battle entry", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true },
+            new BoardSpriteRenderer { Layer = BoardLayer.GroundOver }, entry)
+        {
+            // The wreath that lies on the first squares of other fights, since here one sees nobody yet.
+            new Thing("Body", new Sprite("markers/way-on")),
+        };
     }
 }

@@ -19,11 +19,23 @@ public static class Terrace
 
     /// <summary>Before the wall of the fortress.</summary>
     public static Element Castle() =>
-        Make("castle", "stone", hasWall: true, new(0x8f, 0xbf, 0xd2), new(0x9d, 0xb4, 0x78), new(0xa8, 0x98, 0x94));
+        Make("castle", "stone", hasWall: true, "court", new(0x8f, 0xbf, 0xd2), new(0x9d, 0xb4, 0x78),
+        [
+            ("castle/things/flag-day", -440, 92, 1.2f), ("castle/things/flag-day", 420, 92, 1.2f),
+            ("castle/things/ball-tree", -574, 12, 1.35f), ("castle/things/ball-tree", 574, 12, 1.35f),
+            // Off the board, where somebody stands whom nobody has asked.
+            ("castle/things/flag-day", 800, 92, 1.2f), ("castle/things/ball-tree", 1000, 24, 1.35f), ("castle/things/fountain", 960, -150, 1.7f),
+            ("castle/things/lamp", -604, -150, 1.4f), ("castle/things/lamp", 604, -150, 1.4f),
+            ("meadow/things/tulips-1", -580, -255, 1.5f), ("meadow/things/tulips-2", 580, -255, 1.5f),
+        ]);
 
     /// <summary>Where the king's way begins.</summary>
     public static Element Beach() =>
-        Make("beach", "sand", hasWall: false, new(0x8f, 0xcf, 0xd2), new(0x5f, 0xae, 0xae), new(0xd2, 0xa8, 0x70));
+        Make("beach", "sand", hasWall: false, "beach", new(0x8f, 0xcf, 0xd2), new(0x5f, 0xae, 0xae),
+        [
+            ("beach/things/palm-1", -560, -20, 1.7f), ("beach/things/palm-2", 580, 5, 1.6f), ("beach/things/sandcastle", 548, -130, 1.2f),
+            ("beach/things/sea-grass", -560, -170, 1.5f), ("beach/things/starfish", -545, -285, 1.5f), ("beach/things/shells", 556, -262, 1.1f),
+        ]);
 
     /// <summary>All lands side by side, from far away.</summary>
     public static Element AllLands()
@@ -45,34 +57,46 @@ public static class Terrace
     /// <param name="place">Such as "castle".</param>
     /// <param name="ground">What its squares are made of, such as "stone".</param>
     /// <param name="hasWall">Whether a wall closes the land behind the board.</param>
+    /// <param name="around">What lies round the board, on the sheet of stages.</param>
     /// <param name="sky">The colour high above.</param>
     /// <param name="land">That of the land far below.</param>
-    /// <param name="side">That of the side of the board.</param>
-    private static Group Make(string place, string ground, bool hasWall, SKColor sky, SKColor land, SKColor side)
+    /// <param name="things">What stands beside the board, from the back to the front: where its feet are, and how large it is.</param>
+    private static Group Make(string place, string ground, bool hasWall, string around, SKColor sky, SKColor land,
+        (string Picture, float X, float Y, float Size)[] things)
     {
         var terrace = new Group(place);
         // A high window shows more of both.
         terrace.Add(new Sheen { Colour = sky }.Sized(Width, Width).At(Anchor.Middle, 0, Horizon + 358 + Width / 2));
         terrace.Add(new Sheen { Colour = land }.Sized(Width, Width).At(Anchor.Middle, 0, Horizon - 716 - Width / 2));
         var depth = hasWall ? "land#land-depth" : "water#water-depth";
-        for (var x = -3; x < 3; x++) terrace.Add(new Cutout($"{place}/{depth}").At(Anchor.Middle, 640 * x, Horizon + 2));
+        for (var x = -3; x < 3; x++) terrace.Add(new Cutout($"{place}/{depth}").At(Anchor.Middle, 639 * x, Horizon + 2));
         AddSky(terrace, place, Horizon);
+        terrace.Add(new Cutout($"films/stages#stages-{around}").At(Anchor.Middle, -640, 360));
+        if (hasWall)
+        {
+            for (var i = -16; i < 20; i++) terrace.Add(Scaled(new Cutout($"{place}/walls#wall-1100"), 1).At(Anchor.Middle, 80 * i, Horizon - 20));
+        }
         for (var row = 0; row < Rows; row++)
         {
             for (var column = 0; column < Columns; column++)
             {
                 var name = $"{place}/tiles#{ground}-{((row + column) % 2 == 0 ? "light" : "dark")}-{(3 * row + column) % 4 + 1}";
-                terrace.Add(Scaled(new Cutout(name), Size).At(Anchor.Middle, (column - Columns / 2f) * 80 * Size, 60 - row * 72 * Size));
+                terrace.Add(Square(name, column, row));
             }
         }
-        // The side of the board, in the shade.
-        terrace.Add(new Sheen { Colour = side }.Sized(Columns * 80 * Size, 16).At(Anchor.Middle, 0, 52 - Rows * 72 * Size));
-        if (hasWall)
+        // The side of the board, as one sees it in play.
+        for (var corner = 0; corner <= Columns; corner++)
         {
-            for (var i = -16; i < 20; i++) terrace.Add(Scaled(new Cutout($"{place}/walls#wall-1100"), 1).At(Anchor.Middle, 80 * i, Horizon - 20));
+            var shape = corner == 0 ? "0100" : corner == Columns ? "1000" : "1100";
+            terrace.Add(Square($"{place}/tiles#shore-{shape}", corner - 0.5f, Rows - 0.5f));
         }
+        foreach (var (picture, x, y, size) in things) terrace.Add(Scaled(new Cutout(picture), size).At(Anchor.Middle, x, y));
         return terrace;
     }
+
+    /// <summary>At the upper left corner of a square of the board.</summary>
+    private static Cutout Square(string name, float column, float row) =>
+        Scaled(new Cutout(name), Size).At(Anchor.Middle, (column - Columns / 2f) * 80 * Size, 60 - row * 72 * Size);
 
     private static void AddSky(Group terrace, string place, float horizon)
     {

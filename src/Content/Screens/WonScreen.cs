@@ -30,7 +30,8 @@ public sealed class WonScreen : Sheet
     private readonly Cutout rays = new("screens/won#won-rays");
     private readonly Image tray = new("panel", "Crowns");
     private readonly Friend king = new("king", 1.08f);
-    private readonly Cutout next = new("screens/won#won-next");
+    private readonly Group hill = new("Hill");
+    private readonly Group next = new("Next board");
     private readonly Friend[] friends;
     private readonly Flower goOn;
     private Action? openMap;
@@ -41,6 +42,7 @@ public sealed class WonScreen : Sheet
 
     [Inject] private readonly AudioSystem audio = null!;
     [Inject] private readonly Screens screens = null!;
+    [Inject(Optional = true)] private readonly Surroundings? around = null;
 
     public WonScreen() : base("Won screen")
     {
@@ -52,7 +54,7 @@ public sealed class WonScreen : Sheet
             new Friend("pawn", 0.92f, "night").StandAt((410, 54), (384, 54), (276, 78)),
         ];
         feast.Holding(
-            new Cutout("screens/won#won-hill").For(hill => hill.At(Anchor.Bottom, -640, 720),
+            hill.For(hill => hill.At(Anchor.Bottom, -640, 720),
                 upright: hill => hill.At(Anchor.Bottom, -640, 946)),
             new Cutout("screens/won#won-stalk").For(stalk => stalk.At(Anchor.Bottom, 0, 36),
                 upright: stalk => stalk.At(Anchor.Bottom, 0, 339)),
@@ -68,6 +70,13 @@ public sealed class WonScreen : Sheet
             goOn.For(flower => flower.Sized(176, 176).At(Anchor.Middle, 0, -102),
                 upright: flower => flower.Sized(216, 216).At(Anchor.Middle, 0, -46)));
     }
+
+    /// <summary>What stands on the next board of places that look different, from left to right, with its size.</summary>
+    private static readonly Dictionary<string, (string Ground, (string Picture, float X, float Y, float Size)[] Things)> Boards = new()
+    {
+        ["snow"] = ("snow", [("fir-1", -78, 96, 0.62f), ("fir-2", 84, 104, 0.62f), ("door", 0, 62, 1)]),
+        ["castle"] = ("stone", [("ball-tree", -76, 92, 0.72f), ("lamp", 84, 88, 0.72f), ("door", 0, 62, 1)]),
+    };
 
     /// <summary>Where a crown belongs when the celebration is over, by its number.</summary>
     public Func<int, Element>? Seat { get; init; }
@@ -86,6 +95,17 @@ public sealed class WonScreen : Sheet
 
     /// <summary>Celebrates that the child has come to the end of the chapter, with so many crowns.</summary>
     public Task CelebrateEnd(int crowns) => Celebrate(crowns, end: true);
+
+    protected override void Created()
+    {
+        base.Created();
+        var place = around?.Place ?? "";
+        hill.Add(new Cutout($"screens/won#won-hill{(place == "snow" ? "-snow" : "")}").At(Anchor.Middle));
+        if (Boards.TryGetValue(place, out var board)) FillBoard(place, board.Ground, board.Things);
+        else next.Add(new Cutout("screens/won#won-next").At(Anchor.Middle));
+        // They have come as they are.
+        foreach (var friend in (Friend[])[king, .. friends]) friend.Thing.Add(new BoardPieceOutfitter { UseEnemySkin = friend == friends[^1] });
+    }
 
     protected override void Step()
     {
@@ -158,8 +178,29 @@ public sealed class WonScreen : Sheet
         return tray.At(Anchor.Top, x, y);
     }
 
+    /// <summary>Three squares by two, as they are in play.</summary>
+    private void FillBoard(string place, string ground, (string Picture, float X, float Y, float Size)[] things)
+    {
+        for (var i = 0; i < 6; i++)
+        {
+            var name = $"{place}/tiles#{ground}-{(i % 2 == 0 ? "light" : "dark")}-{i % 4 + 1}";
+            next.Add(new Cutout(name).At(Anchor.Middle, i % 3 * 80 - 120, 162 - i / 3 * 72));
+        }
+        for (var corner = 0; corner <= 3; corner++)
+        {
+            var shape = corner == 0 ? "0100" : corner == 3 ? "1000" : "1100";
+            next.Add(new Cutout($"{place}/tiles#shore-{shape}").At(Anchor.Middle, corner * 80 - 160, 54));
+        }
+        foreach (var (picture, x, y, size) in things)
+        {
+            var thing = new Cutout($"{place}/things/{picture}").At(Anchor.Middle, x, y);
+            thing.Thing.Scale = new Vector2(size);
+            next.Add(thing);
+        }
+    }
+
     /// <summary>It drops onto the hill.</summary>
-    private static async Task Land(Cutout board) =>
+    private static async Task Land(Element board) =>
         await Tween(0.5, Ease.BounceOut, t => (board.Opacity, board.Shift) = (Math.Min(3 * t, 1), new Vector2(0, 120 * (1 - t))));
 
     /// <summary>

@@ -197,12 +197,17 @@ public sealed class Shoreline : Visual
     {
         canvas.DrawColor(shore.Flat);
         Game.Display.Breathe();
-        // The dunes lie on the flat land like another sheet of paper.
+        if (Ponds is null) DrawDunes(canvas);
+        Cover(canvas, Game.Content.Get<Picture>(shore.Land + "land-marks"));
+        if (Ponds is null) Ring(canvas, all, FoamWidth + WetWidth, shore.Wet);
+    }
+
+    /// <summary>They lie on the flat land like another sheet of paper. Between boards in the middle of land there is no room for them.</summary>
+    private void DrawDunes(SKCanvas canvas)
+    {
         Ring(canvas, dunes.Value, CrestWidth, shore.Crest);
         using var paint = new SKPaint { IsAntialias = true, Color = shore.Dune };
         canvas.DrawPath(dunes.Value, paint);
-        Cover(canvas, Game.Content.Get<Picture>(shore.Land + "land-marks"));
-        if (Ponds is null) Ring(canvas, all, FoamWidth + WetWidth, shore.Wet);
     }
 
     /// <summary>Repeats a picture over all that is seen.</summary>

@@ -29,6 +29,8 @@ public sealed class Surroundings(string place) : Component
         "far#far-sky", "far#far-sun", "far#far-hills", "front#front-ground",
     }.Select(name => $"{place}/{name}");
 
+    public string Place => place;
+
     /// <summary>Whether the boards lie on land; otherwise water is all around them.</summary>
     public bool OnLand { get; init; }
 
