@@ -37,11 +37,14 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.False(login.Controller.SessionExpired);
         login.Game.Play(() => login.Groups.GetGroupsInfo());
 
-        var given = new AuthorizationToken { RefreshToken = token.RefreshToken };
+        var (given, access) = (new AuthorizationToken { RefreshToken = token.RefreshToken }, token.AccessToken);
         login.Game.Play(() => login.Manager.RefreshToken(given));
         login.Game.Play(() => login.Controller.Logout());
         Assert.Equal((false, true), (login.Controller.LoggedIn, login.Controller.SessionExpired));
         login.Game.UntilOutside(() => IsWorthless(login, given));
+        using var finder = new Caller();
+        finder.Show(access);
+        Assert.Equal(401, (await finder.Ask("GET", Services.Addresses.School.Host + "/api/v2/users/me")).Status);
     }
 
     [Fact]

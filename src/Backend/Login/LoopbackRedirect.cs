@@ -48,7 +48,21 @@ internal sealed class LoopbackRedirect : IRedirect
         catch (HttpListenerException exception)
         {
             if (!isLast) return null;
-            throw new OAuthException($"The browser can't come back to {prefix}, since another program listens there.", exception);
+            throw new OAuthException($"The browser can't come back to {prefix}, since {FindListener(new Uri(prefix).Port)} listens there.", exception);
+        }
+    }
+
+    private static string FindListener(int port)
+    {
+        const string Unknown = "another program";
+        if (!OperatingSystem.IsWindows()) return Unknown;
+        try
+        {
+            return OSUtils.GetNetStatPorts().FirstOrDefault(one => one.PortNumber == port)?.ToString() ?? Unknown;
+        }
+        catch (IOException)
+        {
+            return Unknown;
         }
     }
 

@@ -9,6 +9,9 @@ public sealed class BackendStub
 
     public List<BackendGroupStub> Groups { get; init; } = [];
 
+    /// <summary>Whether it fails to take reports.</summary>
+    public bool InternalServerError { get; set; }
+
     public IEnumerable<IUserInfo> Users => Students.Cast<IUserInfo>().Concat(Teachers);
 
     /// <summary>A class as the service would tell of it, with its pupils in the order of the school.</summary>

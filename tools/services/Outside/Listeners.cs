@@ -5,6 +5,7 @@ namespace Pawnhollow.LocalServices;
 /// <summary>Those services that only listen: events, milestones, reports, feedback.</summary>
 internal sealed class Listeners(Received received) : IPart
 {
+    private const string StoredData = "Stored data";
     private const int LongestText = 4000;
 
     public void Map(IEndpointRouteBuilder routes)
@@ -13,7 +14,7 @@ internal sealed class Listeners(Received received) : IPart
         routes.MapPost("milestones", request => Hear(request, "Milestone"));
         routes.MapPost("diagnostics", request => Hear(request, "Diagnostics"));
         routes.MapPost("feedback/review", request => Hear(request, "Feedback"));
-        routes.MapPost("upload/uploadxxx.php", request => Hear(request, "Stored data"));
+        routes.MapPost("upload/uploadxxx.php", request => Hear(request, StoredData));
     }
 
     private async Task Hear(HttpContext context, string service)
@@ -22,7 +23,8 @@ internal sealed class Listeners(Received received) : IPart
             ? await ReadForm(context.Request)
             : await new StreamReader(context.Request.Body).ReadToEndAsync();
         received.Add(service, text.Length > LongestText ? text[..LongestText] + "…" : text);
-        await context.Response.WriteAsync("OK");
+        // Whoever sends all that is stored tells those who help him by which number they find it.
+        await context.Response.WriteAsync(service == StoredData ? $"report-{received.Messages.Count}" : "OK");
     }
 
     /// <summary>Of a file only its name and its size are told.</summary>

@@ -1,0 +1,4 @@
+namespace Pawnhollow.Backend;
+
+/// <summary>Whether a pupil has reached something, as it stands in an <see cref="ActivityReport"/>.</summary>
+public sealed record AchievementCompletion([property: Stored("achievementName")] string AchievementName, [property: Stored("completed")] bool Completed);
