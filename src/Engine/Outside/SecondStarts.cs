@@ -11,7 +11,8 @@ namespace Pawnhollow.Engine;
 public sealed class SecondStarts : IDisposable
 {
     private const int LongestLink = 8000;
-    private const int PatienceInMilliseconds = 2000;
+    private const int PatienceToReachInMilliseconds = 2000;
+    private const int PatienceToHearInMilliseconds = 5000;
 
     private readonly Links links;
     private readonly string door;
@@ -31,7 +32,7 @@ public sealed class SecondStarts : IDisposable
         try
         {
             using var pipe = new NamedPipeClientStream(".", DoorOf(dataFolder), PipeDirection.Out, PipeOptions.CurrentUserOnly);
-            pipe.Connect(PatienceInMilliseconds);
+            pipe.Connect(PatienceToReachInMilliseconds);
             pipe.Write(Encoding.UTF8.GetBytes(link ?? ""));
             return true;
         }
@@ -43,31 +44,40 @@ public sealed class SecondStarts : IDisposable
 
     public void Dispose() => end.Cancel();
 
+    /// <summary>One door stands open all the time: whoever knocks while another one speaks is heard next.</summary>
     private async Task Listen()
     {
-        while (!end.IsCancellationRequested)
+        try
         {
-            try
+            await using var pipe = new NamedPipeServerStream(door, PipeDirection.In, 1, PipeTransmissionMode.Byte,
+                PipeOptions.CurrentUserOnly | PipeOptions.Asynchronous);
+            while (true)
             {
-                await using var pipe = new NamedPipeServerStream(door, PipeDirection.In, 1, PipeTransmissionMode.Byte,
-                    PipeOptions.CurrentUserOnly | PipeOptions.Asynchronous);
                 await pipe.WaitForConnectionAsync(end.Token);
-                // Who calls and says nothing must not keep others out.
-                using var patience = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
-                patience.CancelAfter(PatienceInMilliseconds);
-                var said = new byte[LongestLink];
-                var length = await pipe.ReadAtLeastAsync(said, said.Length, throwOnEndOfStream: false, patience.Token);
-                links.Open(Encoding.UTF8.GetString(said, 0, length));
+                if (await Hear(pipe) is { } said) links.Open(said);
+                pipe.Disconnect();
             }
-            catch (Exception exception) when (exception is IOException or OperationCanceledException)
-            {
-                // The next one may have more luck.
-            }
-            catch (UnauthorizedAccessException)
-            {
-                // Somebody else holds the door: then links open the game only when it does not run yet.
-                return;
-            }
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or OperationCanceledException)
+        {
+            // Somebody else holds the door, or the game ends. Links open it only when it does not run.
+        }
+    }
+
+    /// <summary>Who calls and says nothing must not keep others out.</summary>
+    private async Task<string?> Hear(NamedPipeServerStream pipe)
+    {
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
+        patience.CancelAfter(PatienceToHearInMilliseconds);
+        try
+        {
+            var said = new byte[LongestLink];
+            var length = await pipe.ReadAtLeastAsync(said, said.Length, throwOnEndOfStream: false, patience.Token);
+            return Encoding.UTF8.GetString(said, 0, length);
+        }
+        catch (Exception exception) when (exception is IOException or OperationCanceledException)
+        {
+            return null;
         }
     }
 

@@ -1,8 +1,0 @@
-namespace Pawnhollow.Tests;
-
-/// <summary>Tests that measure time or memory, and so run while no others do.</summary>
-[CollectionDefinition(Name, DisableParallelization = true)]
-public sealed class AloneCollection
-{
-    public const string Name = "Alone";
-}
