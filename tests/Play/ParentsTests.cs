@@ -161,6 +161,7 @@ public sealed class ParentsTests : IDisposable
         {
             Care.Rename(parent.Children.First(), "Maximiliane Sofie");
             foreach (var name in new[] { "Oskar", "Liv", "Bo" }) Care.Add(name);
+            game.Game.Services.Get<ProfileFiles>().Use(parent.Children.Last(), file => file.Progress.Change(status => (status.Save, status.Crowns) = (new Save(), 12)));
         });
         parent.Touch("who plays");
         game.Wait(1.5);

@@ -51,6 +51,9 @@ public sealed class ChildCare(
 
     public bool IsHelped(IProfile child) => files.Use(child, file => file.Progress.Status.AssistMode);
 
+    /// <summary>How many it has won; null before it has begun to play.</summary>
+    public int? CrownsOf(IProfile child) => files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : (int?)null);
+
     public void Help(IProfile child, bool isHelped) =>
         files.Use(child, file => file.Progress.Change(status => status.AssistMode = isHelped));
 

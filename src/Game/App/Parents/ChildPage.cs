@@ -32,6 +32,7 @@ public sealed class ChildPage : Group
     {
         base.Created();
         var face = new FaceButton(care.FaceOf(child), ChooseFace, 208) { IsHappy = true };
+        if (care.CrownsOf(child) is { } crowns) face.Add(MakeCrowns(crowns).At(Anchor.Bottom, 0, -24));
         var help = new Toggle("switch", care.IsHelped(child), name: "help");
         var language = locales.GetLocale(child.Details.Language);
         var lines = new Column(12, "Lines")
@@ -46,6 +47,10 @@ public sealed class ChildPage : Group
             face.For(one => one.At(Anchor.Left, 44, 10), one => one.Sized(150, 155).At(Anchor.Left, 24, 10), one => one.Sized(190, 196).At(Anchor.Top, 0, 30)),
             lines.For(one => one.Fill(310, 34, 38, 40), one => one.Fill(200, 34, 24, 40), one => one.Fill(24, 270, 24, 30)));
     }
+
+    /// <summary>What grown-ups want to know first.</summary>
+    private static Image MakeCrowns(int crowns) => new Image("label", "Crowns") { Touchable = false }.Sized(104, 42).Holding(
+        new Image("place-crown").Sized(44, 31).At(Anchor.Left, 13, 3), new Label($"{crowns}", 28).Sized(36, 34).At(Anchor.Right, 11, 2));
 
     private void ChooseFace()
     {
