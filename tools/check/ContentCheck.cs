@@ -1,3 +1,4 @@
+using Pawnhollow.Backend;
 using Pawnhollow.Content;
 using Pawnhollow.Engine;
 using Pawnhollow.Framework;
@@ -32,7 +33,7 @@ public sealed class ContentCheck : ISurface, IDisposable
             AssetsFolder = assets ?? Path.Combine(AppContext.BaseDirectory, "assets"),
             Seed = 1,
             WorksInLine = true,
-            Parts = [game => game.Log.Written += Hear, AllContent.Install, AllGalleries.Install, .. parts],
+            Parts = [game => game.Log.Written += Hear, game => game.Services.Bind(new ServiceAddresses()), AllContent.Install, AllGalleries.Install, .. parts],
         });
         var texts = File.ReadAllText(Path.Combine(game.Settings.AssetsFolder, "texts", "en.txt"));
         names = new AssetNames(game, TextLines.Parse(texts, game.Log).Keys);
