@@ -83,6 +83,38 @@ public sealed class TesterTests : IDisposable
     }
 
     [Fact]
+    public void ATesterGoesBackToTheLastSaveAndForgetsAll()
+    {
+        using var child = new ChapterPlayer(nameof(BeachChapter), BeachPlayer.Rows, parts: Testers.Install);
+        var game = child.Game;
+        child.Walk("7,16 8,16");
+        Open(game, "Saves");
+        game.Tap("saving");
+        game.Press(Key.Escape);
+        game.Wait(0.5);
+        child.Walk("7,16");
+        Open(game, "Saves");
+        game.Tap("load");
+        Arrive(game, nameof(BeachChapter), 0);
+        Assert.Equal((1, BeachPlayer.At("8,16")), (Count(game, "coin"), Leader(game)));
+        Open(game, "Saves");
+        game.Game.Input.Press(game.Game.Input.Find("wipe")!.Value);
+        game.Wait(1.2);
+        game.Game.Input.Release(default);
+        Arrive(game, nameof(BeachChapter), 0);
+        Assert.Equal((0, BeachPlayer.At("6,16")), (Count(game, "coin"), Leader(game)));
+        game.ExpectNoFailures();
+        Open(game, "Tricks");
+        game.Tap("fail");
+        Assert.Contains("Debug Test Exception", Assert.Single(game.Failures));
+        game.Tap("advanced");
+        game.Wait(0.3);
+        Assert.Null(game.Game.Input.Find("Scenes"));
+
+        static Cell Leader(TestGame game) => game.Game.Scenes.Active!.Find<BoardPiecePlayer>()!.BoardPiece.Cell;
+    }
+
+    [Fact]
     public void ChildrenComeAndGoWithoutAGate()
     {
         using var game = Start(nameof(Title));
