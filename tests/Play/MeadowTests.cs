@@ -67,6 +67,51 @@ public sealed class MeadowTests : IDisposable
     }
 
     [Fact]
+    public void TheSellerIsReachedWhereverOneTouchesHim()
+    {
+        var roof = ChapterPlayer.Read("26,11", 24).Centre;
+        child.Begin("26,14");
+        for (var visit = 1; visit <= 2; visit++)
+        {
+            Game.TapWorld(roof);
+            Game.Until(() => child.IsSomethingOpen);
+            Game.Wait(1);
+            Assert.Null(Game.Game.Input.Find("map"));
+            Game.Press(Key.Escape);
+            Game.Until(() => !child.IsSomethingOpen);
+            Assert.Equal(ChapterPlayer.Read("25,13", 24), child.Leader.Cell);
+        }
+    }
+
+    [Fact]
+    public void AFaceIsSeenThroughTheCounterBeforeIt()
+    {
+        var crowns = child.Scene.Services.Get<PlayScreen>().Crowns;
+        child.Begin("23,11");
+        Assert.InRange(crowns.Opacity, 0, 0.5f);
+        child.Begin("24,14");
+        Assert.Equal(1, crowns.Opacity);
+    }
+
+    [Fact]
+    public void ThistlesTossBackWhoStopsOnThem()
+    {
+        child.Begin("25,16");
+        child.Fail("24,16");
+        Assert.Contains("boing", Game.Heard);
+        Assert.False(child.Leader.IsTrapped);
+    }
+
+    [Fact]
+    public void WhoPushesThePawnSeesWhoLiesInHisWay()
+    {
+        child.Begin("16,14");
+        child.Become("r");
+        child.Stay("15,14");
+        Assert.Contains("hum-pawn", Game.Heard);
+    }
+
+    [Fact]
     public void MolesOnlyMindStepsToTheSameColour()
     {
         Own("knight");

@@ -8,9 +8,13 @@ public sealed class Lighthouse : BoardPieceAnimator, ICatcher
 {
     [Child] private readonly Animator animator = null!;
 
+    /// <summary>What one hears when it sees somebody, if its clip has no sound of its own.</summary>
+    public string? Alarm { get; init; }
+
     public async Task Catch(BoardPiece caught, Cell from)
     {
         _ = animator.Play("Horn");
+        if (Alarm is not null) Game.Sounds.PlayAt(Thing.WorldPosition, Alarm);
         await caught.SendBack(from, Thing.WorldPosition);
     }
 

@@ -11,6 +11,11 @@ public sealed class StarryMoment : Visual
     private static readonly SKColor Moonlight = new(0xb0, 0xb4, 0xe8);
     private static readonly SKColor Blue = new(0x4a, 0x58, 0xb0, 90);
 
+    /// <summary>Both together, for the papers that lie before it.</summary>
+    private static readonly SKColor Night = new(0x8c, 0x94, 0xd4);
+
+    [Inject(Optional = true)] private readonly Surroundings? around = null;
+
     private float darkness;
 
     public StarryMoment() => Order = AboveGround;
@@ -35,12 +40,14 @@ public sealed class StarryMoment : Visual
         Game.Sounds.Play("stars");
         _ = Run(async () =>
         {
-            await Tween(0.25, t => darkness = t);
+            await Tween(0.25, t => Darken(t));
             await Seconds(0.7);
-            await Tween(0.5, t => darkness = 1 - t);
+            await Tween(0.5, t => Darken(1 - t));
             Thing.Destroy();
         });
     }
+
+    protected override void Destroyed() => Darken(0);
 
     protected override void Draw(SKCanvas canvas)
     {
@@ -50,6 +57,12 @@ public sealed class StarryMoment : Visual
         canvas.DrawRect(window, dusk);
         using var veil = new SKPaint { Color = Blue.WithAlpha((byte)(Blue.Alpha * darkness)) };
         canvas.DrawRect(window, veil);
+    }
+
+    private void Darken(float share)
+    {
+        darkness = share;
+        around?.Light(new SKColor(Dim(Night.Red), Dim(Night.Green), Dim(Night.Blue)));
     }
 
     private byte Dim(byte colour) => (byte)(255 - (255 - colour) * darkness);

@@ -63,7 +63,7 @@ public static class SnowThings
             new("Idle", "idle"), new("Horn", "threaten") { Then = "Idle" }, new("Caught", "caught")));
         // It hangs on his crook.
         body.Add(new Thing("Lantern", new Sprite("items/lantern")) { Position = new Vector2(0.5f, 0.3f), Scale = new Vector2(0.5f) });
-        return new Thing("Night bishop", piece, new BoardObjectRenderer(), behavior, new Lighthouse(), new LightBeams { Place = "snow" },
+        return new Thing("Night bishop", piece, new BoardObjectRenderer(), behavior, new Lighthouse { Alarm = "check" }, new LightBeams { Place = "snow" },
             new BoardPieceItemSpawner { SpawnItem = placement.Content.Get<Item>("lantern") }, EveryPlace.Gone(placement)) { body };
     }
 

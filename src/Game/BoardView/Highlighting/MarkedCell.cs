@@ -57,8 +57,8 @@ internal sealed class MarkedCell
     /// <summary>Something lies there that minds who stops on it.</summary>
     public bool IsOverSomething => Prey is null && Occupant is { Walkable: true, Traversable: false } or { WearsFlower: true };
 
-    /// <summary>Something lies there that the child can pick up.</summary>
-    public bool HasItem => Occupant?.Thing.Find<BoardPieceItem>() is not null;
+    /// <summary>Something lies there that the child sees and can pick up.</summary>
+    public bool HasItem => Occupant is { } one && one.Thing.Find<BoardPieceItem>() is not null && one.Thing.Find<BoardObjectRenderer>() is not { Alpha: 0 };
 
     /// <summary>So many units before the middle of the cell, on the way there.</summary>
     public Vector2 Before(float distance) => Place - Direction * distance;

@@ -58,7 +58,7 @@ internal sealed class Foreground(string place) : Visual
         canvas.Save();
         canvas.Translate(window.Left, window.Bottom - (Sheet.Height - MathF.Max(sunk, 0)) * scale);
         canvas.Scale(window.Width / Sheet.Width, scale);
-        Game.Content.Get<Picture>($"{place}/front#front-ground").Draw(canvas);
+        Game.Content.Get<Picture>($"{place}/front#front-ground").Draw(canvas, Tint);
         canvas.Restore();
     }
 }

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Pawnhollow;
 
 /// <summary>
@@ -55,6 +57,13 @@ public sealed class Surroundings(string place) : Component
             field = value;
             for (var i = 0; i < papers.Length; i++) papers[i].WantsToy = !OnLand && value % 3 == papers.Length - i;
         }
+    }
+
+    /// <summary>In what light one sees the papers nearest to the child, which lie before everything that happens on the boards.</summary>
+    public void Light(SKColor colour)
+    {
+        var front = outside.FindBelow<Foreground>(asleepToo: true);
+        foreach (var paper in papers.Select(corner => (Visual?)corner.Alive()?.Thing.Find<Puppet>()).Append(front).OfType<Visual>()) paper.Tint = colour;
     }
 
     protected override void Created()
