@@ -79,6 +79,7 @@ public sealed class MeadowTests : IDisposable
             Assert.Null(Game.Game.Input.Find("map"));
             Game.Press(Key.Escape);
             Game.Until(() => !child.IsSomethingOpen);
+            Game.Wait(1);
             Assert.Equal(ChapterPlayer.Read("25,13", 24), child.Leader.Cell);
         }
     }
@@ -88,8 +89,10 @@ public sealed class MeadowTests : IDisposable
     {
         var crowns = child.Scene.Services.Get<PlayScreen>().Crowns;
         child.Begin("23,11");
+        Game.Wait(1);
         Assert.InRange(crowns.Opacity, 0, 0.5f);
         child.Begin("24,14");
+        Game.Wait(1);
         Assert.Equal(1, crowns.Opacity);
     }
 
