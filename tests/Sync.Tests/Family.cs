@@ -13,7 +13,7 @@ public sealed class Family : IDisposable
     private const int Children = 2;
     private const int Remembered = 60;
 
-    private readonly TestGame game = new();
+    private readonly TestGame game;
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
     private readonly Random random;
     private readonly int seed;
@@ -24,15 +24,17 @@ public sealed class Family : IDisposable
     private readonly Listing listing;
     private readonly Device[] devices;
 
-    public Family(int seed, Func<TestGame, Func<IProfile, ProfileStorage>> makeCloud)
+    public Family(int seed, TestGame game, Func<IProfile, ProfileStorage> cloud)
     {
-        (this.seed, random) = (seed, new Random(seed));
+        (this.seed, this.game, random) = (seed, game, new Random(seed));
         listing = new Listing();
-        var cloud = makeCloud(game);
         devices = [.. Enumerable.Range(0, 2).Select(number =>
             new Device(game, Path.Combine(folder, $"{number}"), listing, new Cloud(child => Reach(number, cloud(child)), listing, game)))];
         Rest();
     }
+
+    /// <summary>Whether the cloud lies outside this process.</summary>
+    public bool IsFarAway { get; init; }
 
     /// <summary>Lets something happen so many times.</summary>
     public void Live(int steps)
@@ -57,7 +59,6 @@ public sealed class Family : IDisposable
     public void Dispose()
     {
         foreach (var device in devices) device.Dispose();
-        game.Dispose();
         Directory.Delete(folder, true);
     }
 
@@ -106,7 +107,12 @@ public sealed class Family : IDisposable
             default:
                 var frames = random.Next(1, 20);
                 Tell(number, $"{frames} frames pass");
-                game.Step(frames);
+                for (var frame = 0; frame < frames; frame++)
+                {
+                    game.Step();
+                    // Real servers take time of the wall clock.
+                    if (IsFarAway) Thread.Sleep(1);
+                }
                 break;
         }
     }

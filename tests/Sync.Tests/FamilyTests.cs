@@ -13,13 +13,29 @@ public sealed class FamilyTests
         var (families, steps) = LongRun.IsWanted ? (20, 1000) : (12, 60);
         for (var seed = LongRun.FirstSeed; seed < LongRun.FirstSeed + families; seed++)
         {
-            using var family = new Family(seed, _ =>
-            {
-                var storage = new CloudStorageStub();
-                return child => new ProfileStorage(
-                    new CloudStorageServiceStub("parent", new CloudNetworkStub { Delay = 0 }, storage), ProfileStorage.FolderOf(child, App));
-            });
+            var storage = new CloudStorageStub();
+            using var game = new TestGame();
+            using var family = new Family(seed, game, child => new ProfileStorage(
+                new CloudStorageServiceStub("parent", new CloudNetworkStub { Delay = 0 }, storage), ProfileStorage.FolderOf(child, App)));
             family.Live(steps);
         }
+    }
+
+    /// <summary>The same with real servers, whose opinions nobody here has written.</summary>
+    [Fact]
+    public async Task NorDoesItWithTheRealBlobStore()
+    {
+        await using var fixture = new ServicesFixture { WantsBlobStore = true };
+        await fixture.InitializeAsync();
+        fixture.Services.Town.Change(all =>
+        {
+            for (var child = 0; child < 2; child++)
+                all.Children.Add(new LocalServices.Child { Id = $"child-{child}", Parent = "parent-eva", Nickname = $"Child {child}" });
+            return all;
+        });
+        using var parent = new CloudLogin(fixture.Services, "Eva Lind");
+        using var family = new Family(
+            LongRun.FirstSeed, parent.Game, child => new ProfileStorage(parent.Family(), ProfileStorage.FolderOf(child, App))) { IsFarAway = true };
+        family.Live(LongRun.IsWanted ? 2000 : 50);
     }
 }

@@ -37,6 +37,7 @@ public sealed class CloudStorageServiceStub(string authToken, CloudNetworkStub n
     {
         CloudStorageUtility.AssertUriLength(resourcePath);
         CloudStorageUtility.AssertRequestBodySize(create.File);
+        MetadataHolderExtensions.AssertLowerCase(create.Metadata);
         await network.Pass(token);
         if (storage.Get(resourcePath, AuthToken) is not null)
             throw Refuse(HttpStatusCode.Forbidden, $"Resource {resourcePath} of this user is already created");
@@ -68,6 +69,7 @@ public sealed class CloudStorageServiceStub(string authToken, CloudNetworkStub n
     {
         CloudStorageUtility.AssertUriLength(resourcePath);
         CloudStorageUtility.AssertRequestBodySize(update.File);
+        MetadataHolderExtensions.AssertLowerCase(update.Metadata);
         await network.Pass(token);
         var resource = Find(resourcePath);
         if (resource.Identifier != update.Identifier)

@@ -1,0 +1,92 @@
+using System.Net;
+using System.Text;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>All storages keep the same promises, whoever runs them: what is tried with the one in the memory holds for the others.</summary>
+public sealed class CloudStorageTests
+{
+    private const string App = "com.pawnhollow.game";
+
+    [Fact]
+    public void TheOneInTheMemoryKeepsItsPromises()
+    {
+        using var game = new TestGame();
+        Try(game, new CloudStorageServiceStub("eva", new CloudNetworkStub(), new CloudStorageStub()), "nora/state");
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task ThoseOfFamilyAndSchoolKeepThem(bool real)
+    {
+        await using var fixture = new ServicesFixture { WantsBlobStore = real };
+        await fixture.InitializeAsync();
+        var isReal = (await fixture.Services.DescribeBlobs()).Contains("real blob store keeps");
+        Assert.SkipWhen(real && !isReal, "The real blob store is not installed: run .ci/blob-store.");
+        using (var parent = new CloudLogin(fixture.Services, "Eva Lind")) Try(parent.Game, parent.Family(), $"child-nora/{App}/state");
+        using var pupil = new CloudLogin(fixture.Services, "Mia", isSchool: true);
+        foreach (var isOld in new[] { true, false })
+        {
+            var storage = pupil.School("pupil-mia", isOld);
+            Assert.Equal(HttpStatusCode.Unauthorized, Refusal(pupil.Game, () => storage.Read($"{App}/state")));
+            pupil.Game.Play(() => storage.RefreshToken());
+            Try(pupil.Game, storage, $"{App}/state");
+        }
+    }
+
+    /// <summary>A gateway that answers for everything with a page of its own must never be taken for a child's progress.</summary>
+    [Theory]
+    [InlineData("<html>Sign in to this network</html>")]
+    [InlineData("{}")]
+    [InlineData("{\"Token\":\"http://example.com/somebody/elses\"}")]
+    public void APageInTheWayIsNoFile(string page)
+    {
+        using var server = new TestServer { Answer = _ => (200, page) };
+        using var game = new TestGame(one => new Core.CoreInstaller().Install(one.Services));
+        var login = new CloudStorageServiceStub("eva", new CloudNetworkStub(), new CloudStorageStub());
+        var storage = new CloudStorageSasService(game.Game.Services.Get<Core.WebRequests>(), server.Address, login);
+        Assert.Throws<Core.UnreadableDataException>(() => game.Play(() => storage.Read("nora/state")));
+        Assert.Throws<Core.UnreadableDataException>(() => game.Play(() => storage.GetMetadataList()));
+        server.Answer = request => (200, request.Path.StartsWith("/v2") ? $"{{\"token\":\"{server.Address}signed\"}}" : page);
+        Assert.Throws<Core.UnreadableDataException>(() => game.Play(() => storage.Read("nora/state")));
+        Assert.Throws<Core.UnreadableDataException>(() => game.Play(() => storage.GetMetadata("nora/state")));
+    }
+
+    private static void Try(TestGame game, ICloudStorageServiceWithRefreshableToken storage, string path)
+    {
+        Assert.Equal(HttpStatusCode.NotFound, Refusal(game, () => storage.GetMetadata(path)));
+        Assert.Equal(HttpStatusCode.NotFound, Refusal(game, () => storage.Read(path)));
+        var notes = new Dictionary<string, string> { ["app_version"] = "0.1.0", ["progression"] = "{\"crowns\":1}" };
+        var first = game.Play(() => storage.Create(new CreateRequest { File = Bytes("first ø"), Metadata = notes }, path)).GetIdentifier();
+        Assert.NotNull(Refusal(game, () => storage.Create(new CreateRequest { File = Bytes("again") }, path)));
+        notes["app_version"] = "0.2.0";
+        Task<UpdateResult> Update(string text, string replaced) =>
+            storage.Update(new UpdateRequest { File = Bytes(text), Identifier = replaced, Metadata = notes }, path);
+        var written = game.Play(() => Update("second", first));
+        Assert.Equal(HttpStatusCode.PreconditionFailed, Refusal(game, () => Update("third", first)));
+        Assert.Throws<InvalidOperationException>(() => game.Play(() =>
+            storage.Update(new UpdateRequest { File = [], Identifier = first, Metadata = new Dictionary<string, string> { ["Big"] = "" } }, path)));
+
+        var read = game.Play(() => storage.Read(path));
+        var peeked = game.Play(() => storage.GetMetadata(path));
+        var listed = Assert.Single(game.Play(() => storage.GetMetadataList()).Inventory);
+        Assert.Equal(("second", path), (Encoding.UTF8.GetString(read.File), listed.Key));
+        foreach (var holder in new IMetadataHolder[] { read, peeked, listed.Value })
+        {
+            Assert.Equal((written.GetIdentifier().Trim('"'), "0.2.0", "{\"crowns\":1}"),
+                (holder.GetIdentifier().Trim('"'), holder.Metadata["app_version"], holder.Metadata["progression"]));
+            Assert.InRange(holder.GetLastModifiedDateTime(), DateTime.UtcNow.AddMinutes(-5), DateTime.UtcNow.AddMinutes(5));
+        }
+
+        Assert.Equal(HttpStatusCode.PreconditionFailed, Refusal(game, () => storage.Delete(path, first)));
+        game.Play(() => storage.Delete(path, written.GetIdentifier()));
+        Assert.Equal(HttpStatusCode.NotFound, Refusal(game, () => storage.GetMetadata(path)));
+    }
+
+    private static byte[] Bytes(string text) => Encoding.UTF8.GetBytes(text);
+
+    private static HttpStatusCode? Refusal(TestGame game, Func<Task> ask) =>
+        Assert.Throws<CloudStorageBackendException>(() => game.Play(ask)).StatusCode;
+}
