@@ -167,8 +167,12 @@ public sealed class Device : IDisposable
             return Task.FromResult(PlaySession);
         }
 
+        /// <summary>Whether the scenes of the game fail to come again.</summary>
+        public bool Breaks { get; set; }
+
         public override async Task<IProfilePlaySession?> Reload()
         {
+            if (Breaks) throw new InvalidOperationException("The scene did not come.");
             await Quit();
             return await Start();
         }

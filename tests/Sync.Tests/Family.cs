@@ -1,4 +1,3 @@
-using Pawnhollow.Backend;
 using Pawnhollow.Core;
 using Pawnhollow.Sync;
 
@@ -21,13 +20,12 @@ public sealed class Family : IDisposable
     private readonly ProfileProgression?[] best = new ProfileProgression?[Children];
     private readonly List<UnreliableStorage>[] ways = [[], []];
     private readonly int[] trouble = new int[2];
-    private readonly Listing listing;
+    private readonly ServerList listing = new("child-0", "child-1");
     private readonly Device[] devices;
 
     public Family(int seed, TestGame game, Func<IProfile, ProfileStorage> cloud)
     {
         (this.seed, this.game, random) = (seed, game, new Random(seed));
-        listing = new Listing();
         devices = [.. Enumerable.Range(0, 2).Select(number =>
             new Device(game, Path.Combine(folder, $"{number}"), listing, new Cloud(child => Reach(number, cloud(child)), listing, game)))];
         Rest();
@@ -82,9 +80,9 @@ public sealed class Family : IDisposable
                 game.Play(playing.Quit);
                 break;
             case < 12:
-                listing.Missing = trouble[number] == 0 && random.Next(10) == 0 ? child : -1;
+                listing.Missing = trouble[number] == 0 && random.Next(10) == 0 ? $"child-{child}" : "";
                 listing.IsDown = random.Next(100) < trouble[number];
-                Tell(number, $"synchronises{(listing.Missing < 0 ? "" : $", and the list lacks child {child}")}");
+                Tell(number, $"synchronises{(listing.Missing.Length == 0 ? "" : $", and the list lacks {listing.Missing}")}");
                 device.Begin(() => device.Sync.Synchronize());
                 break;
             case 12:
@@ -150,7 +148,7 @@ public sealed class Family : IDisposable
         story.Add("All is well again.");
         Array.Clear(trouble);
         foreach (var way in ways.SelectMany(way => way)) way.Trouble = 0;
-        (listing.Missing, listing.IsDown) = (-1, false);
+        (listing.Missing, listing.IsDown) = ("", false);
         foreach (var device in devices)
         {
             device.FillDisk(false);
@@ -179,32 +177,5 @@ public sealed class Family : IDisposable
 
         public IEnumerable<ISynchronizer> MoreOf(IProfile profile) =>
             [new ProfileServiceSynchronizer(profile, service, game.Game.Services.Create<SynchronizerServices>())];
-    }
-
-    /// <summary>The list of the children on the server, which is sometimes out of reach and sometimes wrong.</summary>
-    private sealed class Listing : IProfileService
-    {
-        private readonly ProfileServiceStub list = new(Enumerable.Range(0, Children).Select(number => new Profile($"child-{number}", $"Child {number}")), 0);
-
-        public int Missing { get; set; } = -1;
-
-        public bool IsDown { get; set; }
-
-        public string Account => "parent";
-
-        public async Task<IReadOnlyList<IProfile>> GetProfiles(CancellationToken token = default)
-        {
-            if (IsDown) throw new BackendNetworkException("Nobody answers.");
-            var missing = $"child-{Missing}";
-            return [.. (await list.GetProfiles(token)).Where(profile => profile.Id != missing)];
-        }
-
-        public Task<IProfile> Create(string nickname, CancellationToken token = default) => list.Create(nickname, token);
-
-        public Task<IProfile> Delete(IProfile profile, CancellationToken token = default) => list.Delete(profile, token);
-
-        public Task<IProfile> Update(IProfile profile, CancellationToken token = default) => list.Update(profile, token);
-
-        public Task<IProfile> Get(string id, CancellationToken token = default) => list.Get(id, token);
     }
 }

@@ -1,0 +1,43 @@
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Which of two copies of a child's progress goes first.</summary>
+public sealed class ProgressionCommitTests
+{
+    [Theory]
+    [InlineData("version", 3, 2, -1)]
+    [InlineData("crowns", 5, 4, -1)]
+    [InlineData("coins", 10, 12, 1)]
+    [InlineData("playTime", 100, 100.00001, 0)]
+    [InlineData("playTime", 100, 101, 1)]
+    public void TheFirstNumberThatDiffersDecides(string number, double here, double there, int order) =>
+        Assert.Equal(order, Make(number, here).CompareTo(Make(number, there)));
+
+    [Fact]
+    public void BeginningAnewGoesBeforeAllCrowns()
+    {
+        var anew = new ProgressionCommit([], new ProfileProgression { Version = 1 }, "");
+        var crowned = new ProgressionCommit([], new ProfileProgression { Crowns = 9, Cards = 9 }, "");
+        Assert.Equal((-1, 1), (anew.CompareTo(crowned), crowned.CompareTo(anew)));
+        Assert.Equal(-1, new ProgressionCommit([], new ProfileProgression(), "").CompareTo(new Commit(new Dictionary<string, string>())));
+    }
+
+    /// <summary>Other devices read these words.</summary>
+    [Fact]
+    public void ItsNotesSayHowFarTheChildIs()
+    {
+        var progression = new ProfileProgression { Crowns = 1, Cards = 2, Outfits = 3, ChessPieces = 4, Collectables = 5, Coins = 6, PlayTime = 7.5f, Version = 8 };
+        var notes = new ProgressionCommit([], progression, "0.1.0").Metadata;
+        Assert.Equal(["app_version=0.1.0", "data_generation=8", "data_format_int=1",
+            """progression={"crowns":1,"cards":2,"outfits":3,"chessPieces":4,"collectables":5,"coins":6,"playTime":7.5,"version":8}"""],
+            notes.Select(note => $"{note.Key}={note.Value}"));
+    }
+
+    private static ProgressionCommit Make(string number, double value)
+    {
+        var text = value.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        var progression = Core.FieldJsonSerializer.Plain.Deserialize<ProfileProgression>($$"""{"collectables":2,"{{number}}":{{text}}}""")!;
+        return new ProgressionCommit([], progression, "0.1.0");
+    }
+}

@@ -1,0 +1,29 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The list of the children on the server, which can be out of reach, and wrong.</summary>
+public sealed class ServerList(params string[] children) : IProfileService
+{
+    private readonly ProfileServiceStub list = new(children.Select(id => new Profile(id, $"The child {id}")), 0);
+
+    /// <summary>Whom it has forgotten.</summary>
+    public string Missing { get; set; } = "";
+
+    public bool IsDown { get; set; }
+
+    public string Account { get; set; } = "eva";
+
+    public async Task<IReadOnlyList<IProfile>> GetProfiles(CancellationToken token = default) => IsDown
+        ? throw new BackendNetworkException("Nobody answers.")
+        : [.. (await list.GetProfiles(token)).Where(profile => profile.Id != Missing)];
+
+    public Task<IProfile> Create(string nickname, CancellationToken token = default) => list.Create(nickname, token);
+
+    public Task<IProfile> Delete(IProfile profile, CancellationToken token = default) => list.Delete(profile, token);
+
+    public Task<IProfile> Update(IProfile profile, CancellationToken token = default) => list.Update(profile, token);
+
+    public Task<IProfile> Get(string id, CancellationToken token = default) => list.Get(id, token);
+}

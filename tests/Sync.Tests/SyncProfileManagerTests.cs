@@ -1,0 +1,100 @@
+using System.Net;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Who is on a device, and who may decide that somebody leaves it.</summary>
+public sealed class SyncProfileManagerTests : IDisposable
+{
+    private readonly Household home = new();
+    private readonly Device device;
+
+    public SyncProfileManagerTests()
+    {
+        device = home.Open("one");
+        home.Play(device, "nora", coins: 4);
+    }
+
+    private TestGame Game => home.Game;
+
+    private byte[]? File => device.Folder.Read(StorageUtility.GetProfileSavePath("nora"));
+
+    private bool IsHere => device.Profiles.Get("nora") is not null;
+
+    public void Dispose() => home.Dispose();
+
+    [Fact]
+    public void ASilentServerRemovesNobody()
+    {
+        home.Children.IsDown = true;
+        Assert.ThrowsAny<Exception>(() => Game.Play(() => device.Sync.Synchronize()));
+        (home.Children.IsDown, home.Network.NetworkError) = (false, true);
+        Assert.Throws<ProfileSynchronizationException>(() => Game.Play(() => device.Sync.Synchronize()));
+        Assert.Throws<ProfileSynchronizationException>(() => Game.Play(() => device.Sync.SynchronizedRemove(device.Profiles.Get("nora")!)));
+        Assert.True(IsHere && File is not null);
+        Game.Play(() => device.Sync.Synchronize(catchException: (_, _) => true));
+    }
+
+    /// <summary>The list may be wrong. Then nothing is lost but the place in it, until it is right again.</summary>
+    [Theory]
+    [InlineData(HttpStatusCode.OK, false)]
+    [InlineData(HttpStatusCode.Forbidden, false)]
+    [InlineData(HttpStatusCode.BadGateway, true)]
+    public void WhomTheAccountNoLongerNamesGoesHereToo(HttpStatusCode storage, bool isFileKept)
+    {
+        home.Children.Missing = "nora";
+        home.Network.HttpStatusCode = storage;
+        Game.Play(() => device.Sync.Synchronize(catchException: (_, _) => true));
+        Assert.Equal((false, isFileKept), (IsHere, File is not null));
+        (home.Children.Missing, home.Network.HttpStatusCode) = ("", HttpStatusCode.OK);
+        Game.Wait(0.1);
+        Game.Play(() => device.Sync.Synchronize());
+        Assert.Equal(storage == HttpStatusCode.Forbidden ? null : 4, device.Read("nora")?.Progression.Coins);
+    }
+
+    [Fact]
+    public void AnotherAccountHasNoSayInWhoIsHere()
+    {
+        home.Children.Account = "grandmother";
+        home.Children.Missing = "nora";
+        Game.Play(() => device.Sync.Synchronize());
+        Assert.True(IsHere && File is not null);
+    }
+
+    [Fact]
+    public void NobodyIsTakenOutOfAGame()
+    {
+        var nora = home.Begin(device, "nora");
+        home.Children.Missing = "nora";
+        Game.Play(() => device.Sync.Synchronize());
+        Assert.True(IsHere);
+        Game.Play(nora.Quit);
+        Game.Play(() => device.Sync.Synchronize());
+        Assert.False(IsHere);
+    }
+
+    /// <summary>On a shared computer nothing of a pupil stays behind, but only when the cloud has all of it.</summary>
+    [Fact]
+    public void WhoLeavesADeviceFindsEverythingOnTheNextOne()
+    {
+        Game.Play(() => device.Sync.SynchronizedRemove(device.Profiles.Get("nora")!));
+        Assert.True(!IsHere && File is null);
+        Assert.Equal(4, home.Open("other").Read("nora")!.Progression.Coins);
+        Game.Play(() => device.Sync.SynchronizedAdd(new Profile("nora", "Nora")));
+        Assert.Equal((true, 4), (IsHere, device.Read("nora")!.Progression.Coins));
+    }
+
+    [Fact]
+    public void AFullDeviceLeavesNoOrphansOnTheServer()
+    {
+        Game.Play(() => device.Sync.SynchronizedCreate("Bo"));
+        Game.Play(() => device.Sync.SynchronizedCreate("Cleo"));
+        Assert.Throws<ProfileException>(() => Game.Play(() => device.Sync.SynchronizedCreate("Dana")));
+        Assert.Equal(4, Game.Play(() => home.Children.GetProfiles()).Count);
+        var bo = device.Profiles.First(child => child.Nickname == "Bo");
+        Game.Play(() => device.Sync.SynchronizedDelete(bo));
+        Assert.Equal(3, Game.Play(() => home.Children.GetProfiles()).Count);
+        var failure = Assert.Throws<ArgumentException>(() => Game.Play(() => device.Sync.SynchronizedDelete(bo)));
+        Assert.StartsWith($"Profile {bo} is unknown", failure.Message);
+    }
+}

@@ -1,0 +1,163 @@
+using System.Net;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>What a child finds on its other device, and what happens when the two do not agree.</summary>
+public sealed class SynchronizingTests : IDisposable
+{
+    private readonly Household home = new();
+
+    private TestGame Game => home.Game;
+
+    public void Dispose() => home.Dispose();
+
+    [Fact]
+    public void WhatAChildEarnsHereIsThereWithoutAnybodyAsking()
+    {
+        var (one, other) = (home.Open("one"), home.Open("other"));
+        var nora = home.Begin(one, "nora");
+        for (var crown = 1; crown <= 3; crown++)
+        {
+            // The second and the third come while the one before is still on its way.
+            nora.Earn(1, 0);
+            one.Storages.PersistChanges();
+        }
+        Game.Wait(1);
+        Game.Play(() => other.Sync.Synchronize());
+        Assert.Equal(3, other.Read("nora")!.Progression.Crowns);
+        Assert.Null(other.Read("emil"));
+    }
+
+    /// <summary>A parent who has looked after a new device first has left a file there, in which the child has its first crown and no more.</summary>
+    [Fact]
+    public void ANewDeviceNeverWinsAgainstAChildWithoutACrown()
+    {
+        var one = home.Open("one");
+        home.Play(one, "nora", crowns: 0, coins: 5);
+        home.Network.NetworkError = true;
+        var other = new Device(Game, Directory.CreateTempSubdirectory("pawnhollow-").FullName, home.Children, home);
+        other.Profiles.Add(new Profile("nora", "Nora"));
+        home.Begin(other, "nora");
+        Game.Play(other.Playing!.Quit);
+        home.Network.NetworkError = false;
+        Game.Play(() => one.Sync.Synchronize());
+        Game.Play(() => other.Sync.Synchronize());
+        Game.Play(() => one.Sync.Synchronize());
+        Assert.Equal((5, 5), (one.Read("nora")!.Progression.Coins, other.Read("nora")!.Progression.Coins));
+        other.Dispose();
+    }
+
+    /// <summary>Both devices were offline, so one of the two loses. It is not gone until the child has played on for a while.</summary>
+    [Fact]
+    public void WhatHasLostLiesBesideTheFileUntilTheChildHasPlayedOn()
+    {
+        var (one, other) = (home.Open("one"), home.Open("other"));
+        var kept = StorageUtility.GetKeptSavePath("nora");
+        home.Network.NetworkError = true;
+        home.Play(one, "nora", coins: 3);
+        home.Play(other, "nora", coins: 8);
+        home.Network.NetworkError = false;
+        Game.Play(() => one.Sync.Synchronize());
+        Assert.Null(one.Folder.Read(kept));
+        Game.Play(() => other.Sync.Synchronize());
+        Assert.Contains("\"coins\":3", Text(other, kept));
+        Game.Play(() => one.Sync.Synchronize());
+        Assert.Contains("\"coins\":3", Text(one, kept));
+        Assert.Equal((8, 8), (one.Read("nora")!.Progression.Coins, other.Read("nora")!.Progression.Coins));
+
+        home.Play(one, "nora");
+        Game.Play(() => one.Sync.Synchronize());
+        Assert.NotNull(one.Folder.Read(kept));
+        home.Begin(one, "nora").Progress.Change(status => status.PlayTime += 700);
+        Game.Play(one.Playing!.Quit);
+        Game.Play(() => one.Sync.Synchronize());
+        Assert.Null(one.Folder.Read(kept));
+    }
+
+    /// <summary>As long as nobody else has written there, nothing has to be kept.</summary>
+    [Fact]
+    public void ADeviceKnowsItsOwnCopyInTheCloudAlsoAfterARestart()
+    {
+        var one = home.Open("one");
+        home.Play(one, "nora");
+        Game.Play(() => one.Sync.Synchronize());
+        one.Storages.PersistChanges();
+        Assert.True(one.Folder.Flush());
+        one.Kill();
+        home.Play(one, "nora");
+        Game.Play(() => one.Sync.Synchronize());
+        Assert.Equal(2, one.Read("nora")!.Progression.Coins);
+        Assert.Null(one.Folder.Read(StorageUtility.GetKeptSavePath("nora")));
+    }
+
+    [Fact]
+    public void WhoComesBackToAGameGoesOnWithWhatItHasReachedElsewhere()
+    {
+        var (one, other) = (home.Open("one"), home.Open("other"));
+        var nora = home.Begin(one, "nora");
+        nora.Earn(0, 1);
+        one.Storages.PersistChanges();
+        Game.Wait(0.5);
+        home.Play(other, "nora", crowns: 2);
+        Game.Play(() => other.Sync.Synchronize());
+
+        one.ComeBack(after: 5);
+        Game.Wait(2);
+        Assert.Equal(1, nora.Progress.Status.Coins);
+        one.ComeBack(after: 5.1);
+        Game.Wait(2);
+        Assert.Equal((2, true), (nora.Progress.Status.Crowns, one.Sessions.IsPlaying(nora.Profile)));
+        nora.Earn(1, 0);
+        one.Storages.PersistChanges();
+        Game.Wait(0.5);
+        Game.Play(() => other.Sync.Synchronize());
+        Assert.Equal(3, other.Read("nora")!.Progression.Crowns);
+    }
+
+    /// <summary>The cloud's copy lies in the file already, but the game goes on with what it had: that must not be lost either.</summary>
+    [Fact]
+    public void AGameThatCantBeginAgainGoesOnAndIsSaved()
+    {
+        var (one, other) = (home.Open("one"), home.Open("other"));
+        var nora = home.Begin(one, "nora");
+        nora.Earn(0, 1);
+        one.Storages.PersistChanges();
+        home.Play(other, "nora", crowns: 2);
+        Game.Play(() => other.Sync.Synchronize());
+        nora.Breaks = true;
+        one.ComeBack(after: 10);
+        Game.Wait(2);
+        Assert.True(one.Sessions.IsPlaying(nora.Profile));
+        nora.Earn(3, 0);
+        Game.Play(nora.Quit);
+        Game.Play(() => one.Sync.Synchronize());
+        Game.Play(() => other.Sync.Synchronize());
+        Assert.Equal(3, other.Read("nora")!.Progression.Crowns);
+        Assert.Contains("\"crowns\":2", Text(one, StorageUtility.GetKeptSavePath("nora")));
+    }
+
+    [Theory]
+    [InlineData(HttpStatusCode.TooManyRequests, 0.02)]
+    [InlineData(HttpStatusCode.ServiceUnavailable, 0.02)]
+    [InlineData(HttpStatusCode.RequestEntityTooLarge, double.PositiveInfinity)]
+    [InlineData(HttpStatusCode.NotImplemented, 0)]
+    public void AStorageThatWantsToBeLeftAloneIs(HttpStatusCode status, double pause)
+    {
+        var one = home.Open("one");
+        home.Play(one, "nora");
+        var nora = one.Profiles.Get("nora")!;
+        home.Network.HttpStatusCode = status;
+        Fails();
+        home.Network.HttpStatusCode = HttpStatusCode.OK;
+        if (pause > 0) Fails();
+        Game.Wait(0.1);
+        if (double.IsInfinity(pause)) Fails();
+        else Game.Play(() => one.Sync.Synchronize(nora));
+        Assert.Equal(double.IsInfinity(pause), home.Cloud.Get("nora/state") is null);
+
+        void Fails() => Assert.Throws<ProfileSynchronizationException>(() => Game.Play(() => one.Sync.Synchronize(nora)));
+    }
+
+    private static string Text(Device device, string path) => System.Text.Encoding.UTF8.GetString(device.Folder.Read(path)!);
+}
