@@ -56,12 +56,13 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
     {
         compared = LastModified;
         data.Data = [.. profile.Metadata.OfType<IProfileCloudMetadata>()];
-        return Task.FromResult<ICommit?>(new Commit(Encoding.UTF8.GetBytes(serializer.Serialize(data)), new Dictionary<string, string>
+        var commit = new Commit(Encoding.UTF8.GetBytes(serializer.Serialize(data)), new Dictionary<string, string>
         {
             [MetadataField.LastModified] = TextOf(LastModified),
             [MetadataField.DataFormatInt] = "1",
             [MetadataField.AppVersion] = appVersion,
-        }));
+        });
+        return Task.FromResult<ICommit?>(new Known(commit, KnownIdentifier));
     }
 
     protected override Task SetLocal(ICommit commit)
@@ -87,5 +88,16 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
     {
         var (before, now) = (LastModified, DateTime.UtcNow + DateTimeEpsilon);
         LastModified = now < before ? before + DateTimeEpsilon : now;
+    }
+
+    /// <summary>Times have whole seconds. Of two changes in the same one, somebody else's is news.</summary>
+    private sealed class Known(Commit commit, string identifier) : ICommit
+    {
+        public byte[] Data => commit.Data;
+
+        public IReadOnlyDictionary<string, string> Metadata => commit.Metadata;
+
+        public int CompareTo(ICommit? other) => commit.CompareTo(other) is not 0 and var order ? order
+            : other!.GetIdentifier() == identifier ? 0 : 1;
     }
 }

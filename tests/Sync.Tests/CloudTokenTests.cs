@@ -1,0 +1,68 @@
+using Pawnhollow.Backend;
+using Pawnhollow.LocalServices;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A login that has run out is renewed without anybody noticing. Only one that was refused is left alone until somebody signs in.</summary>
+public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ADeviceThatWasAwayForAMonthCatchesUpAtOnce(bool isSchool)
+    {
+        using var login = new CloudLogin(fixture.Services, isSchool ? "Noah" : "Eva Lind", isSchool);
+        var storage = isSchool ? login.School("pupil-noah", isOld: false) : login.Family();
+        var home = new Home(login.Game, storage, isSchool ? "app" : "child-emil/app") { Local = [1] };
+        Assert.Equal(SynchronizationState.Synchronized, home.Synchronize());
+        login.SleepForAMonth();
+        home.Local = null;
+        Assert.Equal(SynchronizationState.Synchronized, home.Synchronize());
+        Assert.Equal([1], home.Local);
+    }
+
+    [Fact]
+    public void AWorthlessLoginIsAskedOnceAndStaysUntilSomebodySignsInAnew()
+    {
+        using var login = new CloudLogin(fixture.Services, "Eva Lind");
+        var home = new Home(login.Game, login.Family(), "child-nora/app") { Local = [1] };
+        var token = login.Controller.AuthorizationToken!;
+        login.SleepForAMonth();
+        fixture.Services.Switches.Trouble = Trouble.ServerError;
+        Assert.Equal(SynchronizationState.Faulted, home.Synchronize());
+        Assert.False(login.Token.IsRefused);
+        fixture.Services.Switches.Trouble = Trouble.None;
+        token.RefreshToken = "worthless too";
+        login.Game.Wait(16);
+        Assert.Equal(SynchronizationState.Faulted, home.Synchronize());
+        Assert.True(login.Token.IsRefused && login.Controller.LoggedIn);
+        // Nobody is asked any more.
+        fixture.Services.Switches.Trouble = Trouble.Down;
+        home.Synchronize();
+        Assert.True(SynchronizationException.IsCausedBy<LoginAccessException>(home.Fault));
+        fixture.Services.Switches.Trouble = Trouble.None;
+        login.Game.Play(() => login.Controller.Login());
+        Assert.Equal(SynchronizationState.Synchronized, home.Synchronize());
+    }
+
+    /// <summary>Some bytes that are to be the same here and there.</summary>
+    private sealed class Home(TestGame game, ICloudStorageServiceWithRefreshableToken storage, string folder)
+        : CloudStorageSynchronizer(storage, game.Game.Services.Create<SynchronizerServices>())
+    {
+        public byte[]? Local { get; set; }
+
+        protected override string RemoteResourcePath { get; } = $"{folder}/{Guid.NewGuid()}";
+
+        public SynchronizationState Synchronize() => game.Play(() => ((ISynchronizer)this).Synchronize());
+
+        protected override Task<ICommit?> GetLocal() => Task.FromResult<ICommit?>(Local is null ? null : new Commit(Local,
+            new Dictionary<string, string> { [MetadataField.LastModified] = CloudStorageUtility.SerializeDateTime(DateTime.UtcNow) }));
+
+        protected override Task SetLocal(ICommit commit)
+        {
+            Local = commit.Data;
+            return Task.CompletedTask;
+        }
+    }
+}

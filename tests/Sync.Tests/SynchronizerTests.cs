@@ -1,0 +1,126 @@
+using Pawnhollow.Core;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>One request at a time, and no failure that looks like a success.</summary>
+public sealed class SynchronizerTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void ANewRequestTakesThePlaceOfTheOneThatRuns()
+    {
+        var slow = Make(async _ => await RealSeconds(1));
+        Task<SynchronizationState>? first = null;
+        game.Do(() => first = slow.Synchronize());
+        Assert.Equal(SynchronizationState.Synchronized, game.Play(() => slow.Synchronize()));
+        Assert.True(first!.IsCanceled && !slow.IsSynchronizing);
+
+        using var end = new CancellationTokenSource();
+        game.Do(() => first = slow.Synchronize(end.Token));
+        end.Cancel();
+        game.Wait(2);
+        Assert.Equal((true, SynchronizationState.Synchronized), (first.IsCanceled, slow.State));
+        slow.Dispose();
+        Assert.Throws<ObjectDisposedException>(() => game.Play(() => slow.Synchronize()));
+    }
+
+    [Fact]
+    public void WhateverGoesWrongIsAFaultUntilItIsRight()
+    {
+        var begun = new List<SynchronizationState>();
+        var isBroken = true;
+        var one = Make(state =>
+        {
+            begun.Add(state);
+            return isBroken ? throw new InvalidCastException("Nobody has thought of that.") : Task.CompletedTask;
+        });
+        var both = new CompositeSynchronizer([Make(_ => Task.CompletedTask), one]);
+        var states = new List<SynchronizationState>();
+        both.StateChanged += states.Add;
+        for (var i = 0; i < 3; i++) Assert.Equal(SynchronizationState.Faulted, game.Play(() => both.Synchronize(both.State)));
+        Assert.Equal((2, "Nobody has thought of that."), (both.Fault!.RecoverAttempts, both.Fault.InnerException!.Message));
+        isBroken = false;
+        game.Play(() => both.Synchronize(both.State));
+        Assert.Equal([SynchronizationState.Faulted, SynchronizationState.Synchronized], states);
+        // What failed begins again where it began the first time.
+        Assert.Equal((null, SynchronizationState.None), (both.Fault, Assert.Single(begun.Distinct())));
+    }
+
+    /// <summary>A face that is chosen offline stays, whatever the cloud has and however the clocks are set.</summary>
+    [Fact]
+    public void WhatWasChangedLastIsKnownOnAllDevices()
+    {
+        var cloud = new CloudStorageStub();
+        var (here, there) = (new Profile("nora", "Nora", new Hat { Size = 1 }, new Stay()), new Profile("nora", "Nora"));
+        var network = new CloudNetworkStub { Delay = 0 };
+        Synchronize(here);
+        Synchronize(there);
+        Assert.Equal(1, there.Metadata.OfType<Hat>().Single().Size);
+
+        network.NetworkError = true;
+        Change(there, 2);
+        Synchronize(there);
+        network.NetworkError = false;
+        // The game was closed meanwhile.
+        there = Restart(there);
+        Synchronize(there);
+        Synchronize(here);
+        Assert.Equal((2, 1), (here.Metadata.OfType<Hat>().Single().Size, here.Metadata.OfType<Stay>().Count()));
+        Assert.Empty(there.Metadata.OfType<Stay>());
+        // A device whose clock is an hour late still tells what it has changed.
+        Change(here, 3);
+        Synchronize(here);
+        Synchronize(there);
+        Assert.Equal(3, there.Metadata.OfType<Hat>().Single().Size);
+
+        void Synchronize(Profile profile)
+        {
+            var storage = new ProfileStorage(new CloudStorageServiceStub("eva", network, cloud) { NowDateTimeOffset = TimeSpan.FromSeconds(20) }, "nora");
+            using var synchronizer = new ProfileMetadataCloudSynchronizer(
+                profile, storage, Serializer, "0.1.0", game.Game.Services.Create<SynchronizerServices>());
+            game.Play(() => ((ISynchronizer)synchronizer).Synchronize());
+        }
+
+        void Change(Profile profile, int size)
+        {
+            var storage = new ProfileStorage(new CloudStorageServiceStub("eva", network, cloud), "nora");
+            using var synchronizer = new ProfileMetadataCloudSynchronizer(
+                profile, storage, Serializer, "0.1.0", game.Game.Services.Create<SynchronizerServices>());
+            profile.Metadata.OfType<Hat>().Single().Size = size;
+            profile.InternalUpdate();
+        }
+    }
+
+    private static FieldJsonSerializer Serializer { get; } =
+        new(new StoredTypes().Add<Hat>().Add<Stay>().Add<CloudStamp>().Add<ProfileManagerState>());
+
+    private static Profile Restart(Profile profile) => Serializer.Deserialize<Profile>(Serializer.Serialize(profile))!;
+
+    private ISynchronizer Make(Func<SynchronizationState, Task> work) => new Worker(work, game.Game.Services.Create<SynchronizerServices>());
+
+    private sealed class Worker(Func<SynchronizationState, Task> work, SynchronizerServices services) : SynchronizerBase(services)
+    {
+        protected override Task SynchronizeState(SynchronizationState state) => work(state);
+    }
+
+    [Stored("Hat")]
+    private sealed class Hat : IProfileCloudMetadata
+    {
+        [Stored("size")] public int Size { get; set; }
+
+        public bool Equals(IProfileMetadata? other) => other is Hat hat && hat.Size == Size;
+    }
+
+    /// <summary>Belongs to one device only.</summary>
+    [Stored("Stay")]
+    private sealed class Stay : IProfileMetadata
+    {
+        [Stored("here")] public int Here { get; set; }
+
+        public bool Equals(IProfileMetadata? other) => other is Stay;
+    }
+}
