@@ -42,6 +42,7 @@ internal sealed class CloudDesk : Group
         signIn.Thing.Active = !isHere;
         signIn.Locked = !family.IsOnline;
         table.Thing.Active = isHere;
+        state.Text = "Open another window with another --data, and sign in as the same parent in both.";
         if (!family.IsOnline) state.Text = "Start it with --services=out/services/services.json, while tools/services runs.";
         if (!isHere) return;
         (face.Face, face.Says) = (file.Face, Child.Nickname);
@@ -53,7 +54,7 @@ internal sealed class CloudDesk : Group
     protected override void Destroyed() => progress.Changed -= Show;
 
     private static Image Paper(string title, Row crowns) => new Image("panel").Sized(480, 220).Holding(
-        new Label(title, 34).At(Anchor.Top, 0, 34), crowns.At(Anchor.Middle, 0, 26));
+        new Label(title, 34) { Colour = InterfaceColours.Cream }.At(Anchor.Top, 0, 40), crowns.At(Anchor.Middle, 0, -22));
 
     private static void Show(Row row, int crowns)
     {
@@ -64,8 +65,10 @@ internal sealed class CloudDesk : Group
             return;
         }
         row.Add(new Image("place-crown").Sized(60, 42));
-        row.Add(new Label($"x {crowns}", 44));
+        row.Add(Chalk($"x {crowns}"));
     }
+
+    private static Label Chalk(string text) => new(text, 36) { Colour = InterfaceColours.Cream };
 
     private void Show(IReadOnlyProfileStatus status) => Show(here, status.Crowns);
 
@@ -99,18 +102,18 @@ internal sealed class CloudDesk : Group
         var synchronizer = family.Synchronizers.GetOrCreate(Child);
         while (true)
         {
-            state.Text = SynchronizationException.IsCausedBy<ProfileStateSynchronizationException>(synchronizer.Fault)
-                ? "The cloud has more. Leave this window for six seconds, and come back."
-                : $"{synchronizer.State} {synchronizer.Fault?.InnerException?.Message}";
+            state.Text = $"{synchronizer.State} {synchronizer.Fault?.InnerException?.Message}";
             try
             {
                 var notes = await storage.Service.GetMetadata(storage.GetCloudResourcePath("state"));
-                Show(there, new ProgressionCommit(new Commit(notes.Metadata)).Progression.Crowns);
+                var crowns = new ProgressionCommit(new Commit(notes.Metadata)).Progression.Crowns;
+                Show(there, crowns);
+                if (crowns > progress.Status.Crowns) state.Text = "The cloud has more. Leave this window for six seconds, and come back.";
             }
             catch (CloudStorageExceptionBase exception)
             {
                 there.Thing.ClearChildren();
-                there.Add(new Label(exception is CloudStorageBackendException ? "Nothing yet" : "Out of reach", 30));
+                there.Add(Chalk(exception is CloudStorageBackendException ? "Nothing yet" : "Out of reach"));
             }
             await RealSeconds(Glance);
         }

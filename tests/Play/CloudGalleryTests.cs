@@ -1,0 +1,64 @@
+using Pawnhollow.Content;
+using Pawnhollow.Galleries;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Two windows, one parent, one child: what it earns in one is there in the other.</summary>
+public sealed class CloudGalleryTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    [Fact]
+    public void ACrownThatIsEarnedInOneWindowIsThereInTheOther()
+    {
+        using var visitor = new Visitor { Name = "Eva Lind" };
+        using var one = Open(visitor);
+        using var other = Open(visitor);
+        one.Save("cloud-1-sign-in");
+        foreach (var game in new[] { one, other }) SignIn(game);
+        // The first crown is the one that its king wears.
+        one.Tap("earn");
+        one.Tap("earn");
+        one.UntilOutside(() => one.Game.Scenes.All<Image>().Count(image => image.Thing.Name == "place-crown") == 6);
+        one.Save("cloud-2-earned");
+        other.UntilOutside(() => Says(other, "The cloud has more"));
+        other.Save("cloud-3-more-elsewhere");
+        other.Game.SetFocused(false);
+        other.Step();
+        other.Game.SetFocused(true);
+        other.UntilOutside(() => CrownsOf(other) == 3);
+        other.UntilOutside(() => other.Game.Input.Find("earn") is not null);
+        other.Wait(1);
+        other.Save("cloud-4-here-too");
+        other.ExpectNoFailures();
+        one.ExpectNoFailures();
+    }
+
+    /// <summary>While the game begins again, nobody plays for a moment.</summary>
+    private static int? CrownsOf(TestGame game) =>
+        game.Game.Scenes.Find(nameof(ProfileContext))?.Services.Get<ProfileStatusManager>().Status.Crowns;
+
+    private static bool Says(TestGame game, string text) => game.Game.Scenes.All<Label>().Any(label => label.Text.Contains(text));
+
+    private static void SignIn(TestGame game)
+    {
+        game.Tap("sign in");
+        game.UntilOutside(() => game.Game.Input.Find("earn") is not null);
+        game.Wait(1);
+    }
+
+    private TestGame Open(Visitor visitor)
+    {
+        var game = new TestGame(Prepare, AllContent.Install, AllGalleries.Install);
+        game.Game.Browser.Opener = visitor.Open;
+        game.Load("Sync");
+        game.Wait(0.5);
+        return game;
+    }
+
+    private void Prepare(Game game)
+    {
+        game.Services.Bind(fixture.Services.Addresses);
+        // Nobody waits for six seconds here.
+        game.Services.Bind(new ProfileSyncStorageOnResumeSettings { InactivityTimeBeforeTrigger = -1, Timeout = 60 });
+    }
+}
