@@ -35,7 +35,8 @@ public sealed class FamilyTests
         });
         using var parent = new CloudLogin(fixture.Services, "Eva Lind");
         using var family = new Family(
-            LongRun.FirstSeed, parent.Game, child => new ProfileStorage(parent.Family(), ProfileStorage.FolderOf(child, App))) { IsFarAway = true };
+            LongRun.FirstSeed, parent.Game, child => new ProfileStorage(parent.Family(), ProfileStorage.FolderOf(child, App)))
+        { IsFarAway = true };
         family.Live(LongRun.IsWanted ? 2000 : 50);
     }
 }
