@@ -82,7 +82,8 @@ public sealed class TimedButton : Element
     {
         elapsed = 0;
         isCounting = wasHeld = false;
-        Show(0, 1);
+        // It goes with all that is in it.
+        if (button.IsAlive) Show(0, 1);
     }
 
     /// <summary>In real time, so that it can also be held while the game rests.</summary>
