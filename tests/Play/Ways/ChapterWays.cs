@@ -32,7 +32,10 @@ public sealed class ChapterWays : IBoard
     {
         this.scene = scene;
         var leader = scene.Find<BoardPiecePlayer>(asleepToo: true)!.BoardPiece;
-        boards = [.. scene.Find<BoardTrail>()!.Boards.Select(board => WithInner(board).SelectMany(one => one.Navigation).ToHashSet())];
+        // Gates lead away from here.
+        var gates = scene.All<BoardWorldTransitioner>().Select(CellOf).ToArray();
+        boards = [.. scene.Find<BoardTrail>()!.Boards
+            .Select(board => WithInner(board).SelectMany(one => one.Navigation).Except(gates).ToHashSet())];
         var fights = scene.All<BattleRuler>().Where(battle => !battle.IsOver).Select(battle => battle.BattleBoard).ToArray();
         fields = [.. fights.SelectMany(board => board.Navigation)];
         fighters = [.. fights.SelectMany(board => board.Pieces)
