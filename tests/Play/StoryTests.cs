@@ -35,12 +35,12 @@ public sealed class StoryTests
             var treasures = Count(child);
             child.GoThroughGate();
             Assert.Equal(next.Chapter, child.Scene.Name);
-            // Back, and once more.
+            // Back, which finishes nothing, and once more.
             var arrival = child.Leader.Cell;
             child.GoThroughGate(back: true);
-            Assert.Equal((book.Chapter, true), (child.Scene.Name, book.IsGoal(child.Leader.Cell)));
+            Assert.Equal((book.Chapter, true, 1), (child.Scene.Name, book.IsGoal(child.Leader.Cell), CountEnds()));
             child.GoThroughGate();
-            Assert.Equal((next.Chapter, arrival), (child.Scene.Name, child.Leader.Cell));
+            Assert.Equal((next.Chapter, arrival, 0), (child.Scene.Name, child.Leader.Cell, CountEnds()));
             Assert.Equal(treasures, Count(child));
         }
         SeeTheEnd(child);
@@ -50,7 +50,10 @@ public sealed class StoryTests
         game.Save("story-again");
         child.Leave();
         Assert.Equal([5, 1, 1, 1, 1, 1], Count(child));
+        Assert.Equal(1, CountEnds());
         game.ExpectNoFailures();
+
+        int CountEnds() => child.Scene.Find<WorldContext>()!.FinishedCount;
     }
 
     [Fact]
