@@ -8,15 +8,6 @@ namespace Pawnhollow.Benchmarks;
 /// <summary>What the chapters cost.</summary>
 public static class ChapterBenchmarks
 {
-    /// <summary>The first square of each board, from the lower left corner of the map.</summary>
-    private static readonly Dictionary<string, Cell[]> Boards = new()
-    {
-        [nameof(BeachChapter)] =
-            [new(6, 3), new(14, 3), new(23, 3), new(26, 9), new(18, 10), new(9, 10), new(2, 15), new(11, 17), new(18, 17)],
-        [nameof(MeadowChapter)] =
-            [new(1, 2), new(11, 2), new(21, 2), new(29, 6), new(20, 9), new(11, 9), new(9, 16), new(16, 19), new(24, 19)],
-    };
-
     [Measured("A frame of the beach on the processor", 8)]
     public static double OnProcessor()
     {
@@ -29,6 +20,20 @@ public static class ChapterBenchmarks
     {
         using var screen = new MemoryScreen(new SKSizeI(1280, 720));
         return Frame(screen, nameof(MeadowChapter));
+    }
+
+    [Measured("A frame of the snow on the processor", 8)]
+    public static double Snow()
+    {
+        using var screen = new MemoryScreen(new SKSizeI(1280, 720));
+        return Frame(screen, nameof(SnowChapter));
+    }
+
+    [Measured("A frame of the castle on the processor", 8)]
+    public static double Castle()
+    {
+        using var screen = new MemoryScreen(new SKSizeI(1280, 720));
+        return Frame(screen, nameof(CastleChapter));
     }
 
     [Measured("A frame of the beach by a software driver", 12)]
@@ -44,6 +49,12 @@ public static class ChapterBenchmarks
     [Measured("Longest frame when another board of the meadow comes, on the processor", 50)]
     public static double AnotherBoardOfTheMeadow() => LongestFrame(nameof(MeadowChapter));
 
+    [Measured("Longest frame when another board of the snow comes, on the processor", 50)]
+    public static double AnotherBoardOfTheSnow() => LongestFrame(nameof(SnowChapter));
+
+    [Measured("Longest frame when another board of the castle comes, on the processor", 50)]
+    public static double AnotherBoardOfTheCastle() => LongestFrame(nameof(CastleChapter));
+
     /// <summary>The median over the boards of the longest frame after the king has come there.</summary>
     private static double LongestFrame(string chapter)
     {
@@ -53,11 +64,11 @@ public static class ChapterBenchmarks
         game.Load(chapter);
         game.FrameTime(1);
         var king = game.Game.Scenes.All<BoardPiecePlayer>().First().BoardPiece;
-        var longest = Boards[chapter].Select(cell =>
+        var longest = game.Game.Scenes.All<BoardTrail>().First().Boards.Select(board =>
         {
             game.Game.InMainThread(() =>
             {
-                king.Cell = cell;
+                king.Cell = board.Navigation.First();
                 king.UpdatePositionFromCell();
             });
             return Enumerable.Range(0, 60).Max(_ => game.FrameTime(1, 0));
