@@ -8,21 +8,15 @@ public static class CastlePlayer
     [
         child =>
         {
-            child.Become("n");
-            child.Walk("2,24 4,23");
-            child.Become("r");
-            child.Walk("6,23");
-            child.Become("n");
-            child.Walk("4,24");
-            child.Become("r");
-            child.Walk("4,19 4,18");
+            child.As("n", "2,24 4,23");
+            child.As("r", "6,23");
+            child.As("n", "4,24");
+            child.As("r", "4,19 4,18");
         },
         child =>
         {
-            child.Become("n");
-            child.Walk("6,17");
-            child.Become("k");
-            child.Walk("7,17");
+            child.As("n", "6,17");
+            child.As("k", "7,17");
             // It shuts in his face, until he takes one step aside.
             child.Fail("8,17");
             child.Fail("8,17");
@@ -30,8 +24,7 @@ public static class CastlePlayer
         },
         child =>
         {
-            child.Become("k");
-            child.Walk("8,12 7,11 7,12 7,11 6,10 5,9 4,8 3,8 2,7");
+            child.As("k", "8,12 7,11 7,12 7,11 6,10 5,9 4,8 3,8 2,7");
         },
         child =>
         {
@@ -50,25 +43,21 @@ public static class CastlePlayer
         },
         child =>
         {
-            child.Become("q");
-            child.Walk("28,3 31,6 31,7 31,8");
+            child.As("q", "28,3 31,6 31,7 31,8");
         },
         child =>
         {
             child.Win("31,9");
             child.Become("q");
             child.GoTo("27,11");
-            child.Become("r");
-            child.Walk("26,11 25,11 25,13 25,14");
+            child.As("r", "26,11 25,11 25,13 25,14");
         },
         child =>
         {
             child.Fail("25,17");
             child.Walk("25,15");
-            child.Become("n");
-            child.Walk("26,17");
-            child.Become("r");
-            child.Walk("21,17 20,17");
+            child.As("n", "26,17");
+            child.As("r", "21,17 20,17");
         },
         child =>
         {
@@ -85,8 +74,7 @@ public static class CastlePlayer
         },
         child =>
         {
-            child.Become("q");
-            child.Walk("15,13 15,8");
+            child.As("q", "15,13 15,8");
             child.Win("15,7");
         },
     ];

@@ -19,14 +19,11 @@ public sealed class CastleTests : IDisposable
     [Fact]
     public void EveryBellBringsDownAPartOfTheBridgeAndAllOfThemMakeAChord()
     {
-        child.Become("n");
-        child.Walk("2,24 4,23");
+        child.As("n", "2,24 4,23");
         Assert.Equal([false, true, true], Bridge());
-        child.Become("b");
-        child.Walk("2,21 4,23");
+        child.As("b", "2,21 4,23");
         Assert.Equal([false, false, true], Bridge());
-        child.Become("r");
-        child.Walk("6,23 4,23 4,24");
+        child.As("r", "6,23 4,23 4,24");
         Assert.Equal([false, false, false], Bridge());
         Game.Wait(1.5);
         Assert.Equal(["octopus-1", "octopus-3", "octopus-5", "octopus-8"], Game.Heard.Where(sound => sound.StartsWith("octopus")).TakeLast(4));

@@ -203,6 +203,13 @@ public class ChapterPlayer : IDisposable
         }
     }
 
+    /// <summary>The same as one of the pieces in the bar.</summary>
+    public void As(string letter, string way)
+    {
+        Become(letter);
+        Walk(way);
+    }
+
     /// <summary>Taps a square and waits until the child's turn comes again, wherever that led.</summary>
     public void Step(string place) => Step(Place(place));
 

@@ -45,14 +45,12 @@ public sealed class MeadowTests : IDisposable
         Own("knight");
         child.Begin("12,21");
         child.Stay("13,21");
-        child.Become("n");
-        child.Walk("13,23 15,22");
+        child.As("n", "13,23 15,22");
         child.Become("k");
         Assert.Equal((Mood.Afraid, 0), (child.Leader.Mood, child.Leader.ComputeMoves(child.Scene.Find<Board>()!).Count));
         Game.Wait(1);
         Game.Save("meadow-stranded");
-        child.Become("n");
-        child.Walk("17,21 19,22");
+        child.As("n", "17,21 19,22");
         Assert.Equal(Mood.Calm, child.Leader.Mood);
     }
 
@@ -123,8 +121,7 @@ public sealed class MeadowTests : IDisposable
         Assert.Contains("mole-boo", Game.Heard);
         child.Walk("23,21");
         child.Fail("24,22");
-        child.Become("n");
-        child.Walk("25,20 27,19 29,18");
+        child.As("n", "25,20 27,19 29,18");
     }
 
     [Fact]
@@ -135,11 +132,9 @@ public sealed class MeadowTests : IDisposable
         child.Fail("10,12");
         child.Become("r");
         child.Fail("10,12");
-        child.Become("p");
-        child.Walk("10,12 10,11 9,10");
+        child.As("p", "10,12 10,11 9,10");
         // From there the watchers stand slantwise, one behind the other, and know nothing.
-        child.Become("k");
-        child.Walk("8,11 7,12");
+        child.As("k", "8,11 7,12");
         child.Walk("8,12 9,12");
     }
 

@@ -21,31 +21,23 @@ public sealed class SnowPlayer(string? folder = null) : ChapterPlayer(nameof(Con
         },
         child =>
         {
-            child.Become("b");
-            child.Walk("27,11 24,8");
-            child.Become("k");
-            child.Walk("23,8 22,8");
+            child.As("b", "27,11 24,8");
+            child.As("k", "23,8 22,8");
         },
         child =>
         {
-            child.Become("b");
-            child.Walk("19,11");
-            child.Become("k");
-            child.Walk("18,11");
-            child.Become("b");
-            child.Walk("15,14");
-            child.Become("k");
-            child.Walk("14,14 13,14");
+            child.As("b", "19,11");
+            child.As("k", "18,11");
+            child.As("b", "15,14");
+            child.As("k", "14,14 13,14");
         },
         child =>
         {
             child.Walk("12,15 11,14 10,14");
             child.GoThrough("9,14", "47,6");
-            child.Become("b");
-            child.Walk("45,8 41,4");
+            child.As("b", "45,8 41,4");
             child.GoThrough("39,6", "7,14");
-            child.Become("k");
-            child.Walk("6,14 5,15 4,16 4,17");
+            child.As("k", "6,14 5,15 4,16 4,17");
         },
         child => child.Walk("4,18 5,19 6,20 7,21 8,22 9,21 10,22 11,21 12,22 13,21 14,21"),
         child =>
@@ -59,12 +51,9 @@ public sealed class SnowPlayer(string? folder = null) : ChapterPlayer(nameof(Con
         child =>
         {
             child.Walk("21,20");
-            child.Become("b");
-            child.Walk("24,17");
-            child.Become("r");
-            child.Walk("28,17");
-            child.Become("n");
-            child.Walk("30,18");
+            child.As("b", "24,17");
+            child.As("r", "28,17");
+            child.As("n", "30,18");
         },
     ];
 
