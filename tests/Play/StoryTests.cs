@@ -25,13 +25,10 @@ public sealed class StoryTests
                 // Whoever comes to another board can go on at once.
                 Assert.True(child.LastWait <= 1.8, $"The way to board {number} of {book.Chapter} ended with a wait of {child.LastWait:0.0} s.");
                 game.Wait(1);
-                game.Save($"{book.Chapter}-{number}");
                 board(child);
             }
             if (next is null) break;
             game.Until(() => child.Scene.Find<WonScreen>()!.IsOpen, 12, "a celebration of the end");
-            game.Wait(3);
-            game.Save($"{book.Chapter}-end");
             var treasures = Count(child);
             child.GoThroughGate();
             Assert.Equal(next.Chapter, child.Scene.Name);
