@@ -40,7 +40,7 @@ public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<Ser
         // Nobody is asked any more.
         fixture.Services.Switches.Trouble = Trouble.Down;
         home.Synchronize();
-        Assert.True(SynchronizationException.IsCausedBy<LoginAccessException>(home.Fault));
+        Assert.NotNull(SynchronizationException.CauseOf<LoginAccessException>(home.Fault));
         fixture.Services.Switches.Trouble = Trouble.None;
         login.Game.Play(() => login.Controller.Login());
         Assert.Equal(SynchronizationState.Synchronized, home.Synchronize());

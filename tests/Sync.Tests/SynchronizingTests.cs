@@ -115,6 +115,27 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Equal(3, other.Read("nora")!.Progression.Crowns);
     }
 
+    /// <summary>Before it paid for a door the child had more coins, and the cloud still says so.</summary>
+    [Fact]
+    public void NobodyIsCalledBackForTheCoinsThatItHasSpent()
+    {
+        var one = home.Open("one");
+        var nora = home.Begin(one, "nora");
+        nora.Earn(0, 5);
+        one.Storages.PersistChanges();
+        Game.Wait(0.5);
+        nora.Earn(0, -3);
+        one.Storages.PersistChanges();
+        Game.Wait(0.5);
+        one.ComeBack(after: 10);
+        Game.Wait(2);
+        Assert.Equal(2, nora.Progress.Status.Coins);
+        nora.Earn(1, 0);
+        Game.Play(nora.Quit);
+        Game.Play(() => one.Sync.Synchronize());
+        Assert.Equal((1, 2), (one.Read("nora")!.Progression.Crowns, one.Read("nora")!.Progression.Coins));
+    }
+
     /// <summary>The cloud's copy lies in the file already, but the game goes on with what it had: that must not be lost either.</summary>
     [Fact]
     public void AGameThatCantBeginAgainGoesOnAndIsSaved()

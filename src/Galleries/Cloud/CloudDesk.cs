@@ -102,7 +102,7 @@ internal sealed class CloudDesk : Group
         var synchronizer = family.Synchronizers.GetOrCreate(Child);
         while (true)
         {
-            state.Text = $"{synchronizer.State} {synchronizer.Fault?.InnerException?.Message}";
+            state.Text = $"{synchronizer.State} {synchronizer.Fault?.GetBaseException().Message}";
             try
             {
                 var notes = await storage.Service.GetMetadata(storage.GetCloudResourcePath("state"));

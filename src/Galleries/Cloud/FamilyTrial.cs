@@ -10,8 +10,9 @@ namespace Pawnhollow.Galleries;
 /// A family account to try, with all that keeps its children in line on several devices. It outlives the scenes, as in the real game, and
 /// asks nobody anything before somebody looks at it.
 /// </summary>
-public sealed class FamilyTrial(Game game, ServiceAddresses addresses, BuildEnv build) : IDisposable, IChildrenCloud, IUserService<IUserInfo>
+public sealed class FamilyTrial(Game game) : IDisposable, IChildrenCloud, IUserService<IUserInfo>
 {
+    private readonly ServiceAddresses addresses = game.Services.Find<ServiceAddresses>() ?? new ServiceAddresses();
     private Container? services;
 
     IAuthenticator? IAuthenticable.Authenticator { get; set; }
@@ -28,7 +29,7 @@ public sealed class FamilyTrial(Game game, ServiceAddresses addresses, BuildEnv 
 
     public ProfileStorage StorageOf(IProfile profile) => new(
         new CloudStorageSasService(Services.Get<WebRequests>(), addresses.Family.Storage, Services.Get<LoginToken>()),
-        ProfileStorage.FolderOf(profile, build.BundleId!));
+        ProfileStorage.FolderOf(profile, Services.Get<AppInfo>().BundleId!));
 
     public void Dispose() => services?.Dispose();
 

@@ -13,8 +13,14 @@ public interface IProfileStateManager : IDisposable
     Task<ICommit?> GetState();
 
     /// <summary>
-    /// Replaces all that the child has here, and keeps that aside; with null it has nothing any more. Fails with a
-    /// <see cref="ProfileStateSynchronizationException"/> when the child plays, or has gone on since somebody last asked what it has.
+    /// Fails with a <see cref="ProfileStateSynchronizationException"/> when the child plays, or has gone on since somebody last asked what it
+    /// has: then it could not be replaced by this version in the cloud.
+    /// </summary>
+    void ExpectRest(string identifier);
+
+    /// <summary>
+    /// Replaces all that the child has here, and keeps that aside; with null it has nothing any more. Fails as
+    /// <see cref="ExpectRest"/> does.
     /// </summary>
     Task SetState(ICommit? state);
 

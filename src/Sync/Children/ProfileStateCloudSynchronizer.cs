@@ -27,15 +27,7 @@ public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStat
 
     protected override Task Keep(ICommit loser) => states.Keep(loser);
 
-    protected override async Task SetLocal(ICommit commit)
-    {
-        try
-        {
-            await states.SetState(commit);
-        }
-        catch (ProfileStateSynchronizationException exception)
-        {
-            throw new SynchronizationException(SynchronizationState.NonSynchronized, exception);
-        }
-    }
+    protected override void ExpectRest(string identifier) => states.ExpectRest(identifier);
+
+    protected override Task SetLocal(ICommit commit) => states.SetState(commit);
 }

@@ -1,7 +1,15 @@
 namespace Pawnhollow.Sync;
 
 /// <summary>The progress of a child can't be replaced now. It can as soon as the child rests.</summary>
-public sealed class ProfileStateSynchronizationException(IProfile profile, string message) : Exception(message)
+public sealed class ProfileStateSynchronizationException(IProfile profile, string message)
+    : SynchronizationException(SynchronizationState.NonSynchronized)
 {
+    public override string Message => message;
+
     public IProfile Profile => profile;
+
+    /// <summary>
+    /// Whether it is only what this very child had here before, such as the coins that it has spent since. Nobody is interrupted for that.
+    /// </summary>
+    public bool IsOwnPast { get; init; }
 }

@@ -99,14 +99,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     };
 
     /// <summary>Whether the storage itself says that this is nobody's child any more.</summary>
-    private static bool IsUnknown(Exception? failure)
-    {
-        for (; failure is not null; failure = failure.InnerException)
-        {
-            if (failure is CloudStorageBackendException { StatusCode: HttpStatusCode.Forbidden or HttpStatusCode.NotFound }) return true;
-        }
-        return false;
-    }
+    private static bool IsUnknown(Exception failure) => SynchronizationException.CauseOf<CloudStorageBackendException>(failure)
+        is { StatusCode: HttpStatusCode.Forbidden or HttpStatusCode.NotFound };
 
     private static string AccountOf(IProfile profile) => profile.Metadata.OfType<ProfileAccount>().FirstOrDefault()?.Id ?? "";
 

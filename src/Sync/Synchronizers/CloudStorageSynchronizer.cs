@@ -32,6 +32,11 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     /// <summary>What this device has; null when it has nothing.</summary>
     protected abstract Task<ICommit?> GetLocal();
 
+    /// <summary>Fails when that can't be replaced now by this version in the cloud, before anybody fetches it.</summary>
+    protected virtual void ExpectRest(string identifier)
+    {
+    }
+
     /// <summary>Puts what was read in the place of what this device has. It either does that as a whole or fails.</summary>
     protected abstract Task SetLocal(ICommit commit);
 
@@ -126,6 +131,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
                 await Push(local, remote.GetIdentifier());
                 break;
             default:
+                ExpectRest(remote.GetIdentifier());
                 await Pull();
                 break;
         }

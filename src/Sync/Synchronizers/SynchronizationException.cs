@@ -10,13 +10,10 @@ public class SynchronizationException(SynchronizationState state, Exception? inn
     /// <summary>How often that was tried again since.</summary>
     public int RecoverAttempts { get; set; }
 
-    /// <summary>Whether a failure goes back to a cause of this kind, however deep it lies.</summary>
-    public static bool IsCausedBy<T>(Exception? failure) where T : Exception
+    /// <summary>The cause of this kind to which a failure goes back, however deep it lies.</summary>
+    public static T? CauseOf<T>(Exception? failure) where T : Exception
     {
-        for (; failure is not null; failure = failure.InnerException)
-        {
-            if (failure is T) return true;
-        }
-        return false;
+        while (failure is not (null or T)) failure = failure.InnerException;
+        return failure as T;
     }
 }

@@ -66,6 +66,17 @@ public sealed class ProfileStateManager : IProfileStateManager
         return found;
     }
 
+    public void ExpectRest(string identifier = "")
+    {
+        if (sessions.IsPlaying(profile))
+            throw new ProfileStateSynchronizationException(profile, "unable to restore commit during profile play session")
+            {
+                IsOwnPast = identifier.Length > 0 && identifier == KnownIdentifier,
+            };
+        if (hasGoneOn || storages.IsDirty(profile.Id))
+            throw new ProfileStateSynchronizationException(profile, "unable to restore commit: the profile has changed meanwhile");
+    }
+
     public async Task SetState(ICommit? state)
     {
         ExpectRest();
@@ -114,14 +125,6 @@ public sealed class ProfileStateManager : IProfileStateManager
     /// no crown yet.
     /// </summary>
     private static bool HasBegun(ProfileStatus status) => status.Version > 0 || status.Save is { Entities.Count: > 0 };
-
-    private void ExpectRest()
-    {
-        if (sessions.IsPlaying(profile))
-            throw new ProfileStateSynchronizationException(profile, "unable to restore commit during profile play session");
-        if (hasGoneOn || storages.IsDirty(profile.Id))
-            throw new ProfileStateSynchronizationException(profile, "unable to restore commit: the profile has changed meanwhile");
-    }
 
     /// <summary>Of a game that is still there, but rests: it must not write what was before over what is now.</summary>
     private void LeaveOpenStorage()
