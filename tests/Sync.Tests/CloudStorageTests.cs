@@ -82,6 +82,10 @@ public sealed class CloudStorageTests
 
         Assert.Equal(HttpStatusCode.PreconditionFailed, Refusal(game, () => storage.Delete(path, first)));
         game.Play(() => storage.Delete(path, written.GetIdentifier()));
+        game.Play(() => storage.SafeDelete(path));
+        foreach (var text in new[] { "new", "newer" }) game.Play(() => storage.CreateOrUpdate(new CreateRequest { File = Bytes(text) }, path));
+        Assert.Equal("newer", Encoding.UTF8.GetString(game.Play(() => storage.Read(path)).File));
+        game.Play(() => storage.SafeDelete(path));
         Assert.Equal(HttpStatusCode.NotFound, Refusal(game, () => storage.GetMetadata(path)));
     }
 

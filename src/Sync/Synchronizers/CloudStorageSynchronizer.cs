@@ -112,7 +112,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     private async Task ResolveState(SynchronizationState state)
     {
         Debug("Comparing with remote...");
-        var remote = await Peek();
+        var remote = await storage.Find(RemoteResourcePath);
         var local = await GetLocal();
         if (remote is null)
         {
@@ -134,18 +134,6 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
                 ExpectRest(remote.GetIdentifier());
                 await Pull();
                 break;
-        }
-    }
-
-    private async Task<MetadataResult?> Peek()
-    {
-        try
-        {
-            return await storage.GetMetadata(RemoteResourcePath);
-        }
-        catch (CloudStorageBackendException exception) when (exception.StatusCode == HttpStatusCode.NotFound)
-        {
-            return null;
         }
     }
 
