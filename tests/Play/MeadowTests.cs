@@ -144,6 +144,9 @@ public sealed class MeadowTests : IDisposable
     {
         child.Begin("25,4");
         child.Fail("25,3");
+        // Whoever was caught soon tries again, and sees where not to.
+        Assert.InRange(child.LastWait, 0, 3);
+        Assert.Contains(child.Scene.All<NightGuard>(), guard => guard.Thing.Get<BoardPiece>().DisplayHint);
         child.Walk("26,4");
         child.Fail("27,4");
         child.Walk("27,5 28,4 29,4 30,4 31,3");

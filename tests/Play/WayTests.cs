@@ -70,7 +70,7 @@ public sealed class WayTests : IDisposable
     public void WhateverOneTapsTheChildIsSeenAndPlaysOn()
     {
         game.Load(nameof(FirstCave));
-        var random = new Random(1);
+        var random = new Random(2);
         var seen = new HashSet<string>();
         for (var tap = 0; tap < (Environment.GetEnvironmentVariable("PAWNHOLLOW_LONG") == "1" ? 5000 : 300); tap++)
         {

@@ -154,9 +154,11 @@ public static class MeadowThings
     /// <summary>A night knight who catches whoever stops where he can hop, and hops home again.</summary>
     private static Thing Guard(Placement placement)
     {
-        var behavior = new BehaviorAggressive();
-        return new Thing("Guard", Neighbour(placement, behavior, ChessRules.Knight), new BoardObjectRenderer(), behavior, new NightGuard(),
-            EveryPlace.Gone(placement))
+        var behavior = new BehaviorLookout();
+        var piece = Neighbour(placement, behavior, ChessRules.Knight);
+        // Berries lie where he threatens somebody.
+        piece.AttackProviders = piece.MoveProviders;
+        return new Thing("Guard", piece, new BoardObjectRenderer(), behavior, new NightGuard(), EveryPlace.Gone(placement))
         {
             Night("knight"),
         };
