@@ -62,18 +62,9 @@ public sealed class MultiplayerChessPiece : Component
     public void Refuse()
     {
         refusing?.Stop();
-        var upright = Thing.Turn;
-        refusing = Run(async () =>
-        {
-            try
-            {
-                await Tween(0.4, Ease.Linear, t => Thing.Turn = upright + RefusalAngle * (1 - t) * MathF.Sin(t * MathF.Tau * 2));
-            }
-            finally
-            {
-                Thing.Turn = upright;
-            }
-        });
+        var figure = Body.Animator!.Thing;
+        refusing = Run(async () => await Tween(0.4, Ease.Linear,
+            t => figure.Turn = RefusalAngle * (1 - t) * MathF.Sin(t * MathF.Tau * 2)));
     }
 
     /// <summary>Swells for a moment, so that everybody looks there.</summary>
