@@ -71,7 +71,7 @@ MEADOW_THINGS = ([('Leader', 'pieces/king'), ('items/coin', 'items/coin'), ('ite
                      'beehive', 'boat', 'flag-day', 'flag-night', 'tulips-1', 'tulips-2', 'tuft', 'log', 'mushroom', 'bush-1', 'bush-2')])
 MEADOW_SCENERY = ([(f'scenery/meadow/{thing}', f'meadow/things/{thing}') for thing in (
     'tree-1', 'tree-2', 'bush-1', 'bush-2', 'tulips-1', 'tulips-2', 'tuft', 'log', 'mushroom', 'beehive', 'rock-2')]
-    + [('scenery/beach/palm-1', 'beach/things/palm-1'), ('meadow/boat', 'meadow/things/boat')])
+    + [('scenery/beach/palm-1', 'beach/things/palm-1'), ('meadow/boat', 'meadow/things/boat'), ('scenery/meadow/reeds', 'meadow/things/reeds')])
 
 CASTLE_GROUND = [('castle/stone', 'castle/tiles#stone-light-1'), ('castle/pond!', 'castle/tiles#shallow-light-1'),
                  ('castle/path', 'castle/tiles#path-0000'), ('castle/steps', 'castle/tiles#steps')]

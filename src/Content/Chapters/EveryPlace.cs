@@ -20,7 +20,8 @@ public static class EveryPlace
     {
         ["beach"] = ["palm-1", "palm-2", "sandcastle", "parasol", "ball", "shells", "sea-grass", "rock-2", "boat", "reef", "starfish",
             "driftwood", "buoy"],
-        ["meadow"] = ["tree-1", "tree-2", "bush-1", "bush-2", "tulips-1", "tulips-2", "tuft", "log", "mushroom", "beehive", "boat", "rock-2"],
+        ["meadow"] = ["tree-1", "tree-2", "bush-1", "bush-2", "tulips-1", "tulips-2", "tuft", "log", "mushroom", "beehive", "boat", "rock-2",
+            "reeds"],
         ["snow"] = ["fir-1", "fir-2", "lantern", "sled", "floe", "rock-2"],
         ["castle"] = ["ball-tree", "barrel", "fountain", "lamp", "swan", "rock-2"],
     };

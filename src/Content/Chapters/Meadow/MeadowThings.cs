@@ -195,14 +195,14 @@ public static class MeadowThings
         Friend(place, 0.85f),
     };
 
-    /// <summary>Behind it sits the sorcerer, and before it comes the rabbit with its scarf.</summary>
+    /// <summary>Behind it sits the sorcerer, and beside whoever stands before it comes the rabbit with its scarf.</summary>
     private static Thing Gate(Placement placement)
     {
         var sorcerer = new Thing("Sorcerer", new Puppet("people/villain"), new Animator(), new Blinking())
         {
             Position = Standing.Feet + new Vector2(1.15f, 0.1f),
         };
-        var rabbit = Friend(Standing.Feet + new Vector2(0.1f, -0.95f), 0.85f);
+        var rabbit = Friend(Standing.Feet + new Vector2(1.05f, -0.72f), 0.85f);
         foreach (var puppet in rabbit.AllBelow<Puppet>(asleepToo: true)) puppet.Show("scarf");
         var gate = EveryPlace.Gate("meadow", placement, new SneezingGate { Sorcerer = sorcerer, Friend = rabbit });
         gate.Add(sorcerer);

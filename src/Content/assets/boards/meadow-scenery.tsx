@@ -14,4 +14,5 @@
  <tile id="10" class="scenery/meadow/rock-2"/>
  <tile id="11" class="scenery/beach/palm-1"/>
  <tile id="12" class="meadow/boat"/>
+ <tile id="13" class="scenery/meadow/reeds"/>
 </tileset>

@@ -32,6 +32,7 @@ public sealed class PuppetStage : Element
     private readonly Group places = new("Places");
     private readonly Shade shade = new();
     private readonly Thing actors = new("Actors");
+    private readonly Thing bursts = new("Bursts");
     private readonly Dictionary<string, Thing> cast = [];
     private readonly Dictionary<string, Element> built = [];
 
@@ -45,6 +46,7 @@ public sealed class PuppetStage : Element
         this.Sized(Units.ReferenceSize.X, Units.ReferenceSize.Y).At(Anchor.Middle);
         view.Holding(places, shade.Fill());
         view.Add(actors);
+        view.Add(bursts);
         paper.Fill(-PictureEdge, -PictureEdge, -PictureEdge, -PictureEdge).Thing.Active = false;
         this.Holding(table, picture.Holding(paper, frame.Holding(view)));
     }
@@ -90,6 +92,8 @@ public sealed class PuppetStage : Element
         if (scene.Only is { } there)
         {
             foreach (var (who, actor) in cast) actor.Active = there.Contains(who);
+            // No heart hangs in the air where its owner has gone.
+            foreach (var burst in bursts.Children.ToArray()) burst.Destroy();
         }
         if (scene.Music is { } song) Sing(song);
         if (scene.Light is { } light)
@@ -149,7 +153,7 @@ public sealed class PuppetStage : Element
         if (cue.AlsoPlays is { } more) _ = animator?.PlayBeside(more);
         if (cue.Bursts is { } burst)
         {
-            view.Add(new Thing("Burst", burst())
+            bursts.Add(new Thing("Burst", burst())
             {
                 Position = actor.Position + new Vector2(0, HeadHeight * actor.Scale.Y),
                 Scale = new Vector2(Units.PixelsPerUnit),
