@@ -1,6 +1,8 @@
+using Pawnhollow.Content;
+
 namespace Pawnhollow.Tests;
 
-/// <summary>From the title into the first chapter, home again and on, by taps alone.</summary>
+/// <summary>Whoever goes home or closes the game goes on where it was.</summary>
 public sealed class RoundTripTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
@@ -34,4 +36,27 @@ public sealed class RoundTripTests : IDisposable
             child.Game.ExpectNoFailures();
         }
     }
+
+    /// <summary>Those who move by themselves too: none of them begins anew where the child's piece stands by now.</summary>
+    [Theory]
+    [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
+    public void EverybodyStandsWhereItStoodTheLastTime(string chapter)
+    {
+        var random = new Random(LongRun.FirstSeed);
+        string[] before = [];
+        for (var times = LongRun.IsWanted ? 20 : 4; times > 0; times--)
+        {
+            using var child = Guidebook.All[chapter].Open(folder);
+            if (before.Length > 0) Assert.Equal(before, Look(child));
+            new ChapterGuide(child).Play(random.Next(1, 20));
+            child.Game.Wait(2);
+            before = Look(child);
+            child.Game.ExpectNoFailures();
+        }
+    }
+
+    private static string[] Look(ChapterPlayer child) => [.. child.Scene.All<Board>().SelectMany(board => board.Pieces)
+        .Where(piece => piece.IsAwake && piece.Behaviors.SubBehaviors.Count > 0 || piece == child.Leader)
+        .Select(piece => $"{(piece == child.Leader ? "the child" : piece.Thing.Name)} at {piece.Cell}"
+            + (piece.Thing.Find<Urchin>() is null ? "" : piece.Thing.Get<SpringBack>().IsTight ? ", out" : ", hidden")).Order()];
 }

@@ -39,6 +39,7 @@ public sealed class SaveAutoSystem : Component
         battles = [.. Thing.Scene.All<BattleRuler>(asleepToo: true)];
         foreach (var battle in battles) battle.BattleWon += SaveSoon;
         foreach (var battle in battles) battle.BattleEnded += OnBattleEnded;
+        foreach (var world in Thing.Scene.All<LeaderModeRules>(asleepToo: true)) world.Happened += OnTurn;
         SaveSoon();
     }
 
@@ -77,7 +78,16 @@ public sealed class SaveAutoSystem : Component
 
     private void OnBoardChanged(Board board) => SaveSoon();
 
-    private void OnMoved(BoardPiecePlayer player)
+    /// <summary>Others may have moved, though the child's piece is where it was.</summary>
+    private Task OnTurn(PlayMoment moment)
+    {
+        if (moment is PlayMoment.Chosen { Piece: not null }) SaveAfterMove();
+        return Task.CompletedTask;
+    }
+
+    private void OnMoved(BoardPiecePlayer player) => SaveAfterMove();
+
+    private void SaveAfterMove()
     {
         if (Game.Clock.Time - lastSave >= AutoSaveInterval) SaveSoon();
     }

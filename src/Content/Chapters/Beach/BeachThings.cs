@@ -49,7 +49,8 @@ public static class BeachThings
     private static Thing Crab(Placement placement)
     {
         var behavior = new PinchingCrab { Path = placement.Plan.Waypoints };
-        return new Thing("Crab", EveryPlace.Creature(placement, behavior), new BoardObjectRenderer(), behavior, new SpringBack())
+        return new Thing("Crab", EveryPlace.Creature(placement, behavior), new BoardObjectRenderer(), behavior, new SpringBack(),
+            new BoardPieceEnemy(), new Saver(placement.StoredName))
         {
             Standing.Puppet("beach/crab", null, new Animator(
                 new("Idle", "idle"),
@@ -72,7 +73,8 @@ public static class BeachThings
         ];
         var piece = EveryPlace.Creature(placement, behavior);
         (piece.Type, piece.Walkable, piece.Traversable) = (BoardPieceType.Interactive, true, true);
-        return new Thing("Urchin", piece, new BoardObjectRenderer(), behavior, new SpringBack { IsTight = stands, Alternates = true })
+        return new Thing("Urchin", piece, new BoardObjectRenderer(), behavior, new SpringBack { IsTight = stands, Alternates = true },
+            new Saver(placement.StoredName))
         {
             Standing.Puppet(drawing, null, new Animator(stands ? states : states.OrderBy(state => state.Name != "Hidden"))),
         };

@@ -4,11 +4,24 @@ namespace Pawnhollow.Content;
 /// Stands in the way or hides in the sand, in turns, as somebody sets off. Whoever steps on one that has just come out is startled. From
 /// then on those who are about to bow invite the king with a flower, and those who hide no longer do.
 /// </summary>
+[Stored("Urchin")]
 public sealed class Urchin : BoardPieceBehavior
 {
     [Self] private readonly BoardPiece piece = null!;
     [Self] private readonly SpringBack spines = null!;
     [Child] private readonly Animator animator = null!;
+
+    /// <summary>Whether it stands in the way, also the next time.</summary>
+    [Stored("isOut")]
+    private bool IsOut
+    {
+        get => spines.IsTight;
+        set
+        {
+            spines.IsTight = value;
+            animator.JumpTo(value ? "Idle" : "Hidden");
+        }
+    }
 
     public override Task<BoardMove?> Behave(BoardPiece self, Board board)
     {

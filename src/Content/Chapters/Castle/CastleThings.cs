@@ -57,7 +57,8 @@ public static class CastleThings
         ];
         var piece = EveryPlace.Creature(placement, behavior);
         (piece.Type, piece.Walkable) = (BoardPieceType.Interactive, true);
-        return new Thing("Spikes", piece, new BoardObjectRenderer(), behavior, new SpringBack { IsTight = isOut, Alternates = true })
+        return new Thing("Spikes", piece, new BoardObjectRenderer(), behavior, new SpringBack { IsTight = isOut, Alternates = true },
+            new Saver(placement.StoredName))
         {
             new Thing("Body", new Puppet("castle/things/spikes"),
                 new Animator(isOut ? states : states.OrderBy(state => state.Name != "Hidden")))

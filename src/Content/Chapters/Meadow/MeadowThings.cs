@@ -40,7 +40,8 @@ public static class MeadowThings
         var behavior = new BreakfastGuest { Path = placement.Plan.Waypoints, Self = placement.Content.Get<Item>("knight") };
         var piece = Neighbour(placement, behavior, ChessRules.Knight);
         piece.IsFriend = true;
-        return new Thing("Breakfast", piece, new BoardObjectRenderer(), behavior, new BoardPieceInteractor(), EveryPlace.Gone(placement))
+        return new Thing("Breakfast", piece, new BoardObjectRenderer(), behavior, new BoardPieceInteractor(), new BoardPieceEnemy(),
+            EveryPlace.Gone(placement))
         {
             Standing.Puppet("pieces/knight", null, ChessPieceAnimator.States(), new ChessPieceAnimator { Habit = "special" }),
         };

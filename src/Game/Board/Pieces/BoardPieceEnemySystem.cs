@@ -14,9 +14,9 @@ public sealed class BoardPieceEnemySystem
 
     public void Unregister(BoardPieceEnemy enemy) => enemies.Remove(enemy);
 
-    /// <summary>After a turn: where they stand now is where they come back.</summary>
+    /// <summary>After a turn: where they stand now, or are on their way, is where they come back.</summary>
     public void RefreshEnemiesPositions()
     {
-        foreach (var enemy in enemies) enemy.ValidatedPosition = enemy.Thing.WorldPosition;
+        foreach (var enemy in enemies) enemy.ValidatedPosition = enemy.BoardPiece.Cell.Centre;
     }
 }
