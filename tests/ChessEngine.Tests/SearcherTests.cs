@@ -2,6 +2,7 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow.Tests;
 
+[Collection(AloneCollection.Name)]
 public sealed class SearcherTests
 {
     private static readonly SearchSettings Endless = new();

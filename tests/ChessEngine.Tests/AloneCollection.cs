@@ -1,0 +1,8 @@
+namespace Pawnhollow.Tests;
+
+/// <summary>Tests that measure memory, and so run while no others do.</summary>
+[CollectionDefinition(Name, DisableParallelization = true)]
+public sealed class AloneCollection
+{
+    public const string Name = "Alone";
+}
