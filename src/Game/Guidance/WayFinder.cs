@@ -36,7 +36,7 @@ internal sealed class WayFinder(BoardPiece walker, Board board, Func<Cell, bool>
         BoardPieceSimulator[] scouts = [new(walker), .. changes.Where(change => change.PieceName != walker.PieceName)
             .Select(change => new BoardPieceSimulator(walker) { PieceName = change.PieceName, MoveProviders = change.MoveProviders })];
         var start = (walker.Cell, walker.PieceName);
-        var first = new Dictionary<(Cell Cell, string PieceName), (Cell, string)> { [start] = start };
+        var before = new Dictionary<(Cell Cell, string PieceName), ((Cell, string) From, Cell Touched)> { [start] = default };
         var open = new Queue<(Cell Cell, string PieceName)>([start]);
         while (open.TryDequeue(out var from))
         {
@@ -53,19 +53,31 @@ internal sealed class WayFinder(BoardPiece walker, Board board, Func<Cell, bool>
                 {
                     var visit = new Visit(scout.PieceName, from.Cell, touched);
                     var to = carriers.Select(carrier => carrier.Carry(visit, board)).FirstOrDefault(cell => cell is not null) ?? touched;
-                    if (to == walker.Cell || first.ContainsKey((to, scout.PieceName)) || IsDangerous(visit)) continue;
+                    if (to == walker.Cell || before.ContainsKey((to, scout.PieceName)) || IsDangerous(visit)) continue;
                     if (from.Cell == walker.Cell && !isSeen(touched) || detours.Contains(to) && !isGoal(to)) continue;
                     Note((to, scout.PieceName), touched);
-                    if (isGoal(to)) return first[(to, scout.PieceName)] is var (cell, name) ? new Way(cell, name, to) : null;
+                    if (isGoal(to)) return Trace((to, scout.PieceName));
                 }
             }
 
             void Note((Cell Cell, string PieceName) next, Cell touched)
             {
-                if (first.TryAdd(next, from == start ? (touched, next.PieceName) : first[from]) && isHere(next.Cell)) open.Enqueue(next);
+                if (before.TryAdd(next, (from, touched)) && isHere(next.Cell)) open.Enqueue(next);
             }
         }
         return null;
+
+        Way Trace((Cell Cell, string PieceName) stop)
+        {
+            var stops = new Stack<Cell>();
+            while (true)
+            {
+                stops.Push(stop.Cell);
+                var (from, touched) = before[stop];
+                if (from == start) return new Way(touched, stop.PieceName, [.. stops]);
+                stop = from;
+            }
+        }
     }
 
     private bool IsDangerous(Visit visit)

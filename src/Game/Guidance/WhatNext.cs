@@ -28,8 +28,9 @@ public sealed class WhatNext : Component
         return way.PieceName == leader.PieceName ? way.First.Centre : FindSeat(way.PieceName)?.Face;
     }
 
-    /// <summary>The square to which that leads, several touches away. In a fight there is none.</summary>
-    public Cell? FindGoal() => FindWalk() is var (leader, board, session) ? FindWay(leader, board, session)?.Goal : null;
+    /// <summary>Where the piece would stand after that, and after each touch that follows. In a fight nobody can say.</summary>
+    public IReadOnlyList<Cell> FindStops() =>
+        FindWalk() is var (leader, board, session) ? FindWay(leader, board, session)?.Stops ?? [] : [];
 
     protected override void Started()
     {

@@ -148,7 +148,15 @@ public sealed class BoardPiece : Component, IBoardPiece
     public List<Cell> ComputeAttacks(IBoard board, int depth = 0) => ChessUtils.Cells(this, board, AttackProviders, depth);
 
     /// <summary>Whether it could take somebody who stands there.</summary>
-    public bool CanTake(Cell cell, Board board) => (AttackProviders.Count > 0 ? ComputeAttacks(board) : ComputeMoves(board)).Contains(cell);
+    public bool CanTake(Cell cell, Board board)
+    {
+        if (Reaches(board)) return true;
+        // Whoever takes a fellow stands in his place.
+        return board.GetPieces(cell, includeSubBoards: true).Exists(piece => piece != this && piece.Eatable && piece.Team == Team)
+            && Reaches(new BoardWithout(board, cell));
+
+        bool Reaches(IBoard one) => (AttackProviders.Count > 0 ? ComputeAttacks(one) : ComputeMoves(one)).Contains(cell);
+    }
 
     /// <summary>Whether another piece that stops there would be caught by this one, or by something on it.</summary>
     public bool Threatens(Visit visit, Board board) =>

@@ -17,10 +17,14 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
 
     /// <summary>Of an arrow, in units.</summary>
     private const float Length = 0.85f;
-    private const float Width = 0.8f;
+    private const float Width = 0.6f;
 
     /// <summary>From the middle of a square to the tip of an arrow on it.</summary>
     private static readonly Vector2 Tip = new(0, -18 / Units.PixelsPerUnit);
+    private static readonly Vector2 UpperHalf = new(0, 0.36f);
+
+    /// <summary>Of a chess piece, from its feet to the top.</summary>
+    private const float BodyHeight = 1.35f;
 
     /// <summary>It comes from above, if nothing is in its way there.</summary>
     private static readonly BoardBeaconOrientation[] Sides =
@@ -55,9 +59,22 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
         if (!beaconSystem.Silent && Game.Clock.Time >= nextLook && next.IsOnWay)
         {
             nextLook = Game.Clock.Time + BetweenLooks;
-            GoTo(next.FindGoal());
+            GoTo(Choose(next.FindStops()));
         }
         if (group is not null) group.Enabled = IsFree;
+    }
+
+    /// <summary>The end of the way; when a button lies over it, the last stop before that.</summary>
+    private Cell? Choose(IReadOnlyList<Cell> stops)
+    {
+        if (stops.Count == 0) return null;
+        var view = Game.Display.Camera?.View ?? default;
+        SKRect[] taken = [.. Obstacles()];
+        return IsCovered(stops[^1]) ? stops.LastOrDefault(stop => IsInView(stop) && !IsCovered(stop), stops[^1]) : stops[^1];
+
+        bool IsInView(Cell cell) => view.Contains(cell.Centre.X, cell.Centre.Y);
+
+        bool IsCovered(Cell cell) => IsInView(cell) && Array.Exists(taken, one => one.Contains(cell.Centre.X, cell.Centre.Y));
     }
 
     private void GoTo(Cell? goal)
@@ -95,19 +112,23 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
     /// <summary>Lets the arrow point to the square, or to what is there, from a side where it covers nothing.</summary>
     private void Turn(BoardBeaconRenderer arrow, Cell cell)
     {
-        var goal = FindThing(cell) ?? SKRect.Create((cell.Centre + Tip).X, (cell.Centre + Tip).Y, 0, 0);
-        var taken = Obstacles().ToList();
-        if (players.Player.Alive() is { } king) taken.Add(king.Thing.DrawnBounds());
+        var king = players.Player!.BoardPiece;
+        // Of the square behind it one sees the upper half, and an arrow from above would seem to mean its crown.
+        var isBehind = cell == king.Cell + new Cell(0, 1);
+        var middle = cell.Centre + (isBehind ? UpperHalf : Tip);
+        var goal = FindThing(cell, king) ?? SKRect.Create(middle.X, middle.Y, 0, 0);
+        if (isBehind) goal = SKRect.Create(middle.X - 0.3f, middle.Y, 0.6f, 0);
+        SKRect[] taken = [.. Obstacles(), Cover(king)];
         var view = Game.Display.Camera?.View;
-        var side = Sides.FirstOrDefault(IsRoom, BoardBeaconOrientation.South);
+        var side = Sides.Skip(isBehind ? 3 : 0).FirstOrDefault(IsRoom, BoardBeaconOrientation.South);
         if (arrow.Orientation != side) arrow.Orientation = side;
         arrow.Thing.WorldPosition = TipAt(side);
 
         bool IsRoom(BoardBeaconOrientation one)
         {
-            var middle = TipAt(one) - WayOf(one) * Length / 2;
-            var box = SKRect.Create(middle.X - Width / 2, middle.Y - Width / 2, Width, Width);
-            return view?.Contains(box) != false && !taken.Exists(box.IntersectsWith);
+            var centre = TipAt(one) - WayOf(one) * Length / 2;
+            var box = SKRect.Create(centre.X - Width / 2, centre.Y - Width / 2, Width, Width);
+            return view?.Contains(box) != false && !Array.Exists(taken, box.IntersectsWith);
         }
 
         Vector2 TipAt(BoardBeaconOrientation one) =>
@@ -121,12 +142,18 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
     }
 
     /// <summary>What stands there, as far as one sees it above the ground.</summary>
-    private SKRect? FindThing(Cell cell)
+    private static SKRect? FindThing(Cell cell, BoardPiece king)
     {
-        var board = players.Player.Alive()?.Thing.FindAbove<Board>()?.Root;
-        var bounds = board?.GetPieces(cell, includeSubBoards: true)
-            .Where(piece => piece != players.Player!.BoardPiece && piece.IsAwake && piece.Thing.Find<BoardTradingSpot>() is null)
-            .Select(piece => piece.Thing.DrawnBounds()).Where(one => one.Height > 0).ToArray();
+        var bounds = king.Thing.FindAbove<Board>()!.Root.GetPieces(cell, includeSubBoards: true)
+            .Where(piece => piece != king && piece.IsAwake && piece.Thing.Find<BoardTradingSpot>() is null)
+            .Select(Cover).Where(one => one.Height > 0).ToArray();
         return bounds is [var first, ..] ? bounds.Aggregate(first, SKRect.Union) : null;
+    }
+
+    /// <summary>Its body, without light and shadow that reach further.</summary>
+    private static SKRect Cover(BoardPiece piece)
+    {
+        var centre = piece.Cell.Centre;
+        return SKRect.Intersect(piece.Thing.DrawnBounds(), SKRect.Create(centre.X - 0.45f, centre.Y - 0.35f, 0.9f, BodyHeight));
     }
 }

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Wherever a child has strayed, what it is shown leads on: never into danger, to a closed door, or nowhere.</summary>
+public sealed class HintTests
+{
+    [Theory]
+    [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
+    public void FromWhereverTapsLeadTheNextTouchCounts(string chapter)
+    {
+        var book = Guidebook.All[chapter];
+        var random = new Random(LongRun.FirstSeed);
+        using var child = book.Open();
+        child.Game.Do(() =>
+        {
+            foreach (var piece in ChessPieces.Kinds.Values.Where(piece => child.Count(piece) == 0))
+                child.Inventory.AddItem(child.Game.Game.Content.Get<Item>(piece), 1);
+        });
+        child.Game.Wait(2);
+        foreach (var start in book.Starts.Split(' '))
+        {
+            child.Begin(start);
+            var turns = LongRun.IsWanted ? 300 : 30;
+            for (var turn = 0; turn < turns; turn++) Play(child, random, $"{chapter}, from {start}, turn {turn}");
+        }
+        child.Game.ExpectNoFailures();
+    }
+
+    private static void Play(ChapterPlayer child, Random random, string when)
+    {
+        var (game, next) = (child.Game, child.Scene.Find<WhatNext>()!);
+        child.EndCelebration();
+        Vector2? hint = null;
+        game.Until(() => (hint = next.Find()) is not null || child.IsSomethingOpen, 5, $"a hint: {when}, at {child.Leader.Cell} as {child.Leader.PieceName}");
+        if (hint is not { } place) return;
+        var (cell, name) = (child.Leader.Cell, child.Leader.PieceName);
+        Assert.True(game.Game.Display.Camera!.View.Contains(place.X, place.Y), $"What is shown can't be seen: {when}, at {cell} as {name}.");
+        if (random.Next(3) == 0 && !LeadsAway(child, Cell.At(place)))
+        {
+            game.TapWorld(place);
+            game.Wait(0.2);
+            game.Until(() => child.World.PlayerTurn || child.IsSomethingOpen, 15, $"the turn: {when}");
+            game.Wait(0.3);
+            Assert.False((child.Leader.Cell, child.Leader.PieceName) == (cell, name), $"Nothing came of {Cell.At(place)}: {when}, at {cell} as {name}.");
+            return;
+        }
+        var moves = child.Leader.ComputeMoves(child.Scene.Find<Board>()!).Where(to => !LeadsAway(child, to)).ToArray();
+        if (moves.Length == 0 || random.Next(6) == 0) child.Become(ChessPieces.Kinds.Keys.ElementAt(random.Next(6)));
+        else child.Step(random.GetItems(moves, 1)[0]);
+    }
+
+    /// <summary>Into a fight, or out of the chapter.</summary>
+    private static bool LeadsAway(ChapterPlayer child, Cell cell) =>
+        child.Scene.All<BattleRuler>(asleepToo: true).Any(battle => battle.BattleBoard.Navigation.Contains(cell))
+        || child.Scene.All<BoardWorldTransitioner>(asleepToo: true).Any(gate => gate.BoardPiece?.Cell == cell);
+}
