@@ -39,10 +39,9 @@ public sealed class HintTests
         Assert.True(game.Game.Display.Camera!.View.Contains(place.X, place.Y), $"What is shown can't be seen: {when}, at {cell} as {name}.");
         if (random.Next(3) == 0 && !LeadsAway(child, Cell.At(place)))
         {
-            game.TapWorld(place);
-            game.Wait(0.2);
-            game.Until(() => child.World.PlayerTurn || child.IsSomethingOpen, 15, $"the turn: {when}");
-            game.Wait(0.3);
+            if (child.Scene.Find<ChessPieceMenuView>()!.ChessPieceViews.FirstOrDefault(seat => seat.Visible && seat.Face == place) is { } seat)
+                child.Become(seat.PieceId);
+            else child.Step(Cell.At(place));
             Assert.False((child.Leader.Cell, child.Leader.PieceName) == (cell, name), $"Nothing came of {Cell.At(place)}: {when}, at {cell} as {name}.");
             return;
         }
@@ -51,8 +50,9 @@ public sealed class HintTests
         else child.Step(random.GetItems(moves, 1)[0]);
     }
 
-    /// <summary>Into a fight, or out of the chapter.</summary>
+    /// <summary>Into a fight or a house, or out of the chapter.</summary>
     private static bool LeadsAway(ChapterPlayer child, Cell cell) =>
         child.Scene.All<BattleRuler>(asleepToo: true).Any(battle => battle.BattleBoard.Navigation.Contains(cell))
-        || child.Scene.All<BoardWorldTransitioner>(asleepToo: true).Any(gate => gate.BoardPiece?.Cell == cell);
+        || child.Scene.All<BoardPieceInteractor>(asleepToo: true)
+            .Any(gate => gate is BoardWorldTransitioner or BoardTransitioner && gate.BoardPiece?.Cell == cell);
 }

@@ -10,8 +10,10 @@ namespace Pawnhollow;
 internal sealed class WayFinder(BoardPiece walker, Board board, Func<Cell, bool> isHere, Func<Cell, bool> isSeen) : IBoard
 {
     private readonly List<BoardPiece> others = board.GetPieces(includeSubBoards: true).FindAll(piece => piece.Team != walker.Team);
-    private readonly ICarrier[] carriers =
-        [.. board.GetPieces(includeSubBoards: true).SelectMany(piece => piece.Thing.All<ICarrier>())];
+
+    /// <summary>Also those in a house that is hidden: the way may lead through it.</summary>
+    private readonly ICarrier[] carriers = [.. WithInner(board).SelectMany(one => one.Pieces).Where(piece => piece.Thing.Active)
+        .SelectMany(piece => piece.Thing.All<ICarrier>())];
 
     private readonly Dictionary<Visit, bool> dangers = [];
 
@@ -29,6 +31,9 @@ internal sealed class WayFinder(BoardPiece walker, Board board, Func<Cell, bool>
 
     /// <summary>Those who would catch it, and can be taken themselves.</summary>
     public IEnumerable<BoardPiece> Hunters => others.Where(piece => piece.Eatable && piece.Thing.Find<IThreat>() is not null);
+
+    /// <summary>Dangers further on may have passed by the time that the piece gets there, so only the next step must be safe.</summary>
+    public bool IsHopeful { get; set; }
 
     /// <summary>A way to one of the cells that count.</summary>
     public Way? Find(Func<Cell, bool> isGoal, params IEnumerable<BoardPieceConfig> changes)
@@ -82,6 +87,7 @@ internal sealed class WayFinder(BoardPiece walker, Board board, Func<Cell, bool>
 
     private bool IsDangerous(Visit visit)
     {
+        if (IsHopeful && visit.From != walker.Cell) return false;
         if (!dangers.TryGetValue(visit, out var found))
             dangers[visit] = found = others.Exists(piece => piece.Threatens(visit, board));
         return found;

@@ -67,7 +67,9 @@ public sealed class WhatNext : Component
             Here(items?.PieceItems.Select(item => item.BoardPiece) ?? []).Contains,
         ];
         // Who gets there as it is needn't become anybody else.
-        return goals.Select(goal => ways.Find(goal) ?? ways.Find(goal, friends)).FirstOrDefault(way => way is not null);
+        if (goals.Select(goal => ways.Find(goal) ?? ways.Find(goal, friends)).FirstOrDefault(way => way is not null) is { } way) return way;
+        ways.IsHopeful = true;
+        return ways.Find(LeadsOn, friends);
     }
 
     /// <summary>Where a piece that the child has sits in the bar.</summary>
