@@ -173,6 +173,8 @@ public sealed class Device : IDisposable
         public override async Task<IProfilePlaySession?> Reload()
         {
             if (Breaks) throw new InvalidOperationException("The scene did not come.");
+            // Until the cover is there, the game goes on and writes what it knows.
+            Progress.Change(status => status.PlayTime++);
             await Quit();
             return await Start();
         }
