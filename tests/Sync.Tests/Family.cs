@@ -158,7 +158,7 @@ public sealed class Family : IDisposable
         Look();
         for (var round = 0; round < 2; round++)
         {
-            foreach (var device in devices) game.Play(() => device.Sync.Synchronize());
+            foreach (var device in devices) Synchronize(device);
         }
         for (var child = 0; child < Children; child++)
         {
@@ -168,6 +168,23 @@ public sealed class Family : IDisposable
             Assert.True(copies.All(copy => copy?.Progression.CompareTo(most) >= 0),
                 $"Child {child} had {FieldJsonSerializer.Plain.Serialize(most)}, and now {string.Join(" and ", numbers)}.");
             Assert.True(copies[0]!.CompareTo(copies[1]) == 0, $"Child {child} has {string.Join(" here and there ", numbers)}.");
+        }
+    }
+
+    /// <summary>What a device sent before may reach a busy server only now, and then its next request is refused.</summary>
+    private void Synchronize(Device device)
+    {
+        for (var tries = 1; ; tries++)
+        {
+            try
+            {
+                game.Play(() => device.Sync.Synchronize());
+                return;
+            }
+            catch (ProfileSynchronizationException) when (IsFarAway && tries < 5)
+            {
+                game.Wait(0.1);
+            }
         }
     }
 

@@ -44,7 +44,12 @@ internal sealed class CloudDesk : Group
         table.Thing.Active = isHere;
         state.Text = "Open another window with another --data, and sign in as the same parent in both.";
         if (!family.IsOnline) state.Text = "Start it with --services=out/services/services.json, while tools/services runs.";
-        if (!isHere) return;
+        if (!isHere)
+        {
+            // Whoever was signed in the last time still is.
+            if (family.IsOnline && family.Login.LoggedIn) _ = Run(SignIn);
+            return;
+        }
         (face.Face, face.Says) = (file.Face, Child.Nickname);
         progress.Changed += Show;
         Show(progress.Status);

@@ -35,7 +35,14 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfileStateManager states
             // Whoever has asked before is not interrupted.
             await Until(() => !synchronizer.IsSynchronizing);
             hasMore = false;
-            await synchronizer.Synchronize();
+            try
+            {
+                await synchronizer.Synchronize();
+            }
+            catch (OperationCanceledException)
+            {
+                // Somebody else has asked. What was saved since follows after that.
+            }
         }
     }
 }
