@@ -28,6 +28,12 @@ public static class Grounds
         },
     };
 
+    private static readonly ShoreColours Cave =
+        Shore("cave", "c7a9a4", "8fb8c0", "6b8fa8", "c7d8dc", "8a6c7c", "9d7c84", "a88790", "8d6c7c");
+
+    private static readonly ShoreColours Igloo =
+        Shore("snow", "fbfbf6", "c4e2ec", "8bc0d6", "e2f1f5", "7fa6c2", "8fb5cf", "d3e6ef", "86adc8") with { Land = "snow/inside#" };
+
     /// <summary>The places, which are folders below assets/art.</summary>
     public static IEnumerable<string> Places => Land.Keys;
 
@@ -36,7 +42,6 @@ public static class Grounds
 
     public static void AddTo(Catalogue content)
     {
-        content.Add("cave", Shore("cave", "c7a9a4", "8fb8c0", "6b8fa8", "c7d8dc", "8a6c7c", "9d7c84", "a88790", "8d6c7c"));
         foreach (var (place, land) in Land)
         {
             foreach (var ground in land)
@@ -45,7 +50,7 @@ public static class Grounds
                 {
                     Edges = place + "/tiles#",
                     ShoreNames = ground == land[0] ? "shore-" : ground + "-shore-",
-                    Shore = Shores[place] with { Water = place + "/water#" },
+                    Shore = Shores[place] with { Water = place + "/water#", Inside = place == "snow" ? Igloo : Cave },
                 });
             }
             Add(Squares(place, "shallow", 2) with { IsWater = true });

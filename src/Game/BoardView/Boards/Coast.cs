@@ -52,8 +52,8 @@ internal sealed class Coast
     private readonly List<Thing> feet = [];
     private readonly List<IReadOnlyList<Vector2>> plain = [];
 
-    /// <summary>What lies around the squares in place of the shore of their own place: the floor of a cave.</summary>
-    public ShoreColours? Floor { get; init; }
+    /// <summary>Around the squares lies the floor of a cave or a house in place of the shore.</summary>
+    public bool IsInside { get; init; }
 
     public void Add(BoardLayerRenderer ground) => grounds.Add(ground);
 
@@ -118,7 +118,7 @@ internal sealed class Coast
         var lands = grounds.Where(ground => ground.Board.Edge != BoardEdge.Cliff)
             .SelectMany(ground => ground.Tiles.Where(tile => tile.Value.Shore is not null)
                 .Select(tile => (ground.Board.Edge, tile.Value.Shore, Cell: tile.Key)))
-            .GroupBy(tile => (Shore: Floor ?? tile.Shore!, OnLand: Floor is not null || tile.Edge == BoardEdge.Front), tile => tile.Cell);
+            .GroupBy(tile => (Shore: (IsInside ? tile.Shore!.Inside : null) ?? tile.Shore!, OnLand: IsInside || tile.Edge == BoardEdge.Front), tile => tile.Cell);
         foreach (var land in lands) DrawShore(land.Key.Shore, land.Key.OnLand, [.. land]);
     }
 

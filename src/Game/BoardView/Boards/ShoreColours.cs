@@ -21,6 +21,9 @@ public sealed record ShoreColours(
     /// <summary>What the foam throws on the land.</summary>
     public SKColor FoamShadow { get; init; } = new(0x7a, 0x35, 0x30, 0x4c);
 
+    /// <summary>The floor in the caves and houses of the place.</summary>
+    public ShoreColours? Inside { get; init; }
+
     /// <summary>Nobody has dug its ponds: their shores swing in and out.</summary>
     public bool IsWild { get; init; }
 }

@@ -147,8 +147,9 @@ public sealed class Shoreline : Visual
         using var soft = Outline.Soften(high, DuneSoftness);
         using var seen = soft.Op(boards, SKPathOp.Difference) ?? new SKPath(soft);
         using var core = Outline.Widen(seen, -LeastDune / 2);
-        // Wide enough to reach below the boards again.
-        using var large = Outline.Widen(core, LeastDune);
+        // Wide enough to reach below the boards again, and to leave no crack between two of them.
+        using var wide = Outline.Widen(core, LeastDune + DuneSoftness);
+        using var large = Outline.Widen(wide, -DuneSoftness);
         return large.Op(soft, SKPathOp.Intersect) ?? new SKPath(soft);
     }
 

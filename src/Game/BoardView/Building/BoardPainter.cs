@@ -10,7 +10,7 @@ internal sealed class BoardPainter(Catalogue content)
     public void Paint(BoardRenderer board, BoardPlan plan, Thing layers)
     {
         // Nobody sees from a cave how the land outside goes on.
-        board.Coast = plan.Interior ? new Coast { Floor = content.Find<ShoreColours>("cave") } : outside;
+        board.Coast = plan.Interior ? new Coast { IsInside = true } : outside;
         foreach (var land in plan.Land) board.Coast.Add(land);
         foreach (var painted in plan.Layers)
         {

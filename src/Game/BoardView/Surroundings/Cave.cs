@@ -2,11 +2,20 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>What one sees inside a cave in place of sea and sky.</summary>
-/// <param name="isBefore">The crystals and the lamp before the squares; otherwise the warm rock behind them.</param>
-internal sealed class Cave(bool isBefore) : Visual
+/// <summary>
+/// What one sees inside a cave in place of sea and sky. A place can have an inside of its own, drawn like that of the cave: the igloo in
+/// the snow.
+/// </summary>
+/// <param name="place">The folder of the place below assets/art.</param>
+/// <param name="isBefore">The crystals and the lamp before the squares; otherwise the wall behind them.</param>
+internal sealed class Cave(string place, bool isBefore) : Visual
 {
+    private string walls = "";
+
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
+
+    protected override void Created() =>
+        walls = Game.Content.Has<Picture>($"{place}/inside#inside-back") ? $"{place}/inside#inside-" : "cave/cave#cave-";
 
     protected override void Draw(SKCanvas canvas)
     {
@@ -29,7 +38,7 @@ internal sealed class Cave(bool isBefore) : Visual
         canvas.Save();
         canvas.Translate(corner);
         canvas.Scale(scale.Width, scale.Height);
-        Game.Content.Get<Picture>("cave/cave#cave-" + part).Draw(canvas);
+        Game.Content.Get<Picture>(walls + part).Draw(canvas);
         canvas.Restore();
     }
 }

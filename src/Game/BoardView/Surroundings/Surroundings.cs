@@ -4,7 +4,7 @@ namespace Pawnhollow;
 
 /// <summary>
 /// Everything round the boards of a place: water or land, the sky with the next land on the horizon, plants in the corners of the
-/// window, and the light on the ground. In a cave one sees rock and crystals in place of them.
+/// window, and the light on the ground. In a cave or a house one sees its walls in place of them.
 /// </summary>
 /// <param name="place">The folder of the place below assets/art, such as "beach".</param>
 public sealed class Surroundings(string place) : Component
@@ -73,8 +73,8 @@ public sealed class Surroundings(string place) : Component
         outside.Add(new Thing("Sky", sky));
         outside.Add(new Thing("Foreground", new Foreground(place) { Layer = "Gameplay", Order = SideOrder - 1 }));
         outside.Add(new Thing("Light", new Sunlight { Order = LightOrder }));
-        cave.Add(new Thing("Rock", new Cave(isBefore: false) { Order = ExpanseOrder }));
-        cave.Add(new Thing("Crystals", new Cave(isBefore: true) { Layer = "Gameplay", Order = SideOrder }));
+        cave.Add(new Thing("Rock", new Cave(place, isBefore: false) { Order = ExpanseOrder }));
+        cave.Add(new Thing("Crystals", new Cave(place, isBefore: true) { Layer = "Gameplay", Order = SideOrder }));
         cave.Active = false;
         Thing.Add(outside);
         Thing.Add(cave);
