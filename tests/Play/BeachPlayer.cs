@@ -9,8 +9,8 @@ public sealed class BeachPlayer(string? folder = null, bool fromTitle = false)
     /// <summary>The shortest ways over the boards, each to the first square of the next.</summary>
     public static readonly IReadOnlyList<Action<ChapterPlayer>> Boards =
     [
-        child => child.Walk("7,16 8,16 9,17 10,17 11,16 12,16 13,16 14,16"),
-        child => child.Walk("15,16 16,17 17,16 18,16 19,16 20,16 21,16 22,16 23,16"),
+        child => child.Walk("9,16 10,16 11,17 12,17 13,16 14,16 15,16"),
+        child => child.Walk("16,17 17,16 18,16 19,16 20,16 21,16 22,16 23,16"),
         child => child.Walk("24,16 25,16 25,15 25,14 25,13 25,12 26,11 26,10"),
         child => child.Walk("25,9 24,8 23,8 22,8 21,8 20,8 19,9 18,9"),
         child => child.Walk("17,9 16,10 16,9 15,9 14,9 13,9 12,9 11,9 10,9 9,9"),

@@ -97,7 +97,7 @@ public sealed class BeachTests : IDisposable
     [Fact]
     public void EveryTouchIsSeenAndHeardAtOnce()
     {
-        foreach (var place in new[] { "8,13", "10,16", "8,15", "5,16" })
+        foreach (var place in new[] { "10,13", "12,16", "10,15", "7,16" })
         {
             var heard = Game.Heard.Count();
             Game.Tap(BeachPlayer.At(place));
@@ -195,10 +195,10 @@ public sealed class BeachTests : IDisposable
     [Fact]
     public void TheOctopusPlaysBackTheTuneOfTheEightSquaresRoundItsPool()
     {
-        child.Walk("7,16 8,16 8,15 9,14 10,14 11,15 11,16 10,17");
+        child.Walk("9,16 10,16 10,15 11,14 12,14 13,15 13,16 12,17");
         Game.Wait(0.2);
         Assert.Equal(7, Notes().Count);
-        child.Walk("9,17");
+        child.Walk("11,17");
         Game.Wait(1.5);
         Game.Save("beach-octopus");
         Game.Wait(2);

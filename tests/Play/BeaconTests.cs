@@ -13,7 +13,7 @@ public sealed class BeaconTests
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         using (var child = new BeachPlayer(folder))
         {
-            child.Begin("7,16");
+            child.Begin("9,16");
             child.Game.Wait(1);
             Assert.Empty(Beacons(child).Beacons);
             child.Game.Tap("help");
@@ -41,7 +41,7 @@ public sealed class BeaconTests
     public void OnlyOneHelpsAtATime()
     {
         using var child = new BeachPlayer();
-        child.Begin("7,16");
+        child.Begin("9,16");
         child.Game.Tap("help");
         var hand = child.Scene.Find<HelpingHand>()!;
         var wasPointing = false;

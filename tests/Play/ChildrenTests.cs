@@ -17,24 +17,24 @@ public sealed class ChildrenTests : IDisposable
     {
         using (var child = new BeachPlayer(folder, true))
         {
-            child.Walk("7,16 8,16");
+            child.Walk("9,16 10,16");
             Wear(child, "pirate");
             child.MakeRoomFor("bo");
-            Assert.Equal("0 coins at 6,16 in his own clothes", Tell(child));
+            Assert.Equal("0 coins at 8,16 in his own clothes", Tell(child));
             var first = File.ReadAllBytes(FileOf("auto"));
-            child.Walk("7,16");
+            child.Walk("9,16");
             child.Game.Do(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("coin"), 5));
             child.Game.Wait(2);
             Assert.Equal(first, File.ReadAllBytes(FileOf("auto")));
             child.MakeRoomFor("auto");
-            Assert.Equal("1 coins at 8,16 in pirate", Tell(child));
+            Assert.Equal("1 coins at 10,16 in pirate", Tell(child));
             child.Game.ExpectNoFailures();
         }
         using (var child = new BeachPlayer(folder, true))
         {
-            Assert.Equal("1 coins at 8,16 in pirate", Tell(child));
+            Assert.Equal("1 coins at 10,16 in pirate", Tell(child));
             child.MakeRoomFor("bo");
-            Assert.Equal("6 coins at 7,16 in his own clothes", Tell(child));
+            Assert.Equal("6 coins at 9,16 in his own clothes", Tell(child));
             child.Game.ExpectNoFailures();
         }
     }
@@ -55,7 +55,7 @@ public sealed class ChildrenTests : IDisposable
     {
         using var child = new BeachPlayer(folder);
         Assert.Throws<InvalidOperationException>(() => child.Game.Load(nameof(ProfileContext), new SceneLoad { Additive = true }));
-        child.Walk("7,16 8,16");
+        child.Walk("9,16 10,16");
         Assert.Equal(1, child.Count("coin"));
     }
 
@@ -75,7 +75,7 @@ public sealed class ChildrenTests : IDisposable
         {
             using var child = new BeachPlayer(folder, true);
             Assert.Equal((coins, 3), (child.Count("coin"), child.Count("crown")));
-            if (coins == 14) child.Walk("7,16 8,16");
+            if (coins == 14) child.Walk("9,16 10,16");
             child.GoHome();
             child.Game.ExpectNoFailures();
         }
@@ -96,7 +96,7 @@ public sealed class ChildrenTests : IDisposable
 
     private static string Tell(BeachPlayer child)
     {
-        var place = new[] { "6,16", "7,16", "8,16" }.Single(place => BeachPlayer.At(place) == child.Leader.Cell);
+        var place = new[] { "8,16", "9,16", "10,16" }.Single(place => BeachPlayer.At(place) == child.Leader.Cell);
         return $"{child.Count("coin")} coins at {place} in {child.Leader.Thing.FindBelow<Puppet>()!.Outfit ?? "his own clothes"}";
     }
 

@@ -21,7 +21,7 @@ public sealed class HelpingHandTests : IDisposable
     public void ItComesAfterEightSecondsAndATouchSendsItAway()
     {
         // The first lesson is over.
-        child.Walk("7,17");
+        child.Walk("9,17");
         Game.Wait(7.3);
         Assert.Equal(0, Hand.Opacity);
         Game.Wait(1.2);
@@ -35,8 +35,8 @@ public sealed class HelpingHandTests : IDisposable
     }
 
     [Theory]
-    [InlineData("6,16")]
-    [InlineData("11,15")]
+    [InlineData("8,16")]
+    [InlineData("13,15")]
     [InlineData("26,11")]
     [InlineData("18,9")]
     [InlineData("10,2")]

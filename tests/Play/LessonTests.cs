@@ -22,7 +22,7 @@ public sealed class LessonTests
             Assert.Equal(1, hand.Opacity);
             // The waiting hand would show the same.
             Assert.InRange(Vector2.Distance(hand.Thing.WorldPosition, next.Find()!.Value), 0, 0.5f);
-            child.Tap("6,15");
+            child.Tap("8,15");
             child.Game.Until(() => lessons.CurrentTuto is null, 2);
             child.Game.Wait(0.2);
             Assert.Equal(0, hand.Opacity);

@@ -58,7 +58,7 @@ public sealed class PlayMenuTests
         child.ComeBack();
         game.Wait(1);
         Assert.All(["map", "bag", "menu"], button => Assert.NotNull(game.Game.Input.Find(button)));
-        child.Step("7,16");
+        child.Step("9,16");
         game.ExpectNoFailures();
     }
 }

@@ -15,7 +15,7 @@ public sealed class ProgressTests : IDisposable
     {
         using (var child = new BeachPlayer(folder, true))
         {
-            child.Walk("7,16 8,16");
+            child.Walk("9,16 10,16");
             child.Game.Do(() =>
             {
                 foreach (var item in (string[])["card-rook", "outfit-pirate", "acorn", "acorn"])
@@ -50,15 +50,15 @@ public sealed class ProgressTests : IDisposable
     {
         using (var child = new BeachPlayer(folder, true))
         {
-            child.Walk("7,16 8,16");
+            child.Walk("9,16 10,16");
             child.Game.Do(child.Scene.Services.Get<ProfileStatusManager>().Reset);
             child.GoHome();
             child.GoIn();
-            Assert.Equal((BeachPlayer.At("6,16"), 0), (child.Leader.Cell, child.Count("coin")));
-            child.Walk("7,16 8,16");
+            Assert.Equal((BeachPlayer.At("8,16"), 0), (child.Leader.Cell, child.Count("coin")));
+            child.Walk("9,16 10,16");
         }
         using var again = new BeachPlayer(folder);
-        Assert.Equal((BeachPlayer.At("8,16"), 1), (again.Leader.Cell, again.Count("coin")));
+        Assert.Equal((BeachPlayer.At("10,16"), 1), (again.Leader.Cell, again.Count("coin")));
     }
 
     /// <summary>A save in between would hold a victory without its prize, for ever.</summary>

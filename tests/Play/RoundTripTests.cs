@@ -15,14 +15,14 @@ public sealed class RoundTripTests : IDisposable
         string before;
         using (var child = new BeachPlayer(folder, true))
         {
-            child.Walk("7,16 8,16 9,17 10,17");
+            child.Walk("9,16 10,16 11,17 12,17");
             before = child.Everything;
             child.GoHome();
             Assert.False(child.Game.Game.Clock.IsResting);
             child.Game.Save("home-again");
             child.GoIn();
             Assert.Equal(before, child.Everything);
-            child.Walk("11,16 12,16 13,16 14,16");
+            child.Walk("13,16 14,16 15,16");
             child.Game.Press(Key.Escape);
             child.Game.Wait(0.5);
             child.Game.Tap("music");

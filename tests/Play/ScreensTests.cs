@@ -43,15 +43,15 @@ public sealed class ScreensTests
     {
         using var child = new BeachPlayer();
         var game = child.Game;
-        game.Tap(BeachPlayer.At("7,16"));
+        game.Tap(BeachPlayer.At("9,16"));
         game.Wait(0.2);
         game.Tap(opener);
         var (place, time) = (child.Leader.Thing.WorldPosition, game.Game.Clock.Time);
-        Assert.NotEqual(BeachPlayer.At("7,16").Centre, place);
+        Assert.NotEqual(BeachPlayer.At("9,16").Centre, place);
         game.Wait(5);
         Assert.Equal((place, time), (child.Leader.Thing.WorldPosition, game.Game.Clock.Time));
         game.Press(Key.Escape);
-        game.Until(() => child.World.PlayerTurn && child.Leader.Cell == BeachPlayer.At("7,16"));
+        game.Until(() => child.World.PlayerTurn && child.Leader.Cell == BeachPlayer.At("9,16"));
         game.ExpectNoFailures();
     }
 
@@ -68,7 +68,7 @@ public sealed class ScreensTests
             Assert.True(shown!.IsCompletedSuccessfully);
         }
         Assert.Equal(2, child.Game.Failures.Count());
-        child.Walk("7,16");
+        child.Walk("9,16");
     }
 
     private sealed class Broken(bool isBuilt) : Sheet("Broken")

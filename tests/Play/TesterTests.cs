@@ -68,7 +68,7 @@ public sealed class TesterTests : IDisposable
             Assert.Null(game.Game.Input.Find("restore torn"));
             game.Press(Key.Escape);
             game.Wait(0.5);
-            child.Walk("7,16 8,16");
+            child.Walk("9,16 10,16");
             Assert.Equal(1, child.Count("coin"));
             Open(game, "Saves");
             game.Tap("restore before the coin");
@@ -78,7 +78,7 @@ public sealed class TesterTests : IDisposable
             Assert.Contains("torn.txt", Assert.Single(game.Failures.Distinct()));
         }
         using var again = new ChapterPlayer(nameof(BeachChapter), BeachPlayer.Rows, folder);
-        Assert.Equal((0, BeachPlayer.At("6,16")), (again.Count("coin"), again.Leader.Cell));
+        Assert.Equal((0, BeachPlayer.At("8,16")), (again.Count("coin"), again.Leader.Cell));
         Assert.Null(again.Game.Game.Input.Find("testers"));
     }
 
@@ -87,22 +87,22 @@ public sealed class TesterTests : IDisposable
     {
         using var child = new ChapterPlayer(nameof(BeachChapter), BeachPlayer.Rows, parts: Testers.Install);
         var game = child.Game;
-        child.Walk("7,16 8,16");
+        child.Walk("9,16 10,16");
         Open(game, "Saves");
         game.Tap("saving");
         game.Press(Key.Escape);
         game.Wait(0.5);
-        child.Walk("7,16");
+        child.Walk("9,16");
         Open(game, "Saves");
         game.Tap("load");
         Arrive(game, nameof(BeachChapter), 0);
-        Assert.Equal((1, BeachPlayer.At("8,16")), (Count(game, "coin"), Leader(game)));
+        Assert.Equal((1, BeachPlayer.At("10,16")), (Count(game, "coin"), Leader(game)));
         Open(game, "Saves");
         game.Game.Input.Press(game.Game.Input.Find("wipe")!.Value);
         game.Wait(1.2);
         game.Game.Input.Release(default);
         Arrive(game, nameof(BeachChapter), 0);
-        Assert.Equal((0, BeachPlayer.At("6,16")), (Count(game, "coin"), Leader(game)));
+        Assert.Equal((0, BeachPlayer.At("8,16")), (Count(game, "coin"), Leader(game)));
         game.ExpectNoFailures();
         Open(game, "Tricks");
         game.Tap("fail");

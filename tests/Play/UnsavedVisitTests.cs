@@ -21,7 +21,7 @@ public sealed class UnsavedVisitTests
             }
             child.Game.Tap("go on");
             child.Game.Wait(1);
-            child.Walk("7,16 8,16 9,17 10,17");
+            child.Walk("9,16 10,16 11,17 12,17");
             var before = child.Everything;
             child.GoHome();
             child.GoIn();

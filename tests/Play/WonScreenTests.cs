@@ -23,7 +23,7 @@ public sealed class WonScreenTests
         game.Save($"won-{width}x{height}");
         game.Tap("go on from here");
         game.Wait(1);
-        child.Walk("6,15");
+        child.Walk("8,15");
         game.ExpectNoFailures();
     }
 
@@ -43,7 +43,7 @@ public sealed class WonScreenTests
         game.Wait(4);
         game.Tap("go on from here");
         game.Wait(1);
-        child.Walk("6,15");
+        child.Walk("8,15");
         game.ExpectNoFailures();
     }
 
@@ -65,7 +65,7 @@ public sealed class WonScreenTests
         Assert.Equal(width == 1280, game.Game.Input.Find("home from map") is not null);
         if (width == 1280) game.Tap("close map");
         game.Wait(1);
-        child.Walk("6,15");
+        child.Walk("8,15");
         game.ExpectNoFailures();
     }
 }

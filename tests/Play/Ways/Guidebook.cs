@@ -12,7 +12,7 @@ public sealed record Guidebook(string Chapter, int Rows, string Goals)
 {
     public static readonly Guidebook Beach = new(nameof(BeachChapter), BeachPlayer.Rows, "25,2")
     {
-        Starts = "6,16 14,16 23,16 26,10 18,9 9,9 2,4 11,2 18,2",
+        Starts = "8,16 15,16 23,16 26,10 18,9 9,9 2,4 11,2 18,2",
         Boards = BeachPlayer.Boards,
         Meet = piece => piece.Thing.Find<PinchingCrab>() is null ? null : new CrabOnItsWay(piece),
     };
