@@ -18,6 +18,7 @@ public sealed class TitleTests : IDisposable
     [InlineData(960, 720)]
     [InlineData(720, 1280)]
     [InlineData(2400, 1000)]
+    [InlineData(900, 900)]
     public void OneTouchBeginsTheStory(int width, int height)
     {
         Open(width, height);

@@ -3,23 +3,16 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// All that lies round the board of a match. Its places are those for 16:9, 4:3 and 9:16; in a window between them, where there is less
-/// room, it becomes smaller, and the board with it.
+/// All that lies round the board of a match. In a window between 16:9 and 4:3, where there is less room, it becomes smaller, and the board
+/// with it.
 /// </summary>
 internal sealed class Tabletop() : Group("Tabletop")
 {
-    /// <summary>How wide the window has to be for all of it, in canvas units, and how high an upright one.</summary>
-    private const float WideNeeds = 1220;
-    private const float SquareNeeds = 960;
-    private const float UprightNeeds = 1280;
+    /// <summary>How wide a wide window has to be for all of it, in canvas units.</summary>
+    private const float Needs = 1220;
 
     /// <summary>How large everything is in this window, beside the one for which it was laid out.</summary>
-    public static float SizeIn(Display window) => Math.Min(1, window.Shape switch
-    {
-        ScreenShape.Wide => window.CanvasSize.X / WideNeeds,
-        ScreenShape.Square => window.CanvasSize.X / SquareNeeds,
-        _ => window.CanvasSize.Y / UprightNeeds,
-    });
+    public static float SizeIn(Display window) => window.Shape == ScreenShape.Wide ? Math.Min(1, window.CanvasSize.X / Needs) : 1;
 
     protected override void Created() => Fit();
 

@@ -12,6 +12,9 @@ public sealed class Display
     /// <summary>Pixels that nobody has seen for so many frames are freed.</summary>
     private const int Patience = 1200;
 
+    /// <summary>Units that a window like 4:3 has in its width.</summary>
+    private const float SquareWidth = 960;
+
     private readonly Game game;
     private readonly Painter painter;
     private readonly List<ViewWatch> circles = [];
@@ -39,8 +42,16 @@ public sealed class Display
     /// <summary>The part that no notch and no rounded corner covers, in pixels.</summary>
     public SKRectI SafeArea { get; private set; } = new(0, 0, (int)Units.ReferenceSize.X, (int)Units.ReferenceSize.Y);
 
-    /// <summary>Real pixels to one unit of the interface: the short side of the window has 720 of them.</summary>
-    public float CanvasScale => Math.Min(Size.Width, Size.Height) / Units.ReferenceSize.Y;
+    /// <summary>
+    /// Real pixels to one unit of the interface: the short side of the window has 720 of them. Screens are laid out for 16:9, 4:3 and
+    /// 9:16; in a window between the last two it has more, so that there is as much room as in the one whose layout it gets.
+    /// </summary>
+    public float CanvasScale => Math.Min(Math.Min(Size.Width, Size.Height) / Units.ReferenceSize.Y, Shape switch
+    {
+        ScreenShape.Wide => float.MaxValue,
+        ScreenShape.Square => Size.Width / SquareWidth,
+        _ => Size.Height / Units.ReferenceSize.X,
+    });
 
     /// <summary>The window in units of the interface.</summary>
     public Vector2 CanvasSize => new Vector2(Size.Width, Size.Height) / CanvasScale;

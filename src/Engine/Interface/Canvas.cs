@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// The interface over the world. Its short side is 720 units long in any window; its own rectangle leaves out what a notch or
+/// The interface over the world. Its short side is at least 720 units long; its own rectangle leaves out what a notch or
 /// a round corner of the screen would cover. It follows the main camera, so that everything in it has a place in the world.
 /// </summary>
 public sealed class Canvas : Element, IOverlay
@@ -22,7 +22,7 @@ public sealed class Canvas : Element, IOverlay
         }
     }
 
-    /// <summary>How many units the short side of the window has.</summary>
+    /// <summary>How many units the short side of the window has, where it does not need more.</summary>
     public float ShortSide
     {
         get;
