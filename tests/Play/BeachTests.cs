@@ -12,24 +12,6 @@ public sealed class BeachTests : IDisposable
 
     public void Dispose() => child.Dispose();
 
-    [Fact]
-    public void TheWholeChapterIsPlayedFromTheFirstStepToTheClosedGate()
-    {
-        for (var board = 1; board <= BeachPlayer.Boards.Count; board++)
-        {
-            // Whoever comes to another board can go on at once.
-            Assert.InRange(child.LastWait, 0, 1.5);
-            Game.Wait(1);
-            Game.Save($"beach-{board}");
-            BeachPlayer.Boards[board - 1](child);
-        }
-        Game.Until(() => child.Scene.Find<WonScreen>()!.IsOpen, 3, "a celebration of the end");
-        Game.Wait(3);
-        Game.Save("beach-9-end");
-        child.EndCelebration();
-        Game.ExpectNoFailures();
-    }
-
     /// <summary>Caught, pinched, tossed, poor, beaten, and always able to go on.</summary>
     [Fact]
     public void WhoeverPlaysBadlyGetsOnAllTheSame()

@@ -76,8 +76,9 @@ public class ChapterPlayer : IDisposable
     /// <summary>It covers everything while the piece goes through a passage.</summary>
     private BoardTransitionFadeSystem Fade => Scene.Services.Get<BoardTransitionFadeSystem>();
 
-    /// <summary>Those that nobody has answered yet.</summary>
-    private IEnumerable<Vector2> Taps => World.Thing.FindAbove<BoardController>()!.Moves;
+    /// <summary>It is the child's turn in the world, and all its taps have been answered.</summary>
+    public bool CanGo => World is { PlayerTurn: true } world
+        && world.Thing.FindAbove<BoardController>() is { CurrentState: BoardController.State.Playing, Moves.Count: 0 };
 
     public static Cell Read(string place, int rows)
     {
@@ -219,7 +220,7 @@ public class ChapterPlayer : IDisposable
         EndCelebration();
         var start = Game.Game.Clock.Time;
         Game.Tap(cell);
-        Until(() => !Taps.Any() && World.PlayerTurn && !View.IsBlending && !Fade.IsBusy, $"the turn after {cell}");
+        Until(() => CanGo && !View.IsBlending && !Fade.IsBusy, $"the turn after {cell}");
         LastWait = Game.Game.Clock.Time - start;
     }
 

@@ -47,8 +47,7 @@ public sealed class ChapterGuide(ChapterPlayer child)
     {
         child.Game.Game.Display.Resize(1280, 720);
         child.ComeBack();
-        child.Game.Until(() => child.Battle is { PlayerTurn: true }
-            || child.World.Thing.FindAbove<BoardController>()!.CurrentState == BoardController.State.Playing && child.World.PlayerTurn, 30);
+        child.Game.Until(() => child.Battle is { PlayerTurn: true } || child.CanGo, 30);
         if (child.Battle is not null) child.Leave();
     }
 
