@@ -12,6 +12,7 @@ public static class AllContent
         game.Services.Bind<AudioSystem>();
         game.Services.Bind<Screens>();
         game.Services.Bind<BeaconSystemSettings>();
+        game.Services.Bind(new StoryDoorSettings(nameof(OpeningFilm)));
         Languages.Install(game);
         Transitions.Install(game);
         new ScreenOrientationInstaller(new ScreenOrientationSettings()).Install(game.Services);

@@ -14,6 +14,19 @@ public sealed class SchoolAddresses
     /// <summary>Keeps what the pupils have reached.</summary>
     [Stored("storage")] public string Storage { get; init; } = "";
 
+    /// <summary>Who can sign in: "Full" for everybody, "TeacherOnly" for those who look after the pupils, "Offline" for nobody.</summary>
+    [Stored("loginMode")] public string LoginMode { get; init; } = "Full";
+
+    /// <summary>The codes that open the teacher's tools on a pupil's screen, one after the other. The last one begins again with the first.</summary>
+    [Stored("teacherCodes")] public IReadOnlyList<int> TeacherCodes { get; init; } = [];
+
+    [Stored("terms")] public string Terms { get; init; } = "";
+
+    [Stored("privacy")] public string Privacy { get; init; } = "";
+
+    /// <summary>Where a newer game is found.</summary>
+    [Stored("appCatalog")] public string AppCatalog { get; init; } = "";
+
     /// <summary>The page that explains the game to teachers.</summary>
     [Stored("teacherGuide")] public string TeacherGuide { get; init; } = "";
 }

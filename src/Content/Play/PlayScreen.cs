@@ -15,6 +15,9 @@ public sealed class PlayScreen
 
     private readonly NewCardView newCard = new();
     private readonly Button menuButton;
+
+    /// <summary>Menus have their buttons there, before everything else.</summary>
+    private readonly Group corner = new("Corner");
     private readonly Screens screens;
     private readonly Helper helper;
     private readonly WonScreen won;
@@ -72,12 +75,12 @@ public sealed class PlayScreen
         won.VisibleChanged += isOpen => MakeRoom(won, isOpen);
         Shop.VisibleChanged += PlaceBag;
         // It has a button of its own in that corner.
-        Shop.VisibleChanged += isOpen => _ = menuButton.FadeTo(isOpen ? 0 : 1);
+        Shop.VisibleChanged += isOpen => _ = corner.FadeTo(isOpen ? 0 : 1);
         new ChessPieceMenuSpawnController(Pieces, ChessPieces.Leader, Spot).Plug();
         Thing = new Thing("Belongings", [Items, Prices, .. Arrivals.Make(content, Coins, Crowns, Bag, newCard)])
         {
             Canvas.Thing,
-            new Canvas("Rest", InFront) { menuButton }.Thing,
+            new Canvas("Rest", InFront) { corner.Holding(menuButton, ProfileSessionDoor.Make(76).At(Corners.Pupil)) }.Thing,
             new Thing("Menu key", new KeyTaker(Key.Escape, OpenMenu)),
             helper.Thing,
             new Canvas("Won", InFront + 1) { won }.Thing,
@@ -183,13 +186,13 @@ public sealed class PlayScreen
     /// <summary>By its button or by Escape, but not while another screen covers the button.</summary>
     private void OpenMenu()
     {
-        if (menuButton.Touchable) _ = screens.Show(new PlayMenu());
+        if (corner.Touchable) _ = screens.Show(new PlayMenu());
     }
 
     private void MakeRoom(object screen, bool isOpen)
     {
         if (!(isOpen ? covers.Add(screen) : covers.Remove(screen))) return;
-        foreach (var element in new Element[] { Canvas, menuButton })
+        foreach (var element in new Element[] { Canvas, corner })
         {
             element.Touchable = covers.Count == 0;
             _ = element.FadeTo(covers.Count > 0 ? 0 : 1);

@@ -8,29 +8,20 @@ namespace Pawnhollow.Content;
 /// <summary>The first thing that a child sees: friends on a lawn, and one thing to do.</summary>
 public sealed class Title : SceneTemplate
 {
-    private const string Drawing = "screens/title#title-";
-
-    /// <summary>How much higher the land stands in a window that is higher than wide.</summary>
-    private const float Raised = 141;
-
     private static readonly SKColor Grass = new(0x98, 0xbd, 0x62);
     private static readonly SKColor Leaf = new(0x3a, 0x5a, 0x3c);
 
     /// <summary>Nobody sees the title before these have been painted.</summary>
     private static readonly string[] FirstSeen =
     [
-        .. new[] { "sky", "air", "far", "hollow", "hiding-place", "meadow", "stalk" }.Select(layer => Drawing + layer),
         .. new[] { "shadow", "leaves", "petals", "lip", "disc", "sign" }.Select(part => $"interface/kit#bloom-rest-{part}"),
         "interface/name", "interface/kit#round-button-rest", "interface/icons#sound",
         // All faces lie in one drawing.
         "interface/children#face-ring-rest", Faces.PictureOf(null),
     ];
 
-    public override Task Prepare(Game game, IProgress<float> progress)
-    {
-        string[] lawn = game.Display.Size.Width < game.Display.Size.Height ? ["lawn-upright"] : ["lawn", "bushes", "front"];
-        return game.Display.Pictures.Load([.. FirstSeen, .. lawn.Select(layer => Drawing + layer)], progress);
-    }
+    public override Task Prepare(Game game, IProgress<float> progress) =>
+        game.Display.Pictures.Load([.. Garden.Pictures(game), .. FirstSeen], progress);
 
     public override void Build(Scene scene)
     {
@@ -57,6 +48,7 @@ public sealed class Title : SceneTemplate
             // Where others have chosen who plays, they also have the way to the grown-ups.
             ProfileSwitcher.Make().At(Corners.WhoPlays),
             new Button(icon: "parents").With(new ParentAreaDoor()).At(Corners.WhoPlays),
+            ProfileSessionDoor.Make(92).At(Corners.WhoPlays),
             new Button("round-button", name: "language").With(new LanguageSign()).At(Corners.BesideWhoPlays),
         });
         scene.Add(Helper.Make(play));
@@ -68,52 +60,22 @@ public sealed class Title : SceneTemplate
         upright: flower => flower.Sized(224, 224).At(Anchor.Bottom, 0, 513));
 
     /// <summary>On which the flower grows.</summary>
-    internal static Cutout MakeStalk() => new Cutout(Drawing + "stalk").For(
+    internal static Cutout MakeStalk() => Garden.MakeStalk().For(
         stalk => stalk.At(Anchor.Bottom, 0, 68), upright: stalk => stalk.At(Anchor.Bottom, 0, 307));
 
-    private static void Play(Container services)
-    {
-        services.Find<IAnalytics>()?.LogEvent("Click Story Mode");
-        var progress = services.Get<ProfileStatusManager>();
-        var isFirst = progress.Status.IsFirstLaunch;
-        progress.Change(status => status.IsFirstLaunch = false);
-        if (isFirst) _ = services.Get<SceneSystem>().LoadScene(nameof(OpeningFilm));
-        else _ = services.Get<WorldSystem>().Continue();
-    }
+    private static void Play(Container services) => _ = services.Get<StoryDoor>().Enter();
 
-    private static Canvas Land(Cutout stalk) => new("Land", -1)
-    {
-        new Image(Drawing + "sky").For(sky => sky.Fill(-400, 0, -400, 250), upright: sky => sky.Fill(-400, 0, -400, 250 + Raised)),
-        new Group("Far")
-        {
-            Layer("air"), Layer("far"), Layer("hollow"), new Friend("pawn", 0.36f, "night").At(Anchor.Bottom, 390, 318),
-            Layer("hiding-place"), Layer("meadow"), Layer("left"), Layer("right"),
-        }.For(far => far.Fill(), upright: far => far.Fill(0, -Raised, 0, Raised)),
-        Layer("bushes").For(bushes => bushes.Faded(1), upright: bushes => bushes.Faded(0)),
-        Layer("lawn").For(lawn => Narrowed(lawn.Faded(1), 1), square: lawn => Narrowed(lawn.Faded(1), 0.83f),
-            upright: lawn => lawn.Faded(0)),
-        Put("lawn-upright", -320, 464).For(lawn => lawn.Faded(0), upright: lawn => lawn.Faded(1)),
-        new Friend("rook", 0.74f).StandAt((-310, 164), (-228, 161), (-181, 335)),
-        new Friend("bishop", 0.74f).StandAt((310, 168), (232, 161), (200, 335)),
-        stalk,
-        new Friend("pawn", 0.78f).StandAt((-404, 74), (-324, 68), (-239, 156)),
-        new Friend("king", 0.8f).StandAt((-216, 68), (-156, 68), (-93, 153)),
-        new Friend("queen", 0.8f).StandAt((200, 68), (162, 68), (110, 153)),
-        new Friend("knight", 0.78f).StandAt((416, 72), (331, 68), (260, 153)),
-        Layer("front").For(front => front.Faded(1), upright: front => front.Faded(0)),
-    };
-
-    /// <summary>A picture that was drawn for the whole window.</summary>
-    private static Cutout Layer(string name) => Put(name, -Units.ReferenceSize.X / 2, Units.ReferenceSize.Y);
-
-    private static Cutout Put(string name, float x, float y) => new Cutout(Drawing + name).At(Anchor.Bottom, x, y);
-
-    /// <summary>In a window that is less wide, the squares of the lawn are too.</summary>
-    private static Cutout Narrowed(Cutout lawn, float width)
-    {
-        lawn.Thing.Scale = new Vector2(width, 1);
-        return lawn.At(Anchor.Bottom, -Units.ReferenceSize.X / 2 * width, Units.ReferenceSize.Y);
-    }
+    private static Canvas Land(Cutout stalk) => Garden.Make(
+        [
+            new Friend("rook", 0.74f).StandAt((-310, 164), (-228, 161), (-181, 335)),
+            new Friend("bishop", 0.74f).StandAt((310, 168), (232, 161), (200, 335)),
+            stalk,
+            new Friend("pawn", 0.78f).StandAt((-404, 74), (-324, 68), (-239, 156)),
+            new Friend("king", 0.8f).StandAt((-216, 68), (-156, 68), (-93, 153)),
+            new Friend("queen", 0.8f).StandAt((200, 68), (162, 68), (110, 153)),
+            new Friend("knight", 0.78f).StandAt((416, 72), (331, 68), (260, 153)),
+        ],
+        hidden: new Friend("pawn", 0.36f, "night").At(Anchor.Bottom, 390, 318));
 
     /// <summary>While the child looks round, the music begins and the friends hop onto the lawn, one after the other.</summary>
     private sealed class Opening : Component

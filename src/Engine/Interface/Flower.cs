@@ -43,6 +43,9 @@ public sealed class Flower : Control
     /// <summary>A round picture that fills its middle in place of a sign: whose flower it is.</summary>
     public string? Head { get; set; }
 
+    /// <summary>Says with a small sign on its ring that a touch begins to play, where a face is in its middle.</summary>
+    public bool HasBadge { get; init; }
+
     /// <summary>Not yet: it waits as a bud. It opens when there is no more reason to wait.</summary>
     public bool IsBud
     {
@@ -115,6 +118,9 @@ public sealed class Flower : Control
             Game.Content.Get<Picture>(Head).Draw(canvas, SKRect.Create(-HeadSize / 2, -HeadSize / 2, HeadSize, HeadSize), opacity * open);
         else if (Icon == "play") Picture("bloom-rest-sign", opacity * open);
         else DrawSign(canvas, opacity * open);
+        if (!HasBadge) return;
+        canvas.Translate(66, 62);
+        Game.Kit["bloom-badge"].Draw(canvas, SKRect.Create(-33, -33, 66, 70), opacity * open);
 
         void Picture(string name, float strength, float size = 1)
         {

@@ -5,12 +5,15 @@ namespace Pawnhollow.Framework;
 /// <summary>Ten keys with a digit each. The keyboard works as well.</summary>
 public sealed class DigitPad : Element
 {
-    private static readonly Vector2 KeySize = new(94, 78);
-    private static readonly Vector2 Apart = new(104, 90);
     private readonly Button[] keys;
 
-    public DigitPad(Action<int> pressed) : base("Digits")
+    /// <param name="pressed">Gets the digit.</param>
+    /// <param name="keyWidth">The width of a key.</param>
+    /// <param name="gap">The room beside it.</param>
+    public DigitPad(Action<int> pressed, float keyWidth = 94, float gap = 10) : base("Digits")
     {
+        KeySize = new Vector2(keyWidth, 78);
+        Apart = new Vector2(keyWidth + gap, 90);
         keys = [.. Enumerable.Range(0, 10).Select(digit => new Button("answer-word", text: $"{digit}", clicked: () => Press(digit)) { FontSize = 36 })];
         for (var digit = 0; digit < keys.Length; digit++)
         {
@@ -25,6 +28,11 @@ public sealed class DigitPad : Element
             if (Touchable) pressed(digit);
         }
     }
+
+    private Vector2 KeySize { get; }
+
+    /// <summary>From one key to the next.</summary>
+    private Vector2 Apart { get; }
 
     /// <summary>The keys hop one after the other: now it is somebody's turn.</summary>
     public Routine Invite() => Run(async () =>

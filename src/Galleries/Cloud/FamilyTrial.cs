@@ -46,13 +46,7 @@ public sealed class FamilyTrial(Game game) : IDisposable, IChildrenCloud, IUserS
         container.Bind<LoginAccessController>().AsAll();
         container.Bind<LoginToken>().As<IStorageToken>();
         container.Bind<FamilyChildren>().As<IProfileService>();
-        var spinner = new SpinnerView { InvisibleOnStart = true };
-        game.Scenes.Home.Add(new Canvas("Wait", 900)
-        {
-            new Cover().Faded(0).With(spinner, new GroupViewAnimator { Duration = 0.2 })
-                .Holding(new Flower(ring: 168, name: "wait") { IsBud = true }.At(Anchor.Middle)),
-        });
-        container.Bind(spinner);
+        container.Bind(WaitingSign.AddTo(game));
         new CloudInstaller().Install(container);
         services = container;
         container.Start();

@@ -18,6 +18,7 @@ public sealed class GameInstaller : Installer
         if (!container.Has<IAppContextServiceLayer>()) container.Bind<DefaultServiceLayer>().AsContracts();
         container.Bind<SoundSettings>();
         container.Bind<CurrentProfile>();
+        container.Bind<LoginQuestions>();
         container.Get<Catalogue>().Add<SceneTemplate>(nameof(ProfileContext), () => new ProfileContext());
     }
 

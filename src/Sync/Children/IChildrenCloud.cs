@@ -3,6 +3,9 @@ namespace Pawnhollow.Sync;
 /// <summary>What differs between the clouds of a school and of a family.</summary>
 public interface IChildrenCloud
 {
+    /// <summary>Whether a child has a place there at all. Of those who live on this device alone nobody asks the next question.</summary>
+    bool Knows(IProfile profile) => true;
+
     /// <summary>Where the files of a child lie, and what opens them.</summary>
     ProfileStorage StorageOf(IProfile profile);
 

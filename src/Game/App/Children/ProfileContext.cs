@@ -28,6 +28,7 @@ public sealed class ProfileContext : SceneTemplate
         services.Bind<ResetProgressionCommand>().As<IResetProgressionCommand>();
         services.Bind<SmartTimerManager>();
         services.Bind<WorldSystem>();
+        services.Bind<StoryDoor>();
     }
 
     public override void Build(Scene scene)

@@ -18,9 +18,10 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
         container.Bind<SyncProfileManager>().As<ISyncProfileManager>();
     }
 
-    private static CompositeSynchronizer Synchronize(Container container, IProfile child)
+    private static ISynchronizer Synchronize(Container container, IProfile child)
     {
         var (cloud, services) = (container.Get<IChildrenCloud>(), container.Get<SynchronizerServices>());
+        if (!cloud.Knows(child)) return new ProfileSynchronizerStub(services);
         var states = container.Create<ProfileStateManager>(child);
         ISynchronizationTrigger[] triggers =
         [

@@ -15,6 +15,12 @@ public interface IAppContextServiceLayer : IRateApp
     /// <summary>Whether there is a menu for the child who plays, such as one to log out.</summary>
     bool ShowProfileSessionMenu { get; }
 
+    /// <summary>The face that opens this menu.</summary>
+    string FaceOfWhoPlays => "";
+
+    /// <summary>Shows it until the child, or whoever helps it, has left it.</summary>
+    Task OpenProfileSessionMenu() => Task.CompletedTask;
+
     /// <summary>Whether it is chosen elsewhere who plays.</summary>
     bool UsesExternalProfile { get; }
 

@@ -1,0 +1,49 @@
+using System.Numerics;
+
+namespace Pawnhollow.Framework;
+
+/// <summary>The lawn before the hollow, behind everything with which the game begins, in any shape of window.</summary>
+public static class Garden
+{
+    private const string Drawing = "screens/title#title-";
+
+    /// <summary>How much higher the land stands in a window that is higher than wide.</summary>
+    private const float Raised = 141;
+
+    /// <summary>The names of its pictures, for those who have them painted before anybody sees it.</summary>
+    public static IEnumerable<string> Pictures(Game game)
+    {
+        var isUpright = game.Display.Size.Width < game.Display.Size.Height;
+        string[] lawn = isUpright ? ["lawn-upright"] : ["lawn", "bushes", "front"];
+        return new[] { "sky", "air", "far", "hollow", "hiding-place", "meadow", "stalk" }.Concat(lawn).Select(layer => Drawing + layer);
+    }
+
+    /// <summary>On which the flower grows.</summary>
+    public static Cutout MakeStalk() => new(Drawing + "stalk");
+
+    /// <param name="guests">Who stands on the lawn, and what grows there.</param>
+    /// <param name="hidden">Who looks out of the hollow.</param>
+    public static Canvas Make(IEnumerable<Element> guests, Element? hidden = null) => new Canvas("Land", -1)
+    {
+        new Image(Drawing + "sky").For(sky => sky.Fill(-400, 0, -400, 250), upright: sky => sky.Fill(-400, 0, -400, 250 + Raised)),
+        new Group("Far") { Layer("air"), Layer("far"), Layer("hollow") }.Holding(hidden is null ? [] : [hidden])
+            .Holding(Layer("hiding-place"), Layer("meadow"), Layer("left"), Layer("right"))
+            .For(far => far.Fill(), upright: far => far.Fill(0, -Raised, 0, Raised)),
+        Layer("bushes").For(bushes => bushes.Faded(1), upright: bushes => bushes.Faded(0)),
+        Layer("lawn").For(lawn => Narrowed(lawn.Faded(1), 1), square: lawn => Narrowed(lawn.Faded(1), 0.83f),
+            upright: lawn => lawn.Faded(0)),
+        Put("lawn-upright", -320, 464).For(lawn => lawn.Faded(0), upright: lawn => lawn.Faded(1)),
+    }.Holding(guests).Holding(Layer("front").For(front => front.Faded(1), upright: front => front.Faded(0)));
+
+    /// <summary>A picture that was drawn for the whole window.</summary>
+    private static Cutout Layer(string name) => Put(name, -Units.ReferenceSize.X / 2, Units.ReferenceSize.Y);
+
+    private static Cutout Put(string name, float x, float y) => new Cutout(Drawing + name).At(Anchor.Bottom, x, y);
+
+    /// <summary>In a window that is less wide, the squares of the lawn are too.</summary>
+    private static Cutout Narrowed(Cutout lawn, float width)
+    {
+        lawn.Thing.Scale = new Vector2(width, 1);
+        return lawn.At(Anchor.Bottom, -Units.ReferenceSize.X / 2 * width, Units.ReferenceSize.Y);
+    }
+}

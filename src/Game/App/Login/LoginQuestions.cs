@@ -1,0 +1,131 @@
+using Pawnhollow.Backend;
+
+namespace Pawnhollow;
+
+/// <summary>
+/// What is asked and told while somebody signs in or out, in schools and in families alike. Whoever waits can give up, and each message
+/// names the true cause.
+/// </summary>
+public sealed class LoginQuestions(Screens screens, Routines routines, Log log)
+{
+    private const string LogInTitle = "Pebblecap.Login.LogIn";
+    private const string LogOutTitle = "Pebblecap.Login.LogOut";
+
+    /// <summary>Whether a failure goes back to a missing connection, however deep that lies.</summary>
+    public static bool IsOffline(Exception? failure) =>
+        SynchronizationException.CauseOf<BackendNetworkException>(failure) is not null
+        || SynchronizationException.CauseOf<CloudStorageNetworkException>(failure) is not null
+        || SynchronizationException.CauseOf<WebRequestException>(failure) is { Failure: WebFailure.Connection };
+
+    /// <summary>The key of what to say about a failure.</summary>
+    public static string MessageOf(Exception failure) =>
+        IsOffline(failure) ? "Pebblecap.Dialog.NoConnection.Message" : "Pebblecap.Dialog.SomethingWrong.Message";
+
+    /// <summary>Lets somebody sign in on a page in the browser. Null when he gave up, or when it did not work and he has been told.</summary>
+    public async Task<IUserInfo?> LogIn(ILoginAccessController login)
+    {
+        var waiting = new Question("Pebblecap.Login.LoggingIn.Message")
+        {
+            Title = "Pebblecap.Login.LoggingIn.Title",
+            Yes = "Pebblecap.Login.LoggingIn.Cancel",
+            IsWaiting = true,
+        };
+        var (user, failure) = await WaitFor(waiting, login.Login);
+        if (failure is not null) await Tell(LogInTitle, failure);
+        return user;
+    }
+
+    /// <summary>
+    /// Asks whether somebody wants to sign out, and does it. Where something could not be sent he can try again, and at last leave it on
+    /// this device.
+    /// </summary>
+    /// <param name="login">Who is signed in there.</param>
+    /// <param name="name">As whom the question speaks to him.</param>
+    public async Task LogOut(ILoginAccessController login, string name)
+    {
+        Exception? failure = null;
+        var question = new Question("Pebblecap.StatusMenu.LogoutDialogMessage", name)
+        {
+            Title = LogOutTitle,
+            Yes = "Pebblecap.Yes",
+            No = "Pebblecap.No",
+            HasCross = true,
+            Work = async () => failure = await Try(() => login.Logout()),
+        };
+        if (!await screens.Ask(question) || failure is null) return;
+        log.Info($"Nobody was signed out: {failure.Message} {failure.GetBaseException().Message}");
+        var again = new Question(MessageOf(failure)) { Title = LogOutTitle, Yes = "Pebblecap.TryAgain", No = "Pebblecap.Cancel" };
+        if (await screens.Ask(again))
+        {
+            var waiting = new Question("Pebblecap.Login.LoggingOut") { Title = LogOutTitle, Yes = "Pebblecap.Cancel", IsWaiting = true };
+            if (await WaitFor(waiting, token => login.Logout(token)) is (_, null)) return;
+        }
+        var anyway = new Question("Pebblecap.Login.ForceLogoutWarning")
+        {
+            Title = "Pebblecap.Login.ForceLogoutTitle",
+            Yes = "Pebblecap.Login.LogoutAnyways",
+            No = "Pebblecap.Cancel",
+            IsGrave = true,
+        };
+        if (login is ILoginAccessForceLogoutController force && await screens.Ask(anyway)) await force.ForceLogout();
+    }
+
+    public Task Tell(string? title, Exception failure)
+    {
+        if (!IsOffline(failure)) log.Fail(failure, "Something went wrong during logging");
+        return screens.Ask(new Question(MessageOf(failure)) { Title = title });
+    }
+
+    /// <summary>
+    /// Shows a message while work goes on. Its one button gives the work up; then there is neither a result nor a failure.
+    /// </summary>
+    public async Task<(T? Result, Exception? Failure)> WaitFor<T>(Question waiting, Func<CancellationToken, Task<T>> work) where T : class
+    {
+        using var givenUp = new CancellationTokenSource();
+        var ended = new CancellationTokenSource();
+        (T?, Exception?) result = default;
+        var attempt = routines.Run(async () =>
+        {
+            try
+            {
+                result.Item2 = await Try(async () => result.Item1 = await work(givenUp.Token));
+            }
+            finally
+            {
+                ended.Cancel();
+            }
+        });
+        try
+        {
+            await screens.Ask(waiting, ended.Token);
+        }
+        catch (OperationCanceledException) when (ended.IsCancellationRequested)
+        {
+            // It is done, and the message has gone.
+        }
+        finally
+        {
+            givenUp.Cancel();
+        }
+        await attempt.EvenIfStopped();
+        return result;
+    }
+
+    /// <summary>What stood in the way; null when nothing did, or when somebody has changed his mind.</summary>
+    private static async Task<Exception?> Try(Func<Task> work)
+    {
+        try
+        {
+            await work();
+            return null;
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            return exception;
+        }
+        catch (OperationCanceledException exception) when (exception is not RoutineStoppedException)
+        {
+            return null;
+        }
+    }
+}
