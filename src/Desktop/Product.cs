@@ -9,20 +9,17 @@ namespace Pawnhollow.Desktop;
 /// </summary>
 /// <param name="Folder">Where its saves lie, in the system's place for the data of programs.</param>
 /// <param name="FirstScene">What one sees first.</param>
-/// <param name="Parts">What it has beside the game.</param>
+/// <param name="Parts">What it has beside the game, or in the place of something that the game alone has.</param>
 internal sealed record Product(string Folder, string FirstScene, params IReadOnlyList<Action<Game>> Parts)
 {
     /// <summary>By the word that starts it. Without one the game is alone.</summary>
     private static readonly Dictionary<string, Product> Named = new()
     {
-        ["--school"] = new("Pawnhollow School", nameof(Title), School.Install),
+        ["--school"] = new("Pawnhollow School", nameof(Login), School.Install),
         ["--family"] = new("Pawnhollow Family", nameof(Title)),
     };
 
     private static readonly Product Alone = new("Pawnhollow", nameof(Title));
-
-    /// <summary>What any of them has, for those who make the game and want to reach every scene.</summary>
-    public static IEnumerable<Action<Game>> AllParts => Named.Values.SelectMany(product => product.Parts);
 
     /// <summary>Takes its word out of the arguments.</summary>
     public static Product Take(List<string> arguments) =>

@@ -19,7 +19,7 @@ internal sealed class StartOptions
         var scene = Take("--scene=");
         Scene = scene ?? Product.FirstScene;
         var isTester = others.Contains("--tester");
-        Parts = isTester || scene is not null ? [.. Product.AllParts, AllGalleries.Install] : Product.Parts;
+        Parts = isTester || scene is not null ? [.. Product.Parts, AllGalleries.Install] : Product.Parts;
         if (isTester) Parts = [.. Parts, Testers.Install];
         Services = Take("--services=");
         if (others.Remove("--draw-on-card")) Painter = DrawnBy.Card;
@@ -45,7 +45,7 @@ internal sealed class StartOptions
     /// <summary>The file with the addresses of the services, for those who try them. Null for the one beside the program, if any.</summary>
     public string? Services { get; }
 
-    /// <summary>What the game has beside its content; for those who make it, also all other scenes there are.</summary>
+    /// <summary>What the game has beside its content; for those who make it, also its galleries.</summary>
     public IReadOnlyList<Action<Game>> Parts { get; }
 
     public DrawnBy Painter { get; }

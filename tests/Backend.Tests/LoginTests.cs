@@ -58,7 +58,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
             var failure = Assert.Throws<BackendException>(() => login.Game.Play(() => login.Groups.JoinGroup(code)));
             Assert.Equal(HttpStatusCode.NotFound, failure.StatusCode);
         }
-        var joined = login.Game.Play(() => login.Groups.JoinGroup("SHELL2"));
+        var joined = login.Game.Play(() => login.Groups.JoinGroup("SHEL2"));
         Assert.Equal("2 B", joined.Name);
         Assert.Contains(new UserStudentInfo { Id = "pupil-leo", UserName = "Leo" }, joined.Profiles);
         Assert.Equal([joined], login.Game.Play(() => login.Groups.GetGroupsInfo()));

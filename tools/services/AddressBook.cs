@@ -17,6 +17,10 @@ internal sealed class AddressBook(string root)
             Ping = $"{root}/ping",
             Storage = $"{root}/school",
             TeacherGuide = $"{root}/pages/teacher-guide",
+            TeacherCodes = [4711, 8152, 99001],
+            Terms = $"{root}/pages/terms",
+            Privacy = $"{root}/pages/privacy",
+            AppCatalog = $"{root}/pages/store",
         },
         Family = new FamilyAddresses
         {

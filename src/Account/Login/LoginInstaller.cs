@@ -3,9 +3,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Account;
 
-/// <summary>
-/// Binds what a school needs to know its users: the real services where their addresses are known, else a school in memory.
-/// </summary>
+/// <summary>Binds what a school needs to know its users: the real services where their addresses are known, else a school in memory.</summary>
 public sealed class LoginInstaller : Installer<ILoginAccessController>
 {
     [Inject] private readonly ServiceAddresses addresses = null!;
@@ -14,18 +12,21 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
     protected override void InstallBindings(Container container)
     {
         var school = addresses.School;
-        var mode = school.Login.IsOnline ? LoginAccessMode.Full : LoginAccessMode.Offline;
+        var mode = school.Login.IsOnline ? new LoginAccessMode(school.LoginMode) : LoginAccessMode.Offline;
         container.Bind(mode);
         container.Bind(school.Login);
-        storedTypes.Add<UserTypeState>();
+        storedTypes.Add<UserTypeState>().Add<TeacherModeState>();
         container.Bind<OAuthUserTypeParameterBinder>().As<IUserTypeObserver>();
         container.Bind<UserTypeManager>().AsAll();
         container.Bind<OAuthLocaleParameterBinder>();
+        container.Bind<TeacherMode>();
         container.Bind<ConnectionChecker>().As<IConnectionChecker>().With(school.Ping);
         if (mode.IsOffline) BindMemory(container);
         else BindServices(container, school.Host);
         container.Bind<UserServiceAdapter>().As<IUserService<IUserInfo>>().OnlyInto<LoginAccessController>();
-        container.Bind<LoginAccessController>().AsAll();
+        container.Bind<LoginAccessController>().As<IAuthorizationTokenProvider>();
+        container.Bind<SchoolLoginAccessController>().As<ILoginAccessController>().As<ILoginAccessForceLogoutController>();
+        container.Bind<LoginRefreshController>();
         container.Bind<OAuthenticator>().As<IAuthenticator>();
         container.Bind<AuthenticatorBinder>();
     }
@@ -41,7 +42,7 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
 
     private static void BindMemory(Container container)
     {
-        container.Bind(OfflineSchool.Create());
+        container.Bind(new BackendStub());
         container.Bind<NetworkStub>();
         container.Bind<OAuthManagerStub>().As<IOAuthManager>();
         container.Bind<UserStudentServiceStub>().AsAll();

@@ -50,7 +50,7 @@ public sealed class Town
         Classes =
         [
             new() { Id = "class-1a", Name = "1 A", Code = "CRAB1", Teachers = ["teacher-ada"], Pupils = ["pupil-mia", "pupil-noah"] },
-            new() { Id = "class-2b", Name = "2 B", Code = "SHELL2", Teachers = ["teacher-ada"], Pupils = ["pupil-ase"] },
+            new() { Id = "class-2b", Name = "2 B", Code = "SHEL2", Teachers = ["teacher-ada"], Pupils = ["pupil-ase"] },
             new() { Id = "class-home", Name = "At home", Code = "HOME3", Teachers = ["parent-eva"], Pupils = ["pupil-ida"] },
         ],
         Children =

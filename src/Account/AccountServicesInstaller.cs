@@ -1,0 +1,52 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Localisation;
+using Pawnhollow.Scenes;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Account;
+
+/// <summary>
+/// Binds all that a school has in place of the game alone: its own children, who come and go with those who sign in, and keep what they
+/// have in the cloud.
+/// </summary>
+public sealed class AccountServicesInstaller : Installer<IUserPlaySessionManager>
+{
+    private const int ProfileCapacity = 60;
+
+    [Inject] private readonly Game game = null!;
+
+    protected override void InstallBindings(Container container)
+    {
+        container.Get<StoredTypes>().Add<ProfileSettings>().Add<ProfileGroupMetadata>().Add<GroupInfo>()
+            .Add<AppVersionState>();
+        container.Unbind<IProfileManager>();
+        container.Unbind<IProfileSessionManager>();
+        container.Unbind<IProfileLanguage>();
+        container.Unbind<IAppContextServiceLayer>();
+        container.Bind<IProfileManager>().From(new ProfileManager(ProfileCapacity));
+        container.Bind<ProfileManagerStorer>();
+        container.Bind<LeftChildren>();
+        container.Bind<ProfileSessionCommandManager>().As<IProfileSessionManager>();
+        container.Bind<UserPlaySessionManager>().As<IUserPlaySessionManager>();
+        container.Bind<SchoolServiceLayer>().As<IAppContextServiceLayer>();
+        new LoginInstaller().Install(container);
+        container.Bind<SchoolLanguage>().As<IProfileLanguage>();
+        container.Bind<ProfileUserService>().As<IProfileService>();
+        container.Bind<LoginToken>();
+        container.Bind<SchoolCloud>().As<IChildrenCloud>();
+        container.Bind(WaitingSign.AddTo(game));
+        new CloudInstaller().Install(container);
+        container.Bind<AppReleaseService>();
+        container.Bind<AppVersionManager>();
+        StandOutside(container, nameof(Login), nameof(MainMenu));
+    }
+
+    /// <summary>In these scenes nobody plays yet.</summary>
+    private static void StandOutside(Container container, params IEnumerable<string> scenes)
+    {
+        var settings = container.Get<SceneContextSettings>();
+        container.Unbind<SceneContextSettings>();
+        container.Bind(settings with { Scenes = [.. settings.Scenes, .. scenes.Select(scene => new SceneContract(scene))] }).As<ISceneParents>();
+    }
+}

@@ -1,0 +1,112 @@
+using System.Net;
+using Pawnhollow.Backend;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Account;
+
+/// <summary>Lets a pupil write the code of its class. Whatever goes wrong, it can write another one.</summary>
+public sealed class JoinClassMenu : ScreenController<bool>
+{
+    private const string ClassCodeMessage = "Pebblecap.ClassCodeMenu.ClassCodeMessage";
+
+    /// <summary>So long one sees the whole code before anything happens to it.</summary>
+    private const double Pause = 0.25;
+
+    private readonly CodeInputView codeInput = new();
+    private readonly Flower join;
+
+    [Inject] private readonly IGroupService groups = null!;
+    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly IUserTypeManager userTypes = null!;
+    [Inject] private readonly Screens screens = null!;
+
+    public JoinClassMenu() : base(nameof(JoinClassMenu))
+    {
+        join = new Flower(OnJoin, 164, name: "join") { IsBud = true };
+        codeInput.Changed += () => join.IsBud = !codeInput.IsWhole;
+        codeInput.WhenEntered(() =>
+        {
+            if (codeInput.IsWhole) join.Activate();
+        });
+        var slate = Slate.Make().For(one => one.At(Anchor.Bottom, -84, 80), one => one.At(Anchor.Bottom, -84, 80), one => one.At(Anchor.Bottom, -20, 130));
+        slate.Add(new Row(5) { Tile(), Tile(), Tile(), Tile(), Tile() }.At(Anchor.Middle, 0, 130));
+        this.Holding(
+            new Friend("queen", 0.84f).StandAt((-238, 72), (-238, 72), (-180, 120)),
+            slate,
+            new Friend("pawn", 0.62f).StandAt((102, 80), (102, 80), (130, 130)),
+            new Friend("pawn", 0.62f).StandAt((202, 68), (202, 68), (210, 112)),
+            new Friend("pawn", 0.62f).StandAt((298, 84), (290, 84), (290, 134)),
+            codeInput.For(one => Scaled(one.Sized(862, 222), 1).On(589, 239), one => Scaled(one.Sized(862, 222), 0.84f).On(594, 239),
+                one => Scaled(one.Sized(730, 222), 0.92f).At(Anchor.Top, 0, 150)),
+            Drawn.Paper(ClassCodeMessage, 34).For(one => one.On(589, 101), one => one.On(594, 108), one => one.At(Anchor.Top, 0, 90)),
+            join.For(one => one.On(990, 240), one => one.On(984, 240), one => one.At(Anchor.Top, 0, 470)));
+    }
+
+    private static T Scaled<T>(T element, float scale) where T : Element
+    {
+        element.Thing.Scale = new System.Numerics.Vector2(scale);
+        return element;
+    }
+
+    private static Image Tile() => new Image("interface/school#code-place-full").Sized(24, 32);
+
+    private void OnJoin() => _ = Run(async () =>
+    {
+        codeInput.Wait();
+        join.IsBud = true;
+        await Seconds(Pause);
+        await ClassCodeValidation(codeInput.Code);
+    });
+
+    private async Task ClassCodeValidation(string classCode)
+    {
+        try
+        {
+            var profile = children.Current!;
+            var found = await FindClass(profile, classCode);
+            if (profile.Groups.Any(group => group.Id == found.Id))
+            {
+                Game.Log.Info("Is already a member of this group");
+            }
+            else
+            {
+                profile.Groups = [.. profile.Groups, found with { Profiles = [] }];
+                children.Update(profile);
+            }
+            Complete(true);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            await Explain(exception, classCode);
+            codeInput.Reinitialize();
+        }
+    }
+
+    /// <summary>A pupil joins by the code. Grown-ups have it among their own classes.</summary>
+    private async Task<GroupInfo> FindClass(IProfile profile, string classCode)
+    {
+        if (userTypes.UserType == UserType.Student) return await groups.JoinGroup(classCode);
+        var own = (await groups.GetGroupsInfo()).FirstOrDefault(group => group.Code == classCode)
+            ?? throw new BackendException(HttpStatusCode.NotFound, $"None of the classes has the code {classCode}.");
+        return await groups.AddStudentToGroup(profile.Id, own.Id);
+    }
+
+    private async Task Explain(Exception exception, string classCode)
+    {
+        Game.Log.Info($"The class with the code {classCode} could not be joined: {exception.Message}");
+        if (exception is BackendException { StatusCode: HttpStatusCode.NotFound })
+        {
+            await codeInput.Refuse();
+            await Tell(new Question("Pebblecap.ErrorMessage.InvalidClassCode", classCode) { Title = ClassCodeMessage, Yes = "Pebblecap.TryAgain" });
+            return;
+        }
+        var isOffline = LoginQuestions.IsOffline(exception);
+        await Tell(new Question(LoginQuestions.MessageOf(exception))
+        {
+            Title = ClassCodeMessage,
+            Yes = isOffline ? "Pebblecap.Ok" : "Pebblecap.TryAgain",
+        });
+    }
+
+    private Task Tell(Question question) => screens.Ask(question);
+}

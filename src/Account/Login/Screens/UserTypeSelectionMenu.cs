@@ -1,0 +1,85 @@
+using System.Numerics;
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Localisation;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Account;
+
+/// <summary>Asks who comes. A child that cannot read finds itself in the flower. A game that is too old lets nobody in.</summary>
+public sealed class UserTypeSelectionMenu : ScreenController<UserType>
+{
+    private readonly Flower pupil;
+
+    [Inject] private readonly AppVersionManager versions = null!;
+    [Inject] private readonly ServiceAddresses addresses = null!;
+    [Inject] private readonly Screens screens = null!;
+    [Inject] private readonly TeacherMode teacherMode = null!;
+    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+
+    public UserTypeSelectionMenu() : base(nameof(UserTypeSelectionMenu))
+    {
+        pupil = new Flower(() => Choose(UserType.Student), 208, name: nameof(UserType.Student)) { Head = Faces.PictureOf("pawn"), HasBadge = true };
+        var slate = Slate.Make("class").For(one => one.Faded(1).At(Anchor.Bottom, -454, 184), one => one.Faded(0));
+        slate.Thing.Scale = new Vector2(0.92f);
+        this.Holding(
+            Garden.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 0, 64), upright: stalk => stalk.At(Anchor.Bottom, 0, 420)),
+            new Image("interface/name", "name").For(name => name.Sized(565, 172).At(Anchor.Top, 2, -19),
+                upright: name => name.Sized(660, 200).At(Anchor.Top, 0, 110)),
+            slate,
+            new Friend("queen", 0.92f).StandAt((-310, 166), (-300, 166), (-180, 330)),
+            new Friend("king", 0.92f).StandAt((290, 166), (280, 166), (160, 330)),
+            new Friend("pawn", 0.6f).StandAt((412, 162), (386, 162), (262, 326)),
+            Answer(UserType.Teacher, "teacher").For(one => one.On(290, 610), one => one.On(340, 610), one => one.At(Anchor.Bottom, -175, 230)),
+            Answer(UserType.Parent, "parents").For(one => one.On(990, 610), one => one.On(940, 610), one => one.At(Anchor.Bottom, 175, 230)),
+            pupil.For(one => one.Sized(208, 208).On(640, 366), upright: one => one.Sized(232, 232).At(Anchor.Middle, 0, 70)),
+            Drawn.Paper($"Pebblecap.UserType.{UserType.Student}", 34).For(one => one.On(640, 579), upright: one => one.At(Anchor.Middle, 0, -160)),
+            Link("Pebblecap.Legal.Terms", () => addresses.School.Terms).At(Anchor.BottomLeft, 28, 16),
+            Link("Pebblecap.Legal.Privacy", () => addresses.School.Privacy).At(Anchor.BottomRight, 28, 16));
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        // It opens when it is known whether this game may come in.
+        pupil.IsBud = true;
+        _ = Run(async () =>
+        {
+            await versions.RefreshMinimalVersion();
+            pupil.IsBud = false;
+            if (!versions.IsOutdated) return;
+            Game.Log.Info($"App is outdated. Current version: {versions.CurrentVersion}. Minimal version required: {versions.MinimalVersion}");
+            analytics?.LogEvent("Use Outdated App", new Dictionary<string, object>
+            {
+                ["current_app_version"] = versions.CurrentVersion.ToString(),
+                ["minimal_app_version"] = versions.MinimalVersion.ToString(),
+            });
+        });
+    }
+
+    private Button Answer(UserType type, string icon) =>
+        new Button("answer-word", icon, "", () => Choose(type), type.ToString()).Says($"Pebblecap.UserType.{type}").Sized(240, 78);
+
+    private Row Link(string text, Func<string> address)
+    {
+        var label = new Label(fontSize: 22) { Touchable = false }.Says(text);
+        return new Row(0, text)
+        {
+            new Button("interface/children#line", clicked: () => Game.Browser.Open(address()), name: text) { IsFree = true }.Fill(),
+            label,
+        }.Padded(16, 9);
+    }
+
+    private void Choose(UserType type)
+    {
+        if (versions.IsOutdated) _ = Run(ExplainThatItIsTooOld);
+        else Complete(type);
+    }
+
+    private async Task ExplainThatItIsTooOld()
+    {
+        var question = new Question("Pebblecap.OutdatedApp.Message") { Title = "Pebblecap.OutdatedApp.Title", Yes = "Pebblecap.Yes", No = "Pebblecap.No" };
+        if (!await screens.Ask(question)) return;
+        if (teacherMode.Active || await screens.Ask(new TeacherCodeView())) Game.Browser.Open(addresses.School.AppCatalog);
+    }
+}

@@ -1,0 +1,217 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Localisation;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Account;
+
+/// <summary>
+/// The way of everybody who comes: a pupil who was here before is greeted and plays, a new one signs in, joins its class and chooses a face,
+/// and whoever looks after them comes to the children. Without a connection nobody who was signed in is sent away.
+/// </summary>
+public sealed class TeacherStudentLoginFlowController() : Group("Flow")
+{
+    /// <summary>So long a child waits for what it has elsewhere. What comes later comes the next time.</summary>
+    private const double Patience = 5;
+
+    [Inject] private readonly LoginAccessMode mode = null!;
+    [Inject] private readonly ILoginAccessController login = null!;
+    [Inject] private readonly ILoginAccessForceLogoutController forceLogout = null!;
+    [Inject] private readonly IUserTypeManager userTypes = null!;
+    [Inject] private readonly IUserPlaySessionManager playSessions = null!;
+    [Inject] private readonly TeacherMode teacherMode = null!;
+    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly ISyncProfileManager sync = null!;
+    [Inject] private readonly LeftChildren left = null!;
+    [Inject] private readonly IGroupService groups = null!;
+    [Inject] private readonly LocaleManager locales = null!;
+    [Inject] private readonly LoginQuestions questions = null!;
+    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+
+    protected override void Started()
+    {
+        base.Started();
+        _ = Run(Play);
+    }
+
+    private async Task Play()
+    {
+        if (mode.IsOffline)
+        {
+            teacherMode.Active = true;
+            await playSessions.Start();
+        }
+        else if (!login.LoggedIn)
+        {
+            await PlayUserTypeSelection();
+        }
+        else if (userTypes.UserType != UserType.Student)
+        {
+            await StartTeacherSession();
+        }
+        else if (children.Current is { } profile)
+        {
+            await PlayWelcomeBack(profile);
+        }
+        else
+        {
+            Game.Log.Warn("Somebody is signed in, but nobody knows which child that is. It signs in anew.");
+            await PlayUserTypeSelection();
+        }
+    }
+
+    private async Task PlayWelcomeBack(IProfile profile)
+    {
+        Complete(profile);
+        var menu = Show(new WelcomeBackMenu(profile));
+        _ = Run(async () =>
+        {
+            var isRefused = await Refresh(profile);
+            if (isRefused) await forceLogout.ForceLogout();
+            else menu.Open();
+        });
+        if (await menu.Play()) await playSessions.Start();
+        else await forceLogout.ForceLogout();
+    }
+
+    /// <summary>Fetches what a child has reached elsewhere, if that is quick. True when its login is worth nothing any more.</summary>
+    private async Task<bool> Refresh(IProfile profile)
+    {
+        using var end = new CancellationTokenSource(TimeSpan.FromSeconds(Patience));
+        try
+        {
+            await login.CheckOrRefreshSession(end.Token);
+            await sync.Synchronize(profile, end.Token);
+        }
+        catch (LoginAccessException exception) when (exception.IsRefused)
+        {
+            return true;
+        }
+        catch (Exception exception) when (exception is not RoutineStoppedException)
+        {
+            Game.Log.Info($"Cannot synchronize after checkOrRefresh session, launch anyways. {exception.GetBaseException().Message}");
+        }
+        return false;
+    }
+
+    private async Task PlayUserTypeSelection()
+    {
+        var menu = Show<ScreenController<UserType>>(mode.IsTeacherOnly ? new TeacherLoginMenu() : new UserTypeSelectionMenu());
+        while (true)
+        {
+            var type = await menu.Play();
+            userTypes.UserType = type;
+            Tell("Try Login", type);
+            if (await questions.LogIn(login) is not { } user) continue;
+            Tell("Finish Login", type);
+            try
+            {
+                if (type == UserType.Student) await ReceivePupil(user, menu);
+                else await ReceiveTeacher(user, menu);
+                return;
+            }
+            catch (Exception exception) when (exception is not OperationCanceledException)
+            {
+                Game.Log.Fail(exception, "The way from the login to the game, which begins anew");
+                menu.Thing.Active = true;
+            }
+        }
+    }
+
+    /// <summary>A pupil about whom nobody tells anything just now plays all the same. It is asked for its class another time.</summary>
+    private async Task ReceivePupil(IUserInfo user, Element before)
+    {
+        var profile = children.Get(user.Id) ?? left.TakeBack(user.Id) ?? new Profile(user.Id, user.UserName);
+        var isKnown = true;
+        try
+        {
+            if (children.Contains(profile)) await sync.Synchronize(profile);
+            else await sync.SynchronizedAdd(profile);
+        }
+        catch (SynchronizationException exception)
+        {
+            Game.Log.Info($"The pupil {profile.Id} plays with what is here: {exception.GetBaseException().Message}");
+            isKnown = profile.Groups.Count > 0;
+            if (!children.Contains(profile)) children.Add(profile);
+            else isKnown = false;
+        }
+        children.Current = profile;
+        before.Thing.Active = false;
+        if (isKnown && profile.Groups.Count == 0) await Ask(new JoinClassMenu());
+        if (profile.Avatar.Length == 0)
+        {
+            profile.Avatar = await Ask(new AvatarSelectionMenu(profile));
+            Send(profile);
+        }
+        Complete(profile);
+        await playSessions.Start();
+    }
+
+    private async Task ReceiveTeacher(IUserInfo user, Element before)
+    {
+        before.Thing.Active = false;
+        if (!await HasClass()) await Ask(new UnconventionalOnboardingMenu(user.UserName));
+        await StartTeacherSession();
+    }
+
+    /// <summary>Who can't be asked is not sent to make another one.</summary>
+    private async Task<bool> HasClass()
+    {
+        try
+        {
+            return (await groups.GetGroupsInfo()).Length > 0;
+        }
+        catch (Exception exception) when (exception is BackendExceptionBase or UnreadableDataException)
+        {
+            Game.Log.Info($"Nobody tells whether there is a class now: {exception.Message}");
+            return true;
+        }
+    }
+
+    private async Task StartTeacherSession()
+    {
+        foreach (var profile in children) Send(profile, isChanged: false);
+        await playSessions.Start();
+    }
+
+    /// <summary>Whoever has no face or no language yet gets them now, and keeps them.</summary>
+    private void Complete(IProfile profile)
+    {
+        var isComplete = profile.Avatar.Length > 0 && profile.CultureName.Length > 0;
+        if (isComplete) return;
+        if (profile.Avatar.Length == 0) profile.Avatar = Game.Random.Pick(Faces.OfPupils.SkipLast(1).ToArray());
+        if (profile.CultureName.Length == 0) profile.CultureName = locales.DefaultLocaleUI.CultureName;
+        Send(profile);
+    }
+
+    /// <summary>It goes on when this scene is gone. What does not arrive is kept and sent later.</summary>
+    private void Send(IProfile profile, bool isChanged = true) => _ = Game.Scenes.Home.Services.Get<Routines>().Run(async () =>
+    {
+        try
+        {
+            if (isChanged) await sync.SynchronizedUpdate(profile);
+            else await sync.Synchronize(profile);
+        }
+        catch (Exception exception) when (exception is SynchronizationException or OperationCanceledException)
+        {
+            // The synchroniser remembers it as its fault, and tries again.
+        }
+    });
+
+    private T Show<T>(T screen) where T : Element
+    {
+        Add(screen);
+        return screen;
+    }
+
+    private async Task<T> Ask<T>(ScreenController<T> screen)
+    {
+        Show(screen);
+        var answer = await screen.Play();
+        screen.Thing.Destroy();
+        return answer;
+    }
+
+    private void Tell(string happened, UserType type) =>
+        analytics?.LogEvent(happened, new Dictionary<string, object> { ["user_type"] = type.ToString() });
+}

@@ -1,0 +1,47 @@
+using Pawnhollow.Localisation;
+using Pawnhollow.Sync;
+using SkiaSharp;
+
+namespace Pawnhollow.Account;
+
+/// <summary>Says how safe the game of a child is. A touch sends it up once more.</summary>
+/// <param name="synchronizer">What it follows.</param>
+/// <param name="touched">Sends it.</param>
+/// <param name="name">By which code and tests find it.</param>
+public sealed class CloudStateView(ISynchronizer synchronizer, Action touched, string name) : Element(name)
+{
+    private static readonly (string Look, string Icon, string Text, SKColor Colour)[] Looks =
+    [
+        ("failed", "cloud-failed", "OnlyHere", new(0xb8, 0x42, 0x40)),
+        ("waits", "cloud", "NotYet", new(0x8a, 0x6a, 0x58)),
+        ("failed", "cloud-failed", "OnlyHere", new(0xb8, 0x42, 0x40)),
+        ("safe", "cloud-done", "Safe", new(0x4e, 0x82, 0x3c)),
+        ("moving", "cloud-moving", "OnItsWay", new(0x9a, 0x5e, 0x22)),
+    ];
+
+    private readonly Image ground = new() { Touchable = false };
+    private readonly Image sign = new() { Touchable = false };
+    private readonly Label words = new(fontSize: 22) { Touchable = false, SmallestSize = 14, Align = TextAlign.Left };
+    private readonly TouchArea touches = new();
+    private int shown = -1;
+
+    protected override void Created()
+    {
+        base.Created();
+        this.Sized(196, 59).Holding(ground.Fill(), sign.Sized(40, 40).At(Anchor.Left, 12, 2), words.Sized(128, 40).At(Anchor.Left, 60, 2));
+        Thing.Add(touches);
+        touches.Clicked += _ => touched();
+    }
+
+    protected override void LateStep()
+    {
+        var now = synchronizer.IsSynchronizing ? Looks.Length - 1 : (int)synchronizer.State;
+        if (now == shown) return;
+        if (shown == Looks.Length - 1 && synchronizer.State == SynchronizationState.Synchronized) _ = sign.Hop();
+        shown = now;
+        var (look, icon, text, colour) = Looks[now];
+        ground.Picture = Game.Content.Get<Picture>("interface/school#cloud-" + look);
+        (sign.Picture, sign.Tint) = (Game.Content.Get<Picture>("interface/icons#" + icon), colour);
+        words.Says("Pebblecap.Profiles." + text).Colour = colour;
+    }
+}

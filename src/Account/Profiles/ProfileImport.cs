@@ -1,0 +1,172 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Localisation;
+using Pawnhollow.Scenes;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Account;
+
+/// <summary>Brings the pupils of a teacher's classes to this device: those with a tick, from all classes at once.</summary>
+public sealed class ProfileImport : Sheet
+{
+    private const string Title = "Pebblecap.Profiles.ImportButton";
+    private const float RowHigh = 74;
+    private const double ShortestSign = 1;
+
+    private readonly Group place = new("Classes");
+    private readonly Button bringIn;
+    private readonly HashSet<string> ticked = [];
+    private readonly Dictionary<string, UserStudentInfo> pupils = [];
+
+    [Inject] private readonly ServiceAddresses addresses = null!;
+    [Inject] private readonly IGroupService groups = null!;
+    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly ISyncProfileManager sync = null!;
+    [Inject] private readonly LeftChildren left = null!;
+    [Inject] private readonly LocaleManager locales = null!;
+    [Inject] private readonly Screens screens = null!;
+    [Inject] private readonly SpinnerView spinner = null!;
+
+    public ProfileImport() : base("Bring in")
+    {
+        bringIn = new Button("answer-gold", "class", "", () => _ = Run(Import), "import") { Locked = true };
+        Page.Holding(
+            new Label(fontSize: 40).Says(Title).For(one => one.At(Anchor.TopLeft, 32, 42), upright: one => one.At(Anchor.TopLeft, 32, 42)),
+            MakeCross().At(Anchor.TopRight, 28, 27),
+            place.For(one => one.Fill(28, 118, 28, 28), one => one.Fill(28, 118, 28, 110), one => one.Fill(20, 210, 20, 130)),
+            new Friend("queen", 0.84f).StandAt((314, 172), (314, -400), (314, -400)),
+            new Friend("pawn", 0.56f).StandAt((432, 172), (432, -400), (432, -400)),
+            new Friend("pawn", 0.56f).StandAt((506, 172), (506, -400), (506, -400)),
+            bringIn.For(one => one.Sized(346, 78).At(Anchor.BottomRight, 68, 96), upright: one => one.Sized(346, 78).At(Anchor.Bottom, 0, 24)));
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        Page.Add(new Button("answer-word", "link", addresses.School.Host + "/classes", () => Game.Browser.Open(addresses.School.Host + "/classes"), "web page")
+        {
+            FontSize = 26,
+        }.For(one => one.At(Anchor.TopRight, 128, 27), upright: one => one.At(Anchor.Top, 0, 118)));
+        ShowCount();
+    }
+
+    protected override async Task Come()
+    {
+        foreach (var friend in Page.Thing.AllBelow<Friend>()) friend.Appear();
+        _ = Run(GetGroups);
+        await base.Come();
+    }
+
+    private async Task GetGroups()
+    {
+        place.Thing.ClearChildren();
+        place.Holding(new Image("panel") { Solid = true }.Fill(), new Flower(ring: 124, name: "wait") { IsBud = true }.At(Anchor.Middle));
+        try
+        {
+            Show(await groups.GetGroupsInfo());
+        }
+        catch (Exception exception) when (exception is BackendExceptionBase or UnreadableDataException or CannotAuthenticateException)
+        {
+            await screens.Ask(new Question(LoginQuestions.MessageOf(exception)) { Title = Title });
+            Close();
+        }
+    }
+
+    private void Show(GroupInfo[] classes)
+    {
+        place.Thing.ClearChildren();
+        if (classes.Length == 0)
+        {
+            place.Holding(new Image("panel") { Solid = true }.Fill(),
+                new Label(fontSize: 28) { Colour = InterfaceColours.Cream }.Says("Pebblecap.Profiles.Import.Empty").Wide(600).At(Anchor.Middle));
+            return;
+        }
+        var pages = new Pages();
+        foreach (var one in classes)
+        {
+            var rows = new Column(8, one.Id).Aligned(Anchor.TopLeft);
+            foreach (var pupil in one.Profiles.OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture))
+            {
+                pupils[pupil.Id] = pupil;
+                rows.Add(MakeRow(pupil).High(RowHigh).FillWidth(0, 28));
+            }
+            pages.Add(one.Name, new Group("pupils of " + one.Id) { new ScrollArea(rows.FillWidth()) }.For(
+                list => list.Fill(0, 0, 400, 0), list => list.Fill()));
+        }
+        place.Add(pages);
+    }
+
+    /// <summary>Who is in two classes has a tick in both.</summary>
+    private Image MakeRow(UserStudentInfo pupil)
+    {
+        var isHere = children.Get(pupil.Id) is not null;
+        var box = new Toggle("check-box", isHere || ticked.Contains(pupil.Id), name: "pupil " + pupil.Id) { Locked = isHere };
+        box.Changed += isOn =>
+        {
+            if (isOn) ticked.Add(pupil.Id);
+            else ticked.Remove(pupil.Id);
+            foreach (var other in place.Thing.AllBelow<Toggle>(asleepToo: true))
+            {
+                if (other != box && other.Thing.Name == box.Thing.Name) other.SetQuietly(isOn);
+            }
+            ShowCount();
+        };
+        var row = new Image("paper").Holding(box.At(Anchor.Left, 22, 2),
+            new Label(pupil.UserName, 30) { SmallestSize = 18, Align = TextAlign.Left }.Faded(isHere ? 0.5f : 1).Sized(380, 50).At(Anchor.Left, 98, 2));
+        return isHere ? row.Holding(new Label(fontSize: 22).Faded(0.5f).Says("Pebblecap.Profiles.Import.AlreadyHere").At(Anchor.Right, 26, 2)) : row;
+    }
+
+    private void ShowCount()
+    {
+        bringIn.Locked = ticked.Count == 0;
+        bringIn.Says("Pebblecap.Profiles.Import.Count", ticked.Count);
+    }
+
+    /// <summary>Whatever happens to one child, the others still come. The same trouble is told once.</summary>
+    private async Task Import()
+    {
+        var start = Game.Clock.RealTime;
+        var troubles = new List<string>();
+        Page.Locked = true;
+        spinner.SetVisible(true, this);
+        try
+        {
+            foreach (var pupil in ticked.Select(id => pupils[id]).OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture).ToArray())
+            {
+                if (children.Get(pupil.Id) is not null) continue;
+                if (children.Count >= children.Capacity)
+                {
+                    troubles.Add("Pebblecap.Profiles.Full");
+                    break;
+                }
+                if (await Add(pupil) is { } trouble && !troubles.Contains(trouble)) troubles.Add(trouble);
+            }
+            await RealSeconds(start + ShortestSign - Game.Clock.RealTime);
+        }
+        finally
+        {
+            spinner.SetVisible(false, this);
+        }
+        foreach (var trouble in troubles) await screens.Ask(new Question(trouble) { Title = Title });
+        Close();
+    }
+
+    /// <summary>The key of what stood in the way; null when nothing did.</summary>
+    private async Task<string?> Add(UserStudentInfo pupil)
+    {
+        var profile = left.Find(pupil.Id) ?? new Profile(pupil.Id, pupil.UserName);
+        if (profile.Avatar.Length == 0) profile.Avatar = Game.Random.Pick(Faces.OfPupils.SkipLast(1).ToArray());
+        if (profile.CultureName.Length == 0) profile.CultureName = locales.CurrentLocaleUI.CultureName;
+        try
+        {
+            await sync.SynchronizedAdd(profile);
+            left.TakeBack(pupil.Id);
+            return null;
+        }
+        catch (SynchronizationException exception)
+        {
+            Game.Log.Info($"The pupil {pupil.Id} could not be brought in: {exception.GetBaseException().Message}");
+            return LoginQuestions.MessageOf(exception);
+        }
+    }
+}

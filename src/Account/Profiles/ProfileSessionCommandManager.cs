@@ -1,0 +1,62 @@
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Account;
+
+/// <summary>
+/// Lets the children of a school play: one comes with its own world, begins again with what is saved, and goes back to where the next one
+/// is chosen.
+/// </summary>
+public sealed class ProfileSessionCommandManager : ProfileSessionManager
+{
+    private readonly IProfileManager children;
+    private readonly Lazy<CurrentProfile> current;
+    private readonly IUserTypeManager userTypes;
+    private readonly LoginAccessMode mode;
+    private readonly SceneList scenes;
+
+    public ProfileSessionCommandManager(
+        IProfileManager children, Lazy<CurrentProfile> current, IUserTypeManager userTypes, LoginAccessMode mode, SceneList scenes)
+        : base(children) =>
+        (this.children, this.current, this.userTypes, this.mode, this.scenes) = (children, current, userTypes, mode, scenes);
+
+    protected override IProfileSession CreateProfileContext(IProfile profile) => new Session(profile, this);
+
+    /// <summary>A pupil comes back to its own greeting, where somebody else can say who he is.</summary>
+    private string Outside => !mode.IsOffline && userTypes.UserType == UserType.Student ? nameof(Login) : nameof(MainMenu);
+
+    private async Task Begin(IProfile profile)
+    {
+        children.Current = profile;
+        // All that belongs to the child comes first, and tells where it was.
+        var context = await scenes.Load(nameof(ProfileContext), new SceneLoad { Additive = true });
+        await context.Services.Get<StoryDoor>().Enter();
+    }
+
+    private sealed class Session(IProfile profile, ProfileSessionCommandManager manager) : ProfileSession(profile)
+    {
+        public override async Task<IProfilePlaySession?> Start()
+        {
+            await manager.Begin(Profile);
+            return PlaySession;
+        }
+
+        public override async Task<IProfilePlaySession?> Reload()
+        {
+            Expect();
+            await manager.current.Value.ChangeTo(Profile, manager.scenes.Active!.Name);
+            return PlaySession;
+        }
+
+        public override async Task<IProfilePlaySession?> Quit()
+        {
+            var played = Expect();
+            played.Pause();
+            PlaySession = null;
+            await manager.current.Value.ComeBack(manager.Outside, () => Task.CompletedTask);
+            return played;
+        }
+
+        private IProfilePlaySession Expect() =>
+            PlaySession ?? throw new InvalidOperationException($"no play session for profile {Profile}");
+    }
+}

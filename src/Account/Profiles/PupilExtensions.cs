@@ -1,0 +1,47 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Account;
+
+/// <summary>What a school knows of a child beside its name, as if it were its own.</summary>
+public static class PupilExtensions
+{
+    /// <summary>The class of those who are known on this device only.</summary>
+    private const string LocalClass = "local";
+
+    extension(IProfile pupil)
+    {
+        /// <summary>The name of its face; empty when it has none, or one that no game knows.</summary>
+        public string Avatar
+        {
+            get => Faces.OfPupils.Contains(pupil.Settings.Avatar) ? pupil.Settings.Avatar : "";
+            set => pupil.Replace(pupil.Settings with { Avatar = value });
+        }
+
+        public string CultureName
+        {
+            get => pupil.Settings.CultureName;
+            set => pupil.Replace(pupil.Settings with { CultureName = value });
+        }
+
+        public IReadOnlyList<GroupInfo> Groups
+        {
+            get => pupil.Metadata.OfType<ProfileGroupMetadata>().FirstOrDefault()?.Groups ?? [];
+            set => pupil.Replace(new ProfileGroupMetadata { Groups = value });
+        }
+
+        /// <summary>Whether the school knows it. Whoever is in no class yet counts as known.</summary>
+        public bool IsOnline => pupil.Groups.All(group => group.Id != LocalClass);
+
+        private ProfileSettings Settings => pupil.Metadata.OfType<ProfileSettings>().FirstOrDefault() ?? new ProfileSettings();
+
+        /// <summary>Says that it is known on this device only.</summary>
+        public void AddLocalGroup(string name) => pupil.Groups = [.. pupil.Groups, new GroupInfo { Id = LocalClass, Name = name }];
+
+        private void Replace<T>(T metadata) where T : IProfileMetadata
+        {
+            foreach (var old in pupil.Metadata.OfType<T>().ToArray()) pupil.Metadata.Remove(old);
+            pupil.Metadata.Add(metadata);
+        }
+    }
+}

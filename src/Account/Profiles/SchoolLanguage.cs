@@ -1,0 +1,59 @@
+using Pawnhollow.Localisation;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Account;
+
+/// <summary>
+/// The language of the pupil who plays, or is about to, which it finds again on every device. Who looks after the children keeps his own
+/// until one of them plays.
+/// </summary>
+public sealed class SchoolLanguage(IProfileManager children, IProfileSessionManager sessions, IUserTypeManager userTypes, SceneList scenes,
+    Lazy<ISyncProfileManager> sync, Routines routines) : IProfileLanguage, IStarted
+{
+    public event Action? Changed;
+
+    public bool HasProfile => Child is not null;
+
+    public string CultureName
+    {
+        get => Child?.CultureName ?? "";
+        set
+        {
+            if (Child is not { } child) return;
+            child.CultureName = value;
+            children.Update(child);
+        }
+    }
+
+    private IProfile? Child => sessions.Current?.Profile ?? (userTypes.UserType == UserType.Student ? children.Current : null);
+
+    public void Started()
+    {
+        children.Selected += _ => Changed.Raise();
+        children.Updated += child =>
+        {
+            if (child.Equals(Child)) Changed.Raise();
+        };
+        scenes.SceneLoaded += scene =>
+        {
+            if (scene.Name == nameof(ProfileContext)) Changed.Raise();
+        };
+    }
+
+    public void Synchronize()
+    {
+        if (Child is { } child) _ = routines.Run(() => Send(child));
+    }
+
+    private async Task Send(IProfile child)
+    {
+        try
+        {
+            await sync.Value.SynchronizedUpdate(child);
+        }
+        catch (SynchronizationException)
+        {
+            // It is kept here, and sent the next time.
+        }
+    }
+}

@@ -1,0 +1,29 @@
+using System.Numerics;
+using Pawnhollow.Backend;
+
+namespace Pawnhollow.Account;
+
+/// <summary>Shows the code of a class so large that it can be read from the last row.</summary>
+public sealed class ClassCodeDialog : Sheet
+{
+    private const float Growth = 206f / 134;
+
+    public ClassCodeDialog(GroupInfo group) : base("Class code")
+    {
+        var code = string.IsNullOrWhiteSpace(group.Code) ? "NULL" : group.Code;
+        var places = new CodePlaces(code.Length, 14) { Text = code };
+        var wide = (code.Length * 128 - 14) * Growth + 120;
+        Page.Holding(new Group("Board").Sized(wide, 330).Holding(
+            new Image("panel") { Solid = true }.Fill(), Scaled(places.At(Anchor.Middle, 0, 4), Growth),
+            Drawn.Paper("Pebblecap.StatusMenu.ClassCodeDisplayMessage", 34, group.Name).At(Anchor.Top, 0, -62),
+            MakeCross().At(Anchor.TopRight, -28, -22)).For(
+                board => Scaled(board.At(Anchor.Middle), 1), board => Scaled(board.At(Anchor.Middle), Math.Min(1, 900 / wide)),
+                board => Scaled(board.At(Anchor.Middle), Math.Min(1, 680 / wide))));
+    }
+
+    private static T Scaled<T>(T element, float scale) where T : Element
+    {
+        element.Thing.Scale = new Vector2(scale);
+        return element;
+    }
+}

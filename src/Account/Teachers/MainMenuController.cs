@@ -1,0 +1,144 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Localisation;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Account;
+
+/// <summary>All children at a glance: a face, the flower, and that child plays.</summary>
+public sealed class MainMenuController : Group
+{
+    private const float Ring = 64;
+
+    private readonly Flower flower;
+    private readonly Image name = new("paper", "Name");
+    private readonly Label nickname = new(fontSize: 38) { SmallestSize = 20 };
+    private readonly Group tray = new("Tray");
+    private readonly Button previous;
+    private readonly Button next;
+    private readonly Row user = new(14, "User");
+
+    private IProfile? chosen;
+
+    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly IProfileSessionManager sessions = null!;
+    [Inject] private readonly ILoginAccessController login = null!;
+    [Inject] private readonly TeacherMode teacherMode = null!;
+    [Inject] private readonly Screens screens = null!;
+
+    public MainMenuController() : base("Main menu")
+    {
+        flower = new Flower(Launch, 174, name: "launch") { HasBadge = true };
+        previous = new Button(icon: "left", clicked: () => Turn(-1));
+        next = new Button(icon: "right", clicked: () => Turn(1));
+        var menu = new Button(icon: "menu", clicked: OpenMenu);
+        this.Holding(
+            new Image("interface/name", "name").For(
+                one => one.Faded(1).Sized(382, 116).At(Anchor.Top, 0, -13), one => one.Faded(0), one => one.Faded(1).Sized(460, 140).At(Anchor.Top, 0, 120)),
+            Labelled("class", "Pebblecap.MainMenu.Children", () => _ = Run(OpenChildren)).At(Anchor.TopLeft, 28, 27),
+            new Image("tray").Sized(296, 78).At(Anchor.TopRight, 128, 27).Holding(user.At(Anchor.Left, 26, 2)),
+            menu.At(Anchor.TopRight, 28, 27),
+            flower.For(one => one.On(640, 258), upright: one => one.At(Anchor.Top, 0, 330)),
+            name.Holding(nickname.Sized(150, 50).At(Anchor.Middle, 0, 2)).For(
+                one => one.Sized(180, 66).On(640, 412), upright: one => one.Sized(180, 66).At(Anchor.Top, 0, 560)),
+            previous.For(one => one.On(468, 411), upright: one => one.At(Anchor.Top, -180, 556)),
+            next.For(one => one.On(812, 411), upright: one => one.At(Anchor.Top, 180, 556)),
+            new Image("panel") { Solid = true }.For(
+                one => one.Sized(1184, 242).At(Anchor.Bottom, 0, 22), one => one.Sized(904, 242).At(Anchor.Bottom, 0, 22),
+                one => one.Sized(664, 560).At(Anchor.Bottom, 0, 28)).Holding(tray.Fill(24, 20, 24, 28)));
+        Thing.Add(new KeyTaker(Key.Escape, () => _ = Run(AskToQuit)));
+    }
+
+    /// <summary>By name, whatever their classes are.</summary>
+    private IReadOnlyList<IProfile> All => [.. children.OrderBy(child => child.Nickname, StringComparer.CurrentCulture)];
+
+    protected override void Created()
+    {
+        base.Created();
+        children.Added += Refresh;
+        children.Removed += Refresh;
+        children.Updated += Refresh;
+        login.OnCurrentUserChanged += ShowUser;
+        ShowUser(login.CurrentUser);
+        Show(children.Current ?? All.FirstOrDefault());
+    }
+
+    protected override void Destroyed()
+    {
+        children.Added -= Refresh;
+        children.Removed -= Refresh;
+        children.Updated -= Refresh;
+        login.OnCurrentUserChanged -= ShowUser;
+    }
+
+    private static Column Labelled(string icon, string text, Action clicked) => new(4, text + " column")
+    {
+        new Button(icon: icon, clicked: clicked, name: text),
+        new Row(0) { new Image("label") { IsFree = true, Touchable = false }.Fill(), new Label(fontSize: 22) { Touchable = false }.Says(text) }.Padded(14, 6),
+    };
+
+    private void Refresh(IProfile child) => Show(chosen is not null && children.Contains(chosen) ? chosen : All.FirstOrDefault());
+
+    private void Show(IProfile? child)
+    {
+        chosen = child;
+        flower.Thing.Active = name.Thing.Active = child is not null;
+        previous.Thing.Active = next.Thing.Active = children.Count > 1;
+        nickname.Text = child?.Nickname ?? "";
+        flower.Head = Faces.PictureOf(child?.Avatar);
+        tray.Thing.ClearChildren();
+        if (child is null)
+        {
+            tray.Add(new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Says("Pebblecap.Profiles.Empty").At(Anchor.Middle));
+            return;
+        }
+        var grid = new Grid(gap: 4) { CellSize = new System.Numerics.Vector2(110, 96), LineGap = 4 };
+        foreach (var one in All) grid.Add(Cell(one, one.Equals(child)));
+        tray.Add(new ScrollArea(grid.FillWidth(), bar: false));
+    }
+
+    private Group Cell(IProfile child, bool isChosen) => new Group(child.Id + " cell").Holding(
+        new FaceButton(child.Avatar, () => Show(child), Ring, "child " + child.Id) { IsChosen = isChosen }.At(Anchor.Top, 0, 4),
+        new Label(NameRule.Shorten(child.Nickname, 10), 22)
+        {
+            Colour = isChosen ? new SkiaSharp.SKColor(0xff, 0xe9, 0xa0) : InterfaceColours.Cream,
+            SmallestSize = 14,
+            Touchable = false,
+        }.Sized(108, 28).At(Anchor.Bottom));
+
+    private void Turn(int by)
+    {
+        var all = All;
+        var place = all.ToList().FindIndex(child => child.Equals(chosen));
+        Show(all[(place + by + all.Count) % all.Count]);
+    }
+
+    private void ShowUser(IUserInfo? who)
+    {
+        user.Thing.ClearChildren();
+        user.Add(new Image("interface/icons#teacher").Sized(40, 40));
+        if (who is null) user.Add(new Label(fontSize: 22) { Colour = InterfaceColours.Cream, SmallestSize = 14 }.Says("Pebblecap.StatusMenu.NobodyLoggedIn").Sized(190, 40));
+        else user.Add(new Label(NameRule.Shorten(who.UserName), 26) { Colour = InterfaceColours.Cream });
+    }
+
+    private void Launch()
+    {
+        if (chosen is { } child) _ = Run(() => sessions.Start(child));
+    }
+
+    private void OpenMenu() => _ = screens.Show(new StatusMenu());
+
+    private async Task OpenChildren()
+    {
+        if (!teacherMode.Active && !await screens.Ask(new TeacherCodeView())) return;
+        // The list needs all the room.
+        _ = this.FadeTo(0);
+        await screens.Show(new ProfileManagement());
+        _ = this.FadeTo(1);
+    }
+
+    private async Task AskToQuit()
+    {
+        if (await screens.Ask(new Question("Pebblecap.StatusMenu.QuitDialogMessage") { Yes = "Pebblecap.Yes", No = "Pebblecap.No", HasCross = true }))
+            Game.Quit();
+    }
+}

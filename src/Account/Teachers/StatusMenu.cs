@@ -1,0 +1,161 @@
+using System.Numerics;
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Localisation;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Account;
+
+/// <summary>
+/// What a school offers beside the game: another child, the code of the class, the web pages, the way out. A pupil finds little in it until
+/// the teacher's code has opened the padlock.
+/// </summary>
+public sealed class StatusMenu : Sheet
+{
+    private const float ButtonSize = 84;
+    private const float BetweenRows = 152;
+
+    private readonly Group board = new("Board");
+
+    [Inject] private readonly LoginAccessMode mode = null!;
+    [Inject] private readonly IUserTypeManager userTypes = null!;
+    [Inject] private readonly TeacherMode teacherMode = null!;
+    [Inject] private readonly ILoginAccessController login = null!;
+    [Inject] private readonly LoginQuestions questions = null!;
+    [Inject] private readonly IProfileSessionManager sessions = null!;
+    [Inject] private readonly IGroupService groups = null!;
+    [Inject] private readonly ServiceAddresses addresses = null!;
+    [Inject] private readonly Screens screens = null!;
+    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+
+    public StatusMenu() : base("Status menu") => Page.Add(board);
+
+    private IProfile? Child => sessions.Current?.Profile;
+
+    private bool IsPupil => !mode.IsOffline && userTypes.UserType == UserType.Student;
+
+    protected override void Created()
+    {
+        base.Created();
+        Build();
+    }
+
+    private void Build()
+    {
+        board.Thing.ClearChildren();
+        var entries = Entries().ToArray();
+        var across = Math.Min(entries.Length, 5);
+        var rows = (entries.Length + across - 1) / across;
+        var size = new Vector2(entries.Length > 4 ? 880 : 744, 184 + rows * BetweenRows);
+        var grid = new Grid(across, 0) { CellSize = new Vector2((size.X - 72) / across, BetweenRows), CentresRest = true };
+        foreach (var (icon, text, isLocked, clicked) in entries) grid.Add(Entry(icon, text, isLocked, clicked));
+        board.Holding(
+            new Image("panel") { Solid = true }.Fill(),
+            new Image("paper").High(106).At(Anchor.Top, 0, 36).FillWidth(36, 36).Holding(Header()),
+            grid.At(Anchor.Top, 0, 150),
+            MakeCross().At(Anchor.TopRight, -28, -22));
+        board.For(
+            one => Scaled(one.Sized(size.X, size.Y).At(Anchor.Middle, 0, -8), 1), one => Scaled(one.Sized(size.X, size.Y).At(Anchor.Middle, 0, -8), 1),
+            one => Scaled(one.Sized(size.X, size.Y).At(Anchor.Middle), Math.Min(1, 680 / size.X)));
+    }
+
+    private static Group Scaled(Group board, float scale)
+    {
+        board.Thing.Scale = new Vector2(scale);
+        return board;
+    }
+
+    /// <summary>Who plays and in which class, and who looks after that.</summary>
+    private IEnumerable<Element> Header()
+    {
+        if (Child is { } child)
+        {
+            yield return new FaceButton(child.Avatar, width: 84, name: "who plays") { Touchable = false }.At(Anchor.Left, 24, 0);
+            var names = new Row(20, "Names") { new Label(child.Nickname, 38) };
+            foreach (var group in child.Groups.Take(2)) names.Add(ClassTag.Make(group.Name));
+            yield return names.At(Anchor.Left, 124, 0);
+        }
+        if (!IsPupil && login.CurrentUser is { } user)
+            yield return new Row(14, "User") { new Image("interface/icons#teacher-ink").Sized(40, 40), new Label(user.UserName, 26) }.At(Anchor.Right, 30, 0);
+    }
+
+    private IEnumerable<(string Icon, string Text, bool IsLocked, Func<Task> Clicked)> Entries()
+    {
+        var isOpen = teacherMode.Active;
+        var classes = Child?.Groups.Where(group => group.Code.Length > 0).ToArray() ?? [];
+        if (isOpen && classes.Length > 0) yield return ("class", "Pebblecap.StatusMenu.ClassCode", false, () => ShowClassCode(classes));
+        if (Child is not null) yield return ("swap", "Pebblecap.StatusMenu.OtherChild", false, ChangeProfile);
+        if (IsPupil) yield return (isOpen ? "unlock" : "lock", "Pebblecap.StatusMenu.TeacherTools", false, ToggleTeacherMode);
+        if (isOpen && !IsPupil && !mode.IsOffline)
+        {
+            yield return ("computer", "Pebblecap.StatusMenu.Classes", false,
+                () => OpenPage("Pebblecap.StatusMenu.ClassManagementDialogMessage", "Open Class Management", addresses.School.Host + "/classes"));
+            yield return ("profile", "Pebblecap.StatusMenu.Account", false,
+                () => OpenPage("Pebblecap.StatusMenu.AccountManagementDialogMessage", "Open Account Management", addresses.School.Host + "/users/edit"));
+            if (addresses.School.TeacherGuide.Length > 0)
+            {
+                yield return ("help", "Pebblecap.StatusMenu.Guide", false,
+                    () => OpenPage("Pebblecap.StatusMenu.TeacherGuideDialogMessage", "Open Teacher Guide", addresses.School.TeacherGuide));
+            }
+        }
+        if (login.LoggedIn) yield return ("leave", "Pebblecap.Login.LogOut", !isOpen, LogOut);
+        yield return ("quit", "Pebblecap.StatusMenu.Quit", false, Quit);
+    }
+
+    private Group Entry(string icon, string text, bool isLocked, Func<Task> clicked)
+    {
+        var entry = new Group(text + " entry").Sized(150, BetweenRows).Holding(
+            new Button(icon: icon, clicked: () => _ = Run(clicked), name: text).Sized(ButtonSize, ButtonSize * 1.05f).At(Anchor.Top, 0, 10),
+            new Label(fontSize: 22) { Colour = InterfaceColours.Cream, SmallestSize = 16, Touchable = false }.Says(text).Sized(148, 46)
+                .At(Anchor.Top, 0, 98));
+        if (isLocked) entry.Add(new Image("sign-locked") { Touchable = false }.At(Anchor.Top, 36, 0));
+        return entry;
+    }
+
+    private Task ChangeProfile() => sessions.Current!.Quit();
+
+    private async Task ToggleTeacherMode()
+    {
+        if (!teacherMode.Active && !await screens.Ask(new TeacherCodeView())) return;
+        analytics?.LogEvent("Toggle Teacher Mode", new Dictionary<string, object> { ["enable"] = !teacherMode.Active });
+        teacherMode.Active = !teacherMode.Active;
+        Build();
+    }
+
+    private async Task LogOut()
+    {
+        if (teacherMode.Active || await screens.Ask(new TeacherCodeView()))
+            await questions.LogOut(login, Child?.Nickname ?? login.CurrentUser?.UserName ?? "");
+    }
+
+    private async Task Quit()
+    {
+        if (!await screens.Ask(new Question("Pebblecap.StatusMenu.QuitDialogMessage") { Yes = "Pebblecap.Yes", No = "Pebblecap.No", HasCross = true })) return;
+        analytics?.LogEvent("Quit Application");
+        Game.Quit();
+    }
+
+    private async Task OpenPage(string message, string happened, string address)
+    {
+        if (!await screens.Ask(new Question(message) { Yes = "Pebblecap.Yes", No = "Pebblecap.No", HasCross = true })) return;
+        analytics?.LogEvent(happened);
+        Game.Browser.Open(address);
+    }
+
+    /// <summary>The school may have changed it. Who does not answer soon is not waited for.</summary>
+    private async Task ShowClassCode(GroupInfo[] classes)
+    {
+        var chosen = classes.Length == 1 ? classes[0] : await screens.Ask(new ClassChoice(classes));
+        if (chosen is null) return;
+        using var end = new CancellationTokenSource(TimeSpan.FromSeconds(3));
+        try
+        {
+            chosen = await groups.GetGroupInfo(chosen.Id, end.Token);
+        }
+        catch (Exception exception) when (exception is not RoutineStoppedException)
+        {
+            Game.Log.Info($"{(end.IsCancellationRequested ? "Timeout" : "Backend error")} -> using local groupViewData");
+        }
+        await screens.Show(new ClassCodeDialog(chosen));
+    }
+}

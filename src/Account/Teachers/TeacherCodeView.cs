@@ -1,0 +1,64 @@
+using System.Globalization;
+using System.Numerics;
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Account;
+
+/// <summary>
+/// Asks for the teacher's code on a keypad. The answer is whether somebody knows it; it is right as soon as it is complete. After five wrong
+/// digits the arrow empties all places.
+/// </summary>
+public sealed class TeacherCodeView : Sheet<bool>
+{
+    private const int CharacterLimit = 5;
+
+    private readonly CodePlaces places = new(CharacterLimit);
+    private readonly Label title = new(fontSize: 28) { Colour = InterfaceColours.Cream, SmallestSize = 18, Align = TextAlign.Left };
+    private readonly DigitPad pad;
+
+    [Inject] private readonly TeacherMode teacherMode = null!;
+
+    public TeacherCodeView() : base("Teacher's code", false)
+    {
+        pad = new DigitPad(OnKeyTouched, keyWidth: 108, gap: 12);
+        places.Thing.Scale = new Vector2(64f / 114);
+        Page.Holding(new Image("panel") { Solid = true }.Sized(440, 590).At(Anchor.Middle, 0, -8).Holding(
+            new Image("interface/icons#lock").Sized(40, 40).At(Anchor.TopLeft, 46, 36),
+            title.Sized(300, 44).At(Anchor.TopLeft, 98, 34),
+            new Group("Typed").Sized(348, 76).At(Anchor.Top, 0, 92).Holding(places.At(Anchor.Middle)),
+            pad.At(Anchor.TopLeft, 46, 188),
+            new Button("answer-word", "back", "", Clear, "delete").Sized(108, 78).At(Anchor.TopLeft, 286, 458),
+            MakeCross().At(Anchor.TopRight, -28, -22)));
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        if (teacherMode.CodeNumber > 1) title.Says("Pebblecap.TeacherCode.TitleOfNext", teacherMode.CodeNumber);
+        else title.Says("Pebblecap.TeacherCode.Title");
+    }
+
+    private void Clear()
+    {
+        places.IsWrong = false;
+        places.Text = "";
+        pad.Locked = false;
+    }
+
+    private void OnKeyTouched(int digit)
+    {
+        if (places.Text.Length >= CharacterLimit) return;
+        places.Text += digit.ToString(CultureInfo.InvariantCulture);
+        if (teacherMode.CheckCode(int.Parse(places.Text, CultureInfo.InvariantCulture)))
+        {
+            Game.Sounds.Play("effects/open");
+            Give(true);
+        }
+        else if (places.Text.Length == CharacterLimit)
+        {
+            places.IsWrong = true;
+            pad.Locked = true;
+            _ = places.Shake(8, 0.3);
+        }
+    }
+}

@@ -1,0 +1,97 @@
+using Pawnhollow.Account;
+using Pawnhollow.Backend;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Teachers and parents, who look after many children on one computer.</summary>
+public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    [Fact]
+    public void ATeacherBringsInAClassAndAPupilOfItPlays()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        computer.Game.Wait(2);
+        computer.Game.Save("school-07-nobody");
+        computer.Tap("Pebblecap.MainMenu.Children");
+        computer.Tap("bring in");
+        computer.Tap("pupil pupil-mia");
+        computer.Tap("pupil pupil-noah");
+        computer.Game.Save("school-11-bring-in");
+        computer.Tap("import");
+        computer.Game.UntilOutside(() => computer.Children.Count == 2);
+        computer.WaitFor("delete pupil-mia");
+        computer.Game.Wait(2);
+        computer.Game.Save("school-08-children");
+        computer.Tap("edit pupil-mia");
+        computer.WaitFor("done");
+        computer.Game.Wait(1);
+        computer.Game.Save("school-09-editor");
+        computer.Type("Mia B");
+        computer.Tap("done");
+        computer.Game.UntilOutside(() => fixture.Services.Town.Find("pupil-mia")!.Name == "Mia B");
+        computer.Tap("back");
+        computer.Tap("child pupil-mia");
+        computer.Game.Wait(1);
+        computer.Game.Save("school-07-main-menu");
+        computer.Tap("launch");
+        computer.WaitForScene("OpeningFilm");
+        Assert.Equal("Mia B", computer.Children.Current!.Nickname);
+
+        computer.Restart();
+        computer.WaitForScene("MainMenu");
+        computer.Tap("menu");
+        computer.WaitFor("Pebblecap.Login.LogOut");
+        computer.Game.Wait(1);
+        computer.Game.Save("school-12-menu-teacher");
+        computer.Tap("Pebblecap.Login.LogOut");
+        computer.WaitFor("Pebblecap.Yes");
+        computer.Game.Wait(1);
+        computer.Game.Save("school-13-log-out");
+        computer.Tap("Pebblecap.Yes");
+        computer.WaitForScene("Login");
+        computer.WaitFor("Teacher");
+        Assert.Empty(computer.Children);
+        computer.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void AParentWithoutAClassMakesOneOnTheWebsite()
+    {
+        fixture.Services.Town.Change(all => all.Classes.RemoveAll(one => one.Teachers.Contains("parent-eva")));
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Parent, "Eva Lind");
+        computer.WaitFor("open website");
+        computer.Game.Wait(1);
+        computer.Game.Save("school-no-class");
+        computer.Tap("open website");
+        computer.WaitFor("Pebblecap.Cancel");
+        computer.Game.Save("school-no-class-waiting");
+        fixture.Services.Town.Change(all =>
+        {
+            all.Classes.Add(new() { Id = "class-new", Name = "Home", Code = "HOME9", Teachers = ["parent-eva"] });
+            return 1;
+        });
+        computer.WaitForScene("MainMenu");
+    }
+
+    [Fact]
+    public void WithoutServicesTheChildrenAreThoseOfThisComputer()
+    {
+        using var computer = new SchoolComputer(null);
+        computer.WaitForScene("MainMenu");
+        computer.Tap("Pebblecap.MainMenu.Children");
+        computer.Tap("new child");
+        computer.Type("Toni");
+        computer.Tap("done");
+        computer.Tap("back");
+        computer.Tap("launch");
+        computer.WaitForScene("OpeningFilm");
+        computer.Restart();
+        computer.WaitForScene("MainMenu");
+        Assert.Equal("Toni", Assert.Single(computer.Children).Nickname);
+        computer.Game.ExpectNoFailures();
+    }
+}

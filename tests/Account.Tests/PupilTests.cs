@@ -1,0 +1,79 @@
+using Pawnhollow.Account;
+using Pawnhollow.Backend;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A child of six sits down at a computer that many share.</summary>
+public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    private const string Chapter = "BeachChapter";
+
+    [Fact]
+    public async Task APupilComesInAndIsGreetedTheNextDay()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.WaitFor("Student");
+        computer.Game.Wait(2);
+        computer.Game.Save("school-01-who");
+        computer.LogIn(UserType.Student, "Leo");
+        computer.WaitFor("code");
+        computer.Game.Wait(1.5);
+        computer.Type("nop");
+        computer.Game.Save("school-03-code");
+        computer.Type("e9");
+        computer.Tap("join");
+        computer.WaitFor("Pebblecap.TryAgain");
+        computer.Game.Wait(1);
+        computer.Game.Save("school-04-wrong");
+        computer.Tap("Pebblecap.TryAgain");
+        computer.Type("crab1");
+        computer.Tap("join");
+        computer.WaitFor("this is me");
+        computer.Game.Wait(1.5);
+        computer.Tap("rabbit");
+        computer.Game.Save("school-05-face");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        var leo = Assert.Single(computer.Children);
+        Assert.Equal(("pupil-leo", "Leo", "rabbit", "1 A"), (leo.Id, leo.Nickname, leo.Avatar, Assert.Single(leo.Groups).Name));
+
+        computer.Restart();
+        computer.WaitFor("play");
+        computer.Game.Wait(2);
+        computer.Game.Save("school-06-welcome");
+        computer.Tap("play");
+        computer.WaitForScene(Chapter);
+        computer.Game.Wait(1);
+        computer.Game.Save("school-play");
+
+        // Without a connection it is all the same, also with a token that has run out overnight.
+        computer.Services.Get<IAuthorizationTokenProvider>().AuthorizationToken!.ExpiresIn = -1;
+        await fixture.Without(() =>
+        {
+            computer.Restart();
+            computer.Tap("play");
+            computer.WaitForScene(Chapter);
+            Assert.Equal("rabbit", Assert.Single(computer.Children).Avatar);
+        });
+
+        // Another child's turn: the browser has kept nothing.
+        OpenMenu(computer);
+        computer.Game.Save("school-12-menu-pupil");
+        computer.Tap("Pebblecap.StatusMenu.OtherChild");
+        computer.Tap("not me");
+        computer.LogIn(UserType.Student, "Mia");
+        computer.WaitFor("this is me");
+        Assert.Equal("Mia", computer.Children.Current!.Nickname);
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        Assert.Equal("Mia", Assert.Single(computer.Children).Nickname);
+    }
+
+    private static void OpenMenu(SchoolComputer computer)
+    {
+        computer.Tap("who plays menu");
+        computer.WaitFor("Pebblecap.StatusMenu.Quit");
+        computer.Game.Wait(0.5);
+    }
+}

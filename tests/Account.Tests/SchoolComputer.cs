@@ -1,0 +1,95 @@
+using System.Numerics;
+using Pawnhollow.Account;
+using Pawnhollow.Backend;
+using Pawnhollow.Content;
+using Pawnhollow.Core;
+using Pawnhollow.LocalServices;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A computer of a school, which is switched off at night and knows in the morning what it knew before.</summary>
+public sealed class SchoolComputer : IDisposable
+{
+    private readonly string? addresses;
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+
+    /// <param name="services">The school; without it the computer is alone.</param>
+    /// <param name="shape">The size of its window.</param>
+    public SchoolComputer(ServiceHost? services, SkiaSharp.SKSizeI? shape = null)
+    {
+        services?.Addresses.Write(addresses = Path.GetTempFileName());
+        Shape = shape;
+        SwitchOn();
+    }
+
+    public TestGame Game { get; private set; } = null!;
+
+    public Visitor Visitor { get; } = new();
+
+    public string Scene => Game.Game.Scenes.Active!.Name;
+
+    public Container Services => Game.Game.Services;
+
+    public IProfileManager Children => Services.Get<IProfileManager>();
+
+    private SkiaSharp.SKSizeI? Shape { get; }
+
+    /// <summary>Overnight, or when somebody pulls the plug.</summary>
+    public void Restart(Action? meanwhile = null)
+    {
+        Game.Dispose();
+        meanwhile?.Invoke();
+        SwitchOn();
+    }
+
+    /// <summary>Waits until it can be touched, and touches it once it stands still.</summary>
+    public void Tap(string name)
+    {
+        WaitFor(name);
+        Game.Wait(0.7);
+        Game.Tap(name);
+        Game.Wait(0.5);
+    }
+
+    /// <summary>Until it is seen and can be used.</summary>
+    public void WaitFor(string name) => Game.UntilOutside(() => Game.Game.Input.Find(name) is not null
+        && Services.Get<Scenes.SpinnerView>().Sources.Count == 0
+        && !Game.Game.Scenes.All<Control>().Any(control => control.Thing.Name == name && control.IsLocked), what: name);
+
+    public void WaitForScene(params string[] names) => Game.UntilOutside(() => names.Contains(Game.Game.Scenes.Active?.Name)
+        && Game.Game.Display.Cover is null && Services.Get<Scenes.SceneSystem>().LoadingQueue.Count == 0, what: string.Join(" or ", names));
+
+    /// <summary>Somebody signs in on the page that opens.</summary>
+    public void LogIn(UserType type, string name)
+    {
+        WaitFor(type.ToString());
+        // The page that forgets who was here before may still be open.
+        Game.UntilOutside(() => Visitor.Visit.IsCompleted);
+        Visitor.Name = name;
+        Tap(type.ToString());
+    }
+
+    public void Type(string text)
+    {
+        Game.Wait(0.7);
+        Game.Game.Input.Type(text);
+        Game.Wait(0.5);
+    }
+
+    public void Dispose()
+    {
+        Game.Dispose();
+        Visitor.Dispose();
+        Directory.Delete(folder, true);
+        if (addresses is not null) File.Delete(addresses);
+    }
+
+    private void SwitchOn()
+    {
+        Game = new TestGame(folder, game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install, School.Install);
+        Game.Game.Browser.Opener = Visitor.Open;
+        if (Shape is { } shape) Game.Game.Display.Resize(shape.Width, shape.Height);
+        Game.Load("Login");
+    }
+}
