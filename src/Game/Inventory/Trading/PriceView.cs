@@ -1,28 +1,35 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Pawnhollow;
 
 /// <summary>
-/// A price without a number: every coin has its place, and what the child has lies in it already. What is missing is a hole.
+/// A price without a number: every coin has its place, and what the child has lies in it already. What is missing is a hole, and in place
+/// of a key or a mitten one sees its shadow.
 /// </summary>
 public sealed class PriceView : Element
 {
     private const int InRow = 5;
 
+    private static readonly SKColor Missing = new(0x8a, 0x5a, 0x50, 0x70);
+
     private readonly Grid places;
     private readonly List<Element> gaps = [];
-    private readonly float size;
+    private readonly float coinSize;
     private int seen = -1;
 
     [Inject] private readonly InventorySystem inventorySystem = null!;
 
     public PriceView(IReadOnlyList<TradeRequirement> payments, float size = 28) : base("Price")
     {
-        (Payments, this.size) = (payments, size);
+        (Payments, coinSize) = (payments, size);
         Add(places = new Grid(InRow, size / 7).Fill());
     }
 
     public IReadOnlyList<TradeRequirement> Payments { get; set; }
+
+    /// <summary>Of each place. A single key or mitten is seen larger than a coin.</summary>
+    private float PlaceSize => Payments is [{ Amount: 1, Item.ItemType.IsCoin: false }] ? 1.6f * coinSize : coinSize;
 
     /// <summary>Whether something is missing still.</summary>
     public bool IsTooHigh => gaps.Count > 0;
@@ -45,9 +52,12 @@ public sealed class PriceView : Element
             var held = inventorySystem.GetSeenAmount(payment.Item);
             for (var i = 0; i < payment.Amount; i++)
             {
-                var place = i < held ? new Image(payment.Item.Body!) { KeepsShape = true } : new Image("place-gap");
-                places.Add(place.Sized(size, size));
-                if (i >= held) gaps.Add(place);
+                var isThere = i < held;
+                var place = !isThere && payment.Item.ItemType.IsCoin
+                    ? new Image("place-gap")
+                    : new Image(payment.Item.Body!) { KeepsShape = true, Tint = isThere ? SKColors.White : Missing };
+                places.Add(place.Sized(PlaceSize, PlaceSize));
+                if (!isThere) gaps.Add(place);
             }
         }
         Refit();
@@ -57,7 +67,7 @@ public sealed class PriceView : Element
     {
         var count = Payments.Sum(payment => payment.Amount);
         var (columns, rows) = (Math.Min(count, InRow), (count + InRow - 1) / InRow);
-        return new Vector2(columns, rows) * (size + size / 7) - new Vector2(size / 7);
+        return new Vector2(columns, rows) * (PlaceSize + PlaceSize / 7) - new Vector2(PlaceSize / 7);
     }
 
     protected override void Started() => Refresh();
