@@ -55,6 +55,32 @@ public sealed class ScreensTests
         game.ExpectNoFailures();
     }
 
+    /// <summary>Bag and map stay closed while somebody fights.</summary>
+    [Fact]
+    public void ABattleGoesOnExactlyWhereItWas()
+    {
+        using var child = new BeachPlayer();
+        var game = child.Game;
+        child.Begin("11,2");
+        child.Enter("12,2");
+        var battle = child.Battle!;
+        game.Tap(BeachPlayer.At("12,1"));
+        game.Wait(0.2);
+        game.Tap(BeachPlayer.At("15,1"));
+        game.Wait(0.3);
+        game.Tap("menu");
+        var (before, isWalking) = (Places(), !battle.PlayerTurn);
+        game.Wait(5);
+        Assert.Equal((before, true), (Places(), isWalking));
+        game.Press(Key.Escape);
+        game.Until(() => battle.PlayerTurn);
+        child.Fight("15,1-15,2 15,2-16,2");
+        Assert.True(battle.IsWon);
+        game.ExpectNoFailures();
+
+        string Places() => string.Join(' ', child.Scene.All<BoardPiece>().Select(piece => piece.Thing.WorldPosition));
+    }
+
     [Fact]
     public void WhatCanNotBeBuiltLeavesTheChildWhereItWas()
     {
