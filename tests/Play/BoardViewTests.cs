@@ -24,4 +24,24 @@ public sealed class BoardViewTests : IDisposable
         game.Save("first-board-there");
         game.ExpectNoFailures();
     }
+
+    /// <summary>Moods ask the danger itself, also one of which nobody has ever heard.</summary>
+    [Fact]
+    public void AKingFearsWhateverCatchesHimWhereHeStands()
+    {
+        var plan = new BoardLegend().Ground('.', "beach/sand").Thing('K', "Leader").Thing('n', "black n").Read("Den", "...\nK.n\n...");
+        var scene = game.Load(new BoardScene(plan with { Rules = "World" }));
+        var king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
+        var knight = scene.All<BoardPiece>().Single(piece => piece != king);
+        game.Wait(2);
+        Assert.Equal((Mood.Calm, Mood.Calm), (king.Mood, knight.Mood));
+        game.Do(() => knight.Thing.Add(new Snare()));
+        game.Until(() => (king.Mood, knight.Mood) == (Mood.Check, Mood.Angry), 10);
+        game.ExpectNoFailures();
+    }
+
+    private sealed class Snare : Component, IThreat
+    {
+        public bool Threatens(Visit visit, Board board) => true;
+    }
 }
