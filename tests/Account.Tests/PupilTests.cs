@@ -14,25 +14,23 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
     {
         using var computer = new SchoolComputer(fixture.Services);
         computer.WaitFor("Student");
-        computer.Game.Wait(2);
-        computer.Game.Save("school-01-who");
+        computer.Save("school-01-who");
         computer.LogIn(UserType.Student, "Leo");
         computer.WaitFor("code");
         computer.Game.Wait(1.5);
         computer.Type("nop");
-        computer.Game.Save("school-03-code");
+        computer.Save("school-03-code");
         computer.Type("e9");
         computer.Tap("join");
         computer.WaitFor("Pebblecap.TryAgain");
-        computer.Game.Wait(1);
-        computer.Game.Save("school-04-wrong");
+        computer.Save("school-04-wrong");
         computer.Tap("Pebblecap.TryAgain");
         computer.Type("crab1");
         computer.Tap("join");
         computer.WaitFor("this is me");
         computer.Game.Wait(1.5);
         computer.Tap("rabbit");
-        computer.Game.Save("school-05-face");
+        computer.Save("school-05-face");
         computer.Tap("this is me");
         computer.WaitForScene("OpeningFilm");
         var leo = Assert.Single(computer.Children);
@@ -40,12 +38,10 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
 
         computer.Restart();
         computer.WaitFor("play");
-        computer.Game.Wait(2);
-        computer.Game.Save("school-06-welcome");
+        computer.Save("school-06-welcome");
         computer.Tap("play");
         computer.WaitForScene(Chapter);
-        computer.Game.Wait(1);
-        computer.Game.Save("school-play");
+        computer.Save("school-play");
 
         // Without a connection it is all the same, also with a token that has run out overnight.
         computer.Services.Get<IAuthorizationTokenProvider>().AuthorizationToken!.ExpiresIn = -1;
@@ -59,7 +55,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
 
         // Another child's turn: the browser has kept nothing.
         OpenMenu(computer);
-        computer.Game.Save("school-12-menu-pupil");
+        computer.Save("school-12-menu-pupil");
         computer.Tap("Pebblecap.StatusMenu.OtherChild");
         computer.Tap("not me");
         computer.LogIn(UserType.Student, "Mia");

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pawnhollow.Account;
 using Pawnhollow.Backend;
 using Pawnhollow.Content;
@@ -15,11 +14,9 @@ public sealed class SchoolComputer : IDisposable
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
 
     /// <param name="services">The school; without it the computer is alone.</param>
-    /// <param name="shape">The size of its window.</param>
-    public SchoolComputer(ServiceHost? services, SkiaSharp.SKSizeI? shape = null)
+    public SchoolComputer(ServiceHost? services)
     {
         services?.Addresses.Write(addresses = Path.GetTempFileName());
-        Shape = shape;
         SwitchOn();
     }
 
@@ -32,8 +29,6 @@ public sealed class SchoolComputer : IDisposable
     public Container Services => Game.Game.Services;
 
     public IProfileManager Children => Services.Get<IProfileManager>();
-
-    private SkiaSharp.SKSizeI? Shape { get; }
 
     /// <summary>Overnight, or when somebody pulls the plug.</summary>
     public void Restart(Action? meanwhile = null)
@@ -70,6 +65,21 @@ public sealed class SchoolComputer : IDisposable
         Tap(type.ToString());
     }
 
+    /// <summary>Saves what is seen, in each shape that a window can have.</summary>
+    public void Save(string name)
+    {
+        Game.Wait(1.5);
+        Game.Save(name);
+        foreach (var (shape, width, height) in new[] { ("square", 960, 720), ("upright", 720, 1280) })
+        {
+            Game.Game.Display.Resize(width, height);
+            Game.Wait(0.2);
+            Game.Save($"{name}-{shape}");
+        }
+        Game.Game.Display.Resize(1280, 720);
+        Game.Wait(0.2);
+    }
+
     public void Type(string text)
     {
         Game.Wait(0.7);
@@ -89,7 +99,6 @@ public sealed class SchoolComputer : IDisposable
     {
         Game = new TestGame(folder, game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install, School.Install);
         Game.Game.Browser.Opener = Visitor.Open;
-        if (Shape is { } shape) Game.Game.Display.Resize(shape.Width, shape.Height);
         Game.Load("Login");
     }
 }

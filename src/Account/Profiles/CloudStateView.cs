@@ -28,9 +28,17 @@ public sealed class CloudStateView(ISynchronizer synchronizer, Action touched, s
     protected override void Created()
     {
         base.Created();
-        this.Sized(196, 59).Holding(ground.Fill(), sign.Sized(40, 40).At(Anchor.Left, 12, 2), words.Sized(128, 40).At(Anchor.Left, 60, 2));
+        // A narrow window has room for the sign alone.
+        this.For(_ => Show(196, 1), upright: _ => Show(72, 0));
+        this.Holding(ground.Fill(), sign.Sized(40, 40).At(Anchor.Left, 14, 2), words.Sized(128, 40).At(Anchor.Left, 62, 2));
         Thing.Add(touches);
         touches.Clicked += _ => touched();
+    }
+
+    private CloudStateView Show(float width, float wordsSeen)
+    {
+        words.Opacity = wordsSeen;
+        return this.Sized(width, 59);
     }
 
     protected override void LateStep()

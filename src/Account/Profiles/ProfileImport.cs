@@ -31,7 +31,7 @@ public sealed class ProfileImport : Sheet
     {
         bringIn = new Button("answer-gold", "class", "", () => _ = Run(Import), "import") { Locked = true };
         Page.Holding(
-            new Label(fontSize: 40).Says(Title).For(one => one.At(Anchor.TopLeft, 32, 42), upright: one => one.At(Anchor.TopLeft, 32, 42)),
+            new Label(fontSize: 40).Says(Title).For(one => one.Faded(1).At(Anchor.TopLeft, 32, 42), one => one.Faded(0), one => one.Faded(1).At(Anchor.TopLeft, 32, 42)),
             MakeCross().At(Anchor.TopRight, 28, 27),
             place.For(one => one.Fill(28, 118, 28, 28), one => one.Fill(28, 118, 28, 110), one => one.Fill(20, 210, 20, 130)),
             new Friend("queen", 0.84f).StandAt((314, 172), (314, -400), (314, -400)),

@@ -91,7 +91,7 @@ public sealed class MainMenuController : Group
             tray.Add(new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Says("Pebblecap.Profiles.Empty").At(Anchor.Middle));
             return;
         }
-        var grid = new Grid(gap: 4) { CellSize = new System.Numerics.Vector2(110, 96), LineGap = 4 };
+        var grid = new Grid(gap: 4) { CellSize = new System.Numerics.Vector2(110, 96), LineGap = 4 }.Aligned(Anchor.TopLeft);
         foreach (var one in All) grid.Add(Cell(one, one.Equals(child)));
         tray.Add(new ScrollArea(grid.FillWidth(), bar: false));
     }
@@ -125,7 +125,7 @@ public sealed class MainMenuController : Group
         if (chosen is { } child) _ = Run(() => sessions.Start(child));
     }
 
-    private void OpenMenu() => _ = screens.Show(new StatusMenu());
+    private void OpenMenu() => _ = screens.Show(new StatusMenu(chosen));
 
     private async Task OpenChildren()
     {

@@ -16,6 +16,7 @@ public sealed class StatusMenu : Sheet
     private const float BetweenRows = 152;
 
     private readonly Group board = new("Board");
+    private readonly IProfile? chosen;
 
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly IUserTypeManager userTypes = null!;
@@ -28,9 +29,14 @@ public sealed class StatusMenu : Sheet
     [Inject] private readonly Screens screens = null!;
     [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
 
-    public StatusMenu() : base("Status menu") => Page.Add(board);
+    /// <param name="chosen">Whom it is about while nobody plays.</param>
+    public StatusMenu(IProfile? chosen = null) : base("Status menu")
+    {
+        this.chosen = chosen;
+        Page.Add(board);
+    }
 
-    private IProfile? Child => sessions.Current?.Profile;
+    private IProfile? Child => sessions.Current?.Profile ?? chosen;
 
     private bool IsPupil => !mode.IsOffline && userTypes.UserType == UserType.Student;
 
@@ -84,7 +90,7 @@ public sealed class StatusMenu : Sheet
         var isOpen = teacherMode.Active;
         var classes = Child?.Groups.Where(group => group.Code.Length > 0).ToArray() ?? [];
         if (isOpen && classes.Length > 0) yield return ("class", "Pebblecap.StatusMenu.ClassCode", false, () => ShowClassCode(classes));
-        if (Child is not null) yield return ("swap", "Pebblecap.StatusMenu.OtherChild", false, ChangeProfile);
+        if (sessions.Current is not null) yield return ("swap", "Pebblecap.StatusMenu.OtherChild", false, ChangeProfile);
         if (IsPupil) yield return (isOpen ? "unlock" : "lock", "Pebblecap.StatusMenu.TeacherTools", false, ToggleTeacherMode);
         if (isOpen && !IsPupil && !mode.IsOffline)
         {
@@ -94,7 +100,7 @@ public sealed class StatusMenu : Sheet
                 () => OpenPage("Pebblecap.StatusMenu.AccountManagementDialogMessage", "Open Account Management", addresses.School.Host + "/users/edit"));
             if (addresses.School.TeacherGuide.Length > 0)
             {
-                yield return ("help", "Pebblecap.StatusMenu.Guide", false,
+                yield return ("guide", "Pebblecap.StatusMenu.Guide", false,
                     () => OpenPage("Pebblecap.StatusMenu.TeacherGuideDialogMessage", "Open Teacher Guide", addresses.School.TeacherGuide));
             }
         }

@@ -27,7 +27,8 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     {
         base.Created();
         if (No is not null) AddAnswer(No, Close);
-        AddAnswer(Yes, () => _ = Run(Agree), IsGrave ? "interface/children#answer-red" : "answer-gold");
+        // The one button of a message that waits gives up, and that is nobody's first wish.
+        AddAnswer(Yes, () => _ = Run(Agree), IsGrave ? "interface/children#answer-red" : IsWaiting && No is null ? "answer-word" : "answer-gold");
     }
 
     protected override void Escape()

@@ -1,0 +1,102 @@
+using Pawnhollow.Account;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The network of a school goes away at the worst moments. The children play on, and nothing that they have is lost.</summary>
+public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    [Fact]
+    public async Task APupilGetsThroughWhereverTheConnectionBreaksAndKeepsItsFace()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        await fixture.Without(() =>
+        {
+            computer.Tap("Student");
+            computer.Tap("Pebblecap.Ok");
+        });
+        computer.LogIn(UserType.Student, "Leo");
+        computer.WaitFor("code");
+        await fixture.Without(() =>
+        {
+            computer.Type("crab1");
+            computer.Tap("join");
+            computer.Tap("Pebblecap.Ok");
+        });
+        computer.Type("crab1");
+        computer.Tap("join");
+        computer.WaitFor("this is me");
+        await fixture.Without(() =>
+        {
+            computer.Tap("crab");
+            computer.Tap("this is me");
+            computer.WaitForScene("OpeningFilm");
+        });
+
+        computer.Restart();
+        computer.WaitFor("play");
+        using var other = new SchoolComputer(fixture.Services);
+        other.LogIn(UserType.Student, "Leo");
+        other.WaitForScene("OpeningFilm");
+        Assert.Equal("crab", other.Children.Current!.Avatar);
+    }
+
+    [Fact]
+    public async Task WhoLogsOutWithoutAConnectionFindsEverythingAgain()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Student, "Mia");
+        computer.Tap("octopus");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        computer.Restart();
+        computer.Tap("play");
+        computer.WaitForScene("BeachChapter");
+        await fixture.Without(() =>
+        {
+            GetHelp(computer);
+            computer.Tap("who plays menu");
+            computer.Tap("Pebblecap.Login.LogOut");
+            computer.WaitFor("delete");
+            foreach (var digit in "1234") computer.Tap($"{digit}");
+            computer.Save("school-14-code");
+            computer.Tap("delete");
+            foreach (var digit in "4711") computer.Tap($"{digit}");
+            computer.Tap("Pebblecap.Yes");
+            computer.WaitFor("Pebblecap.TryAgain");
+            computer.Save("school-13-try-again");
+            computer.Tap("Pebblecap.Cancel");
+            computer.WaitFor("Pebblecap.Login.LogoutAnyways");
+            computer.Save("school-13-anyway");
+            computer.Tap("Pebblecap.Login.LogoutAnyways");
+            computer.WaitForScene("Login");
+            computer.WaitFor("Student");
+        });
+        Assert.Empty(computer.Children);
+
+        computer.LogIn(UserType.Student, "Mia");
+        computer.WaitForScene("BeachChapter");
+        Assert.Equal(("octopus", true), (computer.Children.Current!.Avatar, HasHelp(computer)));
+
+        // With a connection all of it goes along, and nothing stays behind.
+        computer.Tap("who plays menu");
+        computer.Tap("Pebblecap.Login.LogOut");
+        computer.WaitFor("delete");
+        foreach (var digit in "4711") computer.Tap($"{digit}");
+        computer.Tap("Pebblecap.Yes");
+        computer.WaitForScene("Login");
+        Assert.Empty(computer.Children);
+        Assert.DoesNotContain(Directory.GetFiles(Path.Combine(computer.Game.Folder, "data")), file => file.Contains("mia"));
+        using var other = new SchoolComputer(fixture.Services);
+        other.LogIn(UserType.Student, "Mia");
+        other.WaitForScene("BeachChapter");
+        Assert.Equal(("octopus", true), (other.Children.Current!.Avatar, HasHelp(other)));
+    }
+
+    /// <summary>What is counted from the bag would be counted anew; this is only in the child's file.</summary>
+    private static bool HasHelp(SchoolComputer computer) =>
+        computer.Services.Get<ProfileFiles>().Use(computer.Children.Current!, file => file.Progress.Status.AssistMode);
+
+    private static void GetHelp(SchoolComputer computer) => computer.Game.Do(() =>
+        computer.Services.Get<ProfileFiles>().Use(computer.Children.Current!, file => file.Progress.Change(status => status.AssistMode = true)));
+}
