@@ -104,6 +104,8 @@ public sealed class Device : IDisposable
         services.Bind(service).As<IProfileService>();
         services.Bind(cloud).As<IChildrenCloud>();
         services.Bind(new CloudStorageSynchronizerSettings { TooManyRequestsPauseDuration = 20, BackendIssuePauseDuration = 20 });
+        // A busy machine needs much more than a child would wait.
+        services.Bind(new ProfileSyncStorageOnResumeSettings { Timeout = 60 });
         new CloudInstaller().Install(services);
         var list = new FileBaseDataStorage(new ObjectFileStorer(Serializer, Folder, "list.json", log), log);
         Storages.Add(list, "list");
@@ -170,8 +172,11 @@ public sealed class Device : IDisposable
         /// <summary>Whether the scenes of the game fail to come again.</summary>
         public bool Breaks { get; set; }
 
+        public bool HasBroken { get; private set; }
+
         public override async Task<IProfilePlaySession?> Reload()
         {
+            HasBroken = Breaks;
             if (Breaks) throw new InvalidOperationException("The scene did not come.");
             // Until the cover is there, the game goes on and writes what it knows.
             Progress.Change(status => status.PlayTime++);

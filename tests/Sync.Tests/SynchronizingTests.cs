@@ -106,8 +106,8 @@ public sealed class SynchronizingTests : IDisposable
         Game.Wait(2);
         Assert.Equal(1, nora.Progress.Status.Coins);
         one.ComeBack(after: 5.1);
-        Game.Wait(2);
-        Assert.Equal((2, true), (nora.Progress.Status.Crowns, one.Sessions.IsPlaying(nora.Profile)));
+        Game.UntilOutside(() => nora.Progress.Status.Crowns == 2);
+        Assert.True(one.Sessions.IsPlaying(nora.Profile));
         nora.Earn(1, 0);
         one.Storages.PersistChanges();
         Game.Wait(0.5);
@@ -148,8 +148,7 @@ public sealed class SynchronizingTests : IDisposable
         Game.Play(() => other.Sync.Synchronize());
         nora.Breaks = true;
         one.ComeBack(after: 10);
-        Game.Wait(2);
-        Assert.True(one.Sessions.IsPlaying(nora.Profile));
+        Game.UntilOutside(() => nora.HasBroken && one.Sessions.IsPlaying(nora.Profile));
         nora.Earn(3, 0);
         Game.Play(nora.Quit);
         Game.Play(() => one.Sync.Synchronize());

@@ -132,6 +132,13 @@ public sealed class DataFolder : IDisposable
         }
     }
 
+    /// <summary>Whether all that was written to a file has got where it lasts, as far as anything does here.</summary>
+    public bool IsSafe(string name)
+    {
+        name = Plain(name);
+        lock (gate) return !waiting.ContainsKey(name) && writing?.Name != name;
+    }
+
     /// <summary>
     /// If a file is there but can't be read, nothing is written over it. It counts as missing, and what is written under its name lasts
     /// until the game ends.

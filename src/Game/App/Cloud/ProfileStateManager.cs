@@ -88,13 +88,13 @@ public sealed class ProfileStateManager : IProfileStateManager
             log.Info($"===> Profile {profile.Id} State reset");
             return;
         }
-        await Work(() =>
+        var before = await Work(() =>
         {
             // Only a whole file may take the place of another.
             _ = Parse(state.Data);
-            if (folder.Read(path) is { } before) folder.Write(StorageUtility.GetKeptSavePath(profile.Id), before);
-            return true;
+            return folder.Read(path);
         });
+        if (before is not null) await Keep(before);
         // Somebody may have begun to play meanwhile. From here on nobody can.
         ExpectRest();
         LeaveOpenStorage();
@@ -106,11 +106,7 @@ public sealed class ProfileStateManager : IProfileStateManager
 
     public async Task Keep(ICommit loser)
     {
-        await Work(() =>
-        {
-            folder.Write(StorageUtility.GetKeptSavePath(profile.Id), loser.Data);
-            return true;
-        });
+        await Keep(loser.Data);
         Write(() => note.Value.KeptAt = playTime);
     }
 
@@ -125,6 +121,14 @@ public sealed class ProfileStateManager : IProfileStateManager
     /// no crown yet.
     /// </summary>
     private static bool HasBegun(ProfileStatus status) => status.Version > 0 || status.Save is { Entities.Count: > 0 };
+
+    private async Task Keep(byte[] loser)
+    {
+        var name = StorageUtility.GetKeptSavePath(profile.Id);
+        folder.WriteSoon(name, loser);
+        await Until(() => folder.IsSafe(name) || !folder.Remembers);
+        if (!folder.IsSafe(name)) throw new IOException($"{folder.PathOf(name)} can't be written, so nothing takes the place of what should lie there.");
+    }
 
     /// <summary>Of a game that is still there, but rests: it must not write what was before over what is now.</summary>
     private void LeaveOpenStorage()
