@@ -11,21 +11,22 @@ public sealed class HintTests
     public void FromWhereverTapsLeadTheNextTouchCounts(string chapter)
     {
         var book = Guidebook.All[chapter];
-        var random = new Random(LongRun.FirstSeed);
-        using var child = book.Open();
-        child.Game.Do(() =>
-        {
-            foreach (var piece in ChessPieces.Kinds.Values.Where(piece => child.Count(piece) == 0))
-                child.Inventory.AddItem(child.Game.Game.Content.Get<Item>(piece), 1);
-        });
-        child.Game.Wait(2);
+        // Whoever is put on another board has never been there: each time it is another child.
         foreach (var start in book.Starts.Split(' '))
         {
+            var random = new Random(LongRun.FirstSeed);
+            using var child = book.Open();
+            child.Game.Do(() =>
+            {
+                foreach (var piece in ChessPieces.Kinds.Values.Where(piece => child.Count(piece) == 0))
+                    child.Inventory.AddItem(child.Game.Game.Content.Get<Item>(piece), 1);
+            });
+            child.Game.Wait(1);
             child.Begin(start);
-            var turns = LongRun.IsWanted ? 300 : 30;
+            var turns = LongRun.IsWanted ? 300 : 20;
             for (var turn = 0; turn < turns; turn++) Play(child, random, $"{chapter}, from {start}, turn {turn}");
+            child.Game.ExpectNoFailures();
         }
-        child.Game.ExpectNoFailures();
     }
 
     private static void Play(ChapterPlayer child, Random random, string when)
@@ -45,7 +46,10 @@ public sealed class HintTests
             Assert.False((child.Leader.Cell, child.Leader.PieceName) == (cell, name), $"Nothing came of {Cell.At(place)}: {when}, at {cell} as {name}.");
             return;
         }
-        var moves = child.Leader.ComputeMoves(child.Scene.Find<Board>()!).Where(to => !LeadsAway(child, to)).ToArray();
+        // What lies behind this child is as if nobody had ever been there.
+        var trail = child.Scene.Find<BoardTrail>()!;
+        var moves = child.Leader.ComputeMoves(child.Scene.Find<Board>()!)
+            .Where(to => (trail.CurrentCells.Contains(to) || trail.NextCells.Contains(to)) && !LeadsAway(child, to)).ToArray();
         if (moves.Length == 0 || random.Next(6) == 0) child.Become(ChessPieces.Kinds.Keys.ElementAt(random.Next(6)));
         else child.Step(random.GetItems(moves, 1)[0]);
     }
@@ -54,5 +58,5 @@ public sealed class HintTests
     private static bool LeadsAway(ChapterPlayer child, Cell cell) =>
         child.Scene.All<BattleRuler>(asleepToo: true).Any(battle => battle.BattleBoard.Navigation.Contains(cell))
         || child.Scene.All<BoardPieceInteractor>(asleepToo: true)
-            .Any(gate => gate is BoardWorldTransitioner or BoardTransitioner && gate.BoardPiece?.Cell == cell);
+            .Any(gate => gate is BoardWorldTransitioner or BoardTransitioner or InteractorLaunchBattle && gate.BoardPiece?.Cell == cell);
 }

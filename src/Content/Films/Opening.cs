@@ -31,9 +31,10 @@ public static class Opening
                 Place = "terrace", Light = Evening, Music = "castle",
                 Cues =
                 [
-                    new(0, "crowns") { Stands = (0, 650) },
+                    new(0, "crowns") { Stands = (0, 650) }, new(0, "parapet") { Stands = (600, 118) },
                     .. Dance(),
                     new(2, "king") { Plays = "special", Sound = "hum-king" }, new(2.3, "queen") { Plays = "special", Sound = "hum-queen" },
+                    .. Sing(0.3, Friends), .. Sing(2, Friends),
                 ],
             },
             // Behind the wall somebody comes up, and waves. Nobody looks.
@@ -42,22 +43,25 @@ public static class Opening
                 View = (330, 0, 1), Change = 1,
                 Cues =
                 [
-                    new(0, "villain") { Stands = (560, 100), Size = 1.1f, Seen = 0, Over = 0 },
-                    new(0.8, "villain") { Seen = 1, Goes = (560, 220), Ease = Ease.BackOut, Plays = "enter", LooksLeft = true },
+                    new(0, "villain") { Stands = (600, 160), Size = 0.3f, Seen = 0, Over = 0 },
+                    new(0.8, "villain") { Seen = 1, Size = 1.1f, Goes = (600, 195), Ease = Ease.BackOut, Plays = "enter", LooksLeft = true },
                     new(1.5, "king") { Plays = "happy", LooksLeft = true }, new(1.6, "queen") { Plays = "happy", LooksLeft = true },
+                    .. Sing(0.4, "king", "bishop", "queen", "pawn"), .. Sing(2.2, "knight", "rook", "king", "queen"),
                 ],
             },
             // Once more, lower.
-            new(1.4) { View = (560, 30, 1.7f), Change = 0.8, Light = Dusk, Cues = [new(0.2, "villain") { Plays = "sulk" }] },
+            new(1.4) { View = (600, 20, 1.6f), Change = 0.8, Light = Dusk, Cues = [new(0.2, "villain") { Plays = "sulk" }] },
             // Then he stamps.
             new(1.6) { Music = "", Cues = [new(0, "villain") { Plays = "stamp" }] },
             // He turns with rage until there is a storm. He didn't mean that either.
             new(4)
             {
-                View = (0, 0, 1), Change = 0.3,
+                View = (0, 0, 1), Change = 0.5,
                 Cues =
                 [
-                    new(0, "villain") { Stands = (0, 170), Size = 1.1f, Plays = "whirl", LooksLeft = false },
+                    new(0, "villain") { Goes = (0, 170), Height = 60, Plays = "whirl", LooksLeft = false },
+                    new(0.5, "parapet") { Seen = 0, Over = 0.2 },
+                    .. new[] { 0.7, 1.2, 1.7, 2.2, 2.7 }.Select(at => new Cue(at, "villain") { Bursts = Petals }),
                     new(0.3, "storm") { Stands = (0, 180), Size = 0.6f, Seen = 0, Over = 0 },
                     new(0.35, "storm") { Size = 1.2f, Seen = 0.9f, Turns = 0, Over = 1.5 },
                     .. Friends.Select((who, i) => new Cue(0.3 + 0.15 * i, who) { Whirls = (140, 620), Size = 0.9f, Over = 3.1, Ease = Ease.QuadIn, Plays = "afraid" }),
@@ -102,8 +106,9 @@ public static class Opening
                     new(1.1, "king") { Plays = "check" },
                     .. Enumerable.Range(0, 3).Select(i => new Cue(0.8 + 0.15 * i, $"star {i}")
                     {
-                        Stands = (70 * (i - 1), 410 + (i == 1 ? 24 : 0)), Size = 1.3f, Sound = $"bip-{i + 1}",
+                        Stands = (92 * (i - 1), i == 1 ? 478 : 430), Size = 2.2f, Turns = 0, Seen = 1, Over = 0, Sound = $"bip-{i + 1}",
                     }),
+                    .. Enumerable.Range(0, 3).Select(i => new Cue(1.3, $"star {i}") { Turns = 180, Over = 1.7, Ease = Ease.Linear }),
                 ],
             },
             // You may go here.
@@ -127,6 +132,7 @@ public static class Opening
             ["crowns"] = () => Ending.Tray(5),
             ["no crowns"] = () => Ending.Tray(0),
             ["storm"] = () => Puppets.MakePicture("films/storm"),
+            ["parapet"] = MakeParapet,
             ["night pawn"] = () => Puppets.Make("pieces/pawn", "night"),
             ["night king"] = () => Puppets.Make("pieces/king", "night"),
         };
@@ -144,7 +150,32 @@ public static class Opening
     {
         (string Who, float X, float Y)[] places =
             [("rook", -250, 280), ("bishop", 230, 290), ("king", -110, 170), ("queen", 110, 170), ("pawn", -330, 90), ("knight", 330, 90)];
-        return places.Select((place, i) => new Cue(0.15 * i, place.Who) { Stands = (place.X, place.Y), Size = 1.1f, Plays = "happy" });
+        return places.Select((place, i) => new Cue(0, place.Who) { Stands = (place.X, place.Y), Size = 1.1f })
+            .Concat(places.Select((place, i) => new Cue(0.15 * i, place.Who) { Plays = "happy" }));
+    }
+
+    /// <summary>One after the other.</summary>
+    private static IEnumerable<Cue> Sing(double at, params IEnumerable<string> who) =>
+        who.Select((one, i) => new Cue(at + 0.25 * i, one) { Bursts = Notes });
+
+    private static Particles Notes() => new("effects/note")
+    {
+        Burst = 2, Speed = (0.6f, 1.2f), Direction = (50, 130), Life = (0.9f, 1.5f), Size = (1.4f, 1.8f),
+    };
+
+    private static Particles Petals() => new("effects/petal-coral", "effects/leaf", "effects/note", "effects/petal")
+    {
+        Burst = 14, Speed = (3, 7), Direction = (0, 360), Life = (0.8f, 1.4f), Size = (1.4f, 2.2f), Spin = (-300, 300),
+    };
+
+    /// <summary>A low wall beside the court.</summary>
+    private static Thing MakeParapet()
+    {
+        var wall = new Thing("Wall");
+        for (var i = -1; i <= 1; i++)
+            wall.Add(new Thing("Part", new Sprite($"castle/walls#wall-{(i > -1 ? 1 : 0)}{(i < 1 ? 1 : 0)}00") { Tint = Evening }) { Position = new(i, 0) });
+        wall.Scale = new(1.4f * Units.PixelsPerUnit);
+        return new Thing("Parapet") { wall };
     }
 
     /// <summary>Somebody comes down from the sky, and beside him a crown.</summary>

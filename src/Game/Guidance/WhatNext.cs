@@ -18,7 +18,12 @@ public sealed class WhatNext : Component
     public bool IsFighting => Array.Exists(battles, battle => battle.IsFought);
 
     /// <summary>Whether the child walks over boards and it is its turn.</summary>
-    public bool IsOnWay => FindWalk() is not null;
+    public bool IsOnWay => Situation is not null;
+
+    /// <summary>As long as this stays the same, so does the way; none while it is not the child's turn.</summary>
+    public (Cell Cell, string PieceName, int Friends)? Situation => FindWalk() is var (leader, _, _)
+        ? (leader.Cell, leader.PieceName, bar?.ChessPieceViews.Count(view => view.Visible) ?? 0)
+        : null;
 
     /// <summary>The place in the world; none while it is not the child's turn, or when there is nothing to recommend.</summary>
     public Vector2? Find()

@@ -11,7 +11,7 @@ namespace Pawnhollow;
 /// <param name="hand">Shows the next touch now and then.</param>
 public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
 {
-    /// <summary>Something may have changed that is no move, such as a piece that has found its seat.</summary>
+    /// <summary>The view may have moved.</summary>
     private const double BetweenLooks = 0.5;
     private const double FadingTime = 0.5;
 
@@ -39,6 +39,8 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
     [Inject(Optional = true)] private readonly BoardTrail? trail = null;
 
     private BeaconGroup? group;
+    private (Cell, string, int)? situation;
+    private IReadOnlyList<Cell> stops = [];
     private double nextLook;
 
     /// <summary>Makes a beacon with its look.</summary>
@@ -56,16 +58,24 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
     protected override void Step()
     {
         if (players.Player.Alive()?.Thing is { } king && king.Find<BeaconAgent>() is null) king.Add(new BeaconAgent());
-        if (!beaconSystem.Silent && Game.Clock.Time >= nextLook && next.IsOnWay)
-        {
-            nextLook = Game.Clock.Time + BetweenLooks;
-            GoTo(Choose(next.FindStops()));
-        }
+        if (!beaconSystem.Silent) Look();
         if (group is not null) group.Enabled = IsFree;
     }
 
+    /// <summary>The search takes longer than anything else in a frame, so it is made once in each turn.</summary>
+    private void Look()
+    {
+        var now = next.Situation;
+        var isNew = now != situation;
+        situation = now;
+        if (now is null || !isNew && Game.Clock.Time < nextLook) return;
+        if (isNew) stops = next.FindStops();
+        nextLook = Game.Clock.Time + BetweenLooks;
+        GoTo(Choose());
+    }
+
     /// <summary>The end of the way; when a button lies over it, the last stop before that.</summary>
-    private Cell? Choose(IReadOnlyList<Cell> stops)
+    private Cell? Choose()
     {
         if (stops.Count == 0) return null;
         var view = Game.Display.Camera?.View ?? default;
