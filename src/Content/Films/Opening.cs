@@ -160,12 +160,21 @@ public static class Opening
 
     private static Particles Notes() => new("effects/note")
     {
-        Burst = 2, Speed = (0.6f, 1.2f), Direction = (50, 130), Life = (0.9f, 1.5f), Size = (1.4f, 1.8f),
+        Burst = 2,
+        Speed = (0.6f, 1.2f),
+        Direction = (50, 130),
+        Life = (0.9f, 1.5f),
+        Size = (1.4f, 1.8f),
     };
 
     private static Particles Petals() => new("effects/petal-coral", "effects/leaf", "effects/note", "effects/petal")
     {
-        Burst = 14, Speed = (3, 7), Direction = (0, 360), Life = (0.8f, 1.4f), Size = (1.4f, 2.2f), Spin = (-300, 300),
+        Burst = 14,
+        Speed = (3, 7),
+        Direction = (0, 360),
+        Life = (0.8f, 1.4f),
+        Size = (1.4f, 2.2f),
+        Spin = (-300, 300),
     };
 
     /// <summary>A low wall beside the court.</summary>
