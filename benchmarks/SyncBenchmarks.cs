@@ -23,8 +23,12 @@ public static class SyncBenchmarks
         // What happens for the first time takes longer.
         device.LongestFrame();
         var alone = device.LongestFrame();
-        device.Let(device.SignIn(), play: nameof(BeachChapter));
-        return device.LongestFrame() - alone;
+        var child = device.SignIn();
+        device.Let(child, play: nameof(BeachChapter));
+        var together = device.LongestFrame();
+        return device.HasSent(child)
+            ? together - alone
+            : throw new InvalidOperationException("Nothing was synchronised, so there is nothing to measure.");
     }
 
     [Measured("Catching up after a month", 5, "s")]
@@ -102,6 +106,16 @@ public static class SyncBenchmarks
         {
             Play(async () => await Game.Services.Get<CurrentProfile>().ChangeTo(child, play));
             for (var frame = 0; frame < 200; frame++) Frame();
+        }
+
+        /// <summary>Whether the cloud has about all that the child has earned here.</summary>
+        public bool HasSent(IProfile child)
+        {
+            var storage = Family.StorageOf(child);
+            var played = 0f;
+            Play(async () => played = new ProgressionCommit(new Commit(
+                (await storage.Service.GetMetadata(storage.GetCloudResourcePath("state"))).Metadata)).Progression.PlayTime);
+            return played > Saves / 2;
         }
 
         public void Play(Func<Task> work)

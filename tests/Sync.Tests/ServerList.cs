@@ -15,9 +15,16 @@ public sealed class ServerList(params string[] children) : IProfileService
 
     public string Account { get; set; } = "eva";
 
-    public async Task<IReadOnlyList<IProfile>> GetProfiles(CancellationToken token = default) => IsDown
-        ? throw new BackendNetworkException("Nobody answers.")
-        : [.. (await list.GetProfiles(token)).Where(profile => profile.Id != Missing)];
+    /// <summary>What happens while the list is on its way.</summary>
+    public Action? Answering { get; set; }
+
+    public async Task<IReadOnlyList<IProfile>> GetProfiles(CancellationToken token = default)
+    {
+        if (IsDown) throw new BackendNetworkException("Nobody answers.");
+        var all = await list.GetProfiles(token);
+        Answering?.Invoke();
+        return [.. all.Where(profile => profile.Id != Missing)];
+    }
 
     public Task<IProfile> Create(string nickname, CancellationToken token = default) => list.Create(nickname, token);
 

@@ -55,9 +55,12 @@ public sealed class SyncProfileManagerTests : IDisposable
     [Fact]
     public void AnotherAccountHasNoSayInWhoIsHere()
     {
-        home.Children.Account = "grandmother";
         home.Children.Missing = "nora";
+        home.Children.Account = "grandmother";
         Game.Play(() => device.Sync.Synchronize());
+        // The list of the grandmother comes when the mother has signed in again.
+        home.Children.Answering = () => home.Children.Account = "eva";
+        Assert.ThrowsAny<OperationCanceledException>(() => Game.Play(() => device.Sync.Synchronize()));
         Assert.True(IsHere && File is not null);
     }
 

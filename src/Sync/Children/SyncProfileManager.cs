@@ -9,7 +9,10 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     public async Task<IReadOnlyList<IProfile>> Synchronize(
         CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null)
     {
+        var account = service.Account;
         var listed = await service.GetProfiles(token);
+        // This list says nothing about the children of somebody else.
+        if (service.Account != account) throw new OperationCanceledException("Another account was signed in meanwhile.");
         // The list may change while some of this waits.
         var gone = profiles.Where(profile => BelongsHere(profile) && !listed.Contains(profile)).ToArray();
         await All(gone.Select(profile => Leave(profile, token)).ToArray());
