@@ -9,7 +9,6 @@ public sealed class BoardTrail : Component
 {
     private const double LiftingTime = 0.6;
 
-
     [Inject] private readonly PlayerPieceSystem players = null!;
 
     private Stretch[] stretches = [];
@@ -60,7 +59,8 @@ public sealed class BoardTrail : Component
     protected override void Created()
     {
         stretches = [.. Boards.Select(board => new Stretch(board))];
-        foreach (var stretch in stretches) Thing.Add(new Thing("Paper", [stretch.Paper, .. stretch.Far]));
+        // Among the layers of its board, with which it is hidden while the child is in a house.
+        foreach (var (board, stretch) in Boards.Zip(stretches)) board.Thing.Child("Layers")!.Add(new Thing("Paper", [stretch.Paper, .. stretch.Far]));
     }
 
     protected override void Step()
