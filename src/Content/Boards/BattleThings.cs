@@ -110,6 +110,7 @@ public static class BattleThings
         return new Thing("Battle entry", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true },
             new BoardSpriteRenderer { Layer = BoardLayer.GroundOver }, entry)
         {
+            new Thing("Rug", new Sprite("castle/things/rug")),
             // The wreath that lies on the first squares of other fights, since here one sees nobody yet.
             new Thing("Body", new Sprite("markers/way-on")),
         };
