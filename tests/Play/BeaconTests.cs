@@ -60,6 +60,55 @@ public sealed class BeaconTests
         child.Game.ExpectNoFailures();
     }
 
+    /// <summary>In every window one of them is there, over none of the controls, and means the same way as the hand.</summary>
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(960, 720)]
+    [InlineData(720, 1280)]
+    public void ArrowOrCompassCanAlwaysBeSeen(int width, int height)
+    {
+        foreach (var book in Guidebook.Story)
+        {
+            using var child = book.Open();
+            var game = child.Game;
+            game.Do(() =>
+            {
+                foreach (var piece in ChessPieces.Kinds.Values.Where(piece => child.Count(piece) == 0))
+                    child.Inventory.AddItem(game.Game.Content.Get<Item>(piece), 1);
+            });
+            game.Game.Display.Resize(width, height);
+            game.Wait(1);
+            game.Tap("help");
+            foreach (var start in book.Starts.Split(' '))
+            {
+                child.Begin(start);
+                var lessons = child.Scene.Find<TutorialManager>()!;
+                game.Do(() =>
+                {
+                    if (lessons.CurrentTuto is { } lesson) lessons.AbortTuto(lesson);
+                });
+                game.Wait(1);
+                game.Until(() => !child.Scene.Find<HelpingHand>()!.IsPointing);
+                game.Wait(0.5);
+                var where = $"{book.Chapter}, from {start}, in {width} x {height}";
+                var stops = child.Scene.Find<WhatNext>()!.FindStops();
+                Assert.True(Marker(child).Goal is { } goal && stops.Contains(goal), $"The arrow means {Marker(child).Goal}, the hand {string.Join(' ', stops)}: {where}.");
+                var compass = child.Scene.Find<BeaconCompassRenderer>()!;
+                var sign = compass.Visible ? compass.Thing : child.Scene.Find<BoardBeaconRenderer>()!.Thing;
+                Assert.True(IsFree(game, sign.WorldPosition), $"{sign.Name} can't be seen: {where}.");
+            }
+            game.ExpectNoFailures();
+        }
+    }
+
+    private static bool IsFree(TestGame game, Vector2 place)
+    {
+        var (point, window) = (game.Game.Display.Camera!.ToScreen(place), game.Game.Display.Size);
+        return point.X > 0 && point.Y > 0 && point.X < window.Width && point.Y < window.Height
+            && !game.Game.Scenes.All<Control>().Any(control => control is { IsActive: true, Opacity: > 0 }
+                && Vector2.Distance(control.ScreenPosition, point) < 40);
+    }
+
     private static BeaconSystem Beacons(ChapterPlayer child) => child.Scene.Find<BeaconSystem>()!;
 
     private static WayMarker Marker(ChapterPlayer child) => child.Scene.Find<WayMarker>()!;

@@ -13,6 +13,7 @@ public sealed class WhatNext : Component
     private BattleRuler[] battles = [];
     private BoardTradingSpot[] spots = [];
     private IWayOn[] ends = [];
+    private Advice? advice;
 
     /// <summary>Whether the child is in a fight.</summary>
     public bool IsFighting => Array.Exists(battles, battle => battle.IsFought);
@@ -29,13 +30,13 @@ public sealed class WhatNext : Component
     public Vector2? Find()
     {
         if (Array.Find(battles, battle => battle.IsFought) is { } battle) return battle.PlayerTurn ? FindInBattle(battle) : null;
-        if (FindWalk() is not var (leader, board, session) || FindWay(leader, board, session) is not { } way) return null;
+        if (FindWalk() is not var (leader, board, session) || FindWay(leader, board, session, CanTouch) is not { } way) return null;
         return way.PieceName == leader.PieceName ? way.First.Centre : FindSeat(way.PieceName)?.Face;
     }
 
     /// <summary>Where the piece would stand after that, and after each touch that follows. In a fight nobody can say.</summary>
     public IReadOnlyList<Cell> FindStops() =>
-        FindWalk() is var (leader, board, session) ? FindWay(leader, board, session)?.Stops ?? [] : [];
+        FindWalk() is var (leader, board, session) ? FindWay(leader, board, session, _ => true)?.Stops ?? [] : [];
 
     protected override void Started()
     {
@@ -58,10 +59,9 @@ public sealed class WhatNext : Component
     }
 
     /// <summary>To the next board or to whoever bars the way there, if need be as another piece; else to what is worth having.</summary>
-    private Way? FindWay(BoardPiece leader, Board board, BoardController session)
+    private Way? FindWay(BoardPiece leader, Board board, BoardController session, Func<Cell, bool> canTouch)
     {
-        var ways = new WayFinder(leader, board.Root, cell => trail?.CurrentCells.Contains(cell) != false,
-            cell => Game.Display.Camera is not { View: var view } || view.Contains(cell.Centre.X, cell.Centre.Y));
+        var ways = new WayFinder(leader, board.Root, cell => trail?.CurrentCells.Contains(cell) != false, canTouch);
         BoardPieceConfig[] friends = [.. (session.Switcher.Config?.Pieces ?? []).Where(piece => FindSeat(piece.PieceName) is not null)];
         Func<Cell, bool>[] goals =
         [
@@ -77,6 +77,8 @@ public sealed class WhatNext : Component
         return ways.Find(LeadsOn, friends);
     }
 
+    private bool CanTouch(Cell cell) => Game.Display.Camera is not { View: var view } || view.Contains(cell.Centre.X, cell.Centre.Y);
+
     /// <summary>Where a piece that the child has sits in the bar.</summary>
     private ChessPieceView? FindSeat(string piece) => bar?.GetChessPieceView(piece) is { Visible: true } seat ? seat : null;
 
@@ -88,19 +90,28 @@ public sealed class WhatNext : Component
     private HashSet<Cell> Here(IEnumerable<BoardPiece?> pieces) =>
         [.. pieces.OfType<BoardPiece>().Select(piece => piece.Cell).Where(cell => trail?.CurrentCells.Contains(cell) != false)];
 
-    /// <summary>The piece with the best move, and once it is chosen, where it could go.</summary>
+    /// <summary>The piece with the best move, and once it is chosen, where it could go. It says the same as long as nobody moves.</summary>
     private Vector2? FindInBattle(BattleRuler battle)
+    {
+        var selected = battle.Selected.Alive();
+        var position = string.Join(' ', battle.GetSide(player: true).Concat(battle.GetSide(player: false)).Select(piece => piece.Cell));
+        if (advice is null || advice.Position != position || selected is not null && selected != advice.Piece)
+            advice = FindMove(battle, selected) is var (piece, to) ? new Advice(position, piece, to) : null;
+        return advice is null ? null : (advice.Piece == selected ? advice.To : advice.Piece.Cell).Centre;
+    }
+
+    private (BoardPiece Piece, Cell To)? FindMove(BattleRuler battle, BoardPiece? selected)
     {
         var board = new BoardSimulator(battle.BattleBoard);
         var king = board.GetKing(battle.Settings.PlayerTeam);
-        var selected = battle.Selected.Alive();
         var moves = battle.GetSide(player: true).Select(board.Find).OfType<BoardPieceSimulator>()
             .SelectMany(piece => PieceAnalysis.ComputePieceState(piece, board, king).AvailableMoves
                 .Select(to => (Piece: piece, To: to, Worth: 2 * Worth(piece, to, board) + (piece.Source == selected ? 1 : 0)))).ToArray();
         if (moves.Length == 0) return null;
         // Of equal moves any will do, so that nobody goes to and fro for ever.
-        var (mover, target, _) = Game.Random.Pick([.. moves.Where(move => move.Worth == moves.Max(one => one.Worth))]);
-        return (mover.Source == selected ? target : mover.Cell).Centre;
+        var best = moves.Max(one => one.Worth);
+        var (mover, target, _) = Game.Random.Pick([.. moves.Where(move => move.Worth == best)]);
+        return (mover.Source!, target);
     }
 
     /// <summary>What it takes and could take next, less what it may lose.</summary>
@@ -115,4 +126,7 @@ public sealed class WhatNext : Component
     /// <summary>A crown and a friend are what one fights for.</summary>
     private static int Value(BoardPieceSimulator? piece) =>
         piece is null ? 0 : ChessUtils.GetPieceValue(piece) is > 0 and var value ? value : 100;
+
+    /// <summary>A move in a fight, as long as all stand where they stood.</summary>
+    private sealed record Advice(string Position, BoardPiece Piece, Cell To);
 }
