@@ -19,7 +19,7 @@ public sealed class AccountServicesInstaller : Installer<IUserPlaySessionManager
     protected override void InstallBindings(Container container)
     {
         container.Get<StoredTypes>().Add<ProfileSettings>().Add<ProfileGroupMetadata>().Add<GroupInfo>()
-            .Add<AppVersionState>();
+            .Add<AppVersionState>().Add<AppUpdateNotifierState>();
         container.Unbind<IProfileManager>();
         container.Unbind<IProfileSessionManager>();
         container.Unbind<IProfileLanguage>();
@@ -39,6 +39,13 @@ public sealed class AccountServicesInstaller : Installer<IUserPlaySessionManager
         new CloudInstaller().Install(container);
         container.Bind<AppReleaseService>();
         container.Bind<AppVersionManager>();
+        container.Bind<AppUpdateNotifier>();
+        container.Bind<SchoolAnalytics>();
+        container.Bind(new LegalInformation(Path.Combine(AppContext.BaseDirectory, "licences")));
+        container.Bind(new DiagnosticsFolderSettings());
+        container.Bind<SchoolReportBuilder>().As<IDiagnosticReportBuilder>();
+        new DiagnosticsInstaller(new DiagnosticsReporterSettings(container.Get<ServiceAddresses>().Diagnostics)).Install(container);
+        container.Bind<ProblemReport>();
         StandOutside(container, nameof(Login), nameof(MainMenu));
     }
 

@@ -14,7 +14,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.LogIn(UserType.Teacher, "Ada Berg");
         computer.WaitForScene("MainMenu");
         computer.Save("school-07-nobody");
-        computer.Tap("Pebblecap.MainMenu.Children");
+        computer.Tap("children");
         computer.Tap("bring in");
         computer.Tap("pupil pupil-mia");
         computer.Tap("pupil pupil-noah");
@@ -75,7 +75,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
     {
         using var computer = new SchoolComputer(null);
         computer.WaitForScene("MainMenu");
-        computer.Tap("Pebblecap.MainMenu.Children");
+        computer.Tap("children");
         computer.Tap("new child");
         computer.Type("Toni");
         computer.Tap("done");

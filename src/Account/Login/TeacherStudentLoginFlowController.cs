@@ -137,7 +137,7 @@ public sealed class TeacherStudentLoginFlowController() : Group("Flow")
         }
         children.Current = profile;
         before.Thing.Active = false;
-        if (isKnown && profile.Groups.Count == 0) await Ask(new JoinClassMenu());
+        if (isKnown && profile.Groups.Count == 0) await Ask(new JoinClassMenu(profile));
         if (profile.Avatar.Length == 0)
         {
             profile.Avatar = await Ask(new AvatarSelectionMenu(profile));

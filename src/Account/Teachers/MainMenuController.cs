@@ -16,14 +16,21 @@ public sealed class MainMenuController : Group
     private readonly Button previous;
     private readonly Button next;
     private readonly Row user = new(14, "User");
+    private readonly Image who = new("tray", "who");
+    private readonly Column update;
+    private readonly Button updateButton;
+    private readonly Image bud = new("sign-new") { Touchable = false };
 
     private IProfile? chosen;
 
+    [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
     [Inject] private readonly ILoginAccessController login = null!;
     [Inject] private readonly TeacherMode teacherMode = null!;
     [Inject] private readonly Screens screens = null!;
+    [Inject] private readonly AppVersionManager versions = null!;
+    [Inject] private readonly AppUpdateNotifier notifier = null!;
 
     public MainMenuController() : base("Main menu")
     {
@@ -31,11 +38,16 @@ public sealed class MainMenuController : Group
         previous = new Button(icon: "left", clicked: () => Turn(-1));
         next = new Button(icon: "right", clicked: () => Turn(1));
         var menu = new Button(icon: "menu", clicked: OpenMenu);
+        updateButton = new Button(icon: "download", clicked: () => _ = Run(TellOfUpdate), name: "new version");
+        update = Labelled(updateButton, "Pebblecap.MainMenu.New");
+        bud.IsFree = true;
+        update.Add(bud.At(Anchor.Top, 34, -14));
         this.Holding(
             new Image("interface/name", "name").For(
                 one => one.Faded(1).Sized(382, 116).At(Anchor.Top, 0, -13), one => one.Faded(0), one => one.Faded(1).Sized(460, 140).At(Anchor.Top, 0, 120)),
-            Labelled("class", "Pebblecap.MainMenu.Children", () => _ = Run(OpenChildren)).At(Anchor.TopLeft, 28, 27),
-            new Image("tray").Sized(296, 78).At(Anchor.TopRight, 128, 27).Holding(user.At(Anchor.Left, 26, 2)),
+            Labelled(new Button(icon: "class", clicked: () => _ = Run(OpenChildren), name: "children"), "Pebblecap.MainMenu.Children").At(Anchor.TopLeft, 28, 27),
+            update.At(Anchor.TopLeft, 170, 27),
+            who.Sized(296, 78).At(Anchor.TopRight, 128, 27).Holding(user.At(Anchor.Left, 26, 2)),
             menu.At(Anchor.TopRight, 28, 27),
             flower.For(one => one.On(640, 258), upright: one => one.At(Anchor.Top, 0, 330)),
             name.Holding(nickname.Sized(150, 50).At(Anchor.Middle, 0, 2)).For(
@@ -58,6 +70,14 @@ public sealed class MainMenuController : Group
         children.Removed += Refresh;
         children.Updated += Refresh;
         login.OnCurrentUserChanged += ShowUser;
+        if (!mode.IsOffline) who.Add(new StatusLamp().At(Anchor.Right, 22, 2));
+        var touches = new TouchArea();
+        touches.Clicked += _ => OpenMenu();
+        who.Thing.Add(touches);
+        teacherMode.TeacherModeChanged += ShowUpdate;
+        versions.NewRelease += ShowUpdate;
+        ShowUpdate();
+        _ = Run(versions.Refresh);
         ShowUser(login.CurrentUser);
         Show(children.Current ?? All.FirstOrDefault());
     }
@@ -68,11 +88,34 @@ public sealed class MainMenuController : Group
         children.Removed -= Refresh;
         children.Updated -= Refresh;
         login.OnCurrentUserChanged -= ShowUser;
+        teacherMode.TeacherModeChanged -= ShowUpdate;
+        versions.NewRelease -= ShowUpdate;
     }
 
-    private static Column Labelled(string icon, string text, Action clicked) => new(4, text + " column")
+    private void ShowUpdate(Version version) => ShowUpdate();
+
+    private void ShowUpdate(bool isOpen) => ShowUpdate();
+
+    /// <summary>It rests while the padlock is closed.</summary>
+    private void ShowUpdate()
     {
-        new Button(icon: icon, clicked: clicked, name: text),
+        update.Thing.Active = !notifier.IsUpToDate;
+        updateButton.Locked = !teacherMode.Active;
+        bud.Opacity = notifier.IsSeen ? 0 : 1;
+    }
+
+    private async Task TellOfUpdate()
+    {
+        notifier.MarkSeen();
+        ShowUpdate();
+        const string Texts = "Pebblecap.AppUpdateNotifier.UpdateAvailable.";
+        await screens.Ask(new Question(Texts + "Message", versions.LatestVersion) { Title = Texts + "Title", Yes = Texts + "Accept" });
+        await versions.Refresh();
+    }
+
+    private static Column Labelled(Button button, string text) => new(4, text + " column")
+    {
+        button,
         new Row(0) { new Image("label") { IsFree = true, Touchable = false }.Fill(), new Label(fontSize: 22) { Touchable = false }.Says(text) }.Padded(14, 6),
     };
 

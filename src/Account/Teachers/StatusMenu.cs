@@ -10,7 +10,7 @@ namespace Pawnhollow.Account;
 /// What a school offers beside the game: another child, the code of the class, the web pages, the way out. A pupil finds little in it until
 /// the teacher's code has opened the padlock.
 /// </summary>
-public sealed class StatusMenu : Sheet
+public sealed class StatusMenu : Menu
 {
     private const float ButtonSize = 84;
     private const float BetweenRows = 152;
@@ -26,7 +26,6 @@ public sealed class StatusMenu : Sheet
     [Inject] private readonly IProfileSessionManager sessions = null!;
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly ServiceAddresses addresses = null!;
-    [Inject] private readonly Screens screens = null!;
     [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
 
     /// <param name="chosen">Whom it is about while nobody plays.</param>
@@ -82,7 +81,7 @@ public sealed class StatusMenu : Sheet
             yield return names.At(Anchor.Left, 124, 0);
         }
         if (!IsPupil && login.CurrentUser is { } user)
-            yield return new Row(14, "User") { new Image("interface/icons#teacher-ink").Sized(40, 40), new Label(user.UserName, 26) }.At(Anchor.Right, 30, 0);
+            yield return new Row(14, "User") { new Image("interface/icons#teacher-ink").Sized(40, 40), new Label(user.UserName, 26), new StatusLamp() }.At(Anchor.Right, 30, 0);
     }
 
     private IEnumerable<(string Icon, string Text, bool IsLocked, Func<Task> Clicked)> Entries()
@@ -90,8 +89,10 @@ public sealed class StatusMenu : Sheet
         var isOpen = teacherMode.Active;
         var classes = Child?.Groups.Where(group => group.Code.Length > 0).ToArray() ?? [];
         if (isOpen && classes.Length > 0) yield return ("class", "Pebblecap.StatusMenu.ClassCode", false, () => ShowClassCode(classes));
+        if (isOpen && !mode.IsOffline && Child is { IsOnline: true } child) yield return ("plus", "Pebblecap.StatusMenu.JoinClass", false, () => JoinNewClass(child));
         if (sessions.Current is not null) yield return ("swap", "Pebblecap.StatusMenu.OtherChild", false, ChangeProfile);
-        if (IsPupil) yield return (isOpen ? "unlock" : "lock", "Pebblecap.StatusMenu.TeacherTools", false, ToggleTeacherMode);
+        if (isOpen) yield return ("settings", "Pebblecap.StatusMenu.Settings", false, () => Screens.Show(new SettingMenu()));
+        if (addresses.School.TeacherCodes.Count > 0 && !mode.IsOffline) yield return (isOpen ? "unlock" : "lock", "Pebblecap.StatusMenu.TeacherTools", false, ToggleTeacherMode);
         if (isOpen && !IsPupil && !mode.IsOffline)
         {
             yield return ("computer", "Pebblecap.StatusMenu.Classes", false,
@@ -118,11 +119,19 @@ public sealed class StatusMenu : Sheet
         return entry;
     }
 
+    private async Task JoinNewClass(IProfile child)
+    {
+        var question = new Question("Pebblecap.StatusMenu.JoinClassDialogMessage", child.Nickname) { Yes = "Pebblecap.Yes", No = "Pebblecap.No", HasCross = true };
+        if (!await Screens.Ask(question)) return;
+        await Screens.Show(new JoinNewClass(child));
+        Build();
+    }
+
     private Task ChangeProfile() => sessions.Current!.Quit();
 
     private async Task ToggleTeacherMode()
     {
-        if (!teacherMode.Active && !await screens.Ask(new TeacherCodeView())) return;
+        if (!teacherMode.Active && !await Screens.Ask(new TeacherCodeView())) return;
         analytics?.LogEvent("Toggle Teacher Mode", new Dictionary<string, object> { ["enable"] = !teacherMode.Active });
         teacherMode.Active = !teacherMode.Active;
         Build();
@@ -130,20 +139,20 @@ public sealed class StatusMenu : Sheet
 
     private async Task LogOut()
     {
-        if (teacherMode.Active || await screens.Ask(new TeacherCodeView()))
+        if (teacherMode.Active || await Screens.Ask(new TeacherCodeView()))
             await questions.LogOut(login, Child?.Nickname ?? login.CurrentUser?.UserName ?? "");
     }
 
     private async Task Quit()
     {
-        if (!await screens.Ask(new Question("Pebblecap.StatusMenu.QuitDialogMessage") { Yes = "Pebblecap.Yes", No = "Pebblecap.No", HasCross = true })) return;
+        if (!await Screens.Ask(new Question("Pebblecap.StatusMenu.QuitDialogMessage") { Yes = "Pebblecap.Yes", No = "Pebblecap.No", HasCross = true })) return;
         analytics?.LogEvent("Quit Application");
         Game.Quit();
     }
 
     private async Task OpenPage(string message, string happened, string address)
     {
-        if (!await screens.Ask(new Question(message) { Yes = "Pebblecap.Yes", No = "Pebblecap.No", HasCross = true })) return;
+        if (!await Screens.Ask(new Question(message) { Yes = "Pebblecap.Yes", No = "Pebblecap.No", HasCross = true })) return;
         analytics?.LogEvent(happened);
         Game.Browser.Open(address);
     }
@@ -151,7 +160,7 @@ public sealed class StatusMenu : Sheet
     /// <summary>The school may have changed it. Who does not answer soon is not waited for.</summary>
     private async Task ShowClassCode(GroupInfo[] classes)
     {
-        var chosen = classes.Length == 1 ? classes[0] : await screens.Ask(new ClassChoice(classes));
+        var chosen = classes.Length == 1 ? classes[0] : await Screens.Ask(new ClassChoice(classes));
         if (chosen is null) return;
         using var end = new CancellationTokenSource(TimeSpan.FromSeconds(3));
         try
@@ -162,6 +171,6 @@ public sealed class StatusMenu : Sheet
         {
             Game.Log.Info($"{(end.IsCancellationRequested ? "Timeout" : "Backend error")} -> using local groupViewData");
         }
-        await screens.Show(new ClassCodeDialog(chosen));
+        await Screens.Show(new ClassCodeDialog(chosen));
     }
 }

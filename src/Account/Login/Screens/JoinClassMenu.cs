@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Account;
 
-/// <summary>Lets a pupil write the code of its class. Whatever goes wrong, it can write another one.</summary>
+/// <summary>Lets a child write the code of its class. Whatever goes wrong, it can write another one.</summary>
 public sealed class JoinClassMenu : ScreenController<bool>
 {
     private const string ClassCodeMessage = "Pebblecap.ClassCodeMenu.ClassCodeMessage";
@@ -14,14 +14,16 @@ public sealed class JoinClassMenu : ScreenController<bool>
 
     private readonly CodeInputView codeInput = new();
     private readonly Flower join;
+    private readonly IProfile profile;
 
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IUserTypeManager userTypes = null!;
     [Inject] private readonly Screens screens = null!;
 
-    public JoinClassMenu() : base(nameof(JoinClassMenu))
+    public JoinClassMenu(IProfile profile) : base(nameof(JoinClassMenu))
     {
+        this.profile = profile;
         join = new Flower(OnJoin, 164, name: "join") { IsBud = true };
         codeInput.Changed += () => join.IsBud = !codeInput.IsWhole;
         codeInput.WhenEntered(() =>
@@ -62,8 +64,7 @@ public sealed class JoinClassMenu : ScreenController<bool>
     {
         try
         {
-            var profile = children.Current!;
-            var found = await FindClass(profile, classCode);
+            var found = await FindClass(classCode);
             if (profile.Groups.Any(group => group.Id == found.Id))
             {
                 Game.Log.Info("Is already a member of this group");
@@ -83,7 +84,7 @@ public sealed class JoinClassMenu : ScreenController<bool>
     }
 
     /// <summary>A pupil joins by the code. Grown-ups have it among their own classes.</summary>
-    private async Task<GroupInfo> FindClass(IProfile profile, string classCode)
+    private async Task<GroupInfo> FindClass(string classCode)
     {
         if (userTypes.UserType == UserType.Student) return await groups.JoinGroup(classCode);
         var own = (await groups.GetGroupsInfo()).FirstOrDefault(group => group.Code == classCode)

@@ -1,12 +1,23 @@
 namespace Pawnhollow;
 
-/// <summary>Begins the progress of the child who plays anew, and lets it play again with that.</summary>
-public sealed class ResetProgressionCommand(IProfileSession session, ProfileFiles files, Log log) : IResetProgressionCommand
+/// <summary>Begins the progress of the child who plays anew, and lets it play again from the start.</summary>
+public sealed class ResetProgressionCommand(
+    IProfileSession session, ProfileFiles files, CurrentProfile current, WorldSystem worlds, Log log, StoryDoorSettings? door = null)
+    : IResetProgressionCommand
 {
+    /// <summary>Behind the cover, where no scene that ends can write what was there before.</summary>
     public async Task Execute(CancellationToken token = default, IProgress<float>? progress = null)
     {
-        log.Info($"===> Reset progression for profile {session.Profile.Id}");
-        files.Use(session.Profile, file => file.Progress.Reset());
-        await session.Reload();
+        var child = session.Profile;
+        log.Info($"===> Reset progression for profile {child.Id}");
+        await current.ComeBack(door?.Opening ?? worlds.SceneOf(null), () =>
+        {
+            files.Use(child, file =>
+            {
+                file.Progress.Reset();
+                file.Progress.Change(status => status.IsFirstLaunch = false);
+            });
+            return Task.CompletedTask;
+        });
     }
 }

@@ -1,0 +1,193 @@
+using Pawnhollow.Account;
+using Pawnhollow.Backend;
+using Pawnhollow.LocalServices;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A whole day at the teacher's desk, with two classes and a network that comes and goes.</summary>
+public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    [Fact]
+    public void ATeacherFindsEveryToolInTheMenu()
+    {
+        // A program that ships has them from its build.
+        var licences = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "licences")).FullName;
+        File.WriteAllText(Path.Combine(licences, "The painter of shapes.txt"), string.Concat(Enumerable.Repeat("You may use it, change it and hand it on. ", 90)));
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        BringIn(computer, "pupil-mia");
+        computer.Tap("back");
+        computer.Tap("new version");
+        computer.Save("school-new");
+        computer.Tap("Pebblecap.AppUpdateNotifier.UpdateAvailable.Accept");
+        computer.Save("school-07-new-seen");
+        computer.Tap("launch");
+        computer.WaitForScene("OpeningFilm");
+        computer.Restart();
+        computer.Tap("launch");
+        computer.WaitForScene("BeachChapter");
+        computer.Game.Do(() => ProgressOf(computer, "pupil-mia", file => file.Progress.Change(status => status.AssistMode = true)));
+
+        computer.Tap("who plays menu");
+        computer.Save("school-12-menu-teacher-plays");
+        computer.Tap("Pebblecap.StatusMenu.JoinClass");
+        computer.Tap("Pebblecap.Yes");
+        computer.Type("shel2");
+        computer.Save("school-03-in-game");
+        computer.Tap("join");
+        computer.Game.UntilOutside(() => computer.Children.Current!.Groups.Count == 2);
+        Assert.Contains("pupil-mia", fixture.Services.Town.Ask(all => all.Classes.Find(one => one.Code == "SHEL2")!.Pupils));
+
+        computer.Tap("Pebblecap.StatusMenu.Settings");
+        computer.Save("school-16-settings");
+        computer.Tap("legal");
+        computer.Tap("next page");
+        computer.Save("school-17-legal-text");
+        computer.Tap("close");
+        computer.Tap("report");
+        computer.Tap("Pebblecap.Yes");
+        computer.Tap("Pebblecap.Ok");
+        Assert.Contains(fixture.Services.Received.Messages, message => message.Text.Contains("pupil-mia", StringComparison.Ordinal));
+        computer.Game.Do(() => computer.Game.Game.Input.Press(computer.Game.Game.Input.Find("start again")!.Value));
+        computer.Game.Wait(3.2);
+        computer.WaitForScene("OpeningFilm");
+        Assert.False(ProgressOf(computer, "pupil-mia", file => file.Progress.Status.AssistMode));
+        computer.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void TwoClassesComeAndGoAndNobodyLosesAnything()
+    {
+        var services = fixture.Services;
+        services.Town.Change(all =>
+        {
+            for (var i = 0; i < 28; i++)
+            {
+                all.People.Add(new() { Id = $"pupil-{i:00}", Role = Role.Pupil, Name = $"Child {i:00}" });
+                all.Classes[i % 2].Pupils.Add($"pupil-{i:00}");
+            }
+            return true;
+        });
+        using var computer = new SchoolComputer(services);
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        BringIn(computer, "pupil-noah");
+
+        // The network goes in the middle. That is told once, and the others come afterwards.
+        computer.Tap("bring in");
+        TickAll(computer);
+        computer.Tap("import");
+        computer.Game.UntilOutside(() => computer.Children.Count >= 8);
+        services.Switches.Trouble = Trouble.Down;
+        computer.Tap("Pebblecap.Ok");
+        Assert.InRange(computer.Children.Count, 8, 29);
+        services.Switches.Trouble = Trouble.None;
+        computer.Tap("bring in");
+        TickAll(computer);
+        computer.Tap("import");
+        computer.WaitFor("bring in");
+        Assert.Equal(31, computer.Children.Count);
+        computer.Save("school-08-two-classes");
+
+        // Whoever is called something else on another computer is so on this one, and the other way round.
+        using var other = new SchoolComputer(services);
+        other.LogIn(UserType.Teacher, "Ada Berg");
+        other.WaitForScene("MainMenu");
+        BringIn(other, "pupil-00");
+        Rename(other, "Adam");
+        Synchronize(computer);
+        Assert.Equal("Adam", computer.Children.Get("pupil-00")!.Nickname);
+        Rename(computer, "Anna");
+        Synchronize(other);
+        Assert.Equal("Anna", other.Children.Get("pupil-00")!.Nickname);
+
+        // Who is not safe goes only when the teacher says so twice.
+        services.Switches.Trouble = Trouble.Down;
+        computer.Tap("delete pupil-00");
+        computer.Tap("Pebblecap.Yes");
+        computer.WaitFor("Pebblecap.Profiles.Delete.Warn.DeleteAnyways");
+        computer.Save("school-10-warning");
+        computer.Tap("Pebblecap.No");
+        Assert.NotNull(computer.Children.Get("pupil-00"));
+        computer.Tap("delete pupil-00");
+        computer.Tap("Pebblecap.Yes");
+        computer.Tap("Pebblecap.Profiles.Delete.Warn.DeleteAnyways");
+        Assert.Equal(30, computer.Children.Count);
+        services.Switches.Trouble = Trouble.None;
+
+        // One can't be sent: the teacher hears why, and finds everybody again the next time.
+        computer.Game.Do(() => ProgressOf(computer, "pupil-02", file => file.Progress.Change(status => status.AssistMode = true)));
+        (services.Switches.Trouble, services.Switches.Only) = (Trouble.ServerError, "pupil-02");
+        computer.Tap("back");
+        computer.Tap("menu");
+        computer.Tap("Pebblecap.Login.LogOut");
+        computer.Tap("Pebblecap.Yes");
+        computer.WaitFor("Pebblecap.TryAgain");
+        computer.Save("school-13-one-fails");
+        computer.Tap("Pebblecap.Cancel");
+        computer.Tap("Pebblecap.Login.LogoutAnyways");
+        computer.WaitForScene("Login");
+        Assert.Empty(computer.Children);
+        (services.Switches.Trouble, services.Switches.Only) = (Trouble.None, "");
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        Assert.Equal(30, computer.Children.Count);
+        Assert.True(ProgressOf(computer, "pupil-02", file => file.Progress.Status.AssistMode));
+        computer.Game.ExpectNoFailures();
+    }
+
+    private static T ProgressOf<T>(SchoolComputer computer, string child, Func<ProfileFile, T> use) =>
+        computer.Services.Get<ProfileFiles>().Use(computer.Children.Get(child)!, use);
+
+    private static void ProgressOf(SchoolComputer computer, string child, Action<ProfileFile> use) =>
+        computer.Services.Get<ProfileFiles>().Use(computer.Children.Get(child)!, use);
+
+    private static void BringIn(SchoolComputer computer, string pupil)
+    {
+        computer.Tap("children");
+        computer.Tap("bring in");
+        Tick(computer, "pupil " + pupil);
+        computer.Tap("import");
+        computer.Game.UntilOutside(() => computer.Children.Get(pupil) is not null);
+        computer.WaitFor("bring in");
+    }
+
+    private static void TickAll(SchoolComputer computer)
+    {
+        foreach (var tab in new[] { "1 A", "2 B" })
+        {
+            computer.Tap(tab);
+            Tick(computer, "pupil ");
+        }
+    }
+
+    /// <summary>Also those to whom one would have to scroll.</summary>
+    private static void Tick(SchoolComputer computer, string begin)
+    {
+        Toggle[] boxes = [];
+        computer.Game.UntilOutside(() => (boxes = [.. computer.Game.Game.Scenes.All<Toggle>().Where(IsMeant)]).Length > 0);
+        computer.Game.Do(() =>
+        {
+            foreach (var box in boxes) box.Value = true;
+        });
+
+        bool IsMeant(Toggle box) => !box.Locked && box.Thing.Name.StartsWith(begin, StringComparison.Ordinal);
+    }
+
+    private static void Rename(SchoolComputer computer, string name)
+    {
+        computer.Tap("edit pupil-00");
+        computer.Type(name);
+        computer.Tap("done");
+        computer.WaitFor("edit pupil-00");
+    }
+
+    private static void Synchronize(SchoolComputer computer)
+    {
+        computer.Tap("synchronize pupil-00");
+        var synchronizer = computer.Services.Get<ProfileSynchronizerManager>().GetOrCreate(computer.Children.Get("pupil-00")!);
+        computer.Game.UntilOutside(() => !synchronizer.IsSynchronizing);
+    }
+}
