@@ -7,9 +7,6 @@ namespace Pawnhollow.Tests;
 /// <summary>All chapters one after the other, by taps alone, as a child plays them.</summary>
 public sealed class StoryTests
 {
-    /// <summary>What one earns for good, and never loses on the way.</summary>
-    private static readonly string[] Treasures = ["crown", "rook", "knight", "pawn", "bishop", "queen"];
-
     private const int MostTimes = 400;
 
     [Fact]
@@ -29,7 +26,7 @@ public sealed class StoryTests
             }
             if (next is null) break;
             game.Until(() => child.Scene.Find<WonScreen>()!.IsOpen, 12, "a celebration of the end");
-            var treasures = Count(child);
+            var belongings = Look(child);
             child.GoThroughGate();
             Assert.Equal(next.Chapter, child.Scene.Name);
             // Back, which finishes nothing, and once more.
@@ -38,7 +35,7 @@ public sealed class StoryTests
             Assert.Equal((book.Chapter, true, 1), (child.Scene.Name, book.IsGoal(child.Leader.Cell), CountEnds()));
             child.GoThroughGate();
             Assert.Equal((next.Chapter, arrival, 0), (child.Scene.Name, child.Leader.Cell, CountEnds()));
-            Assert.Equal(treasures, Count(child));
+            Assert.Equal(belongings, Look(child));
         }
         SeeTheEnd(child);
         // He waits for another game.
@@ -46,7 +43,7 @@ public sealed class StoryTests
         child.Enter("15,7");
         game.Save("story-again");
         child.Leave();
-        Assert.Equal([5, 1, 1, 1, 1, 1], Count(child));
+        Assert.Equal((5, 6), (child.Count("crown"), ChessPieces.Kinds.Values.Count(piece => child.Count(piece) == 1)));
         Assert.Equal(1, CountEnds());
         game.ExpectNoFailures();
 
@@ -108,5 +105,7 @@ public sealed class StoryTests
         game.Wait(1);
     }
 
-    private static int[] Count(ChapterPlayer child) => Array.ConvertAll(Treasures, child.Count);
+    /// <summary>All that the child owns.</summary>
+    private static string[] Look(ChapterPlayer child) => [.. child.Inventory.Layers.SelectMany(layer => layer.InventoryItems)
+        .Where(one => one.Amount > 0).Select(one => $"{one.Amount} {one.Name}").Order()];
 }
