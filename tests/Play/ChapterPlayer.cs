@@ -280,8 +280,13 @@ public class ChapterPlayer : IDisposable
     {
         Game.Until(() => World.PlayerTurn);
         EndCelebration();
-        Game.Tap(cell);
-        Until(() => Leader.Cell == cell, $"the first step onto the field at {cell}");
+        for (var taps = 0; Leader.Cell != cell; taps++)
+        {
+            // A card may have taken the first one.
+            if (taps == 3) throw new TimeoutException($"The piece is at {Leader.Cell}, and does not come onto the field at {cell}.");
+            Game.Tap(cell);
+            Until(() => Leader.Cell == cell || CanGo, $"the first step onto the field at {cell}");
+        }
         var start = Game.Game.Clock.Time;
         Until(() => Battle is { PlayerTurn: true }, "a fight");
         var opening = Game.Game.Clock.Time - start;
@@ -359,6 +364,8 @@ public class ChapterPlayer : IDisposable
         }
         if (!IsCelebrating) return;
         Game.Wait(2);
+        // It may have been on its way out.
+        if (!IsCelebrating) return;
         Game.Tap("go on from here");
         Game.Until(() => !IsCelebrating);
     }

@@ -46,8 +46,15 @@ public sealed class ChapterGuide(ChapterPlayer child)
     private void Settle()
     {
         child.Game.Game.Display.Resize(1280, 720);
-        child.ComeBack();
-        child.Game.Until(() => child.Battle is { PlayerTurn: true } || child.CanGo, 30);
+        do
+        {
+            // A gate may be about to lead away, a stall or a celebration about to open.
+            child.ComeBack();
+            child.EndCelebration();
+            child.Game.Until(() => child.IsAway || child.IsSomethingOpen || child.Battle is { PlayerTurn: true } || child.CanGo, 30,
+                "the turn of the child");
+        }
+        while (child.IsAway || child.IsSomethingOpen);
         if (child.Battle is not null) child.Leave();
     }
 
