@@ -54,6 +54,7 @@ public static class CastlePlayer
         },
         child =>
         {
+            child.Become("r");
             child.Fail("25,17");
             child.Walk("25,15");
             child.As("n", "26,17");
@@ -61,7 +62,7 @@ public static class CastlePlayer
         },
         child =>
         {
-            child.Walk("20,22 18,22");
+            child.As("r", "20,22 18,22");
             child.Win("17,22");
             child.Become("q");
             child.GoTo("15,20");
