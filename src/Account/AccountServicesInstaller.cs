@@ -46,14 +46,6 @@ public sealed class AccountServicesInstaller : Installer<IUserPlaySessionManager
         container.Bind<SchoolReportBuilder>().As<IDiagnosticReportBuilder>();
         new DiagnosticsInstaller(new DiagnosticsReporterSettings(container.Get<ServiceAddresses>().Diagnostics)).Install(container);
         container.Bind<ProblemReport>();
-        StandOutside(container, nameof(Login), nameof(MainMenu));
-    }
-
-    /// <summary>In these scenes nobody plays yet.</summary>
-    private static void StandOutside(Container container, params IEnumerable<string> scenes)
-    {
-        var settings = container.Get<SceneContextSettings>();
-        container.Unbind<SceneContextSettings>();
-        container.Bind(settings with { Scenes = [.. settings.Scenes, .. scenes.Select(scene => new SceneContract(scene))] }).As<ISceneParents>();
+        container.StandOutside(nameof(Login), nameof(MainMenu));
     }
 }

@@ -1,6 +1,7 @@
 using Pawnhollow.Account;
 using Pawnhollow.Content;
 using Pawnhollow.Engine;
+using Pawnhollow.Shell;
 
 namespace Pawnhollow.Desktop;
 
@@ -16,7 +17,7 @@ internal sealed record Product(string Folder, string FirstScene, params IReadOnl
     private static readonly Dictionary<string, Product> Named = new()
     {
         ["--school"] = new("Pawnhollow School", nameof(Login), School.Install),
-        ["--family"] = new("Pawnhollow Family", nameof(Title)),
+        ["--family"] = new("Pawnhollow Family", nameof(FamilyIntro), Family.Install),
     };
 
     private static readonly Product Alone = new("Pawnhollow", nameof(Title));

@@ -24,6 +24,8 @@ internal sealed class AddressBook(string root)
         },
         Family = new FamilyAddresses
         {
+            // What is tried here never meets the accounts of real families on the same machine.
+            Environment = "qa",
             Login = Login(FamilyClient),
             Users = $"{root}/users",
             Account = $"{root}/account",

@@ -3,6 +3,9 @@ namespace Pawnhollow.Backend;
 /// <summary>The services that all games of the family share. None of the addresses ends with a slash.</summary>
 public sealed class FamilyAddresses
 {
+    /// <summary>Which of the family's worlds these addresses lead to: "production", or one in which things are tried.</summary>
+    [Stored("environment")] public string Environment { get; init; } = "production";
+
     [Stored("login")] public OAuthSettings Login { get; init; } = new();
 
     /// <summary>The accounts, also those that have no name yet.</summary>

@@ -2,7 +2,7 @@ namespace Pawnhollow.Backend;
 
 /// <summary>An account of the family, as its services tell of it.</summary>
 [Stored("User")]
-public sealed class ServiceUser
+public sealed class ServiceUser : IUserInfo
 {
     private const string StubName = "stub_user_";
 
@@ -23,4 +23,6 @@ public sealed class ServiceUser
 
     /// <summary>Whether it was made on the spot, for a family that has not told its name.</summary>
     public bool IsStub => UserName.StartsWith(StubName, StringComparison.Ordinal);
+
+    string IUserInfo.Id => Uuid;
 }

@@ -49,6 +49,23 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         }
     }
 
+    /// <summary>
+    /// Signs in somebody who has no page, such as an account that is made on the spot: a service gives the code for it.
+    /// </summary>
+    /// <param name="getCode">Asks for the code with the words that a page would be given, from "?" on.</param>
+    /// <param name="scope">What the token is for.</param>
+    /// <param name="token">Gives up.</param>
+    public async Task<AuthorizationToken> AuthenticateUnseen(Func<string, Task<string>> getCode, string scope, CancellationToken token = default)
+    {
+        // New ones for each account: whoever overhears one code must not open the next.
+        var verifier = new CodeVerifier();
+        var code = await getCode(Query(("client_id", settings.ClientId), ("redirect_uri", settings.RedirectUri), ("response_type", "code"),
+            ("scope", scope), ("state", $"{RandomNumberGenerator.GetInt32(int.MaxValue)}"), ("code_challenge", verifier.Challenge),
+            ("code_challenge_method", "S256")));
+        return await GetToken(token, ("grant_type", "authorization_code"), ("code", code), ("redirect_uri", settings.RedirectUri),
+            ("client_id", settings.ClientId), ("code_verifier", verifier.Verifier));
+    }
+
     public Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token = default) =>
         current.RefreshToken.Length == 0
             ? Task.FromException<AuthorizationToken>(new LoginException("Refresh token is null or not granted"))
@@ -77,15 +94,17 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
 
     private string AddressOf(string redirect, string challenge, string state)
     {
-        IEnumerable<(string Name, string Value)> query =
+        var query = Query(
         [
             ("response_type", "code"), ("client_id", settings.ClientId), ("code_challenge", challenge), ("code_challenge_method", "S256"),
             ("state", state), ("redirect_uri", redirect), ("scope", string.Join(' ', settings.Scope)),
             .. settings.AdditionalAuthorizationParameters.Select(one => (one.Key, one.Value)),
-        ];
-        var parts = query.Where(part => part.Value.Length > 0).Select(part => $"{part.Name}={Uri.EscapeDataString(part.Value)}");
-        return settings.AuthorizationEndpoint + (settings.AuthorizationEndpoint.Contains('?') ? '&' : '?') + string.Join('&', parts);
+        ]);
+        return settings.AuthorizationEndpoint + (settings.AuthorizationEndpoint.Contains('?') ? '&' + query[1..] : query);
     }
+
+    private static string Query(params IEnumerable<(string Name, string Value)> words) =>
+        '?' + string.Join('&', words.Where(word => word.Value.Length > 0).Select(word => $"{word.Name}={Uri.EscapeDataString(word.Value)}"));
 
     private async Task<LoginAnswer> Wait(IRedirect redirect, CancellationToken token)
     {

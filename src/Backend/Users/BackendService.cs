@@ -1,4 +1,3 @@
-using System.Net;
 using System.Net.Http;
 using System.Net.Http.Headers;
 using Pawnhollow.Core;
@@ -26,16 +25,7 @@ public abstract class BackendService(string endPoint, WebRequests web) : IAuthen
         var request = new HttpRequestMessage(method, $"{endPoint}/api/v2/{string.Join('/', route.Select(Uri.EscapeDataString))}");
         foreach (var (name, value) in headers) request.Headers.TryAddWithoutValidation(name, value);
         if (body is not null) request.Content = new StringContent(body, Json);
-        try
-        {
-            return (await web.Send(request, Timeout, token: token)).Text;
-        }
-        catch (WebRequestException exception)
-        {
-            throw exception.Failure == WebFailure.Connection
-                ? new BackendNetworkException($"Network Error: {exception.Message}", exception)
-                : new BackendException((HttpStatusCode)exception.StatusCode, exception.Message, exception);
-        }
+        return await web.AskBackend(request, Timeout, token);
     }
 
     /// <summary>The same, read as a record. What a server says never decides which kinds of objects are made.</summary>

@@ -11,6 +11,14 @@ public sealed class RandomNumbers(int seed)
     /// <summary>A whole number from lowest up to, but not including, end. An empty range gives its lower end.</summary>
     public int Int(int lowest, int end) => end <= lowest ? lowest : random.Next(lowest, end);
 
+    /// <summary>The same things in another order, each order as likely as the others.</summary>
+    public T[] Shuffle<T>(params IEnumerable<T> items)
+    {
+        T[] mixed = [.. items];
+        random.Shuffle(mixed);
+        return mixed;
+    }
+
     public T Pick<T>(IReadOnlyList<T> list) => list.Count > 0
         ? list[random.Next(list.Count)]
         : throw new ArgumentException("There is nothing to pick from: the list is empty.", nameof(list));

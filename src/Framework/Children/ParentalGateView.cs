@@ -24,14 +24,14 @@ public abstract class ParentalGateView : Sheet<bool>
     /// <param name="message">The key of the question.</param>
     /// <param name="size">How large the frame is.</param>
     /// <param name="upright">The same in a window that is higher than wide.</param>
-    protected ParentalGateView(string message, Vector2 size, Vector2 upright) : base("Gate", false)
+    /// <param name="isCentred">Whether the words stand in the middle also where there is room beside them.</param>
+    protected ParentalGateView(string message, Vector2 size, Vector2 upright, bool isCentred = false) : base("Gate", false)
     {
-        middle = MiddleOfWords - size.X / 2;
+        middle = isCentred ? 0 : MiddleOfWords - size.X / 2;
         Paper.Holding(
             new Image("frame-message") { Solid = true }.Fill(),
             InColumn(new Label(fontSize: 40) { SmallestSize = 26 }.Says("parents_gate_parents_only").Sized(WidthOfWords, 52), 0, 94),
-            InColumn(new Label(fontSize: 26) { FontName = "HollowRound-Medium", SmallestSize = 18 }.Says(message)
-                .Sized(WidthOfWords, 60), 0, 144),
+            InColumn(Words.Says(message).Sized(WidthOfWords, 60), 0, 144),
             queen.For(one => one.At(Anchor.Bottom, middle, size.Y - 14), upright: one => one.At(Anchor.Bottom, Narrow, upright.Y - 14)),
             MakeCross().At(Anchor.TopRight, -26, -26));
         Page.Add(Paper.For(
@@ -39,6 +39,9 @@ public abstract class ParentalGateView : Sheet<bool>
             square => Scaled(square.Sized(size.X, size.Y), 0.9f),
             tall => Scaled(tall.Sized(upright.X, upright.Y), 1)));
     }
+
+    /// <summary>What is asked.</summary>
+    protected Label Words { get; } = new(fontSize: 26) { FontName = "HollowRound-Medium", SmallestSize = 18 };
 
     /// <summary>Holds the question. Its origin is the upper left corner of the frame.</summary>
     protected Group Paper { get; } = new("Paper");

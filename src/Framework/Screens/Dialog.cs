@@ -9,7 +9,11 @@ namespace Pawnhollow.Framework;
 /// <param name="dismissed">The answer of whoever leaves it without one: that which changes nothing.</param>
 public abstract class Dialog<T>(string message, object[] arguments, T dismissed) : Sheet<T>("Dialog", dismissed)
 {
-    private const float PaperWidth = 640;
+    /// <summary>How large those are who sit on the frame, and how far their feet lie below its edge.</summary>
+    private const float GuestSize = 0.56f;
+    private const float GuestDepth = 16;
+    private const float BetweenGuests = 96;
+
     private const float Air = 60;
     private const float Gap = 22;
     private const float FaceSize = 152;
@@ -24,6 +28,15 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
 
     /// <summary>The face of the child that it is about, which then lies on the upper edge of the frame.</summary>
     public string? Face { get; init; }
+
+    /// <summary>The pieces that sit on the frame, from left to right.</summary>
+    public IReadOnlyList<string> Guests { get; init; } = [];
+
+    /// <summary>How wide the frame is.</summary>
+    protected virtual float PaperWide => 640;
+
+    /// <summary>How many answers there is room for beside each other.</summary>
+    protected virtual int AnswersInRow => 2;
 
     /// <summary>Whether something takes its time, for which a bud waits above the answers.</summary>
     public bool IsWaiting { get; set => bud.Thing.Active = field = value; }
@@ -49,8 +62,14 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
             paper.Padding = paper.Padding with { Top = Air + RoomForFace };
             paper.Add(new FaceButton(Face, width: FaceSize) { IsFree = true, Touchable = false }.At(Anchor.Top, 0, -FaceSize / 2 + 8));
         }
-        if (Title is not null) paper.Add(new Label(fontSize: 40) { SmallestSize = 34 }.Says(Title).Wide(PaperWidth - 2 * Air));
-        paper.Add(new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Says(message, arguments).Wide(PaperWidth - 2 * Air));
+        for (var i = 0; i < Guests.Count; i++)
+        {
+            var guest = new Friend(Guests[i], GuestSize).At(Anchor.Top, (i - (Guests.Count - 1) / 2f) * BetweenGuests, GuestDepth);
+            guest.IsFree = true;
+            paper.Add(guest);
+        }
+        if (Title is not null) paper.Add(new Label(fontSize: 40) { SmallestSize = 34 }.Says(Title).Wide(PaperWide - 2 * Air));
+        paper.Add(new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Says(message, arguments).Wide(PaperWide - 2 * Air));
         paper.Holding(Middle).Holding(bud, answers);
         if (HasCross)
         {
@@ -58,14 +77,24 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
             cross.IsFree = true;
             paper.Add(cross);
         }
-        Page.Add(paper.Wide(PaperWidth).At(Anchor.Middle));
+        Page.Add(paper.Wide(PaperWide).At(Anchor.Middle));
+    }
+
+    protected override Task Come()
+    {
+        foreach (var guest in Page.Thing.AllBelow<Friend>()) guest.Appear();
+        return base.Come();
     }
 
     /// <summary>Adds an answer to the right of those that are there.</summary>
     protected Button AddAnswer(string text, Action given, string look = "answer-word")
     {
-        var button = new Button(look, text: "", clicked: given, name: text).Says(text).Sized((PaperWidth - 2 * Air - Gap) / 2, 78);
+        var button = MakeAnswer(text, given, look);
         answers.Add(button);
         return button;
     }
+
+    /// <summary>An answer that has another place.</summary>
+    protected Button MakeAnswer(string text, Action given, string look = "answer-word") => new Button(look, text: "", clicked: given, name: text)
+        .Says(text).Sized((PaperWide - 2 * Air - Gap * (AnswersInRow - 1)) / AnswersInRow, 78);
 }

@@ -11,6 +11,14 @@ public static class SceneContextExtensions
     public static IEnumerable<Scene> GetAncestorContexts(this Scene scene, SceneList registry) =>
         registry.Loaded.Where(one => one.IsAncestorOf(scene));
 
+    /// <summary>Says that these scenes hang under nobody: in them nobody plays yet.</summary>
+    public static void StandOutside(this Container container, params IEnumerable<string> scenes)
+    {
+        var settings = container.Get<SceneContextSettings>();
+        container.Unbind<SceneContextSettings>();
+        container.Bind(settings with { Scenes = [.. settings.Scenes, .. scenes.Select(scene => new SceneContract(scene))] }).As<ISceneParents>();
+    }
+
     public static bool IsAncestorOf(this Scene scene, Scene candidate) =>
         scene != candidate && candidate.Services.HangsUnder(scene.Services);
 }

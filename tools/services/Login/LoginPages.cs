@@ -29,7 +29,8 @@ internal sealed class LoginPages(Town town, Keys keys, Switches switches) : IPar
         // An account without a name has no page: whoever made it brings a note from these services.
         if (town.Find(keys.Open("stub", (string?)request["stub"])) is { } stub) return SignIn(stub, request);
         var candidates = Candidates(request);
-        var chosen = (string?)request[Remembered] ?? context.Request.Cookies[Remembered];
+        var remembered = (string?)request["prompt"] == "login" ? null : context.Request.Cookies[Remembered];
+        var chosen = (string?)request[Remembered] ?? remembered;
         if (candidates.FirstOrDefault(person => person.Id == chosen) is not { } person)
             return Html.Page("Who are you?", Choice(context.Request, candidates));
         context.Response.Cookies.Append(Remembered, person.Id, new CookieOptions { HttpOnly = true, MaxAge = TimeSpan.FromDays(30) });

@@ -5,6 +5,8 @@ namespace Pawnhollow.LocalServices;
 /// <summary>The pages that the games open in the browser, and the files that they fetch.</summary>
 internal sealed class Pages(Town town) : IPart
 {
+    private const string NewParent = "Anna Home";
+
     private static readonly Dictionary<string, string> Titles = new()
     {
         ["login"] = "Log in",
@@ -25,6 +27,9 @@ internal sealed class Pages(Town town) : IPart
         routes.MapGet("pages/{name}", (string name) => Titles.TryGetValue(name, out var title)
             ? Html.Page(title, "<p>A page that the game opens. There is nothing to do here.</p>")
             : Results.NotFound());
+        routes.MapGet("pages/signup", (HttpRequest request) => Html.Page(Titles["signup"],
+            $"<p>A new account for</p><ul><li><a href=\"signup/new{Html.Text(request.QueryString.Value!)}\">{NewParent}</a></li></ul>"));
+        routes.MapGet("pages/signup/new", SignUp);
         routes.MapGet("school/users/edit", () => Html.Page("Your account", "<p>Here a teacher would change name and password.</p>"));
         routes.MapGet("school/classes", ShowClasses);
         routes.MapPost("school/classes", MakeClass).DisableAntiforgery();
@@ -33,6 +38,18 @@ internal sealed class Pages(Town town) : IPart
             var path = Path.Combine(AppContext.BaseDirectory, "files", Path.GetFileName(name));
             return File.Exists(path) ? Results.File(path, types.TryGetContentType(path, out var type) ? type : null) : Results.NotFound();
         });
+    }
+
+    /// <summary>Whoever has a new account is signed in at once, and comes back to the game.</summary>
+    private IResult SignUp(HttpRequest request)
+    {
+        var person = new Person { Id = $"parent-{Guid.NewGuid():N}", Role = Role.Parent, Name = NewParent };
+        town.Change(all =>
+        {
+            all.People.Add(person);
+            return person;
+        });
+        return Results.Redirect($"/authorize{request.QueryString}&person={person.Id}");
     }
 
     private IResult ShowClasses() => town.Ask(all =>

@@ -1,0 +1,55 @@
+using System.Numerics;
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Framework;
+
+/// <summary>Asks in words for one of six coloured shapes. Whoever can read finds it; after a wrong one all lie anew.</summary>
+public sealed class ShapesGate : ParentalGateView
+{
+    private static readonly string[] Colours = ["red", "blue", "green"];
+    private static readonly string[] Shapes = ["heart", "star", "moon", "circle", "triangle", "square"];
+    private static readonly Vector2 KeySize = new(148, 128);
+    private static readonly Vector2 Apart = new(188, 152);
+
+    private readonly Group keys = new Group("Keys").Sized(2 * Apart.X + KeySize.X, Apart.Y + KeySize.Y);
+
+    [Inject] private readonly Texts texts = null!;
+
+    public ShapesGate() : base("gate-shape", new Vector2(664, 528), new Vector2(664, 528), isCentred: true) => Paper.Add(keys.At(Anchor.Top, 0, 206));
+
+    protected override Task Come()
+    {
+        RequestInstruction();
+        return base.Come();
+    }
+
+    /// <summary>Two of each colour, and no shape twice.</summary>
+    private void RequestInstruction()
+    {
+        keys.Thing.ClearChildren();
+        var (colours, shapes) = (Game.Random.Shuffle([.. Colours, .. Colours]), Game.Random.Shuffle(Shapes));
+        var wanted = Game.Random.Int(0, shapes.Length);
+        Words.Says("gate-shape", texts.Get(colours[wanted]).ToUpperInvariant(), texts.Get(shapes[wanted]).ToUpperInvariant());
+        for (var i = 0; i < shapes.Length; i++)
+        {
+            var isWanted = i == wanted;
+            keys.Add(new Button($"interface/gates#shape-{colours[i]}", clicked: () => _ = Run(() => Check(isWanted)),
+                    name: isWanted ? "the right shape" : $"{colours[i]} {shapes[i]}")
+                .Holding(new Image($"interface/gates#{shapes[i]}") { Touchable = false }.Sized(88, 88).At(Anchor.Middle, 0, -4))
+                .Sized(KeySize.X, KeySize.Y).At(Anchor.TopLeft, i % 3 * Apart.X, i / 3 * Apart.Y));
+        }
+    }
+
+    private async Task Check(bool isRight)
+    {
+        keys.Touchable = false;
+        if (isRight) Give(true);
+        else
+        {
+            await RealTween(0.15, Ease.QuadIn, t => keys.Thing.Scale = new Vector2(1 - t, 1));
+            RequestInstruction();
+            await RealTween(0.15, Ease.QuadOut, t => keys.Thing.Scale = new Vector2(t, 1));
+            keys.Touchable = true;
+        }
+    }
+}

@@ -1,0 +1,68 @@
+using Pawnhollow.Localisation;
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Shell;
+
+/// <summary>Binds all that the family of games has in place of the game alone: accounts, children on all devices, and the way to them.</summary>
+public sealed class FamilyInstaller : Installer<LaunchController>
+{
+    private const int ProfileCapacity = 10;
+    private const string Profiles = "Profiles";
+
+    [Inject] private readonly Game game = null!;
+
+    protected override void InstallBindings(Container container)
+    {
+        container.Get<StoredTypes>().Add<ProfileMetadata>();
+        container.Bind<BackendSettings>();
+        var backend = container.Get<BackendSettings>();
+        container.Unbind<IProfileManager>();
+        container.Unbind<IProfileSessionManager>();
+        container.Unbind<IProfileLanguage>();
+        container.Unbind<IAppContextServiceLayer>();
+        container.Bind<IProfileManager>().From(new ProfileManager(ProfileCapacity));
+        container.Bind<ProfileManagerStorer>().With(backend.KeyOf(Profiles));
+        container.Bind<GameSessionManager>().As<IProfileSessionManager>();
+        container.Bind<DeviceLanguage>().As<IProfileLanguage>();
+        container.Bind<FamilyServiceLayer>().As<IAppContextServiceLayer>().As<IRateApp>();
+        container.Bind<Tracking>();
+        container.Bind<FamilyRequests>();
+        container.Bind<LaunchLink>();
+        container.Bind<Session>();
+        container.Bind<SharedKeystore>();
+        if (backend.IsOffline) BindOffline(container);
+        else BindServices(container, backend);
+        container.Bind<FamilyLoginAccessController>().AsAll();
+        container.Bind<LoginToken>().As<IStorageToken>();
+        container.Bind<FamilyCloud>().As<IChildrenCloud>();
+        container.Bind(WaitingSign.AddTo(game));
+        new CloudInstaller().Install(container);
+        container.Bind<ChildMaker>();
+        container.Bind<LaunchController>();
+        container.Bind<InternetGate>();
+        container.Bind<LoginMenu>();
+        container.Bind<LogoutMenu>();
+        container.Bind<FamilyNavigator>();
+        container.Bind<ParentsDoor>();
+        container.StandOutside(nameof(FamilyIntro), nameof(WhoPlays));
+    }
+
+    private static void BindOffline(Container container)
+    {
+        container.Bind<SharedLoginStorageStub>().As<ISharedLoginStorage>();
+        container.Bind<OfflineFamily>().AsAll();
+        // It knows those of the last time, who are read from the disk before anybody asks.
+        container.Bind<IProfileService>().From(all => new ProfileServiceStub(all.Get<IProfileManager>().Select(Profile.CopyOf), 0));
+    }
+
+    private static void BindServices(Container container, BackendSettings backend)
+    {
+        if (!container.Has<SharedLoginSettings>() && SharedLoginSettings.Usual is { } usual) container.Bind(usual);
+        if (container.Has<SharedLoginSettings>()) container.Bind<SharedLoginStorage>().As<ISharedLoginStorage>();
+        else container.Bind<SharedLoginStorageStub>().As<ISharedLoginStorage>();
+        container.Bind(backend.Addresses.Login);
+        container.Bind<OAuthManager>().AsAll();
+        container.Bind<FamilyServiceBackend>().As<IFamilyService>();
+        container.Bind<ProfileServiceBackend>().As<IProfileService>();
+    }
+}

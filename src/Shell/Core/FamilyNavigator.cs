@@ -1,0 +1,126 @@
+using Pawnhollow.Localisation;
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Shell;
+
+/// <summary>All ways between the screens of the family and the game.</summary>
+public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker maker, LoginMenu menu, LogoutMenu logout,
+    IProfileManager children, FamilyLoginAccessController login, BackendSettings backend, Screens screens,
+    Browser browser, LocaleManager locales, Session session, Routines routines, SpinnerView spinner, IAnalytics? analytics = null)
+{
+    /// <summary>By this name the game knows its own title.</summary>
+    private const string Title = "Title";
+
+    private bool hasStarted;
+    private bool isOnTheWay;
+
+    /// <summary>Whether whoever is here has come through the gate.</summary>
+    public bool IsGrownUp { get; private set; }
+
+    /// <summary>Somebody plays, and at once: the story begins, or goes on where the child was.</summary>
+    public Task GoToGame() => Go(async () =>
+    {
+        Tell();
+        await maker.FindWhoPlays();
+        // All that belongs to the child comes first, and tells where it was.
+        var context = await game.Scenes.Load(nameof(ProfileContext), new SceneLoad { Additive = true });
+        await context.Services.Get<StoryDoor>().Enter();
+    });
+
+    /// <summary>The title of the game, with whoever played last.</summary>
+    public Task GoToTitle() => Go(async () =>
+    {
+        Tell();
+        await maker.FindWhoPlays();
+        await scenes.LoadScene(Title);
+    });
+
+    /// <summary>After a start: several children are asked who plays, one alone never is.</summary>
+    public Task GoOn() => children.Count > 1 ? GoToChildren() : GoToTitle();
+
+    public Task GoToChildren() => Go(async () => await scenes.LoadScene(nameof(WhoPlays)));
+
+    /// <summary>Lets a child play.</summary>
+    public Task Play(string id)
+    {
+        if (children.Get(id) is { } child) children.Current = child;
+        return GoToTitle();
+    }
+
+    /// <summary>What is for grown-ups: an account for those who have none, else the children with it.</summary>
+    public Task GoToParents() => Go(async () =>
+    {
+        if (!await GoThroughParentGate()) return;
+        if (backend.IsOffline || login.LoggedIn && !login.CurrentUserIsStubUser || await menu.Open()) await Show(nameof(WhoPlays));
+    });
+
+    public Task LogOut() => Go(async () =>
+    {
+        if (await logout.Open()) await scenes.LoadScene(nameof(FamilyIntro));
+    });
+
+    /// <summary>That is done on a page, where it is asked again.</summary>
+    public Task DeleteAccount() => Go(() =>
+    {
+        Browse(backend.Addresses.Pages.DeleteAccount);
+        return Task.CompletedTask;
+    });
+
+    /// <summary>Lets a parent use an account that there is already.</summary>
+    public Task LogIn() => Go(async () =>
+    {
+        if (await GoThroughParentGate() && await menu.Open()) await Show(children.Count > 1 ? nameof(WhoPlays) : Title);
+    });
+
+    /// <summary>A page of the maker, in the language that is spoken here.</summary>
+    public Task OpenPage(string address) => Go(async () =>
+    {
+        if (await GoThroughParentGate()) Browse(address);
+    });
+
+    public async Task<bool> GoThroughParentGate()
+    {
+        analytics?.LogEvent("Reach Parent Gate Screen");
+        return await screens.Ask(new YearOfBirthGate());
+    }
+
+    private async Task Show(string scene)
+    {
+        IsGrownUp = true;
+        try
+        {
+            await scenes.LoadScene(scene);
+        }
+        finally
+        {
+            IsGrownUp = false;
+        }
+    }
+
+    private void Browse(string address) =>
+        browser.Open($"{address}{(address.Contains('?') ? '&' : '?')}lang={Uri.EscapeDataString(locales.CurrentLocaleUI.CultureName)}");
+
+    /// <summary>One way at a time, whoever touches everything twice. It belongs to nobody's screen, since that goes with it.</summary>
+    private async Task Go(Func<Task> way)
+    {
+        if (isOnTheWay) return;
+        isOnTheWay = true;
+        try
+        {
+            await routines.Run(way);
+        }
+        finally
+        {
+            isOnTheWay = false;
+            spinner.SetVisible(false, this);
+        }
+    }
+
+    private void Tell()
+    {
+        analytics?.SetUserProperty("is_stub_user", session.Data.IsStubUser);
+        if (hasStarted) return;
+        hasStarted = true;
+        analytics?.LogEvent("Start Game", new Dictionary<string, object> { ["session_count"] = session.Data.SessionCount });
+    }
+}

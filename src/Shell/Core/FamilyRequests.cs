@@ -1,0 +1,38 @@
+using System.Net.Http;
+using System.Net.Http.Headers;
+
+namespace Pawnhollow.Shell;
+
+/// <summary>Asks the services of the family.</summary>
+public sealed class FamilyRequests(WebRequests web, Tracking tracking)
+{
+    private static readonly MediaTypeHeaderValue Json = new("application/json");
+
+    /// <summary>How long an answer may take, in seconds.</summary>
+    public double Timeout { get; set; } = 10;
+
+    /// <summary>An address below another. Ids come from outside and lead nowhere else.</summary>
+    public static string Route(string root, params IEnumerable<string> parts) => string.Join('/', [root, .. parts.Select(part =>
+        part is "" or "." or ".." ? throw new ArgumentException($"\"{part}\" is no part of an address below {root}.", nameof(parts)) : Uri.EscapeDataString(part))]);
+
+    /// <param name="method">What is done there.</param>
+    /// <param name="address">Where.</param>
+    /// <param name="accessToken">Of the one in whose name it is asked; empty for nobody.</param>
+    /// <param name="body">JSON, if anything is sent.</param>
+    /// <param name="token">Gives up.</param>
+    /// <param name="headers">What else goes along.</param>
+    public Task<string> Ask(HttpMethod method, string address, string accessToken, string? body = null, CancellationToken token = default,
+        params IEnumerable<(string Name, string Value)> headers)
+    {
+        var request = new HttpRequestMessage(method, address);
+        if (accessToken.Length > 0) request.Headers.TryAddWithoutValidation("Authorization", $"Bearer {accessToken}");
+        request.Headers.TryAddWithoutValidation(Tracking.Header, tracking.Value);
+        foreach (var (name, value) in headers) request.Headers.TryAddWithoutValidation(name, value);
+        if (body is not null) request.Content = new StringContent(body, Json);
+        return web.AskBackend(request, Timeout, token);
+    }
+
+    /// <summary>Reads an answer as a record.</summary>
+    public static T Read<T>(string answer) => FieldJsonSerializer.Plain.Deserialize<T>(answer)
+        ?? throw new UnreadableDataException($"The service has answered nothing where a {typeof(T).Name} was expected.");
+}

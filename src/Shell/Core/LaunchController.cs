@@ -1,0 +1,201 @@
+namespace Pawnhollow.Shell;
+
+/// <summary>
+/// Gets account and children ready while the bud opens. Nothing that fails keeps anybody from playing, and nobody waits for long: what is
+/// missing then goes on behind the game, or comes at the next start.
+/// </summary>
+public sealed class LaunchController(FamilyLoginAccessController login, Session session, SharedKeystore accounts, LaunchLink link,
+    ISyncProfileManager sync, IProfileManager children, ChildMaker maker, BackendSettings backend, Screens screens, Clock clock,
+    Routines routines, AppInfo app, Game game, Log log, LaunchSettings? settings = null, IAnalytics? analytics = null)
+{
+    private readonly double patience = (settings ?? new LaunchSettings()).Patience;
+    private readonly HashSet<string> refused = [];
+    private double asked;
+    private bool isInFront;
+    private bool hasBegun;
+
+    /// <summary>Another step has begun.</summary>
+    public event Action<LaunchState>? StateChanged;
+
+    public LaunchState State
+    {
+        get;
+        private set
+        {
+            field = value;
+            log.Info($"RunState -> {value}");
+            StateChanged.Raise(value);
+        }
+    }
+
+    /// <summary>Whether nobody has ever played here.</summary>
+    public bool IsFirstTime => children.Count == 0;
+
+    /// <summary>Ends when the game can begin.</summary>
+    public async Task Launch()
+    {
+        State = LaunchState.Initialize;
+        if (!hasBegun) Begin();
+        var (start, work) = (clock.RealTime, routines.Run(Prepare));
+        (isInFront, asked) = (true, 0);
+        try
+        {
+            await Until(() => !work.IsRunning || screens.Open.Count == 0 && clock.RealTime - start - asked > patience);
+        }
+        finally
+        {
+            isInFront = false;
+        }
+        if (work.IsRunning) log.Info($"The game begins, and {State} goes on behind it.");
+        session.Data.SessionCount++;
+        session.Save();
+    }
+
+    private void Begin()
+    {
+        hasBegun = true;
+        Tell("Open App");
+        game.Quitting += () => Tell("Close App");
+    }
+
+    private void Tell(string what) => analytics?.LogEvent(what, new Dictionary<string, object>
+    {
+        ["app_name"] = Tracking.AppName,
+        ["app_version"] = app.Version ?? "",
+        ["session_count"] = session.Data.SessionCount,
+    });
+
+    private async Task Prepare()
+    {
+        await Do(LaunchState.ApplyPatchesAndFixes, ApplyPatchesAndFixes);
+        await Do(LaunchState.VerifyLogin, VerifyLogin);
+        await Do(LaunchState.VerifySession, VerifySession);
+        await Do(LaunchState.RefreshLoginAndOnboarding, RefreshLoginAndOnboarding);
+        State = LaunchState.ReadyToLaunchApp;
+    }
+
+    /// <summary>Whatever goes wrong in it, the next step begins.</summary>
+    private async Task Do(LaunchState state, Func<Task> step)
+    {
+        State = state;
+        try
+        {
+            await step();
+        }
+        catch (Exception exception) when (exception is LoginAccessException or BackendExceptionBase or SynchronizationException)
+        {
+            log.Info($"{state} has to wait: {exception.Message} {exception.GetBaseException().Message}");
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            log.Fail(exception, $"{state}, without which the game begins");
+        }
+    }
+
+    private Task ApplyPatchesAndFixes()
+    {
+        var data = session.Data;
+        if (login.LoggedIn && data.DeviceSecret.Length == 0 && !string.IsNullOrWhiteSpace(data.Token.DeviceSecret))
+        {
+            // Without it no other game could greet the account.
+            (data.DeviceSecret, data.IdToken) = (data.Token.DeviceSecret, data.Token.IdToken);
+            session.Save();
+        }
+        maker.FindForgotten();
+        return Task.CompletedTask;
+    }
+
+    private async Task VerifyLogin()
+    {
+        var known = await accounts.GetUsers();
+        await FollowLink(known);
+        if (!login.LoggedIn || login.CurrentUserIsStubUser) await GreetAccounts(known);
+        if (login.LoggedIn) return;
+        foreach (var nameless in known.StubUsers)
+        {
+            if (await TryLogin(() => login.Login(nameless))) return;
+        }
+        await TryLogin(() => login.CreateStubUser());
+    }
+
+    /// <summary>Whoever sends a child here may say which account and which child, if they are here. Changing the account is asked.</summary>
+    private async Task FollowLink(SharedLoginUsersList known)
+    {
+        if (link.UserId is not { } id || id == login.CurrentUserId) return;
+        if (known.All.FirstOrDefault(user => user.Uuid == id) is not { } wanted)
+        {
+            log.Info("The link names an account that is not on this computer.");
+            return;
+        }
+        if (login.LoggedIn && !(isInFront && await Ask(new Question("change-account", wanted.UserName) { No = "cancel", Yes = "ok" }))) return;
+        await TryLogin(() => login.Login(wanted));
+    }
+
+    /// <summary>Accounts that other games here have signed in, one after the other. Those who play already are asked once.</summary>
+    private async Task GreetAccounts(SharedLoginUsersList known)
+    {
+        // It was made a real one in another game.
+        if (known.Users.Find(user => user.Uuid == login.CurrentUserId) is { } grown && await TryLogin(() => login.Login(grown))) return;
+        foreach (var user in known.Users)
+        {
+            if (!isInFront) return;
+            if (session.HasDeclined(user.Uuid) || !refused.Add(user.Uuid)) continue;
+            if (!await Ask(new AccountFound(user))) session.Decline(user.Uuid);
+            else if (await TryLogin(() => login.Login(user))) return;
+        }
+    }
+
+    private async Task<T> Ask<T>(Sheet<T> question)
+    {
+        var start = clock.RealTime;
+        try
+        {
+            return await screens.Ask(question);
+        }
+        finally
+        {
+            asked += clock.RealTime - start;
+        }
+    }
+
+    private async Task<bool> TryLogin(Func<Task<IUserInfo>> work)
+    {
+        try
+        {
+            await work();
+            return true;
+        }
+        catch (LoginAccessException exception)
+        {
+            log.Info($"{exception.Message}: {exception.GetBaseException().Message}");
+            return false;
+        }
+    }
+
+    private async Task VerifySession()
+    {
+        if (!login.LoggedIn || !login.SessionExpired) return;
+        try
+        {
+            await login.RefreshSession();
+        }
+        catch (LoginAccessException exception) when (exception.IsRefused)
+        {
+            await VerifyLogin();
+        }
+    }
+
+    private async Task RefreshLoginAndOnboarding()
+    {
+        if (login.LoggedIn && !backend.IsOffline)
+        {
+            await sync.Synchronize(catchException: (child, exception) =>
+            {
+                log.Info($"{child} plays with what is here: {exception.GetBaseException().Message}");
+                return true;
+            });
+            await maker.JoinAccount();
+        }
+        if (link.ProfileId is { } id && children.Get(id) is { } wanted && isInFront) children.Current = wanted;
+    }
+}

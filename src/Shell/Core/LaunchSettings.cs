@@ -1,0 +1,11 @@
+namespace Pawnhollow.Shell;
+
+/// <summary>How long a family waits for servers.</summary>
+public sealed record LaunchSettings
+{
+    /// <summary>The longest time for which anybody looks at the bud at the start, in seconds. Questions do not count.</summary>
+    public double Patience { get; init; } = 10;
+
+    /// <summary>How long a new child waits for the account before it plays without, in seconds.</summary>
+    public double ChildPatience { get; init; } = 4;
+}

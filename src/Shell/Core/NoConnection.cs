@@ -1,0 +1,18 @@
+namespace Pawnhollow.Shell;
+
+/// <summary>Says that there is no internet. The answer is whether somebody wants to try it again.</summary>
+public sealed class NoConnection : Dialog<bool>
+{
+    public NoConnection() : base("verify_internet_connection", [], false)
+    {
+        Title = "not_connected_to_internet";
+        HasCross = true;
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        AddAnswer("retry", () => Give(true), "answer-gold");
+        Page.Add(new Image("interface/gates#sleeping-cloud") { Touchable = false }.Sized(260, 159).At(Anchor.Middle, 0, 212));
+    }
+}

@@ -1,0 +1,12 @@
+namespace Pawnhollow.Shell;
+
+/// <summary>Makes the whole game one of the maker's family. It comes after all content, and before anybody plays.</summary>
+public static class Family
+{
+    public static void Install(Game game)
+    {
+        game.Content.Add<SceneTemplate>(nameof(FamilyIntro), () => new FamilyIntro());
+        game.Content.Add<SceneTemplate>(nameof(WhoPlays), () => new WhoPlays());
+        new FamilyInstaller().Install(game.Services);
+    }
+}

@@ -1,0 +1,232 @@
+namespace Pawnhollow.Shell;
+
+/// <summary>
+/// Signs a family in and out, whichever way it comes. Whoever was signed in stays so until the next one is completely there: nothing that
+/// fails on the way, and no server that keeps silent, costs anybody the account.
+/// </summary>
+public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyService service, Session session, SharedKeystore accounts,
+    BackendSettings backend, Routines routines, Log log) : ILoginAccessController, IAuthorizationTokenProvider
+{
+    private Routine? refreshing;
+
+    public event Action<IUserInfo?>? OnCurrentUserChanged;
+
+    public IUserInfo? CurrentUser => LoggedIn ? session.Data.UserData.User : null;
+
+    /// <summary>Empty while nobody is signed in.</summary>
+    public string CurrentUserId => session.Data.UserId;
+
+    /// <summary>Whether the account has no name yet.</summary>
+    public bool CurrentUserIsStubUser => session.Data.IsStubUser;
+
+    public bool LoggedIn => CurrentUserId.Length > 0;
+
+    public bool LoggingIn { get; private set; }
+
+    public bool SessionExpired => AuthorizationToken?.Expired ?? true;
+
+    public AuthorizationToken? AuthorizationToken => LoggedIn ? session.Data.Token : null;
+
+    public void LoadSession()
+    {
+        session.Load();
+        OnCurrentUserChanged.Raise(CurrentUser);
+    }
+
+    /// <summary>On a page in the browser.</summary>
+    public Task<IUserInfo> Login(CancellationToken token = default) => Login(oAuth.Authenticate, token);
+
+    /// <summary>Without a page: as an account that another game on this computer has signed in.</summary>
+    public Task<IUserInfo> Login(SharedLoginUser user, CancellationToken token = default) => Login(async end =>
+    {
+        try
+        {
+            return await oAuth.ExchangeToken(user.Oauth!.IdToken, user.Oauth.DeviceSecret, end);
+        }
+        catch (OAuthException exception) when (exception.IsRefused || exception.ErrorCode is (int)ExchangeRefusal.Grant or (int)ExchangeRefusal.DeviceSecret)
+        {
+            // It is worth nothing any more. All others are.
+            await accounts.Remove(user.Uuid);
+            throw;
+        }
+    }, token);
+
+    /// <summary>As a new account without a name.</summary>
+    public Task<IUserInfo> CreateStubUser(CancellationToken token = default) => LoggedIn
+        ? Task.FromException<IUserInfo>(new LoginException("Can't create stub user if already Logged In. Please Logout first."))
+        : Login(service.CreateStubUser, token);
+
+    /// <summary>
+    /// First there is a new token, then the children of an account without a name go along, and only then the new one takes its place. Until
+    /// then it can be given up.
+    /// </summary>
+    public async Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, CancellationToken token = default)
+    {
+        if (LoggingIn) throw new LoginAccessException("An Authentication Attempt is already running !");
+        LoggingIn = true;
+        try
+        {
+            var given = await getToken(token);
+            given.Stamp();
+            var user = await service.GetUserData(given, token);
+            // Half of the way would be none: whoever asked may be gone with his screen.
+            return await routines.Run(() => SetTokenAndUser(given, user));
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            throw new LoginAccessException("Something went wrong when logging in", exception);
+        }
+        finally
+        {
+            LoggingIn = false;
+        }
+    }
+
+    public async Task<IUserInfo> RefreshSession(CancellationToken token = default)
+    {
+        try
+        {
+            if (!LoggedIn) throw new LoginException("No session to refresh");
+            // Two at once would use the same refresh token twice. And whoever stops waiting must not lose the new one.
+            refreshing ??= routines.Run(RefreshToken);
+            await Until(refreshing.AsTask(), token);
+            return CurrentUser ?? throw new LoginException("Somebody has signed out meanwhile");
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            throw new LoginAccessException("Something went wrong when refreshing", exception) { IsRefused = OAuthException.IsRefusal(exception) };
+        }
+    }
+
+    /// <summary>The token is gone from this device at once, and worthless as soon as the server hears of it. What children have stays.</summary>
+    public async Task<IUserInfo> Logout(CancellationToken token = default, bool forceLogout = false)
+    {
+        if (CurrentUser is not { } user) throw new LoginAccessException("No user to sign out");
+        var given = session.Data.Token;
+        await Forget();
+        _ = routines.Run(() => Revoke(given));
+        return user;
+    }
+
+    private async Task<IUserInfo> SetTokenAndUser(AuthorizationToken given, ServiceUser user)
+    {
+        var before = session.Data;
+        if (before.IsStubUser && before.UserId != user.Uuid) await Migrate(user.Uuid);
+        // It may have been refreshed on the way, and a login without a device secret lets the one before stand.
+        var isSame = before.UserId == user.Uuid;
+        (before.Token, before.UserData) = (given, new UserData { User = user });
+        if (given.DeviceSecret.Length > 0 || !isSame) (before.DeviceSecret, before.IdToken) = (given.DeviceSecret, given.IdToken);
+        session.Save();
+        log.Info($"===> Logged in: {(user.IsStub ? "an account without a name" : "an account")}");
+        await Share();
+        OnCurrentUserChanged.Raise(user);
+        return user;
+    }
+
+    /// <summary>Fails, and leaves everything as it is, unless the children are with the new account.</summary>
+    private async Task Migrate(string destination)
+    {
+        var source = session.Data.UserId;
+        try
+        {
+            if (SessionExpired) await RefreshToken();
+            await service.MigrateStubUser(source, session.Data.Token.AccessToken, destination);
+        }
+        catch (Exception exception) when (exception is BackendException or OAuthException)
+        {
+            // The answer to an earlier try may have been lost: then the account without a name is gone, and the children are there.
+            if (!OAuthException.IsRefusal(exception) && !await IsGone()) throw;
+            log.Info($"The account without a name has gone before: {exception.Message}");
+        }
+        await accounts.Remove(source);
+    }
+
+    private async Task<bool> IsGone()
+    {
+        try
+        {
+            await oAuth.RefreshToken(session.Data.Token);
+            return false;
+        }
+        catch (OAuthException exception)
+        {
+            return exception.IsRefused;
+        }
+    }
+
+    private async Task RefreshToken()
+    {
+        var data = session.Data;
+        try
+        {
+            data.Token.Refresh(await oAuth.RefreshToken(data.Token));
+            // The old one may be worthless already, whatever happens next.
+            if (session.Data != data) return;
+            session.Save();
+            await Share();
+        }
+        catch (OAuthException exception) when (exception.IsRefused && session.Data == data && !LoggingIn)
+        {
+            log.Warn("The server says that this login is worth nothing any more. All that the children have stays.");
+            await Forget();
+            throw;
+        }
+        finally
+        {
+            refreshing = null;
+        }
+    }
+
+    /// <summary>Other games on this computer can greet the account from now on.</summary>
+    private async Task Share()
+    {
+        var data = session.Data;
+        if (data.UserData.User is not { } user || data.IdToken.Length == 0) return;
+        if (JwtTokenDecoder.ExtractUserIdFromToken(data.IdToken) != user.Uuid)
+        {
+            log.Error("The server has given a proof of identity for somebody else. No other game hears of this account.");
+            return;
+        }
+        await accounts.Add(new SharedLoginUser
+        {
+            UserName = user.UserName,
+            Uuid = user.Uuid,
+            Name = user.Name,
+            Avatar = user.Avatar,
+            Environment = backend.Name,
+            Oauth = new SharedLoginOauthData
+            {
+                Expires = new DateTimeOffset(data.Token.ExpiresAt).ToUnixTimeMilliseconds(),
+                IdToken = data.IdToken,
+                DeviceSecret = data.DeviceSecret,
+            },
+        });
+    }
+
+    private async Task Forget()
+    {
+        var id = CurrentUserId;
+        session.Delete();
+        OnCurrentUserChanged.Raise(null);
+        await accounts.Remove(id);
+    }
+
+    private async Task Revoke(AuthorizationToken given)
+    {
+        try
+        {
+            await oAuth.RevokeToken(given);
+        }
+        catch (OAuthException exception)
+        {
+            log.Warn($"The server has not heard that somebody has signed out: {exception.Message}");
+        }
+    }
+
+    /// <summary>The numbers with which the server refuses an account of another game.</summary>
+    private enum ExchangeRefusal
+    {
+        Grant = 91,
+        DeviceSecret = 214,
+    }
+}

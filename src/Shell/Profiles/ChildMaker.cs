@@ -1,0 +1,130 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Shell;
+
+/// <summary>
+/// Makes children, and makes sure that there is always one who can play. Without an account, or when nobody answers, it lives on this
+/// computer alone; it joins the account later, with all that it has found.
+/// </summary>
+public sealed class ChildMaker(IProfileManager children, ISyncProfileManager sync, IProfileSessionManager sessions,
+    FamilyLoginAccessController login, BackendSettings backend, DataFolder folder, Func<IProfile, IProfileStateManager> createStateManager,
+    Texts texts, RandomNumbers random, Clock clock, Routines routines, Log log, LaunchSettings? settings = null)
+{
+    private readonly double patience = (settings ?? new LaunchSettings()).ChildPatience;
+
+    /// <summary>Under these ids children have played who had no account.</summary>
+    private static readonly string[] Placeholders = [Profile.FallbackId, "default_t_family_user"];
+
+    /// <summary>Adds a child to the account. It fails when that does not work; the rest is sent when it can be.</summary>
+    public async Task<IProfile> CreateProfile(
+        string nickname, string face, IReadOnlyList<int>? birthday = null, CancellationToken token = default)
+    {
+        var child = await sync.SynchronizedCreate(nickname, token);
+        await Describe(child, new ProfileMetadata { EmoteId = face, Birthday = birthday ?? [] });
+        return child;
+    }
+
+    /// <summary>The child who plays from now on: whoever played last, or the first one there is, or a new one with a face by chance.</summary>
+    public async Task<IProfile> FindWhoPlays()
+    {
+        var child = children.Current ?? children.FirstOrDefault() ?? await CreateDefaultProfile();
+        children.Current = child;
+        return child;
+    }
+
+    /// <summary>Children who have played before there was an account begin to belong to it. Nobody who plays just now is disturbed.</summary>
+    public async Task JoinAccount(CancellationToken token = default)
+    {
+        foreach (var child in children.Where(child => child.Account.Length == 0 && !sessions.IsPlaying(child)).ToArray()) await Join(child, token);
+    }
+
+    /// <summary>Those of an older start, when nobody was in the list.</summary>
+    public void FindForgotten()
+    {
+        if (backend.BackendEnvironment != BackendEnvironment.Production) return;
+        foreach (var id in Placeholders)
+        {
+            if (children.Get(id) is null && folder.Read(StorageUtility.GetProfileSavePath(id)) is not null) children.Add(MakeAlone(id));
+        }
+    }
+
+    private async Task<IProfile> CreateDefaultProfile()
+    {
+        if ((backend.IsOffline || login.LoggedIn) && await CreateInTime() is { } made) return made;
+        var alone = MakeAlone(backend.KeyOf(Profile.FallbackId));
+        children.Add(alone);
+        return alone;
+    }
+
+    private async Task<IProfile?> CreateInTime()
+    {
+        using var end = new CancellationTokenSource();
+        var start = clock.RealTime;
+        var work = routines.Run(() => CreateProfile(texts.Get("default_child_profile_name"), Faces.Choose(random, []), token: end.Token));
+        try
+        {
+            await Until(() => !work.IsRunning || clock.RealTime - start > patience);
+            end.Cancel();
+            return await work;
+        }
+        catch (Exception exception) when (IsNoAnswer(exception) || exception is OperationCanceledException && end.IsCancellationRequested)
+        {
+            log.Info($"The first child begins without the server: {exception.Message}");
+            // It may have been added all the same, when only the last step has failed.
+            return children.FirstOrDefault();
+        }
+    }
+
+    private Profile MakeAlone(string id) => new(id, texts.Get("default_child_profile_name"), new ProfileMetadata
+    {
+        EmoteId = Faces.Choose(random, []),
+        IsChanged = true,
+    });
+
+    /// <summary>What it has is safe under its new id before the old one goes.</summary>
+    private async Task Join(IProfile child, CancellationToken token)
+    {
+        using var before = createStateManager(child);
+        var state = await before.GetState();
+        var joined = await FindEmptyTwin(child) ?? await sync.SynchronizedCreate(child.Nickname, token);
+        using (var after = createStateManager(joined))
+        {
+            if (state is not null) await after.SetState(state);
+        }
+        await Work(folder.Flush);
+        // Somebody may have begun to play meanwhile: then it goes on as it is, and joins the next time.
+        before.ExpectRest("");
+        if (child.Equals(children.Current)) children.Current = joined;
+        await before.SetState(null);
+        children.Remove(child);
+        await Describe(joined, child.Family);
+        log.Info($"===> {child} plays as {joined} from now on");
+    }
+
+    /// <summary>When the answer to an earlier try was lost, the account has it already.</summary>
+    private async Task<IProfile?> FindEmptyTwin(IProfile child)
+    {
+        foreach (var other in children.Where(other => other.Account == login.CurrentUserId && other.Nickname == child.Nickname).ToArray())
+        {
+            using var states = createStateManager(other);
+            if (await states.GetState() is null && !sessions.IsPlaying(other)) return other;
+        }
+        return null;
+    }
+
+    private async Task Describe(IProfile child, ProfileMetadata known)
+    {
+        child.Family = known with { IsChanged = true };
+        try
+        {
+            await sync.SynchronizedUpdate(child);
+        }
+        catch (SynchronizationException exception)
+        {
+            log.Info($"What is known of {child} is sent later: {exception.GetBaseException().Message}");
+        }
+    }
+
+    private static bool IsNoAnswer(Exception exception) =>
+        exception is BackendExceptionBase or LoginAccessException or UnreadableDataException or ProfileException;
+}

@@ -1,0 +1,22 @@
+namespace Pawnhollow.Shell;
+
+/// <summary>What the family knows of a child beside its name, the same in all of its games.</summary>
+[Stored("TivoroProfileMetadata")]
+public sealed record ProfileMetadata : IProfileMetadata
+{
+    /// <summary>The name of its face; empty until it has one.</summary>
+    [Stored("emoteId")] public string EmoteId { get; set; } = "";
+
+    /// <summary>Year, month from 0 and day; empty when nobody has told it.</summary>
+    [Stored("birthday")] public IReadOnlyList<int> Birthday { get; set; } = [];
+
+    /// <summary>Whether somebody has changed the child here, and the server has yet to hear of it.</summary>
+    [Stored("isChanged")] public bool IsChanged { get; set; }
+
+    public bool Equals(ProfileMetadata? other) => other is not null && EmoteId == other.EmoteId && IsChanged == other.IsChanged
+        && Birthday.SequenceEqual(other.Birthday);
+
+    public override int GetHashCode() => EmoteId.GetHashCode(StringComparison.Ordinal);
+
+    bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as ProfileMetadata);
+}

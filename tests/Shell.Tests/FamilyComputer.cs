@@ -1,0 +1,144 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Content;
+using Pawnhollow.LocalServices;
+using Pawnhollow.Shell;
+using Pawnhollow.Sync;
+using SkiaSharp;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A game of the maker on the computer of a family. It is switched off, and knows in the morning what it knew before.</summary>
+public sealed class FamilyComputer : IDisposable
+{
+    /// <summary>More than any request may take, in seconds of the wall clock.</summary>
+    private const double Patience = 25;
+
+    private readonly string? addresses;
+    private readonly string folder;
+    private readonly string accounts;
+    private readonly SKSizeI? shape;
+
+    /// <param name="services">The servers; without them the game is truly alone.</param>
+    /// <param name="accounts">Where the games of this computer share their accounts; without it, this is the only one.</param>
+    /// <param name="shape">The size of its window.</param>
+    public FamilyComputer(ServiceHost? services = null, string? accounts = null, SKSizeI? shape = null)
+    {
+        folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        this.accounts = accounts ?? Path.Combine(folder, "maker");
+        this.shape = shape;
+        if (services is not null) services.Addresses.Write(addresses = Path.GetTempFileName());
+        SwitchOn();
+    }
+
+    public TestGame Game { get; private set; } = null!;
+
+    public Visitor Visitor { get; } = new();
+
+    public Container Services => Game.Game.Services;
+
+    public IProfileManager Children => Services.Get<IProfileManager>();
+
+    public FamilyLoginAccessController Login => Services.Get<FamilyLoginAccessController>();
+
+    public string Scene => Game.Game.Scenes.Active!.Name;
+
+    /// <summary>Whether nobody waits for servers longer than in the real game, from the next start on.</summary>
+    public bool IsInHurry { get; set; }
+
+    /// <summary>Whether the game knows that there is no network at all.</summary>
+    public bool HasNoNetwork { get; set; }
+
+    public void Restart(Action? meanwhile = null)
+    {
+        Game.Dispose();
+        meanwhile?.Invoke();
+        SwitchOn();
+    }
+
+    /// <summary>Waits until it can be touched, and touches it once it stands still.</summary>
+    public void Tap(string name)
+    {
+        WaitFor(name);
+        Game.Wait(0.7);
+        Game.Tap(name);
+        Game.Wait(0.5);
+    }
+
+    public void WaitFor(string name) => Await(() => Game.Game.Input.Find(name) is not null, name);
+
+    public void WaitForScene(params string[] names) => Await(() => names.Contains(Game.Game.Scenes.Active?.Name)
+        && Game.Game.Display.Cover is null && Services.Get<Scenes.SceneSystem>().LoadingQueue.Count == 0, string.Join(" or ", names));
+
+    /// <summary>Fails with what the game has told lately.</summary>
+    public void Await(Func<bool> condition, string what)
+    {
+        try
+        {
+            Game.UntilOutside(condition, Patience);
+        }
+        catch (TimeoutException exception)
+        {
+            var told = Game.Lines.TakeLast(25).Select(line => $"{line.Kind}: {line.Message}");
+            var states = Children.SelectMany(child => ((CompositeSynchronizer)Services.Get<ProfileSynchronizerManager>().GetOrCreate(child)).Synchronizers)
+                .Select(one => $"{one} {one.State} {one.IsSynchronizing} {one.Fault?.GetBaseException().Message}");
+            told = told.Concat(states);
+            throw new TimeoutException($"It did not come to \"{what}\" in {Scene}.\n{string.Join('\n', told)}", exception);
+        }
+    }
+
+    /// <summary>What the child who plays has found.</summary>
+    public ProfileStatusManager Progress => Game.Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<ProfileStatusManager>();
+
+    /// <summary>The bud opens when everything is there, or has been waited for long enough.</summary>
+    public void WaitForBloom() => Await(() => Game.Game.Scenes.All<Flower>().Any(flower => !flower.IsBud), "a flower");
+
+    /// <summary>The first start, up to the story.</summary>
+    public void BeginToPlay()
+    {
+        WaitForBloom();
+        Tap("play");
+        WaitForScene("OpeningFilm");
+    }
+
+    /// <summary>A week of play in one moment.</summary>
+    public void Earn(int crowns) => Game.Do(() => Progress.Change(status =>
+    {
+        (status.Save ??= new Core.Save()).SetSaveEntityData("beach/1", $"{status.PlayTime}");
+        status.Crowns = crowns;
+        status.PlayTime += 100;
+    }));
+
+    /// <summary>A grown-up says when he was born.</summary>
+    public void PassGate()
+    {
+        WaitFor("forget");
+        Game.Wait(0.7);
+        foreach (var digit in "1985") Game.Press(Engine.Key.Digit0 + (digit - '0'));
+        Game.Wait(0.7);
+    }
+
+    public void Dispose()
+    {
+        Game.Dispose();
+        Visitor.Dispose();
+        Directory.Delete(folder, true);
+        if (addresses is not null) File.Delete(addresses);
+    }
+
+    /// <summary>The clock of a test runs faster than its servers.</summary>
+    private void Prepare(Game game)
+    {
+        game.Services.Bind(new SharedLoginSettings(accounts));
+        if (!IsInHurry) game.Services.Bind(new LaunchSettings { Patience = 3600, ChildPatience = 3600 });
+    }
+
+    private void SwitchOn()
+    {
+        Game = new TestGame(folder, game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install,
+            Prepare, Family.Install);
+        Game.Game.Browser.Opener = Visitor.Open;
+        if (HasNoNetwork) Services.Get<InternetGate>().IsInternetReachable = () => false;
+        if (shape is { } size) Game.Game.Display.Resize(size.Width, size.Height);
+        Game.Load(nameof(FamilyIntro));
+    }
+}
