@@ -62,6 +62,35 @@ public sealed class TitleTests : IDisposable
         inside.ExpectNoFailures();
     }
 
+    /// <summary>A child that can't wait touches it again and again.</summary>
+    [Fact]
+    public void ManyTouchesAreOne()
+    {
+        game.Load(nameof(Title));
+        game.Wait(0.5);
+        TapWildly("play");
+        game.UntilOutside(() => game.Game.Scenes.Active!.Name == nameof(OpeningFilm));
+        game.Wait(1);
+        game.Tap(new System.Numerics.Vector2(200, 300));
+        game.Wait(0.5);
+        TapWildly("go on");
+        game.UntilOutside(() => game.Game.Scenes.Active!.Name == nameof(BeachChapter));
+        game.Wait(1);
+        Assert.Single(game.Game.Scenes.Loaded, scene => scene.Name == nameof(BeachChapter));
+        Assert.Single(game.Lines, line => line.Message.Contains("Click Story Mode"));
+    }
+
+    private void TapWildly(string name)
+    {
+        var place = game.Game.Input.Find(name)!.Value;
+        for (var i = 0; i < 6; i++)
+        {
+            game.Game.Input.Press(place);
+            game.Game.Input.Release(place);
+            if (i > 2) game.Step();
+        }
+    }
+
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(960, 720)]

@@ -32,9 +32,6 @@ internal sealed class WayFinder(BoardPiece walker, Board board, Func<Cell, bool>
     /// <summary>Those who would catch it, and can be taken themselves.</summary>
     public IEnumerable<BoardPiece> Hunters => others.Where(piece => piece.Eatable && piece.Thing.Find<IThreat>() is not null);
 
-    /// <summary>Dangers further on may have passed by the time that the piece gets there, so only the next step must be safe.</summary>
-    public bool IsHopeful { get; set; }
-
     /// <summary>A way to one of the cells that count.</summary>
     public Way? Find(Func<Cell, bool> isGoal, params IEnumerable<BoardPieceConfig> changes)
     {
@@ -87,7 +84,6 @@ internal sealed class WayFinder(BoardPiece walker, Board board, Func<Cell, bool>
 
     private bool IsDangerous(Visit visit)
     {
-        if (IsHopeful && visit.From != walker.Cell) return false;
         if (!dangers.TryGetValue(visit, out var found))
             dangers[visit] = found = others.Exists(piece => piece.Threatens(visit, board));
         return found;

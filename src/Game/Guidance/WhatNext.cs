@@ -72,9 +72,7 @@ public sealed class WhatNext : Component
             Here(items?.PieceItems.Select(item => item.BoardPiece) ?? []).Contains,
         ];
         // Who gets there as it is needn't become anybody else.
-        if (goals.Select(goal => ways.Find(goal) ?? ways.Find(goal, friends)).FirstOrDefault(way => way is not null) is { } way) return way;
-        ways.IsHopeful = true;
-        return ways.Find(LeadsOn, friends);
+        return goals.Select(goal => ways.Find(goal) ?? ways.Find(goal, friends)).FirstOrDefault(way => way is not null);
     }
 
     private bool CanTouch(Cell cell) => Game.Display.Camera is not { View: var view } || view.Contains(cell.Centre.X, cell.Centre.Y);

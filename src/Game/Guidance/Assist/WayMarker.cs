@@ -15,24 +15,6 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
     private const double BetweenLooks = 0.5;
     private const double FadingTime = 0.5;
 
-    /// <summary>Of an arrow, in units.</summary>
-    private const float Length = 0.85f;
-    private const float Width = 0.6f;
-
-    /// <summary>From the middle of a square to the tip of an arrow on it.</summary>
-    private static readonly Vector2 Tip = new(0, -18 / Units.PixelsPerUnit);
-    private static readonly Vector2 UpperHalf = new(0, 0.36f);
-
-    /// <summary>Of a chess piece, from its feet to the top.</summary>
-    private const float BodyHeight = 1.35f;
-
-    /// <summary>It comes from above, if nothing is in its way there.</summary>
-    private static readonly BoardBeaconOrientation[] Sides =
-    [
-        BoardBeaconOrientation.South, BoardBeaconOrientation.SouthEast, BoardBeaconOrientation.SouthWest, BoardBeaconOrientation.East,
-        BoardBeaconOrientation.West, BoardBeaconOrientation.NorthEast, BoardBeaconOrientation.NorthWest, BoardBeaconOrientation.North,
-    ];
-
     [Inject] private readonly BeaconSystem beaconSystem = null!;
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Inject(Optional = true)] private readonly TutorialManager? tutorials = null;
@@ -100,16 +82,19 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
                 _ = Run(() => Forget(before.Thing));
             }
         }
-        if (group is not null) Turn(group.Thing.FindBelow<BoardBeaconRenderer>(asleepToo: true)!, Goal!.Value);
+        if (group is null) return;
+        var arrow = group.Thing.FindBelow<BoardBeaconRenderer>(asleepToo: true)!;
+        var place = new ArrowPlace(Goal!.Value, players.Player!.BoardPiece);
+        arrow.Orientation = place.FindSide(Game.Display.Camera?.View, Obstacles());
+        arrow.Thing.WorldPosition = place.TipAt(arrow.Orientation);
     }
 
     private BeaconGroup Open(Cell cell)
     {
         var step = new BeaconGroup();
         var beacon = Template();
-        var thing = new Thing($"To {cell}", step) { beacon };
-        beacon.Position = cell.Centre + Tip;
-        Thing.Add(thing);
+        beacon.Position = cell.Centre;
+        Thing.Add(new Thing($"To {cell}", step) { beacon });
         return step;
     }
 
@@ -117,53 +102,5 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
     {
         await Seconds(FadingTime);
         step.Destroy();
-    }
-
-    /// <summary>Lets the arrow point to the square, or to what is there, from a side where it covers nothing.</summary>
-    private void Turn(BoardBeaconRenderer arrow, Cell cell)
-    {
-        var king = players.Player!.BoardPiece;
-        // Of the square behind it one sees the upper half, and an arrow from above would seem to mean its crown.
-        var isBehind = cell == king.Cell + new Cell(0, 1);
-        var middle = cell.Centre + (isBehind ? UpperHalf : Tip);
-        var goal = FindThing(cell, king) ?? SKRect.Create(middle.X, middle.Y, 0, 0);
-        if (isBehind) goal = SKRect.Create(middle.X - 0.3f, middle.Y, 0.6f, 0);
-        SKRect[] taken = [.. Obstacles(), Cover(king)];
-        var view = Game.Display.Camera?.View;
-        var side = Sides.Skip(isBehind ? 3 : 0).FirstOrDefault(IsRoom, BoardBeaconOrientation.South);
-        if (arrow.Orientation != side) arrow.Orientation = side;
-        arrow.Thing.WorldPosition = TipAt(side);
-
-        bool IsRoom(BoardBeaconOrientation one)
-        {
-            var centre = TipAt(one) - WayOf(one) * Length / 2;
-            var box = SKRect.Create(centre.X - Width / 2, centre.Y - Width / 2, Width, Width);
-            return view?.Contains(box) != false && !Array.Exists(taken, box.IntersectsWith);
-        }
-
-        Vector2 TipAt(BoardBeaconOrientation one) =>
-            new Vector2(goal.MidX, goal.MidY) - WayOf(one) * new Vector2(goal.Width, goal.Height) / 2;
-    }
-
-    private static Vector2 WayOf(BoardBeaconOrientation side)
-    {
-        var (sin, cos) = MathF.SinCos((int)side * MathF.PI / 4);
-        return new Vector2(sin, cos);
-    }
-
-    /// <summary>What stands there, as far as one sees it above the ground.</summary>
-    private static SKRect? FindThing(Cell cell, BoardPiece king)
-    {
-        var bounds = king.Thing.FindAbove<Board>()!.Root.GetPieces(cell, includeSubBoards: true)
-            .Where(piece => piece != king && piece.IsAwake && piece.Thing.Find<BoardTradingSpot>() is null)
-            .Select(Cover).Where(one => one.Height > 0).ToArray();
-        return bounds is [var first, ..] ? bounds.Aggregate(first, SKRect.Union) : null;
-    }
-
-    /// <summary>Its body, without light and shadow that reach further.</summary>
-    private static SKRect Cover(BoardPiece piece)
-    {
-        var centre = piece.Cell.Centre;
-        return SKRect.Intersect(piece.Thing.DrawnBounds(), SKRect.Create(centre.X - 0.45f, centre.Y - 0.35f, 0.9f, BodyHeight));
     }
 }
