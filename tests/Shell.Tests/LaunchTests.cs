@@ -69,6 +69,7 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         Assert.NotEqual(account, computer.Login.CurrentUserId);
         Assert.True(computer.Login.CurrentUserIsStubUser);
         Assert.Equal(6, computer.Progress.Status.Crowns);
+        Assert.Equal(computer.Login.CurrentUserId, Assert.Single(computer.Children).Account);
     }
 
     private static void RunOut(FamilyComputer computer) => computer.Game.Do(() =>

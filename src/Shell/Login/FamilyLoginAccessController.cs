@@ -11,6 +11,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     public event Action<IUserInfo?>? OnCurrentUserChanged;
 
+    /// <summary>An account without a name is worth nothing any more, and nobody can ever sign in to it again. It brings its id.</summary>
+    public event Action<string>? OnStubUserLost;
+
     public IUserInfo? CurrentUser => LoggedIn ? session.Data.UserData.User : null;
 
     /// <summary>Empty while nobody is signed in.</summary>
@@ -167,7 +170,8 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         }
         catch (OAuthException exception) when (exception.IsRefused && session.Data == data && !LoggingIn)
         {
-            log.Warn("The server says that this login is worth nothing any more. All that the children have stays.");
+            log.Info("The server says that this login is worth nothing any more. All that the children have stays.");
+            if (data.IsStubUser) OnStubUserLost.Raise(data.UserId);
             await Forget();
             throw;
         }
@@ -182,9 +186,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     {
         var data = session.Data;
         if (data.UserData.User is not { } user || data.IdToken.Length == 0) return;
-        if (JwtTokenDecoder.ExtractUserIdFromToken(data.IdToken) != user.Uuid)
+        if (!Proves(data.IdToken, user.Uuid))
         {
-            log.Error("The server has given a proof of identity for somebody else. No other game hears of this account.");
+            log.Error("The server has given a proof of identity for somebody else, or none. No other game hears of this account.");
             return;
         }
         await accounts.Add(new SharedLoginUser
@@ -201,6 +205,18 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
                 DeviceSecret = data.DeviceSecret,
             },
         });
+    }
+
+    private static bool Proves(string idToken, string userId)
+    {
+        try
+        {
+            return JwtTokenDecoder.ExtractUserIdFromToken(idToken) == userId;
+        }
+        catch (ArgumentException)
+        {
+            return false;
+        }
     }
 
     private async Task Forget()

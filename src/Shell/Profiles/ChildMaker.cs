@@ -8,12 +8,22 @@ namespace Pawnhollow.Shell;
 /// </summary>
 public sealed class ChildMaker(IProfileManager children, ISyncProfileManager sync, IProfileSessionManager sessions,
     FamilyLoginAccessController login, BackendSettings backend, DataFolder folder, Func<IProfile, IProfileStateManager> createStateManager,
-    Texts texts, RandomNumbers random, Clock clock, Routines routines, Log log, LaunchSettings? settings = null)
+    Texts texts, RandomNumbers random, Clock clock, Routines routines, Log log, LaunchSettings? settings = null) : IStarted
 {
     private readonly double patience = (settings ?? new LaunchSettings()).ChildPatience;
 
     /// <summary>Under these ids children have played who had no account.</summary>
     private static readonly string[] Placeholders = [Profile.FallbackId, "default_t_family_user"];
+
+    /// <summary>Whoever belonged to an account that is gone joins the next one.</summary>
+    public void Started() => login.OnStubUserLost += account =>
+    {
+        foreach (var child in children.Where(child => child.Account == account).ToArray())
+        {
+            foreach (var mark in child.Metadata.OfType<ProfileAccount>().ToArray()) child.Metadata.Remove(mark);
+            children.Update(child);
+        }
+    };
 
     /// <summary>Adds a child to the account. It fails when that does not work; the rest is sent when it can be.</summary>
     public async Task<IProfile> CreateProfile(
