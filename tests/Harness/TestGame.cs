@@ -27,13 +27,19 @@ public sealed partial class TestGame : IDisposable
     {
     }
 
-    public TestGame(string? folder, params Action<Game>[] parts)
+    public TestGame(string? folder, params Action<Game>[] parts) : this(folder, [], parts)
+    {
+    }
+
+    /// <summary>The same, started with these words, such as a link.</summary>
+    public TestGame(string? folder, IReadOnlyList<string> arguments, Action<Game>[] parts)
     {
         ownsFolder = folder is null;
         Folder = folder ?? Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         Game = new Game(new GameSettings
         {
             DataFolder = Folder,
+            Arguments = arguments,
             CacheFolder = Path.Combine(AppContext.BaseDirectory, "cache"),
             Seed = 1,
             WorksInLine = true,

@@ -58,6 +58,33 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     }
 
     [Fact]
+    public void WithoutAConnectionAParentIsToldAndTheChildPlaysOn()
+    {
+        using var computer = new FamilyComputer(fixture.Services) { HasNoNetwork = true };
+        computer.Restart();
+        computer.WaitForBloom();
+        computer.Tap("privacy");
+        computer.WaitFor("the right shape");
+        computer.Game.Wait(1);
+        computer.Game.Save("family-9-shapes");
+        computer.Tap("the right shape");
+        computer.Game.UntilOutside(() => computer.Visitor.Page.Contains("Privacy"));
+        computer.Tap("login");
+        computer.PassGate();
+        computer.WaitFor("retry");
+        computer.Game.Wait(1);
+        computer.Game.Save("family-21-no-internet");
+        computer.Services.Get<InternetGate>().IsInternetReachable = () => true;
+        computer.Tap("retry");
+        computer.Tap("not-now");
+        computer.WaitFor("new-account");
+        computer.Game.Wait(1);
+        computer.Game.Save("family-18-why");
+        computer.Tap("not-now");
+        computer.BeginToPlay();
+    }
+
+    [Fact]
     public void TwoGamesOfOneComputerShareAnAccountAndEachIsLeftAlone()
     {
         using var one = new FamilyComputer(fixture.Services, accounts);
@@ -74,6 +101,26 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         other.Tap("account-found-use");
         other.WaitForScene("WhoPlays");
         Assert.Equal("parent-eva", other.Login.CurrentUserId);
+
+        one.Tap("new child");
+        one.WaitFor("name");
+        one.Game.Wait(0.7);
+        one.Game.Game.Input.Type("Ella");
+        one.Game.Wait(0.7);
+        one.Game.Save("family-4-new-name");
+        one.Tap("next");
+        one.Tap("plus");
+        one.Game.Wait(1.5);
+        one.Game.Save("family-5-new-age");
+        one.Tap("next");
+        one.WaitFor("pumpkin");
+        one.Game.Wait(1.5);
+        one.Game.Save("family-6-new-face");
+        one.Tap("pumpkin");
+        one.Await(() => fixture.Services.Town.Ask(all => all.Children.Exists(child => child is { Nickname: "Ella", Face: "pumpkin", Birthday.Length: 3 })), "Ella");
+        one.WaitFor($"child {one.Children.Single(child => child.Nickname == "Ella").Id}");
+        one.Game.Wait(1);
+        one.Game.Save("family-3-with-ella");
 
         var nora = one.Children.First();
         one.Tap($"child {nora.Id}");

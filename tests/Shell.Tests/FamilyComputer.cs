@@ -15,7 +15,6 @@ public sealed class FamilyComputer : IDisposable
 
     private readonly string? addresses;
     private readonly string folder;
-    private readonly string accounts;
     private readonly SKSizeI? shape;
 
     /// <param name="services">The servers; without them the game is truly alone.</param>
@@ -24,7 +23,7 @@ public sealed class FamilyComputer : IDisposable
     public FamilyComputer(ServiceHost? services = null, string? accounts = null, SKSizeI? shape = null)
     {
         folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
-        this.accounts = accounts ?? Path.Combine(folder, "maker");
+        Accounts = accounts ?? Path.Combine(folder, "maker");
         this.shape = shape;
         if (services is not null) services.Addresses.Write(addresses = Path.GetTempFileName());
         SwitchOn();
@@ -44,6 +43,15 @@ public sealed class FamilyComputer : IDisposable
 
     /// <summary>Whether nobody waits for servers longer than in the real game, from the next start on.</summary>
     public bool IsInHurry { get; set; }
+
+    /// <summary>Where the games of this computer share their accounts.</summary>
+    public string Accounts { get; set; }
+
+    /// <summary>With what it is started the next time, such as a link.</summary>
+    public IReadOnlyList<string> Arguments { get; set; } = [];
+
+    /// <summary>Whether somebody has taken the settings file away, from the next start on.</summary>
+    public bool IsAlone { get; set; }
 
     /// <summary>Whether the game knows that there is no network at all.</summary>
     public bool HasNoNetwork { get; set; }
@@ -128,14 +136,14 @@ public sealed class FamilyComputer : IDisposable
     /// <summary>The clock of a test runs faster than its servers.</summary>
     private void Prepare(Game game)
     {
-        game.Services.Bind(new SharedLoginSettings(accounts));
+        game.Services.Bind(new SharedLoginSettings(Accounts));
         if (!IsInHurry) game.Services.Bind(new LaunchSettings { Patience = 3600, ChildPatience = 3600 });
     }
 
     private void SwitchOn()
     {
-        Game = new TestGame(folder, game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install,
-            Prepare, Family.Install);
+        Game = new TestGame(folder, Arguments,
+            [game => new BackendInstaller(IsAlone ? null : addresses).Install(game.Services), AllContent.Install, Prepare, Family.Install]);
         Game.Game.Browser.Opener = Visitor.Open;
         if (HasNoNetwork) Services.Get<InternetGate>().IsInternetReachable = () => false;
         if (shape is { } size) Game.Game.Display.Resize(size.Width, size.Height);

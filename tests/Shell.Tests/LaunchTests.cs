@@ -10,7 +10,7 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
 
     private Switches Switches => fixture.Services.Switches;
 
-    public void Dispose() => Switches.Trouble = Trouble.None;
+    public void Dispose() => (Switches.Trouble, Switches.Only) = (Trouble.None, "");
 
     [Theory]
     [MemberData(nameof(Troubles))]
@@ -31,6 +31,28 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         Assert.Equal((computer.Login.CurrentUserId, 4), (child.Account, computer.Progress.Status.Crowns));
         Assert.Equal([child.Nickname], ChildrenOf(computer.Login.CurrentUserId));
         computer.Game.ExpectNoFailures();
+    }
+
+    [Theory]
+    [InlineData("/token")]
+    [InlineData("/data")]
+    [InlineData("/families")]
+    [InlineData("/family/")]
+    public void WhereverTheNetworkGoesTheStartEndsInPlay(string step)
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        (Switches.Trouble, Switches.Only) = (Trouble.Down, step);
+        computer.Restart();
+        computer.BeginToPlay();
+        computer.Earn(4);
+        computer.Restart();
+        computer.WaitForScene("Title");
+        Assert.Equal(4, computer.Progress.Status.Crowns);
+        Dispose();
+        computer.Restart();
+        computer.WaitForScene("Title");
+        Assert.Equal((computer.Login.CurrentUserId, 4), (Assert.Single(computer.Children).Account, computer.Progress.Status.Crowns));
+        Assert.Single(ChildrenOf(computer.Login.CurrentUserId));
     }
 
     [Theory]

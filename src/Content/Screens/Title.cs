@@ -65,22 +65,18 @@ public sealed class Title : SceneTemplate
 
     private static void Play(Container services) => _ = services.Get<StoryDoor>().Enter();
 
-    private static Canvas Land(Cutout stalk) => Garden.Make(
-        [
-            new Friend("rook", 0.74f).StandAt((-310, 164), (-228, 161), (-181, 335)),
-            new Friend("bishop", 0.74f).StandAt((310, 168), (232, 161), (200, 335)),
-            stalk,
-            new Friend("pawn", 0.78f).StandAt((-404, 74), (-324, 68), (-239, 156)),
-            new Friend("king", 0.8f).StandAt((-216, 68), (-156, 68), (-93, 153)),
-            new Friend("queen", 0.8f).StandAt((200, 68), (162, 68), (110, 153)),
-            new Friend("knight", 0.78f).StandAt((416, 72), (331, 68), (260, 153)),
-        ],
-        hidden: new Friend("pawn", 0.36f, "night").At(Anchor.Bottom, 390, 318));
+    private static Canvas Land(Cutout stalk)
+    {
+        var (behind, before) = Garden.MakeFriends();
+        return Garden.Make([.. behind, stalk, .. before], hidden: new Friend("pawn", 0.36f, "night").At(Anchor.Bottom, 390, 318));
+    }
 
     /// <summary>While the child looks round, the music begins and the friends hop onto the lawn, one after the other.</summary>
     private sealed class Opening : Component
     {
         private const double BetweenFriends = 0.12;
+
+        [Inject(Optional = true)] private readonly Lawn? lawn = null;
 
         protected override void Started()
         {
@@ -99,6 +95,11 @@ public sealed class Title : SceneTemplate
 
         private async Task CallFriends()
         {
+            if (lawn?.Take() == true)
+            {
+                foreach (var friend in Thing.Scene.All<Friend>()) friend.BeHere();
+                return;
+            }
             await EndOfFrame();
             await Until(Game.Figures.Load([.. ChessPieces.Kinds.Values.Select(kind => $"pieces/{kind}"), "pieces/pawn@night"]));
             foreach (var friend in Thing.Scene.All<Friend>())

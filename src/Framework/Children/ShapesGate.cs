@@ -33,9 +33,9 @@ public sealed class ShapesGate : ParentalGateView
         for (var i = 0; i < shapes.Length; i++)
         {
             var isWanted = i == wanted;
-            keys.Add(new Button($"interface/gates#shape-{colours[i]}", clicked: () => _ = Run(() => Check(isWanted)),
+            keys.Add(new Button($"interface/family#shape-{colours[i]}", clicked: () => _ = Run(() => Check(isWanted)),
                     name: isWanted ? "the right shape" : $"{colours[i]} {shapes[i]}")
-                .Holding(new Image($"interface/gates#{shapes[i]}") { Touchable = false }.Sized(88, 88).At(Anchor.Middle, 0, -4))
+                .Holding(new Image($"interface/family#{shapes[i]}") { Touchable = false }.Sized(88, 88).At(Anchor.Middle, 0, -4))
                 .Sized(KeySize.X, KeySize.Y).At(Anchor.TopLeft, i % 3 * Apart.X, i / 3 * Apart.Y));
         }
     }

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Pawnhollow.Framework;
 
 /// <summary>Paper in a frame over all else, with words and answers. All its texts are keys.</summary>
-/// <param name="message">What it says.</param>
+/// <param name="message">What it says; empty where the title says all.</param>
 /// <param name="arguments">Take the places of "{0}", "{1}" and so on in it.</param>
 /// <param name="dismissed">The answer of whoever leaves it without one: that which changes nothing.</param>
 public abstract class Dialog<T>(string message, object[] arguments, T dismissed) : Sheet<T>("Dialog", dismissed)
@@ -69,7 +69,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
             paper.Add(guest);
         }
         if (Title is not null) paper.Add(new Label(fontSize: 40) { SmallestSize = 34 }.Says(Title).Wide(PaperWide - 2 * Air));
-        paper.Add(new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Says(message, arguments).Wide(PaperWide - 2 * Air));
+        if (message.Length > 0) paper.Add(new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Says(message, arguments).Wide(PaperWide - 2 * Air));
         paper.Holding(Middle).Holding(bud, answers);
         if (HasCross)
         {

@@ -54,6 +54,13 @@ public sealed class Friend : Element
         _ = animator.Play("Appear");
     }
 
+    /// <summary>Is there as if it had always been.</summary>
+    public void BeHere()
+    {
+        body.Active = true;
+        Rest();
+    }
+
     /// <summary>Becomes somebody else, or wears something else.</summary>
     public void Become(string drawing, string? colours, string? outfit)
     {

@@ -21,6 +21,19 @@ public static class Garden
     /// <summary>On which the flower grows.</summary>
     public static Cutout MakeStalk() => new(Drawing + "stalk");
 
+    /// <summary>Those who live in the hollow, at their places: first those who stand behind the flower, then those before it.</summary>
+    public static (Friend[] Behind, Friend[] Before) MakeFriends() => (
+        [
+            new Friend("rook", 0.74f).StandAt((-310, 164), (-228, 161), (-181, 335)),
+            new Friend("bishop", 0.74f).StandAt((310, 168), (232, 161), (200, 335)),
+        ],
+        [
+            new Friend("pawn", 0.78f).StandAt((-404, 74), (-324, 68), (-239, 156)),
+            new Friend("king", 0.8f).StandAt((-216, 68), (-156, 68), (-93, 153)),
+            new Friend("queen", 0.8f).StandAt((200, 68), (162, 68), (110, 153)),
+            new Friend("knight", 0.78f).StandAt((416, 72), (331, 68), (260, 153)),
+        ]);
+
     /// <param name="guests">Who stands on the lawn, and what grows there.</param>
     /// <param name="hidden">Who looks out of the hollow.</param>
     public static Canvas Make(IEnumerable<Element> guests, Element? hidden = null) => new Canvas("Land", -1)

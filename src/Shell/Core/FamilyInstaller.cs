@@ -25,6 +25,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<GameSessionManager>().As<IProfileSessionManager>();
         container.Bind<DeviceLanguage>().As<IProfileLanguage>();
         container.Bind<FamilyServiceLayer>().As<IAppContextServiceLayer>().As<IRateApp>();
+        container.Bind<Lawn>();
         container.Bind<Tracking>();
         container.Bind<FamilyRequests>();
         container.Bind<LaunchLink>();

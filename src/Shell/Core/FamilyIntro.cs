@@ -20,25 +20,16 @@ public sealed class FamilyIntro : SceneTemplate
         scene.Game.Display.Background = Grass;
         var sounds = scene.Services.Get<SoundSettings>();
         var stalk = Garden.MakeStalk().For(one => one.At(Anchor.Bottom, 0, 68), upright: one => one.At(Anchor.Bottom, 0, 307));
-        Friend[] friends =
-        [
-            new Friend("pawn", 0.78f).StandAt((-404, 74), (-324, 68), (-239, 156)),
-            new Friend("rook", 0.74f).StandAt((-310, 164), (-228, 161), (-181, 335)),
-            new Friend("queen", 0.8f).StandAt((200, 68), (162, 68), (110, 153)),
-            new Friend("king", 0.8f).StandAt((-216, 68), (-156, 68), (-93, 153)),
-            new Friend("bishop", 0.74f).StandAt((310, 168), (232, 161), (200, 335)),
-            new Friend("knight", 0.78f).StandAt((416, 72), (331, 68), (260, 153)),
-        ];
-        var (pawn, rook, queen, king, bishop, knight) = (friends[0], friends[1], friends[2], friends[3], friends[4], friends[5]);
-        scene.Add(Garden.Make([rook, bishop, stalk, pawn, king, queen, knight]));
-        var splash = new Splash(friends);
+        var (behind, before) = Garden.MakeFriends();
+        scene.Add(Garden.Make([.. behind, stalk, .. before]));
+        var splash = new Splash([.. before, .. behind]);
         scene.Add(new Thing("Splash", splash));
         scene.Add(new Canvas("Start")
         {
             new Image("interface/name", "name").For(name => name.Sized(764, 232).At(Anchor.Top, 2, -26),
                 square: name => name.Sized(666, 202).At(Anchor.Top, 2, -22), upright: name => name.Sized(720, 219).At(Anchor.Top, 0, 150)),
             splash.Flower.For(one => one.Sized(184, 184).At(Anchor.Middle, 0, -56),
-                upright: one => one.Sized(224, 224).At(Anchor.Middle, 0, -15)),
+                upright: one => one.Sized(224, 224).At(Anchor.Bottom, 0, 513)),
             new Toggle(icon: "sound", isOn: sounds.Any, changed: isOn => sounds.Any = isOn).At(Anchor.TopRight, 28, 27),
             splash.Papers.At(Anchor.Bottom, 0, 20),
         });
@@ -54,6 +45,7 @@ public sealed class FamilyIntro : SceneTemplate
         [Inject] private readonly LaunchController launch = null!;
         [Inject] private readonly FamilyNavigator navigator = null!;
         [Inject] private readonly BackendSettings backend = null!;
+        [Inject] private readonly Lawn lawn = null!;
 
         public Splash(Friend[] friends)
         {
@@ -77,7 +69,8 @@ public sealed class FamilyIntro : SceneTemplate
         protected override void Destroyed() => launch.StateChanged -= Call;
 
         private static Button Paper(string text, Func<Task> clicked) =>
-            new Button("interface/children#line", text: "", clicked: () => _ = clicked(), name: text) { FontSize = 24 }.Says(text).Sized(140, 44);
+            new Button("interface/children#line", clicked: () => _ = clicked(), name: text).Sized(150, 46).Holding(
+                new Label(fontSize: 24) { Touchable = false, SmallestSize = 15 }.Says(text).Fill(12, 4, 12, 8));
 
         private async Task Play()
         {
@@ -92,6 +85,7 @@ public sealed class FamilyIntro : SceneTemplate
             }
             if (!launch.IsFirstTime)
             {
+                lawn.IsCrowded = true;
                 await navigator.GoOn();
                 return;
             }

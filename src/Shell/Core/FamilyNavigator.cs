@@ -36,7 +36,13 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
     });
 
     /// <summary>After a start: several children are asked who plays, one alone never is.</summary>
-    public Task GoOn() => children.Count > 1 ? GoToChildren() : GoToTitle();
+    public Task GoOn() => children.Count > 1 ? GoToChildren() : Go(async () =>
+    {
+        Tell();
+        await maker.FindWhoPlays();
+        // It shows the same lawn.
+        scenes.LoadSceneAtOnce(Title);
+    });
 
     public Task GoToChildren() => Go(async () => await scenes.LoadScene(nameof(WhoPlays)));
 
@@ -52,6 +58,19 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
     {
         if (!await GoThroughParentGate()) return;
         if (backend.IsOffline || login.LoggedIn && !login.CurrentUserIsStubUser || await menu.Open()) await Show(nameof(WhoPlays));
+    });
+
+    /// <summary>A parent adds a child, who is in the list when the screen comes again.</summary>
+    public Task AddChild() => Go(async () =>
+    {
+        if (await screens.Ask(new NewChild(children.Select(child => child.Nickname))) is not { } wish) return;
+        spinner.SetVisible(true, this);
+        if (!await maker.TryCreate(wish))
+        {
+            spinner.SetVisible(false, this);
+            await screens.Ask(new Question("generic_error_unexpected_message") { Title = "generic_error_unexpected_title" });
+        }
+        await Show(nameof(WhoPlays));
     });
 
     public Task LogOut() => Go(async () =>
@@ -75,7 +94,7 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
     /// <summary>A page of the maker, in the language that is spoken here.</summary>
     public Task OpenPage(string address) => Go(async () =>
     {
-        if (await GoThroughParentGate()) Browse(address);
+        if (await screens.Ask(new ShapesGate())) Browse(address);
     });
 
     public async Task<bool> GoThroughParentGate()

@@ -13,6 +13,6 @@ public sealed class NoConnection : Dialog<bool>
     {
         base.Created();
         AddAnswer("retry", () => Give(true), "answer-gold");
-        Page.Add(new Image("interface/gates#sleeping-cloud") { Touchable = false }.Sized(260, 159).At(Anchor.Middle, 0, 212));
+        Page.Add(new Image("interface/family#sleeping-cloud") { Touchable = false }.Sized(260, 159).At(Anchor.Middle, 0, 212));
     }
 }

@@ -34,6 +34,21 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
         return child;
     }
 
+    /// <summary>Adds a child as a parent wants it. False when the account could not take it: then nobody was added.</summary>
+    public async Task<bool> TryCreate(ChildWish wish)
+    {
+        try
+        {
+            await CreateProfile(wish.Name, wish.Face, ProfileExtensions.BirthdayOf(wish.Age, DateTime.Today));
+            return true;
+        }
+        catch (Exception exception) when (IsNoAnswer(exception))
+        {
+            log.Info($"No child was added: {exception.GetBaseException().Message}");
+            return false;
+        }
+    }
+
     /// <summary>The child who plays from now on: whoever played last, or the first one there is, or a new one with a face by chance.</summary>
     public async Task<IProfile> FindWhoPlays()
     {

@@ -15,8 +15,9 @@ public sealed class WhoPlays : SceneTemplate
     {
         var services = scene.Services;
         var (children, navigator) = (services.Get<IProfileManager>(), services.Get<FamilyNavigator>());
-        var faces = new Framework.ProfileList(children.Count > 3 ? Small : Large, id => _ = navigator.Play(id));
-        faces.Show([.. children.Select(child => new ListedChild(child.Id, child.Family.EmoteId, child.Nickname))], children.Current?.Id);
+        var faces = new Framework.ProfileList(children.Count > 3 ? Small : Large, id => _ = navigator.Play(id),
+            navigator.IsGrownUp ? () => _ = navigator.AddChild() : null);
+        faces.Show([.. children.Select(child => new ListedChild(child.Id, child.Family.EmoteId, child.Nickname))], children.Current?.Id, children.Count >= children.Capacity);
         scene.Add(Garden.Make([]));
         scene.Add(new Canvas("Children")
         {

@@ -10,7 +10,7 @@ public sealed class AuthenticationBenefitsDialog : Dialog<AuthenticationChoice>
         ("login-why-1", "interface/kit#place-crown"), ("login-why-2", "interface/icons#computer-ink"), ("login-why-3", "interface/icons#friend-ink"),
     ];
 
-    public AuthenticationBenefitsDialog() : base("login-text", [], AuthenticationChoice.Skip) => Title = "login-why";
+    public AuthenticationBenefitsDialog() : base("", [], AuthenticationChoice.Skip) => Title = "login-why";
 
     protected override float PaperWide => 860;
 

@@ -1,0 +1,60 @@
+using Pawnhollow.Shell;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Links come from outside. They can choose among those who are here, and nothing else.</summary>
+public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    [Fact]
+    public void ALinkChoosesAmongThoseWhoAreHereAndAsksBeforeItChangesTheAccount()
+    {
+        var accounts = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        using var other = new FamilyComputer(fixture.Services, accounts);
+        other.WaitForBloom();
+        other.Visitor.Name = "Eva Lind";
+        other.Tap("login");
+        other.PassGate();
+        other.Tap("login");
+        other.WaitForScene("WhoPlays");
+
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.BeginToPlay();
+        var nameless = computer.Login.CurrentUserId;
+        computer.Arguments = ["pawnhollow://play?userId=somebody-else&referrerProfile=..%2F..&testDomain=stub&deleteSharedLoginData=true"];
+        computer.Restart();
+        computer.WaitForScene("Title");
+        Assert.Equal((nameless, false), (computer.Login.CurrentUserId, computer.Services.Get<BackendSettings>().IsOffline));
+
+        computer.Accounts = accounts;
+        computer.Arguments = ["pawnhollow://play?referrerApp=letterbrook&userId=parent-eva&referrerProfile=child-emil"];
+        computer.Restart();
+        computer.WaitFor("ok");
+        Assert.Equal(nameless, computer.Login.CurrentUserId);
+        computer.Tap("ok");
+        computer.WaitForScene("WhoPlays", "Title");
+        Assert.Equal(("parent-eva", "child-emil"), (computer.Login.CurrentUserId, computer.Children.Current!.Id));
+    }
+
+    /// <summary>Only testers change worlds by a link. Each world is as they left it.</summary>
+    [Fact]
+    public void EachWorldKeepsItsOwnAccountChildrenAndSaves()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.BeginToPlay();
+        computer.Earn(8);
+        var account = computer.Login.CurrentUserId;
+        computer.Arguments = ["--tester", "pawnhollow://play?testDomain=stub"];
+        computer.Restart();
+        computer.BeginToPlay();
+        computer.Earn(2);
+        Assert.NotEqual(account, computer.Login.CurrentUserId);
+        computer.Arguments = [];
+        computer.Restart();
+        computer.WaitForScene("Title");
+        Assert.Equal((account, 8), (computer.Login.CurrentUserId, computer.Progress.Status.Crowns));
+        computer.IsAlone = true;
+        computer.Restart();
+        computer.WaitForScene("Title");
+        Assert.Equal(2, computer.Progress.Status.Crowns);
+    }
+}
