@@ -9,6 +9,9 @@ public static class BoardBenchmarks
     private const int Size = 20;
     private const int Turns = 100;
 
+    /// <summary>So many turns before them are not counted: by then the runtime has compiled the rules for good.</summary>
+    private const int WarmUp = 500;
+
     /// <summary>The child's moves with a look at what would be safe, and ten queens that look for prey and wander on.</summary>
     [Measured("A turn's rules, ten enemies on 20 x 20 cells", 5)]
     public static double Turn()
@@ -16,7 +19,7 @@ public static class BoardBenchmarks
         using var game = new BenchmarkGame();
         var (board, leader, enemies) = Build(game);
         double time = 0;
-        for (var turn = 0; turn < 2 * Turns; turn++)
+        for (var turn = 0; turn < WarmUp + Turns; turn++)
         {
             var watch = Stopwatch.StartNew();
             game.Game.InMainThread(() =>
@@ -24,7 +27,9 @@ public static class BoardBenchmarks
                 ChessUtils.GetShortestAvailableMove(leader, board, leader.Thing.WorldPosition);
                 foreach (var enemy in enemies) _ = enemy.Behave(board);
             });
-            if (turn >= Turns) time += watch.Elapsed.TotalMilliseconds;
+            if (turn >= WarmUp) time += watch.Elapsed.TotalMilliseconds;
+            // What the enemies have begun comes to its end, as in play.
+            game.Game.Step(1.0 / 60);
         }
         return time / Turns;
     }
@@ -49,11 +54,11 @@ public static class BoardBenchmarks
             }).ToArray();
         var board = new BoardSimulator(cells, pieces);
         double time = 0;
-        for (var run = 0; run < 2 * Turns; run++)
+        for (var run = 0; run < WarmUp + Turns; run++)
         {
             var watch = Stopwatch.StartNew();
             foreach (var piece in pieces) PieceAnalysis.ComputePieceState(piece, board, board.GetKing(piece.Team));
-            if (run >= Turns) time += watch.Elapsed.TotalMilliseconds;
+            if (run >= WarmUp) time += watch.Elapsed.TotalMilliseconds;
         }
         return time / Turns;
     }

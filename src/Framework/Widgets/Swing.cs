@@ -13,7 +13,7 @@ public sealed class Swing : Component
 
     protected override void Step()
     {
-        elapsed += Game.Clock.Delta;
+        elapsed += Thing.Delta;
         Thing.Position = Thing.Position with { X = Amplitude * MathF.Sin(elapsed * Speed) };
     }
 }
