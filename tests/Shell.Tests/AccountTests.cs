@@ -84,6 +84,50 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.BeginToPlay();
     }
 
+    /// <summary>What could not be sent stays on the disk, and is there again when the family comes back.</summary>
+    [Fact]
+    public void WhoeverLogsOutWithoutAConnectionLosesNothing()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.WaitForBloom();
+        computer.Visitor.Name = "Eva Lind";
+        computer.Tap("login");
+        computer.PassGate();
+        computer.Tap("login");
+        computer.WaitForScene("WhoPlays");
+        computer.Tap("child child-emil");
+        computer.WaitForScene("Title");
+        fixture.Services.Switches.Trouble = Trouble.Down;
+        computer.Earn(9);
+        computer.Tap("parents");
+        computer.PassGate();
+        computer.Tap("log out");
+        computer.Tap("logout");
+        computer.WaitFor("retry");
+        Assert.True(computer.Login.LoggedIn);
+        computer.Tap("retry");
+        computer.WaitFor("retry");
+        computer.Tap("cancel");
+        computer.WaitFor("logout_anyways");
+        computer.Game.Wait(1);
+        computer.Game.Save("family-log-out-anyway");
+        computer.Tap("logout_anyways");
+        computer.WaitForScene("FamilyIntro");
+        computer.WaitForBloom();
+        Assert.Empty(computer.Children);
+
+        fixture.Services.Switches.Trouble = Trouble.None;
+        computer.Restart();
+        computer.WaitForBloom();
+        computer.Tap("login");
+        computer.PassGate();
+        computer.Tap("login");
+        computer.WaitForScene("WhoPlays");
+        computer.Tap("child child-emil");
+        computer.WaitForScene("Title");
+        Assert.Equal(9, computer.Progress.Status.Crowns);
+    }
+
     [Fact]
     public void TwoGamesOfOneComputerShareAnAccountAndEachIsLeftAlone()
     {

@@ -87,9 +87,6 @@ public sealed class FamilyComputer : IDisposable
         catch (TimeoutException exception)
         {
             var told = Game.Lines.TakeLast(25).Select(line => $"{line.Kind}: {line.Message}");
-            var states = Children.SelectMany(child => ((CompositeSynchronizer)Services.Get<ProfileSynchronizerManager>().GetOrCreate(child)).Synchronizers)
-                .Select(one => $"{one} {one.State} {one.IsSynchronizing} {one.Fault?.GetBaseException().Message}");
-            told = told.Concat(states);
             throw new TimeoutException($"It did not come to \"{what}\" in {Scene}.\n{string.Join('\n', told)}", exception);
         }
     }

@@ -22,4 +22,38 @@ public sealed class FirstStartTests
         Assert.Equal((child.Id, child.Family.EmoteId, 3), (computer.Children.Current!.Id, computer.Children.Current.Family.EmoteId, computer.Progress.Status.Crowns));
         computer.Game.ExpectNoFailures();
     }
+
+    [Theory]
+    [InlineData(720, 1280)]
+    [InlineData(960, 720)]
+    public void InEveryWindowAParentFindsTheChildren(int width, int height)
+    {
+        using var computer = new FamilyComputer(shape: new SkiaSharp.SKSizeI(width, height));
+        computer.WaitForBloom();
+        computer.Game.Wait(1);
+        computer.Game.Save($"family-2-{width}");
+        computer.BeginToPlay();
+        computer.Restart();
+        computer.WaitForScene("Title");
+        computer.Tap("parents");
+        computer.WaitFor("forget");
+        computer.Game.Wait(1);
+        computer.Game.Save($"family-8-{width}");
+        computer.PassGate();
+        computer.Tap("new child");
+        computer.WaitFor("name");
+        computer.Game.Game.Input.Type("Liv");
+        computer.Tap("next");
+        computer.Game.Wait(1.5);
+        computer.Game.Save($"family-5-{width}");
+        computer.Tap("next");
+        computer.Tap("robot");
+        computer.WaitForScene("WhoPlays");
+        computer.Await(() => computer.Children.Count == 2, "Liv");
+        computer.Game.Wait(2.5);
+        computer.Game.Save($"family-3-{width}");
+        computer.Restart();
+        computer.WaitForScene("WhoPlays");
+        Assert.Equal(["Little Star", "Liv"], computer.Children.Select(child => child.Nickname));
+    }
 }

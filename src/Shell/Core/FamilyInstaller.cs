@@ -52,8 +52,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
     {
         container.Bind<SharedLoginStorageStub>().As<ISharedLoginStorage>();
         container.Bind<OfflineFamily>().AsAll();
-        // It knows those of the last time, who are read from the disk before anybody asks.
-        container.Bind<IProfileService>().From(all => new ProfileServiceStub(all.Get<IProfileManager>().Select(Profile.CopyOf), 0));
+        container.Bind<OfflineChildren>().As<IProfileService>();
     }
 
     private static void BindServices(Container container, BackendSettings backend)

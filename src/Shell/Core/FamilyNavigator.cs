@@ -17,6 +17,9 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
     /// <summary>Whether whoever is here has come through the gate.</summary>
     public bool IsGrownUp { get; private set; }
 
+    /// <summary>Whether an account with a name is signed in.</summary>
+    public bool HasAccount => !backend.IsOffline && login.LoggedIn && !login.CurrentUserIsStubUser;
+
     /// <summary>Somebody plays, and at once: the story begins, or goes on where the child was.</summary>
     public Task GoToGame() => Go(async () =>
     {
@@ -57,7 +60,7 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
     public Task GoToParents() => Go(async () =>
     {
         if (!await GoThroughParentGate()) return;
-        if (backend.IsOffline || login.LoggedIn && !login.CurrentUserIsStubUser || await menu.Open()) await Show(nameof(WhoPlays));
+        if (backend.IsOffline || HasAccount || await menu.Open()) await Show(nameof(WhoPlays));
     });
 
     /// <summary>A parent adds a child, who is in the list when the screen comes again.</summary>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Shell;
@@ -14,7 +13,7 @@ public sealed class NewChild : Sheet<ChildWish?>
     /// <summary>From here on one candle stands for all.</summary>
     private const int MostCandles = 12;
 
-    private static readonly Vector2 PaperSize = new(800, 470);
+    private const float High = 470;
 
     private readonly Label title = new(fontSize: 40) { SmallestSize = 20 };
     private readonly Group step = new("Step");
@@ -34,9 +33,10 @@ public sealed class NewChild : Sheet<ChildWish?>
                 new Image("frame-message") { Solid = true }.Fill(),
                 title.Sized(640, 56).At(Anchor.Top, 0, 44),
                 step.Fill(60, 110, 60, 50),
-                next.At(Anchor.BottomRight, -30, -30)).For(
-                    one => one.Sized(PaperSize.X, PaperSize.Y).At(Anchor.Middle, 120, 0), upright: one => one.Sized(664, PaperSize.Y).At(Anchor.Middle, 0, 80)),
-            child.For(one => one.At(Anchor.Left, 70, 0), upright: one => one.At(Anchor.Top, 0, 130)),
+                next.At(Anchor.BottomRight, -14, -30)).For(
+                    one => one.Sized(800, High).At(Anchor.Middle, 120, 0), one => one.Sized(680, High).At(Anchor.Middle, 92, 0),
+                    one => one.Sized(640, High).At(Anchor.Middle, 0, 80)),
+            child.For(one => one.At(Anchor.Left, 70, 0), one => one.At(Anchor.Left, 36, 0), one => one.At(Anchor.Top, 0, 130)),
             new Button(icon: "back", clicked: GoBack).At(Anchor.TopLeft, 28, 27));
     }
 
@@ -69,8 +69,15 @@ public sealed class NewChild : Sheet<ChildWish?>
         else step.Add(content);
         back = goBack;
         next.RemoveAllClicked();
+        // It blooms at once for the next step.
+        next.Thing.Active = false;
         next.Thing.Active = goOn is not null;
-        if (goOn is not null) next.Clicked += goOn;
+        if (goOn is null) return;
+        next.Clicked += () => _ = Run(async () =>
+        {
+            await Frame();
+            goOn();
+        });
     }
 
     private void AskName()

@@ -26,20 +26,21 @@ public sealed class WhoPlays : SceneTemplate
             new Image("tray", "Sign").Sized(400, 78).At(Anchor.Top, 0, 34).Holding(
                 new Label(fontSize: 38) { Colour = InterfaceColours.Cream, SmallestSize = 16 }.Says("who-plays").Sized(340, 56).At(Anchor.Middle, 0, 2)),
             new Button(icon: "back", clicked: () => _ = navigator.GoToTitle()).At(Anchor.TopLeft, 28, 27),
-            faces.Fill(60, 190, 60, 150),
-            Account(services.Get<FamilyLoginAccessController>(), navigator).At(Anchor.Bottom, 0, 30),
+            faces.For(one => one.Fill(60, 190, 60, 150), upright: one => one.Fill(40, 190, 40, 240)),
+            Account(services.Get<FamilyLoginAccessController>(), navigator).Fill(0, 0, 0, 30),
         });
     }
 
-    /// <summary>Only who came through the gate sees it.</summary>
-    private static Row Account(FamilyLoginAccessController login, FamilyNavigator navigator)
+    /// <summary>Only who came through the gate sees it, and only when there is an account with a name.</summary>
+    private static Group Account(FamilyLoginAccessController login, FamilyNavigator navigator)
     {
-        var row = new Row(22, "Account");
-        if (!navigator.IsGrownUp || login.CurrentUser is not { } user || login.CurrentUserIsStubUser) return row;
-        row.Add(new Button("answer-word", text: "", clicked: () => _ = navigator.LogOut(), name: "log out") { FontSize = 26 }
-            .Says("logout-account", user.UserName).Sized(484, 78));
-        row.Add(new Button("answer-word", text: "", clicked: () => _ = navigator.DeleteAccount(), name: "delete account") { FontSize = 26 }
-            .Says("delete-account").Sized(308, 78));
-        return row;
+        var group = new Group("Account");
+        if (!navigator.IsGrownUp || !navigator.HasAccount) return group;
+        return group.Holding(
+            new Button("answer-word", text: "", clicked: () => _ = navigator.LogOut(), name: "log out") { FontSize = 26 }
+                .Says("logout-account", login.CurrentUser!.UserName).Sized(484, 78)
+                .For(one => one.At(Anchor.Bottom, -165, 0), upright: one => one.At(Anchor.Bottom, 0, 96)),
+            new Button("answer-word", text: "", clicked: () => _ = navigator.DeleteAccount(), name: "delete account") { FontSize = 26 }
+                .Says("delete-account").Sized(308, 78).For(one => one.At(Anchor.Bottom, 253, 0), upright: one => one.At(Anchor.Bottom, 0, 0)));
     }
 }
