@@ -43,11 +43,24 @@ public sealed class CastleTests : IDisposable
     }
 
     [Fact]
+    public void TheMouseSqueaksAndLetsTheKeyGo()
+    {
+        child.Begin("16,2");
+        child.Walk("17,2");
+        Assert.Equal(1, child.Count("key"));
+        Game.Wait(1.5);
+        Assert.Contains("squeak", Game.Heard);
+        Game.Save("castle-mouse");
+    }
+
+    [Fact]
     public void WhoRingsAllBellsOfTheStarIsGivenOne()
     {
         Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("queen"), 1));
         child.Begin("28,3");
         child.Become("q");
+        // She flies over the spikes, but can't stop there.
+        child.Fail("28,1");
         foreach (var bell in (string[])["28,0", "31,0", "31,3", "31,6", "28,6", "25,6", "25,3", "25,0"])
         {
             Assert.Equal(0, child.Count("bell"));
