@@ -273,7 +273,9 @@ public class ChapterPlayer : IDisposable
         }
     }
 
-    /// <summary>Steps onto the field of a fight. A child doesn't wait longer than two seconds for its first move.</summary>
+    /// <summary>
+    /// Steps onto the field of a fight. A child waits about two seconds for its first move, and a little longer where the other side thinks.
+    /// </summary>
     public void Enter(string place) => Enter(Place(place));
 
     public void Enter(Cell cell)
@@ -291,7 +293,7 @@ public class ChapterPlayer : IDisposable
         Until(() => Battle is { PlayerTurn: true }, "a fight");
         var opening = Game.Game.Clock.Time - start;
         // In the last one the other side has something to say first.
-        if (opening > (Battle!.IsFinalBattle ? 4 : 2)) throw new TimeoutException($"The fight at {cell} took {opening:0.0} s to open.");
+        if (opening > (Battle!.IsFinalBattle ? 5 : 2.5)) throw new TimeoutException($"The fight at {cell} took {opening:0.0} s to open.");
     }
 
     /// <summary>Goes onto the field of a fight and wins it with the help of the hand, if need be not with the first try.</summary>

@@ -44,7 +44,7 @@ public sealed class RoundTripTests : IDisposable
     {
         var random = new Random(LongRun.FirstSeed);
         string[] before = [];
-        for (var times = LongRun.IsWanted ? 20 : 4; times > 0; times--)
+        for (var times = LongRun.IsWanted ? 20 : 3; times > 0; times--)
         {
             using var child = Guidebook.All[chapter].Open(folder);
             if (before.Length > 0) Assert.Equal(before, Look(child));

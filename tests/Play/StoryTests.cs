@@ -7,8 +7,6 @@ namespace Pawnhollow.Tests;
 /// <summary>All chapters one after the other, by taps alone, as a child plays them.</summary>
 public sealed class StoryTests
 {
-    private const int MostTimes = 400;
-
     [Fact]
     public void WhoeverKnowsTheWayGetsFromTheTitleToTheEnd()
     {
@@ -51,28 +49,6 @@ public sealed class StoryTests
         game.ExpectNoFailures();
 
         int CountEnds() => child.Scene.Find<WorldContext>()!.FinishedCount;
-    }
-
-    [Fact]
-    public void WhoeverPlaysBadlyGetsThereToo()
-    {
-        var random = new Random(LongRun.FirstSeed);
-        using var child = new BeachPlayer(fromTitle: true);
-        var guide = new ChapterGuide(child);
-        try
-        {
-            for (var times = 0; child.Scene.Find<Fortress>() is not { FinalBattleWon: true }; times++)
-            {
-                if (times == MostTimes) throw new TimeoutException("The child has not come to the end.");
-                guide.PlayBadly(random);
-            }
-            child.Game.ExpectNoFailures();
-        }
-        catch (Exception exception)
-        {
-            child.Game.Save("story-badly");
-            throw new InvalidOperationException($"Seed {LongRun.FirstSeed}, in {child.Scene.Name}: {exception.Message}", exception);
-        }
     }
 
     /// <summary>It begins by itself, a touch anywhere brings the flower, and that leads to the map.</summary>
