@@ -9,6 +9,8 @@ public sealed class MapBeaconViewer(MapView map, Element container) : Component
 {
     private readonly Dictionary<MapBeacon, Element> icons = [];
 
+    [Inject(Optional = true)] private readonly Horizon? horizon = null;
+
     /// <summary>The picture of a beacon.</summary>
     public Element GetIcon(MapBeacon beacon) => icons[beacon];
 
@@ -35,7 +37,9 @@ public sealed class MapBeaconViewer(MapView map, Element container) : Component
         foreach (var (beacon, icon) in icons)
         {
             var type = beacon.BeaconType;
-            if (type.LayoutMode == MapBeaconLayoutMode.Fix) icon.WorldPosition = beacon.Thing.WorldPosition + new Vector2(0, type.Height);
+            if (type.LayoutMode != MapBeaconLayoutMode.Fix) continue;
+            icon.WorldPosition = beacon.Thing.WorldPosition + new Vector2(0, type.Height);
+            icon.Opacity = horizon?.NearnessOf(beacon.Thing) ?? 1;
         }
     }
 
