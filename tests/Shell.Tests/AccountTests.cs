@@ -84,6 +84,91 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.BeginToPlay();
     }
 
+    [Fact]
+    public void AParentWhoWantsNoAccountAddsAChildAllTheSame()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.BeginToPlay();
+        computer.Restart();
+        computer.WaitForScene("Title");
+        computer.Tap("parents");
+        computer.PassGate();
+        computer.Tap("not-now");
+        computer.Tap("not-now");
+        computer.WaitForScene("WhoPlays");
+        fixture.Services.Switches.Trouble = Trouble.Down;
+        AddChild("Liv");
+        computer.Tap("Pebblecap.Ok");
+        Assert.Single(computer.Children);
+        fixture.Services.Switches.Trouble = Trouble.None;
+        AddChild("Liv");
+        computer.Await(() => computer.Children.Count == 2, "Liv");
+        Assert.All(computer.Children, child => Assert.Equal(computer.Login.CurrentUserId, child.Account));
+
+        void AddChild(string name)
+        {
+            computer.Tap("new child");
+            computer.WaitFor("name");
+            computer.Game.Wait(0.7);
+            computer.Game.Game.Input.Type(name);
+            computer.Tap("next");
+            computer.Tap("next");
+            computer.Tap("robot");
+        }
+    }
+
+    /// <summary>The children have gone to the account, but nobody has heard of it.</summary>
+    [Fact]
+    public void ALostAnswerOnTheWayIntoAnAccountCostsNothing()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.BeginToPlay();
+        computer.Earn(7);
+        computer.Restart();
+        computer.WaitForScene("Title");
+        var (star, token) = (computer.Children.Single().Id, computer.Login.AuthorizationToken!.AccessToken);
+        computer.Game.Play(() => computer.Services.Get<IFamilyService>().MigrateStubUser(computer.Login.CurrentUserId, token, "parent-eva"));
+        computer.Visitor.Name = "Eva Lind";
+        computer.Tap("parents");
+        computer.PassGate();
+        computer.Tap("login");
+        computer.WaitForScene("WhoPlays");
+        computer.Tap($"child {star}");
+        computer.WaitForScene("Title");
+        Assert.Equal(7, computer.Progress.Status.Crowns);
+    }
+
+    /// <summary>The server itself says that it is worth nothing any more. Only this one goes, and no child does.</summary>
+    [Fact]
+    public void AnAccountThatIsRefusedLeavesItsChildrenAndAllOthersAlone()
+    {
+        new SharedLoginStorage(new SharedLoginSettings(accounts), new Engine.Log()).Change(list => list.Add(new SharedLoginUser
+        {
+            Uuid = "somebody", UserName = "somebody", Environment = "production", Oauth = new() { IdToken = "id", DeviceSecret = "secret" },
+        }));
+        using var computer = new FamilyComputer(fixture.Services, accounts);
+        computer.WaitForBloom();
+        computer.Visitor.Name = "Anna Home";
+        computer.Tap("login");
+        computer.PassGate();
+        computer.Tap("new-account");
+        computer.WaitForScene("Title");
+        computer.Earn(5);
+        var (anna, child) = (computer.Login.CurrentUserId, computer.Children.Current!.Id);
+        fixture.Services.Town.Change(all => all.People.RemoveAll(person => person.Id == anna));
+        computer.Game.Do(() =>
+        {
+            computer.Services.Get<Session>().Data.Token.IssuedAt = DateTime.Now.AddDays(-31).Ticks;
+            computer.Services.Get<Session>().Save();
+        });
+        computer.Restart();
+        computer.WaitForScene("Title");
+        Assert.Equal((child, 5), (computer.Children.Current!.Id, computer.Progress.Status.Crowns));
+        Assert.NotEqual(anna, computer.Login.CurrentUserId);
+        var shared = File.ReadAllText(Path.Combine(accounts, "accounts.json"));
+        Assert.Equal((false, true), (shared.Contains(anna), shared.Contains("somebody")));
+    }
+
     /// <summary>What could not be sent stays on the disk, and is there again when the family comes back.</summary>
     [Fact]
     public void WhoeverLogsOutWithoutAConnectionLosesNothing()

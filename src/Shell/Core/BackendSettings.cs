@@ -6,18 +6,14 @@ namespace Pawnhollow.Shell;
 /// </summary>
 public sealed class BackendSettings
 {
-    private const string Tester = "--tester";
-    private const string TestDomain = "testDomain";
-
     /// <param name="addresses">From the settings file; without one there is nobody to ask.</param>
-    /// <param name="app">Knows the link that opened the game.</param>
+    /// <param name="link">May take a tester off the net.</param>
     /// <param name="log">Hears of what is not understood.</param>
-    /// <param name="game">Knows whether a tester plays, whose link may take the game off the net.</param>
-    public BackendSettings(ServiceAddresses addresses, AppInfo app, Log log, Game game)
+    public BackendSettings(ServiceAddresses addresses, LaunchLink link, Log log)
     {
         Addresses = addresses.Family;
         BackendEnvironment = Addresses.Login.IsOnline ? Read(Addresses.Environment, log) : BackendEnvironment.Stub;
-        if (!game.Settings.Arguments.Contains(Tester) || app.ExtractLaunchParameter(TestDomain) is not { Length: > 0 } wish) return;
+        if (link.TestDomain is not { } wish) return;
         if (wish == "stub") BackendEnvironment = BackendEnvironment.Stub;
         else if (wish != Name) log.Warn($"The link asks for the world \"{wish}\", but the settings file leads only to \"{Name}\" and \"stub\".");
     }

@@ -14,6 +14,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
     protected override void InstallBindings(Container container)
     {
         container.Get<StoredTypes>().Add<ProfileMetadata>();
+        container.Bind<LaunchLink>();
         container.Bind<BackendSettings>();
         var backend = container.Get<BackendSettings>();
         container.Unbind<IProfileManager>();
@@ -28,7 +29,6 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<Lawn>();
         container.Bind<Tracking>();
         container.Bind<FamilyRequests>();
-        container.Bind<LaunchLink>();
         container.Bind<Session>();
         container.Bind<SharedKeystore>();
         if (backend.IsOffline) BindOffline(container);
@@ -58,7 +58,8 @@ public sealed class FamilyInstaller : Installer<LaunchController>
     private static void BindServices(Container container, BackendSettings backend)
     {
         if (!container.Has<SharedLoginSettings>() && SharedLoginSettings.Usual is { } usual) container.Bind(usual);
-        if (container.Has<SharedLoginSettings>()) container.Bind<SharedLoginStorage>().As<ISharedLoginStorage>();
+        if (container.Has<SharedLoginSettings>() && !container.Get<LaunchLink>().BypassesSharedLogin)
+            container.Bind<SharedLoginStorage>().As<ISharedLoginStorage>();
         else container.Bind<SharedLoginStorageStub>().As<ISharedLoginStorage>();
         container.Bind(backend.Addresses.Login);
         container.Bind<OAuthManager>().AsAll();

@@ -11,6 +11,9 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
     /// <summary>By this name the game knows its own title.</summary>
     private const string Title = "Title";
 
+    /// <summary>So long nothing is shown, in seconds: mostly it is done by then.</summary>
+    private const double BeforeWaiting = 0.35;
+
     private bool hasStarted;
     private bool isOnTheWay;
 
@@ -24,7 +27,7 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
     public Task GoToGame() => Go(async () =>
     {
         Tell();
-        await maker.FindWhoPlays();
+        await FindWhoPlays();
         // All that belongs to the child comes first, and tells where it was.
         var context = await game.Scenes.Load(nameof(ProfileContext), new SceneLoad { Additive = true });
         await context.Services.Get<StoryDoor>().Enter();
@@ -34,7 +37,7 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
     public Task GoToTitle() => Go(async () =>
     {
         Tell();
-        await maker.FindWhoPlays();
+        await FindWhoPlays();
         await scenes.LoadScene(Title);
     });
 
@@ -42,7 +45,7 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
     public Task GoOn() => children.Count > 1 ? GoToChildren() : Go(async () =>
     {
         Tell();
-        await maker.FindWhoPlays();
+        await FindWhoPlays();
         // It shows the same lawn.
         scenes.LoadSceneAtOnce(Title);
     });
@@ -56,11 +59,12 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
         return GoToTitle();
     }
 
-    /// <summary>What is for grown-ups: an account for those who have none, else the children with it.</summary>
+    /// <summary>What is for grown-ups: the children and their account. Whoever has none is asked whether he wants one.</summary>
     public Task GoToParents() => Go(async () =>
     {
         if (!await GoThroughParentGate()) return;
-        if (backend.IsOffline || HasAccount || await menu.Open()) await Show(nameof(WhoPlays));
+        if (!backend.IsOffline && !HasAccount) await menu.Open();
+        await Show(nameof(WhoPlays));
     });
 
     /// <summary>A parent adds a child, who is in the list when the screen comes again.</summary>
@@ -68,12 +72,13 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
     {
         if (await screens.Ask(new NewChild(children.Select(child => child.Nickname))) is not { } wish) return;
         spinner.SetVisible(true, this);
-        if (!await maker.TryCreate(wish))
+        if (await maker.TryCreate(wish))
         {
-            spinner.SetVisible(false, this);
-            await screens.Ask(new Question("generic_error_unexpected_message") { Title = "generic_error_unexpected_title" });
+            await Show(nameof(WhoPlays));
+            return;
         }
-        await Show(nameof(WhoPlays));
+        spinner.SetVisible(false, this);
+        await screens.Ask(new Question("generic_error_unexpected_message") { Title = "generic_error_unexpected_title" });
     });
 
     public Task LogOut() => Go(async () =>
@@ -91,7 +96,9 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
     /// <summary>Lets a parent use an account that there is already.</summary>
     public Task LogIn() => Go(async () =>
     {
-        if (await GoThroughParentGate() && await menu.Open()) await Show(children.Count > 1 ? nameof(WhoPlays) : Title);
+        if (!await GoThroughParentGate() || !await menu.Open()) return;
+        if (children.Count < 2) await FindWhoPlays();
+        await Show(children.Count > 1 ? nameof(WhoPlays) : Title);
     });
 
     /// <summary>A page of the maker, in the language that is spoken here.</summary>
@@ -104,6 +111,24 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
     {
         analytics?.LogEvent("Reach Parent Gate Screen");
         return await screens.Ask(new YearOfBirthGate());
+    }
+
+    /// <summary>Who waits for long sees that it goes on.</summary>
+    private async Task FindWhoPlays()
+    {
+        var sign = routines.Run(async () =>
+        {
+            await RealSeconds(BeforeWaiting);
+            spinner.SetVisible(true, this);
+        });
+        try
+        {
+            await maker.FindWhoPlays();
+        }
+        finally
+        {
+            sign.Stop();
+        }
     }
 
     private async Task Show(string scene)

@@ -107,6 +107,7 @@ public sealed class LaunchController(FamilyLoginAccessController login, Session 
 
     private async Task VerifyLogin()
     {
+        if (link.DeletesSharedLogin) await accounts.Clear();
         var known = await accounts.GetUsers();
         await FollowLink(known);
         if (!login.LoggedIn || login.CurrentUserIsStubUser) await GreetAccounts(known);

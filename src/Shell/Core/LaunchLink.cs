@@ -1,14 +1,25 @@
 namespace Pawnhollow.Shell;
 
 /// <summary>What the link says that opened the game. It comes from outside: it can only choose among those who are here.</summary>
-public sealed class LaunchLink(AppInfo app)
+public sealed class LaunchLink(AppInfo app, Game game)
 {
-    /// <summary>The game of the family that sent the child.</summary>
-    public string? ReferrerApp => Find("referrerApp");
+    private const string Tester = "--tester";
 
     public string? UserId => Find("userId");
 
     public string? ProfileId => Find("referrerProfile");
+
+    /// <summary>In which world a tester wants to play.</summary>
+    public string? TestDomain => IsTester ? Find("testDomain") : null;
+
+    /// <summary>Whether a tester wants to play as if this were the only game on the computer.</summary>
+    public bool BypassesSharedLogin => IsTester && string.Equals(Find("bypass-sls"), "true", StringComparison.OrdinalIgnoreCase);
+
+    /// <summary>Whether a tester wants all games to forget their accounts.</summary>
+    public bool DeletesSharedLogin => IsTester && app.IsLaunchParameterPresent("deleteSharedLoginData");
+
+    /// <summary>Anybody can write a link, but not the words before it.</summary>
+    private bool IsTester => game.Settings.Arguments.Contains(Tester);
 
     private string? Find(string name) => app.ExtractLaunchParameter(name) is { Length: > 0 } value ? Uri.UnescapeDataString(value) : null;
 }

@@ -47,6 +47,7 @@ public sealed class ProfileServiceBackend(BackendSettings backend, FamilyLoginAc
     /// <summary>A token may have run out though the clock of this device says otherwise.</summary>
     private async Task<string> Ask(HttpMethod method, string? body, CancellationToken token, params string[] child)
     {
+        if (!login.LoggedIn) throw new LoginAccessException("Without an account there are no children on the server.");
         if (key.HasRunOut) await key.RefreshToken(token);
         try
         {
