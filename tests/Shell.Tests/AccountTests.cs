@@ -144,7 +144,10 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     {
         new SharedLoginStorage(new SharedLoginSettings(accounts), new Engine.Log()).Change(list => list.Add(new SharedLoginUser
         {
-            Uuid = "somebody", UserName = "somebody", Environment = "production", Oauth = new() { IdToken = "id", DeviceSecret = "secret" },
+            Uuid = "somebody",
+            UserName = "somebody",
+            Environment = "production",
+            Oauth = new() { IdToken = "id", DeviceSecret = "secret" },
         }));
         using var computer = new FamilyComputer(fixture.Services, accounts);
         computer.WaitForBloom();
