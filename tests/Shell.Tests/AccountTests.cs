@@ -105,6 +105,22 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Await(() => computer.Children.Count == 2, "Liv");
         Assert.All(computer.Children, child => Assert.Equal(computer.Login.CurrentUserId, child.Account));
 
+        var star = computer.Children.Single(child => child.Nickname == "Little Star");
+        computer.WaitFor($"child {computer.Children.Single(child => child != star).Id}");
+        computer.Game.Wait(2);
+        computer.Tap("edit");
+        computer.Game.Save("family-3-pencil");
+        computer.Tap($"child {star.Id}");
+        computer.WaitFor("save");
+        computer.Game.Wait(1);
+        computer.Tap("age");
+        computer.Game.Game.Input.Type("7");
+        computer.Game.Wait(0.5);
+        computer.Game.Save("family-12-details");
+        computer.Tap("save");
+        computer.Await(() => fixture.Services.Town.Ask(all => all.Children.Single(child => child.Id == star.Id).Birthday is [_, _, _]), "a birthday");
+        Assert.Equal(7, computer.Children.Get(star.Id)!.Age);
+
         void AddChild(string name)
         {
             computer.Tap("new child");

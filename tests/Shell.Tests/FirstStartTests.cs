@@ -19,6 +19,8 @@ public sealed class FirstStartTests
         computer.Earn(3);
         computer.Restart();
         computer.WaitForScene("Title");
+        // All are on the lawn already, as a moment before.
+        computer.Game.Save("family-title-arrives");
         Assert.Equal((child.Id, child.Family.EmoteId, 3), (computer.Children.Current!.Id, computer.Children.Current.Family.EmoteId, computer.Progress.Status.Crowns));
         computer.Game.ExpectNoFailures();
     }

@@ -81,6 +81,17 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
         await screens.Ask(new Question("generic_error_unexpected_message") { Title = "generic_error_unexpected_title" });
     });
 
+    /// <summary>A parent changes name and age of a child.</summary>
+    public Task Edit(string id) => Go(async () =>
+    {
+        if (children.Get(id) is not { } child) return;
+        var others = children.Where(other => !other.Equals(child)).Select(other => other.Nickname);
+        if (await screens.Ask(new ProfileDetailsDialog(child, others)) is not { } wish) return;
+        spinner.SetVisible(true, this);
+        await maker.Change(child, wish);
+        await Show(nameof(WhoPlays));
+    });
+
     public Task LogOut() => Go(async () =>
     {
         if (await logout.Open()) await scenes.LoadScene(nameof(FamilyIntro));

@@ -49,6 +49,14 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
         }
     }
 
+    /// <summary>Changes what a child is called and how old it is. Its birthday stays as long as its age does.</summary>
+    public Task Change(IProfile child, ChildWish wish)
+    {
+        child.Nickname = wish.Name;
+        return Describe(child, wish.Age == child.Age ? child.Family
+            : child.Family with { Birthday = ProfileExtensions.BirthdayOf(wish.Age, DateTime.Today) });
+    }
+
     /// <summary>The child who plays from now on: whoever played last, or the first one there is, or a new one with a face by chance.</summary>
     public async Task<IProfile> FindWhoPlays()
     {

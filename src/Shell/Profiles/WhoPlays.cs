@@ -15,7 +15,10 @@ public sealed class WhoPlays : SceneTemplate
     {
         var services = scene.Services;
         var (children, navigator) = (services.Get<IProfileManager>(), services.Get<FamilyNavigator>());
-        var faces = new Framework.ProfileList(children.Count > 3 ? Small : Large, id => _ = navigator.Play(id),
+        // Behind the gate a pencil lets a touch change a child in place of letting it play.
+        var pencil = new Toggle(icon: "check", offIcon: "edit", name: "edit");
+        pencil.Thing.Active = navigator.IsGrownUp;
+        var faces = new Framework.ProfileList(children.Count > 3 ? Small : Large, id => _ = pencil.Value ? navigator.Edit(id) : navigator.Play(id),
             navigator.IsGrownUp ? () => _ = navigator.AddChild() : null);
         faces.Show([.. children.Select(child => new ListedChild(child.Id, child.Family.EmoteId, child.Nickname))], children.Current?.Id, children.Count >= children.Capacity);
         scene.Add(Garden.Make([]));
@@ -26,6 +29,7 @@ public sealed class WhoPlays : SceneTemplate
             new Image("tray", "Sign").Sized(400, 78).At(Anchor.Top, 0, 34).Holding(
                 new Label(fontSize: 38) { Colour = InterfaceColours.Cream, SmallestSize = 16 }.Says("who-plays").Sized(340, 56).At(Anchor.Middle, 0, 2)),
             new Button(icon: "back", clicked: () => _ = navigator.GoToTitle()).At(Anchor.TopLeft, 28, 27),
+            pencil.At(Anchor.TopRight, 28, 27),
             faces.For(one => one.Fill(60, 190, 60, 150), upright: one => one.Fill(40, 190, 40, 240)),
             Account(services.Get<FamilyLoginAccessController>(), navigator).Fill(0, 0, 0, 30),
         });

@@ -1,0 +1,54 @@
+using Pawnhollow.Framework;
+using Pawnhollow.Shell;
+using SkiaSharp;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Small rules on which other games, servers and grown-ups rely.</summary>
+public sealed class FamilyValuesTests
+{
+    [Theory]
+    [InlineData("2008", true)]
+    [InlineData("2009", false)]
+    [InlineData("1877", true)]
+    [InlineData("1876", false)]
+    [InlineData("0000", false)]
+    public void OnlyGrownUpsPassTheGate(string year, bool passes) => Assert.Equal(passes, YearOfBirthGate.IsAdult(year, 2026));
+
+    [Theory]
+    [InlineData(1080, 1920, 400, false)]
+    [InlineData(1536, 2048, 264, true)]
+    [InlineData(1080, 2400, 400, false)]
+    [InlineData(1280, 720, 96, true)]
+    [InlineData(0, 0, 96, true)]
+    public void ServicesHearWhichKindOfDeviceItIs(int width, int height, float dotsPerInch, bool isTablet) =>
+        Assert.Equal(isTablet, Tracking.IsTablet(new SKSizeI(width, height), dotsPerInch));
+
+    /// <summary>Months count from 0, and each year has 365 days.</summary>
+    [Theory]
+    [InlineData("2020 11 31", "2023-12-30", 2)]
+    [InlineData("2020 11 31", "2023-12-31", 3)]
+    [InlineData("2020 2 1", "2024-02-29", 4)]
+    [InlineData("2019 1 31", "2026-12-25", 7)]
+    [InlineData("2019 99 -4", "2026-12-25", 7)]
+    [InlineData("0 0 0", "2026-12-25", 0)]
+    [InlineData("2019", "2026-12-25", 0)]
+    public void AChildIsAsOldAsInAllGames(string birthday, string today, int age) => Assert.Equal(age,
+        ProfileExtensions.AgeOf([.. birthday.Split(' ').Select(int.Parse)], DateTime.Parse(today, System.Globalization.CultureInfo.InvariantCulture)));
+
+    [Fact]
+    public void AnAgeBecomesABirthdayOfThatAge()
+    {
+        Assert.Equal([2023, 1, 28], ProfileExtensions.BirthdayOf(1, new DateTime(2024, 2, 29)));
+        for (var age = 1; age <= 115; age++)
+            Assert.Equal(age, ProfileExtensions.AgeOf(ProfileExtensions.BirthdayOf(age, new DateTime(2026, 3, 1)), new DateTime(2026, 3, 1)));
+    }
+
+    [Fact]
+    public void TheServerGetsAChildInItsOwnForm()
+    {
+        Assert.Equal("""{"nickname":"Star" , "birthday":[2018, 4, 9], "avatar": { "emoteId": "e1" }}""",
+            ProfileServiceBackend.BodyOf("Star", new ProfileMetadata { EmoteId = "e1", Birthday = [2018, 4, 9] }));
+        Assert.Equal("""{"nickname":"a\"b\\" }""", ProfileServiceBackend.BodyOf("""a"b\""", new ProfileMetadata { Birthday = [2018] }));
+    }
+}
