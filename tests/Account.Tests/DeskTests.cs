@@ -167,7 +167,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
     private static void Tick(SchoolComputer computer, string begin)
     {
         Toggle[] boxes = [];
-        computer.Game.UntilOutside(() => (boxes = [.. computer.Game.Game.Scenes.All<Toggle>().Where(IsMeant)]).Length > 0);
+        computer.Game.UntilOutside(() => (boxes = [.. computer.Game.Game.Scenes.All<Toggle>(asleepToo: true).Where(IsMeant)]).Length > 0);
         computer.Game.Do(() =>
         {
             foreach (var box in boxes) box.Value = true;

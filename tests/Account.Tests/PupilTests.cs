@@ -44,7 +44,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         computer.Save("school-play");
 
         // Without a connection it is all the same, also with a token that has run out overnight.
-        computer.Services.Get<IAuthorizationTokenProvider>().AuthorizationToken!.ExpiresIn = -1;
+        computer.EndToken();
         await fixture.Without(() =>
         {
             computer.Restart();

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Pawnhollow.Account;
 using Pawnhollow.Backend;
 using Pawnhollow.Content;
@@ -14,9 +15,14 @@ public sealed class SchoolComputer : IDisposable
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
 
     /// <param name="services">The school; without it the computer is alone.</param>
-    public SchoolComputer(ServiceHost? services)
+    /// <param name="loginMode">Who can sign in.</param>
+    public SchoolComputer(ServiceHost? services, string loginMode = "Full")
     {
-        services?.Addresses.Write(addresses = Path.GetTempFileName());
+        if (services is not null)
+        {
+            services.Addresses.Write(addresses = Path.GetTempFileName());
+            File.WriteAllText(addresses, File.ReadAllText(addresses).Replace("\"Full\"", $"\"{loginMode}\"", StringComparison.Ordinal));
+        }
         SwitchOn();
     }
 
@@ -37,6 +43,16 @@ public sealed class SchoolComputer : IDisposable
         meanwhile?.Invoke();
         SwitchOn();
     }
+
+    /// <summary>The login that is stored has run out, and can perhaps not be made to live on.</summary>
+    public void EndToken(bool isRefused = false) => Game.Do(() =>
+    {
+        const string Key = "LoginAccess.Save";
+        var secrets = Services.Get<Secrets>();
+        var stored = Regex.Replace(secrets.Find(Key)!, "\"expires_in\":\\s*\\d+", "\"expires_in\":-1");
+        if (isRefused) stored = stored.Replace(Services.Get<IAuthorizationTokenProvider>().AuthorizationToken!.RefreshToken, "of-somebody-else");
+        secrets.Set(Key, stored);
+    });
 
     /// <summary>Waits until it can be touched, and touches it once it stands still.</summary>
     public void Tap(string name)

@@ -84,13 +84,9 @@ public sealed class ProfileImport : Sheet
         var pages = new Pages();
         foreach (var one in classes)
         {
-            var rows = new Column(8, one.Id).Aligned(Anchor.TopLeft);
-            foreach (var pupil in one.Profiles.OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture))
-            {
-                pupils[pupil.Id] = pupil;
-                rows.Add(MakeRow(pupil).High(RowHigh).FillWidth(0, 28));
-            }
-            pages.Add(one.Name, new Group("pupils of " + one.Id) { new ScrollArea(rows.FillWidth()) }.For(
+            foreach (var pupil in one.Profiles) pupils[pupil.Id] = pupil;
+            var rows = one.Profiles.OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture).Select(MakeRow);
+            pages.Add(one.Name, new Group("pupils of " + one.Id) { new LongList(rows, RowHigh, 8) }.For(
                 list => list.Fill(0, 0, 400, 0), list => list.Fill()));
         }
         place.Add(pages);

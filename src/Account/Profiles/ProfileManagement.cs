@@ -83,9 +83,7 @@ public sealed class ProfileManagement : Sheet
             list.Add(new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Says("Pebblecap.Profiles.Empty").At(Anchor.Middle));
             return;
         }
-        var rows = new Column(10, "Rows").Aligned(Anchor.TopLeft);
-        foreach (var child in Ordered) rows.Add(MakeRow(child).High(RowHigh).FillWidth(0, 28));
-        list.Add(new ScrollArea(rows.FillWidth()));
+        list.Add(new LongList(Ordered.Select(MakeRow), RowHigh, 10));
     }
 
     private Image MakeRow(IProfile child)

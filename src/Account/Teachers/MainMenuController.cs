@@ -165,7 +165,21 @@ public sealed class MainMenuController : Group
 
     private void Launch()
     {
-        if (chosen is { } child) _ = Run(() => sessions.Start(child));
+        if (chosen is { } child && !Locked) _ = Run(() => Play(child));
+    }
+
+    /// <summary>Only one can be brought at a time. If that fails, somebody can try again.</summary>
+    private async Task Play(IProfile child)
+    {
+        Locked = true;
+        try
+        {
+            await sessions.Start(child);
+        }
+        finally
+        {
+            if (IsAlive) Locked = false;
+        }
     }
 
     private void OpenMenu() => _ = screens.Show(new StatusMenu(chosen));

@@ -127,7 +127,8 @@ public sealed class StatusMenu : Menu
         Build();
     }
 
-    private Task ChangeProfile() => sessions.Current!.Quit();
+    /// <summary>A second touch finds nobody any more.</summary>
+    private Task ChangeProfile() => sessions.Current?.Quit() ?? Task.CompletedTask;
 
     private async Task ToggleTeacherMode()
     {

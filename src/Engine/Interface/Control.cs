@@ -106,6 +106,7 @@ public abstract class Control : Element
         Game.Input.Sound("locked");
         await this.Shake();
         var flowers = Game.Input.Targets.Canvases.SelectMany(canvas => canvas.Thing.AllBelow<Flower>());
-        if (flowers.FirstOrDefault(flower => flower.IsUsable && flower.IsSeen) is { } now) await now.Hop(8, 0.4);
+        // It may go in the middle of its hop.
+        if (flowers.FirstOrDefault(flower => flower.IsUsable && flower.IsSeen) is { } now) await now.Hop(8, 0.4).EvenIfStopped();
     }
 }

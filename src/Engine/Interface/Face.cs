@@ -13,6 +13,7 @@ internal sealed class Face(Func<Game> game, Action changed)
 
     private const float SignSize = 48;
     private const float Between = 6;
+    private const float LeastSide = 18;
 
     private readonly TextSettings words = new(game) { Changed = changed, FontSize = 30 };
 
@@ -50,8 +51,9 @@ internal sealed class Face(Func<Game> game, Action changed)
     public void Draw(SKCanvas canvas, SKRect box, float size, float sunk, bool isInk, float opacity)
     {
         canvas.Translate(box.MidX, box.MidY + (Depth * sunk - Lip) * size);
-        canvas.Scale(size);
         var width = Width;
+        // Long words on a button that can't grow become smaller.
+        canvas.Scale(words.Text.Length == 0 ? size : Math.Min(size, (box.Width - 2 * LeastSide * size) / width));
         var left = -width / 2;
         if (Icon is not null)
         {

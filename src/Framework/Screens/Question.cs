@@ -26,9 +26,10 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     protected override void Created()
     {
         base.Created();
-        if (No is not null) AddAnswer(No, Close);
+        if (IsGrave) AddAnswer(Yes, () => _ = Run(Agree), "interface/children#answer-red");
+        if (No is not null) AddAnswer(No, Close, IsGrave ? "answer-gold" : "answer-word");
         // The one button of a message that waits gives up, and that is nobody's first wish.
-        AddAnswer(Yes, () => _ = Run(Agree), IsGrave ? "interface/children#answer-red" : IsWaiting && No is null ? "answer-word" : "answer-gold");
+        if (!IsGrave) AddAnswer(Yes, () => _ = Run(Agree), IsWaiting && No is null ? "answer-word" : "answer-gold");
     }
 
     protected override void Escape()

@@ -80,6 +80,8 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
     {
         var question = new Question("Pebblecap.OutdatedApp.Message") { Title = "Pebblecap.OutdatedApp.Title", Yes = "Pebblecap.Yes", No = "Pebblecap.No" };
         if (!await screens.Ask(question)) return;
-        if (teacherMode.Active || await screens.Ask(new TeacherCodeView())) Game.Browser.Open(addresses.School.AppCatalog);
+        if (!teacherMode.Active && !await screens.Ask(new TeacherCodeView())) return;
+        teacherMode.Active = true;
+        Game.Browser.Open(addresses.School.AppCatalog);
     }
 }

@@ -11,8 +11,12 @@ public sealed class PuppetShow : Group
 {
     private static readonly SKColor Paper = new(0xff, 0xf6, 0xe0);
 
+    /// <summary>After so many seconds nothing comes any more, and the child can try again.</summary>
+    private const double LongestWait = 10;
+
     private readonly PuppetStage stage;
     private readonly double patience;
+    private readonly Action goOn;
     private readonly Flower flower;
     private double start;
 
@@ -21,9 +25,9 @@ public sealed class PuppetShow : Group
     /// <param name="goOn">Where it leads.</param>
     public PuppetShow(PuppetPlay play, double patience, Action goOn) : base("Show")
     {
-        this.patience = patience;
+        (this.patience, this.goOn) = (patience, goOn);
         stage = new PuppetStage(play);
-        flower = new Flower(goOn, name: "go on").For(
+        flower = new Flower(() => _ = Run(GoOn), name: "go on").For(
             one => one.Sized(184, 184).At(Anchor.Middle, 357, -60),
             square: one => one.Sized(184, 184).At(Anchor.Middle, 330, -60),
             upright: one => one.Sized(224, 224).At(Anchor.Bottom, 0, 120));
@@ -48,6 +52,15 @@ public sealed class PuppetShow : Group
         flower.Thing.Active = true;
         flower.IsBud = false;
         _ = Run(async () => await Tween(0.35, Ease.BackOut, t => flower.Thing.Scale = new Vector2(t)));
+    }
+
+    /// <summary>One touch is enough, however long it takes until something comes.</summary>
+    private async Task GoOn()
+    {
+        flower.IsBud = true;
+        goOn();
+        await RealSeconds(LongestWait);
+        flower.IsBud = false;
     }
 
     protected override void LateStep()

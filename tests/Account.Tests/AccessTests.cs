@@ -1,0 +1,57 @@
+using Pawnhollow.Account;
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Who can come in, and who has to ask somebody first.</summary>
+public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    [Fact]
+    public void WhoseLoginIsRefusedSignsInAnewAndHasEverythingStill()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Student, "Mia");
+        computer.Tap("octopus");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        computer.EndToken(isRefused: true);
+        computer.Restart();
+        computer.WaitFor("Student");
+        computer.LogIn(UserType.Student, "Mia");
+        computer.WaitForScene("BeachChapter");
+        Assert.Equal("octopus", computer.Children.Current!.Avatar);
+    }
+
+    [Fact]
+    public void WhereOnlyTeachersSignInNobodyIsAskedWhoHeIs()
+    {
+        using var computer = new SchoolComputer(fixture.Services, "TeacherOnly");
+        computer.WaitFor("Teacher");
+        Assert.Null(computer.Game.Game.Input.Find("Student"));
+        computer.Save("school-teacher-only");
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+    }
+
+    /// <summary>Its services would not understand it.</summary>
+    [Fact]
+    public void AGameThatIsTooOldAsksForATeacherAndANewerOne()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.WaitFor("Student");
+        computer.Game.Do(() => computer.Services.Get<IFullDataStorage>().Set("AppVersion", new AppVersionState
+        {
+            CurrentVersion = "0.1.0",
+            MinimalVersion = "9.0.0",
+            ShouldSynchronizeMinimalVersionOnStartup = false,
+        }));
+        computer.Restart();
+        computer.Tap("Student");
+        computer.WaitFor("Pebblecap.Yes");
+        computer.Save("school-too-old");
+        computer.Tap("Pebblecap.Yes");
+        foreach (var digit in "4711") computer.Tap($"{digit}");
+        computer.Game.UntilOutside(() => computer.Services.Get<TeacherMode>().Active);
+    }
+}
