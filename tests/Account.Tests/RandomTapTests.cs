@@ -17,6 +17,8 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
     private static readonly Key[] Keys =
         [Key.Escape, Key.Escape, Key.Enter, Key.Space, Key.Tab, Key.Left, Key.Right, Key.Up, Key.Down, Key.Backspace];
 
+    private static readonly string[] Doors = ["Pebblecap.StatusMenu.TeacherTools", "Pebblecap.Login.LogOut", "who plays menu", "menu"];
+
     private readonly int taps = LongRun.IsWanted ? 20_000 : 1_000;
 
     [Fact]
@@ -62,7 +64,9 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
         var seen = new HashSet<string>();
         for (var i = 0; i < taps; i++)
         {
-            if (random.Next(8) == 0) game.Press(Keys[random.Next(Keys.Length)]);
+            // Now and then straight to the doors behind which the tools are, so that no run misses them.
+            if (i % 20 == 0 && Doors.Select(game.Game.Input.Find).FirstOrDefault(door => door is not null) is { } door) game.Tap(door);
+            else if (random.Next(8) == 0) game.Press(Keys[random.Next(Keys.Length)]);
             else TapSomewhere(game, random);
             game.Step(random.Next(1, 20));
             foreach (var sheet in screens.Open) seen.Add(sheet.GetType().Name);
