@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text;
 using Pawnhollow.Core;
 using Pawnhollow.Sync;
@@ -29,6 +30,9 @@ public sealed class Device : IDisposable
 
     public QuickDisk Disk { get; private set; } = null!;
 
+    /// <summary>All that was ever put aside here, also when something else has taken its place since.</summary>
+    public ConcurrentQueue<byte[]> Kept { get; } = [];
+
     public DataFolder Folder { get; private set; } = null!;
 
     public ISerializer<string> Serializer => services.Get<ISerializer<string>>();
@@ -52,6 +56,11 @@ public sealed class Device : IDisposable
         using var states = services.Create<ProfileStateManager>(new Profile(child, ""));
         return (ProgressionCommit?)game.Play(states.GetState);
     }
+
+    /// <summary>What a child's file says of it; null when there is none, or nothing in it yet.</summary>
+    public ProfileStatus? StatusOf(byte[]? file) => file is null ? null
+        : Serializer.Deserialize<DataPersistenceObjectModel>(Encoding.UTF8.GetString(file))!.Data.GetValueOrDefault("Status")
+            as ProfileStatus is { Save: not null } status ? status : null;
 
     public void ComeBack(double after) => game.Do(() => events.Resume(TimeSpan.FromSeconds(after)));
 
@@ -87,7 +96,7 @@ public sealed class Device : IDisposable
 
     private void Start() => game.Do(() =>
     {
-        Disk = new QuickDisk();
+        Disk = new QuickDisk(Kept);
         Folder = new DataFolder(path, log, Disk);
         services = new Container(game.Game.Services);
         services.Bind(log);
@@ -133,6 +142,12 @@ public sealed class Device : IDisposable
         }
     }
 
+    /// <summary>Under this name the save tells what the child has done.</summary>
+    private const string Story = "beach/1";
+
+    public static string StoryOf(ProfileStatus? status) =>
+        status?.Save is { } save && save.ContainsSaveEntity(Story) ? save.GetSaveEntityData(Story) : "";
+
     /// <summary>Each child has its file open while it plays.</summary>
     public sealed class PlaySessions(Device device) : ProfileSessionManager(device.Profiles)
     {
@@ -145,12 +160,13 @@ public sealed class Device : IDisposable
 
         public ProfileStatusManager Progress { get; private set; } = null!;
 
-        /// <summary>What a board gives, and the time that it takes.</summary>
-        public void Earn(int crowns, int coins) => Progress.Change(status =>
+        /// <summary>What a board gives, or a door costs, and the time that it takes. The save tells all of it, in its order.</summary>
+        public void Earn(int crowns, int coins, string what = "a board") => Progress.Change(status =>
         {
             // The first save counts what the child really has.
             if (status.Save is null) status.Crowns = 0;
-            (status.Save ??= new Save()).SetSaveEntityData("beach/1", $"{status.PlayTime}");
+            status.Save ??= new Save();
+            status.Save.SetSaveEntityData(Story, $"{StoryOf(status)}{what}; ");
             status.Crowns += crowns;
             status.Coins += coins;
             status.PlayTime++;

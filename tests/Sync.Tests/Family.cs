@@ -4,8 +4,9 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// Two devices, two children, and everything that can go wrong between them, by chance. It knows the best that each child has ever had
-/// safe, and looks now and then whether that is still there, on both devices.
+/// Two devices, two children, and everything that can go wrong between them, by chance. It knows all that each child has ever had safe,
+/// and looks now and then whether that is still there, on both devices: nothing is undone unless a real rival has won over it, which had
+/// more, and then it lies beside that one.
 /// </summary>
 public sealed class Family : IDisposable
 {
@@ -17,11 +18,12 @@ public sealed class Family : IDisposable
     private readonly Random random;
     private readonly int seed;
     private readonly List<string> story = [];
-    private readonly ProfileProgression?[] best = new ProfileProgression?[Children];
+    private readonly Life[] lives = [.. Enumerable.Range(0, Children).Select(_ => new Life())];
     private readonly List<UnreliableStorage>[] ways = [[], []];
     private readonly int[] trouble = new int[2];
     private readonly ServerList listing = new("child-0", "child-1");
     private readonly Device[] devices;
+    private int deeds;
 
     public Family(int seed, TestGame game, Func<IProfile, ProfileStorage> cloud)
     {
@@ -67,8 +69,12 @@ public sealed class Family : IDisposable
         {
             case < 7 when device.Playing is { } playing:
                 var (crowns, coins, isSaved) = (random.Next(8) == 0 ? 1 : 0, random.Next(3), random.Next(2) == 0);
-                Tell(number, $"{playing.Profile} earns {crowns} crowns and {coins} coins{(isSaved ? ", which are saved" : "")}");
-                game.Do(() => playing.Earn(crowns, coins));
+                var wealth = playing.Progress.Status.Coins;
+                if (wealth > 0 && random.Next(4) == 0) (crowns, coins) = (0, -random.Next(1, wealth + 1));
+                var what = $"{(coins < 0 ? "door" : "board")} {++deeds}";
+                Tell(number, $"{playing.Profile} has {crowns} crowns and {coins} coins more from {what}{(isSaved ? ", which is saved" : "")}");
+                game.Do(() => playing.Earn(crowns, coins, what));
+                lives[IndexOf(playing.Profile)].Add(playing.Progress.GetState());
                 if (isSaved) game.Do(device.Storages.PersistChanges);
                 break;
             case < 7 when device.Profiles.Get($"child-{child}") is { } profile:
@@ -96,7 +102,7 @@ public sealed class Family : IDisposable
                 break;
             case 14:
                 Tell(number, "the battery is empty");
-                device.Kill();
+                Kill(device);
                 break;
             case 15:
                 Tell(number, "somebody comes back to the game");
@@ -132,14 +138,34 @@ public sealed class Family : IDisposable
             Assert.True(device.Folder.Flush(), "The disk does not take what was saved.");
             for (var child = 0; child < Children; child++)
             {
-                var path = StorageUtility.GetProfileSavePath($"child-{child}");
-                if (device.Folder.Read(path) is not { } bytes) continue;
-                var model = device.Serializer.Deserialize<DataPersistenceObjectModel>(System.Text.Encoding.UTF8.GetString(bytes))!;
-                if (model.Data.GetValueOrDefault("Status") is not ProfileStatus { Save: not null } status) continue;
-                var now = ProfileProgression.Of(status);
-                if (now.CompareTo(best[child]) > 0) best[child] = now;
+                if (StatusOf(device, child) is not { } status) continue;
+                lives[child].Add(status);
+                lives[child].Safe.Add(Device.StoryOf(status));
             }
         }
+    }
+
+    private static int IndexOf(IProfile profile) => int.Parse(profile.Id["child-".Length..], System.Globalization.CultureInfo.InvariantCulture);
+
+    private static ProfileStatus? StatusOf(Device device, int child) =>
+        device.StatusOf(device.Folder.Read(StorageUtility.GetProfileSavePath($"child-{child}")));
+
+    /// <summary>
+    /// On a full disk it forgets what a child has done since, or what it knew of the cloud. Then what it still has is a rival of that, and
+    /// nobody can know better.
+    /// </summary>
+    private void Kill(Device device)
+    {
+        var before = Enumerable.Range(0, Children).Select(Remember).ToArray();
+        device.Kill();
+        for (var child = 0; child < Children; child++)
+        {
+            var now = Remember(child);
+            if (now != before[child]) lives[child].Relived.Add(now.Story);
+        }
+
+        (string Story, string Note) Remember(int child) => (Device.StoryOf(StatusOf(device, child)),
+            Convert.ToHexString(device.Folder.Read(StorageUtility.GetCloudNotePath($"child-{child}")) ?? []));
     }
 
     /// <summary>Nothing goes wrong any more, nobody plays, and each device looks into the cloud until there is nothing left to do.</summary>
@@ -162,13 +188,15 @@ public sealed class Family : IDisposable
         }
         for (var child = 0; child < Children; child++)
         {
-            var copies = devices.Select(device => device.Read($"child-{child}")).ToArray();
-            var numbers = copies.Select(copy => FieldJsonSerializer.Plain.Serialize(copy?.Progression)).ToArray();
-            if (best[child] is not { } most) continue;
-            Assert.True(copies.All(copy => copy?.Progression.CompareTo(most) >= 0),
-                $"Child {child} had {FieldJsonSerializer.Plain.Serialize(most)}, and now {string.Join(" and ", numbers)}.");
-            Assert.True(copies[0]!.CompareTo(copies[1]) == 0, $"Child {child} has {string.Join(" here and there ", numbers)}.");
+            var copies = devices.Select(device => StatusOf(device, child)).ToArray();
+            var stories = copies.Select(Device.StoryOf).ToArray();
+            Assert.True(stories[0] == stories[1], $"Child {child} has {string.Join(" here, and there ", stories)}.");
+            var kept = devices.SelectMany(device => device.Kept.Select(device.StatusOf)).Select(Device.StoryOf);
+            lives[child].Check($"Child {child}", stories[0], [.. kept]);
+            lives[child] = new Life();
+            if (copies[0] is { } status) lives[child].Add(status);
         }
+        foreach (var device in devices) device.Kept.Clear();
     }
 
     /// <summary>What a device sent before may reach a busy server only now, and then its next request is refused.</summary>
@@ -186,6 +214,34 @@ public sealed class Family : IDisposable
                 game.Wait(0.1);
             }
         }
+    }
+
+    /// <summary>All that a child has done since both devices last agreed. What has grown from something begins with the same story.</summary>
+    private sealed class Life
+    {
+        private readonly List<(string Story, ProfileProgression Progression)> moments = [];
+
+        /// <summary>What has reached a disk.</summary>
+        public HashSet<string> Safe { get; } = [];
+
+        /// <summary>Where a device went on from although it had been further, or had known more.</summary>
+        public HashSet<string> Relived { get; } = [];
+
+        public void Add(ProfileStatus status) => moments.Add((Device.StoryOf(status), ProfileProgression.Of(status)));
+
+        public void Check(string child, string now, string[] kept)
+        {
+            foreach (var lost in Safe.Where(story => !IsIn(story, now)))
+            {
+                var rivals = moments.Where(one => IsIn(one.Story, now) && (!IsIn(one.Story, lost) || Relived.Contains(one.Story))).ToArray();
+                var losers = moments.Where(one => IsIn(lost, one.Story)).ToArray();
+                Assert.True(rivals.Any(rival => losers.Any(loser => rival.Progression.CompareTo(loser.Progression) >= 0)),
+                    $"{child} has lost \"{lost}\" to \"{now}\", which never had more.");
+                Assert.True(kept.Any(story => IsIn(lost, story)), $"{child} has lost \"{lost}\" to \"{now}\", and nobody has kept it.");
+            }
+        }
+
+        private static bool IsIn(string past, string story) => story.StartsWith(past, StringComparison.Ordinal);
     }
 
     private sealed class Cloud(Func<IProfile, ProfileStorage> storageOf, IProfileService service, TestGame game) : IChildrenCloud

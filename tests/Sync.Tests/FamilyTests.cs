@@ -2,7 +2,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The promise of this room: whatever happens, no child ever has less than the best it had.</summary>
+/// <summary>The promise of this room: whatever happens, nothing that a child has reached or paid for is undone, unless it has more elsewhere.</summary>
 public sealed class FamilyTests
 {
     private const string App = "com.pawnhollow.game";

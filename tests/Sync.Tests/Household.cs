@@ -16,7 +16,11 @@ public sealed class Household : IDisposable, IChildrenCloud
 
     public ServerList Children { get; } = new("nora", "emil");
 
-    public ProfileStorage StorageOf(IProfile profile) => new(new CloudStorageServiceStub("eva", Network, Cloud), profile.Id);
+    /// <summary>Whether what is written arrives, but nobody hears of it.</summary>
+    public bool LosesAnswers { get; set; }
+
+    public ProfileStorage StorageOf(IProfile profile) => new(
+        new UnreliableStorage(new CloudStorageServiceStub("eva", Network, Cloud), new Random(0)) { LosesAnswers = () => LosesAnswers }, profile.Id);
 
     /// <summary>A device that knows the children, with what they have elsewhere.</summary>
     public Device Open(string name)

@@ -1,7 +1,9 @@
+using System.Collections.Concurrent;
+
 namespace Pawnhollow.Tests;
 
 /// <summary>A disk that can be full, and that nobody waits for: a test that kills no real process needs no bytes that survive one.</summary>
-public sealed class QuickDisk : Disk
+public sealed class QuickDisk(ConcurrentQueue<byte[]> kept) : Disk
 {
     public volatile bool IsFull;
 
@@ -12,5 +14,9 @@ public sealed class QuickDisk : Disk
 
     public override void Flush(Stream stream) => stream.Flush();
 
-    public override void Replace(string from, string to) => File.Move(from, to, true);
+    public override void Replace(string from, string to)
+    {
+        if (to.EndsWith(".kept", StringComparison.Ordinal)) kept.Enqueue(File.ReadAllBytes(from));
+        File.Move(from, to, true);
+    }
 }

@@ -115,6 +115,60 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Equal(3, other.Read("nora")!.Progression.Crowns);
     }
 
+    /// <summary>Whoever has paid has less than before. That is no reason to undo it, neither here nor on a device that has not heard of it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ADoorThatAChildHasPaidForStaysOpenOnAllItsDevices(bool isAnswerLost)
+    {
+        var (one, other) = (home.Open("one"), home.Open("other"));
+        home.Play(one, "nora", coins: 5);
+        Rest();
+        foreach (var (device, door) in new[] { (one, "the cave"), (other, "the mill") })
+        {
+            Pay(device, door);
+            home.LosesAnswers = isAnswerLost;
+            Game.Play(() => device.Sync.Synchronize(catchException: (_, _) => isAnswerLost));
+            home.LosesAnswers = false;
+            Pay(device, "its cellar");
+            Rest();
+        }
+        foreach (var device in new[] { one, other })
+        {
+            var nora = device.StatusOf(device.Folder.Read(StorageUtility.GetProfileSavePath("nora")))!;
+            Assert.Equal(1, nora.Coins);
+            Assert.Equal("a board; the cave; its cellar; the mill; its cellar; ", Device.StoryOf(nora));
+            Assert.Equal(SynchronizationState.Synchronized, device.Synchronizers.State);
+        }
+
+        void Pay(Device device, string door)
+        {
+            home.Begin(device, "nora").Earn(0, -1, door);
+            Game.Play(device.Playing!.Quit);
+        }
+
+        void Rest()
+        {
+            foreach (var device in new[] { one, other, one }) Game.Play(() => device.Sync.Synchronize());
+        }
+    }
+
+    /// <summary>Its keeper had to fetch yesterday's copy. What the devices still have is not undone by that.</summary>
+    [Fact]
+    public void ACloudThatFallsBackCostsNothing()
+    {
+        var one = home.Open("one");
+        home.Play(one, "nora", coins: 3);
+        Game.Play(() => one.Sync.Synchronize());
+        var cloud = home.Cloud.Get("nora/state")!;
+        var (data, identifier, notes) = (cloud.Data, cloud.Identifier, cloud.Metadata.ToDictionary());
+        home.Play(one, "nora", crowns: 1);
+        Game.Play(() => one.Sync.Synchronize());
+        (cloud.Data, cloud.Identifier, cloud.Metadata) = (data, identifier, notes);
+        Game.Play(() => one.Sync.Synchronize());
+        Assert.Equal((1, 1), (one.Read("nora")!.Progression.Crowns, home.Open("other").Read("nora")!.Progression.Crowns));
+    }
+
     /// <summary>Before it paid for a door the child had more coins, and the cloud still says so.</summary>
     [Fact]
     public void NobodyIsCalledBackForTheCoinsThatItHasSpent()

@@ -18,6 +18,9 @@ public sealed class UnreliableStorage(ICloudStorageServiceWithRefreshableToken s
     /// <summary>How many of a hundred requests go wrong.</summary>
     public int Trouble { get; set; }
 
+    /// <summary>Whether nobody hears of what is written.</summary>
+    public Func<bool> LosesAnswers { get; init; } = () => false;
+
     public string AuthToken => storage.AuthToken;
 
     public bool IsRefused => false;
@@ -29,13 +32,13 @@ public sealed class UnreliableStorage(ICloudStorageServiceWithRefreshableToken s
     });
 
     public Task<UpdateResult> Create(CreateRequest create, string path, IProgress<float>? progress, CancellationToken token) =>
-        Try(() => storage.Create(create, path, progress, token));
+        Try(() => Write(storage.Create(create, path, progress, token)));
 
     public Task<ReadResult> Read(string path, IProgress<float>? progress, CancellationToken token) =>
         Try(() => storage.Read(path, progress, token));
 
     public Task<UpdateResult> Update(UpdateRequest update, string path, IProgress<float>? progress, CancellationToken token) =>
-        Try(() => storage.Update(update, path, progress, token));
+        Try(() => Write(storage.Update(update, path, progress, token)));
 
     public Task Delete(string path, string identifier, IProgress<float>? progress, CancellationToken token) =>
         throw new NotSupportedException("Nobody deletes anything in the cloud.");
@@ -45,6 +48,12 @@ public sealed class UnreliableStorage(ICloudStorageServiceWithRefreshableToken s
 
     public Task<MetadataListResult> GetMetadataList(IProgress<float>? progress, CancellationToken token) =>
         Try(() => storage.GetMetadataList(progress, token));
+
+    private async Task<UpdateResult> Write(Task<UpdateResult> writing)
+    {
+        var written = await writing;
+        return LosesAnswers() ? throw new CloudStorageNetworkException("The line broke.") : written;
+    }
 
     private async Task<T> Try<T>(Func<Task<T>> ask)
     {

@@ -6,20 +6,29 @@ public interface IProfileStateManager : IDisposable
     /// <summary>While the child plays, after each time that something was saved.</summary>
     event Action? StateChanged;
 
-    /// <summary>The version in the cloud that this device last read or wrote. It lasts as long as the progress itself.</summary>
-    string KnownIdentifier { get; set; }
-
     /// <summary>What the child has by now; null when it has nothing here.</summary>
     Task<ICommit?> GetState();
 
     /// <summary>
-    /// Fails with a <see cref="ProfileStateSynchronizationException"/> when the child plays, or has gone on since somebody last asked what it
-    /// has: then it could not be replaced by this version in the cloud.
+    /// Which of the two goes first, in the numbers of <see cref="ICommit"/>. What the child had before is no rival of what it has now: they
+    /// are weighed only when both sides have gone on since they last agreed.
     /// </summary>
-    void ExpectRest(string identifier);
+    int Compare(ICommit here, ICommit there);
+
+    /// <summary>Remembers, as long as the progress itself lasts, that this may lie in the cloud.</summary>
+    void Send(ICommit here);
+
+    /// <summary>Remembers that this is what lies in the cloud now.</summary>
+    void Agree(ICommit here, IMetadataHolder there);
 
     /// <summary>
-    /// Replaces all that the child has here, and keeps that aside; with null it has nothing any more. Fails as
+    /// Fails with a <see cref="ProfileStateSynchronizationException"/> when the child plays, or has gone on since somebody last asked what it
+    /// has: then it could not be replaced.
+    /// </summary>
+    void ExpectRest();
+
+    /// <summary>
+    /// Replaces all that the child has here by what lies in the cloud, and keeps it aside; with null it has nothing any more. Fails as
     /// <see cref="ExpectRest"/> does.
     /// </summary>
     Task SetState(ICommit? state);

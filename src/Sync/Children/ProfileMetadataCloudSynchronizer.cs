@@ -21,6 +21,9 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
     /// <summary>The stamp of what was compared with the cloud. Whoever changes something meanwhile is not overwritten.</summary>
     private DateTime compared;
 
+    /// <summary>The version in the cloud that this device last read or wrote. Whatever else lies there comes from somebody else.</summary>
+    private string known = "";
+
     public ProfileMetadataCloudSynchronizer(IProfile profile, ProfileStorage storage, ISerializer<string> serializer, string appVersion,
         SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null, CloudStorageSynchronizerSettings? settings = null)
         : base(storage.Service, services, triggers, settings)
@@ -62,7 +65,7 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
             [MetadataField.DataFormatInt] = "1",
             [MetadataField.AppVersion] = appVersion,
         });
-        return Task.FromResult<ICommit?>(new Known(commit, KnownIdentifier));
+        return Task.FromResult<ICommit?>(new Known(commit, known));
     }
 
     protected override Task SetLocal(ICommit commit)
@@ -73,13 +76,16 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
         foreach (var old in profile.Metadata.OfType<IProfileCloudMetadata>().ToArray()) profile.Metadata.Remove(old);
         foreach (var entry in data.Data) profile.Metadata.Add(entry);
         LastModified = commit.GetLastModifiedDateTime();
+        known = commit.GetIdentifier();
         return Task.CompletedTask;
     }
 
     /// <summary>From now on the clock of the storage counts, not that of this device.</summary>
-    protected override void Agree(ICommit sent, UpdateResult written)
+    protected override void Agree(ICommit local, IMetadataHolder remote)
     {
-        if (LastModified == compared) LastModified = written.GetLastModifiedDateTime();
+        known = remote.GetIdentifier();
+        var time = remote.GetLastModifiedDateTime();
+        if (LastModified == compared && compared != time) LastModified = time;
     }
 
     private static string TextOf(DateTime time) => time.ToString(CultureInfo.InvariantCulture);

@@ -9,12 +9,6 @@ public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStat
 
     protected override bool KeepsLosers => true;
 
-    protected override string KnownIdentifier
-    {
-        get => states.KnownIdentifier;
-        set => states.KnownIdentifier = value;
-    }
-
     public override void Dispose()
     {
         base.Dispose();
@@ -25,9 +19,15 @@ public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStat
 
     protected override Task<ICommit?> GetLocal() => states.GetState();
 
+    protected override int Compare(ICommit local, ICommit remote) => states.Compare(local, remote);
+
     protected override Task Keep(ICommit loser) => states.Keep(loser);
 
-    protected override void ExpectRest(string identifier) => states.ExpectRest(identifier);
+    protected override void Send(ICommit local) => states.Send(local);
+
+    protected override void Agree(ICommit local, IMetadataHolder remote) => states.Agree(local, remote);
+
+    protected override void ExpectRest() => states.ExpectRest();
 
     protected override Task SetLocal(ICommit commit) => states.SetState(commit);
 }

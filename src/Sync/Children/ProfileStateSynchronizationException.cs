@@ -7,9 +7,4 @@ public sealed class ProfileStateSynchronizationException(IProfile profile, strin
     public override string Message => message;
 
     public IProfile Profile => profile;
-
-    /// <summary>
-    /// Whether it is only what this very child had here before, such as the coins that it has spent since. Nobody is interrupted for that.
-    /// </summary>
-    public bool IsOwnPast { get; init; }
 }

@@ -11,6 +11,11 @@ public static class MetadataHolderExtensions
 
     public static string GetMD5Hash(this IMetadataHolder holder) => holder.Get(MetadataField.Md5Hash);
 
+    /// <summary>The hash of the file, under whichever name the storage tells it; empty when it tells none.</summary>
+    public static string GetFileHash(this IMetadataHolder holder) => holder.Metadata.GetValueOrDefault(MetadataField.ContentMD5) is { Length: > 0 } hash
+        ? hash
+        : holder.Metadata.GetValueOrDefault(MetadataField.Md5Hash, "");
+
     public static int GetDataFormatInt(this IMetadataHolder holder) =>
         int.Parse(holder.Get(MetadataField.DataFormatInt), CultureInfo.InvariantCulture);
 

@@ -18,9 +18,6 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
 
     protected abstract string RemoteResourcePath { get; }
 
-    /// <summary>The version in the cloud that this device last read or wrote. Whatever else lies there comes from somebody else.</summary>
-    protected virtual string KnownIdentifier { get; set; } = "";
-
     /// <summary>While the storage is left alone, nothing happens.</summary>
     public override Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken token = default)
     {
@@ -32,12 +29,17 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     /// <summary>What this device has; null when it has nothing.</summary>
     protected abstract Task<ICommit?> GetLocal();
 
-    /// <summary>Fails when that can't be replaced now by this version in the cloud, before anybody fetches it.</summary>
-    protected virtual void ExpectRest(string identifier)
+    /// <summary>Which of the two goes first, in the numbers of <see cref="ICommit"/>. Of the cloud's only the notes are known.</summary>
+    protected virtual int Compare(ICommit local, ICommit remote) => local.CompareTo(remote);
+
+    /// <summary>Fails when that can't be replaced now, before anybody fetches what the cloud has.</summary>
+    protected virtual void ExpectRest()
     {
     }
 
-    /// <summary>Puts what was read in the place of what this device has. It either does that as a whole or fails.</summary>
+    /// <summary>
+    /// Puts what was read in the place of what this device has. It either does that as a whole or fails. From then on both have the same.
+    /// </summary>
     protected abstract Task SetLocal(ICommit commit);
 
     /// <summary>Whether what somebody else has put into the cloud is kept here when it has to make room.</summary>
@@ -46,8 +48,13 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     /// <summary>Keeps it. When that fails, it stays where it is.</summary>
     protected virtual Task Keep(ICommit loser) => Task.CompletedTask;
 
-    /// <summary>What was sent is what lies in the cloud now.</summary>
-    protected virtual void Agree(ICommit sent, UpdateResult written)
+    /// <summary>This is on its way to the cloud. If no answer comes, it may have arrived all the same.</summary>
+    protected virtual void Send(ICommit local)
+    {
+    }
+
+    /// <summary>What this device has, or had when it was sent, is what lies in the cloud now.</summary>
+    protected virtual void Agree(ICommit local, IMetadataHolder remote)
     {
     }
 
@@ -119,19 +126,20 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
             if (local is not null) await Create(local);
             return;
         }
-        switch (local?.CompareTo(new Commit(remote.Metadata)))
+        switch (local is null ? null : (int?)Compare(local, new Commit(remote.Metadata)))
         {
             case 0:
                 Debug("Already up to date.");
+                Agree(local!, remote);
                 break;
             case ICommit.WrittenByNewerGame:
                 Debug("Client is out of date with remote. App update required.");
                 throw new OutdatedClientSynchronizationException(state);
-            case < 0:
-                await Push(local, remote.GetIdentifier());
+            case < 0 and var order:
+                await Push(local!, remote.GetIdentifier(), isMissed: order != ICommit.GrownFromOther);
                 break;
             default:
-                ExpectRest(remote.GetIdentifier());
+                ExpectRest();
                 await Pull();
                 break;
         }
@@ -141,35 +149,29 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     {
         Debug("Creating...");
         var create = new CreateRequest { File = local.Data, Metadata = local.GetUnmanagedMetadata() };
-        Written(local, await storage.Create(create, RemoteResourcePath));
+        Send(local);
+        Agree(local, await storage.Create(create, RemoteResourcePath));
     }
 
-    private async Task Push(ICommit local, string identifier)
+    private async Task Push(ICommit local, string identifier, bool isMissed)
     {
         Debug("Pushing...");
-        if (KeepsLosers && identifier != KnownIdentifier) await Keep(await Read());
+        if (KeepsLosers && isMissed) await Keep(await Read());
         var update = new UpdateRequest { Identifier = identifier, File = local.Data, Metadata = local.GetUnmanagedMetadata() };
-        Written(local, await storage.Update(update, RemoteResourcePath));
+        Send(local);
+        Agree(local, await storage.Update(update, RemoteResourcePath));
     }
 
     private async Task Pull()
     {
         Debug("Pulling...");
-        var remote = await Read();
-        await SetLocal(remote);
-        KnownIdentifier = remote.GetIdentifier();
+        await SetLocal(await Read());
     }
 
     private async Task<Commit> Read()
     {
         var read = await storage.Read(RemoteResourcePath);
         return new Commit(read.File, read.Metadata);
-    }
-
-    private void Written(ICommit sent, UpdateResult written)
-    {
-        KnownIdentifier = written.GetIdentifier();
-        Agree(sent, written);
     }
 
     private bool IsWorthAnotherLook(HttpStatusCode status) =>

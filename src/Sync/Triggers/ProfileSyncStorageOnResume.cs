@@ -18,8 +18,7 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileSession
     private Routine? check;
 
     /// <summary>Whether the cloud has something better that could not be taken over only because the child plays.</summary>
-    private bool IsSolvableConflict =>
-        SynchronizationException.CauseOf<ProfileStateSynchronizationException>(synchronizer.Fault) is { IsOwnPast: false };
+    private bool IsSolvableConflict => SynchronizationException.CauseOf<ProfileStateSynchronizationException>(synchronizer.Fault) is not null;
 
     public void Initialize(ISynchronizer synchronizer)
     {

@@ -1,11 +1,36 @@
+using Pawnhollow.Sync;
+
 namespace Pawnhollow;
 
-/// <summary>What lies beside a child's file and says how it stands to the one in the cloud.</summary>
+/// <summary>
+/// What lies beside a child's file and says how it stands to the one in the cloud. Files are known by their hashes, so that it stays true
+/// when only one of the two has reached the disk.
+/// </summary>
 public sealed class CloudNote
 {
+    /// <summary>So many answers may be lost in a row until something that was sent is taken for somebody else's.</summary>
+    private const int MostSent = 20;
+
     /// <summary>The version in the cloud that this device last read or wrote.</summary>
     [Stored("identifier")] public string Identifier { get; set; } = "";
 
+    /// <summary>The file that was here and there then.</summary>
+    [Stored("agreed")] public string Agreed { get; set; } = "";
+
+    /// <summary>The file that had to make room for it here.</summary>
+    [Stored("replaced")] public string Replaced { get; set; } = "";
+
+    /// <summary>The files that were sent since, of which nobody has said whether they have arrived.</summary>
+    [Stored("sent")] public List<string> Sent { get; set; } = [];
+
     /// <summary>For how long the child had played when a snapshot was last put aside, in seconds. Null when nothing lies there.</summary>
     [Stored("keptAt")] public float? KeptAt { get; set; }
+
+    /// <summary>Whether this is what this device has read or sent before.</summary>
+    public bool Knows(IMetadataHolder there) => there.GetIdentifier() == Identifier || Sent.Contains(there.GetFileHash());
+
+    public void Send(string file) => Sent = [.. Sent.Except([file]).TakeLast(MostSent - 1), file];
+
+    public void Agree(string file, string identifier, string replaced = "") =>
+        (Identifier, Agreed, Replaced, Sent) = (identifier, file, replaced, []);
 }

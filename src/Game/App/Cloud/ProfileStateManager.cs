@@ -46,12 +46,6 @@ public sealed class ProfileStateManager : IProfileStateManager
 
     public event Action? StateChanged;
 
-    public string KnownIdentifier
-    {
-        get => note.Value.Identifier;
-        set => Write(() => note.Value.Identifier = value);
-    }
-
     public async Task<ICommit?> GetState()
     {
         // What the child has earned a moment ago belongs to it.
@@ -66,13 +60,32 @@ public sealed class ProfileStateManager : IProfileStateManager
         return found;
     }
 
-    public void ExpectRest(string identifier = "")
+    public int Compare(ICommit here, ICommit there)
+    {
+        var (order, file, known) = (here.CompareTo(there), HashOf(here.Data), note.Value);
+        if (order == ICommit.WrittenByNewerGame) return order;
+        if (file == there.GetFileHash() || (file == known.Agreed && there.GetIdentifier() == known.Identifier)) return 0;
+        var (mine, others) = (new ProgressionCommit(here), new ProgressionCommit(there));
+        // Nothing has changed here, so the cloud's has grown from this, or has won over it. If it can't have, a server has lost something.
+        if (file == known.Replaced || (file == known.Agreed && (order > 0 || others.CanFollow(mine)))) return 1;
+        if (known.Knows(there) && mine.CanFollow(others)) return ICommit.GrownFromOther;
+        // Of two that are worth the same one has to go first, or they would differ for ever.
+        return order == 0 ? 1 : order;
+    }
+
+    public void Send(ICommit here) => Write(() => note.Value.Send(HashOf(here.Data)));
+
+    public void Agree(ICommit here, IMetadataHolder there)
+    {
+        var (file, identifier) = (HashOf(here.Data), there.GetIdentifier());
+        if (note.Value is { Sent.Count: 0 } known && (known.Agreed, known.Identifier) == (file, identifier)) return;
+        Write(() => note.Value.Agree(file, identifier));
+    }
+
+    public void ExpectRest()
     {
         if (sessions.IsPlaying(profile))
-            throw new ProfileStateSynchronizationException(profile, "unable to restore commit during profile play session")
-            {
-                IsOwnPast = identifier.Length > 0 && identifier == KnownIdentifier,
-            };
+            throw new ProfileStateSynchronizationException(profile, "unable to restore commit during profile play session");
         if (hasGoneOn || storages.IsDirty(profile.Id))
             throw new ProfileStateSynchronizationException(profile, "unable to restore commit: the profile has changed meanwhile");
     }
@@ -99,7 +112,11 @@ public sealed class ProfileStateManager : IProfileStateManager
         ExpectRest();
         LeaveOpenStorage();
         folder.WriteSoon(path, state.Data);
-        Write(() => note.Value.KeptAt = new ProgressionCommit(state).Progression.PlayTime);
+        Write(() =>
+        {
+            note.Value.Agree(HashOf(state.Data), state.GetIdentifier(), before is null ? "" : HashOf(before));
+            note.Value.KeptAt = new ProgressionCommit(state).Progression.PlayTime;
+        });
         commit = null;
         log.Info($"===> Profile {profile.Id} State set from cloud | {state.Metadata.GetValueOrDefault(MetadataField.LastModified)}");
     }
@@ -122,11 +139,14 @@ public sealed class ProfileStateManager : IProfileStateManager
     /// </summary>
     private static bool HasBegun(ProfileStatus status) => status.Version > 0 || status.Save is { Entities.Count: > 0 };
 
+    private static string HashOf(byte[] file) => CloudStorageUtility.CalculateBase64EncodedMD5(file);
+
     private async Task Keep(byte[] loser)
     {
         var name = StorageUtility.GetKeptSavePath(profile.Id);
         folder.WriteSoon(name, loser);
-        await Until(() => folder.IsSafe(name) || !folder.Remembers);
+        // The child's own file too: after an empty battery the note must know what lies there.
+        await Until(() => (folder.IsSafe(name) && folder.IsSafe(path)) || !folder.Remembers);
         if (!folder.IsSafe(name)) throw new IOException($"{folder.PathOf(name)} can't be written, so nothing takes the place of what should lie there.");
     }
 
@@ -144,7 +164,7 @@ public sealed class ProfileStateManager : IProfileStateManager
         if (notice.Storage != outdated || !sessions.IsPlaying(profile)) return;
         // The game has not begun again, so the child plays on with what was before. What the cloud has is somebody else's now.
         outdated = null;
-        KnownIdentifier = "";
+        Write(() => note.Value.Agree("", ""));
         storages.SetEnabled(profile.Id, true);
     }
 

@@ -37,6 +37,10 @@ public sealed class ProgressionCommit : ICommit
         ? FieldJsonSerializer.Plain.Deserialize<ProfileProgression>(text) ?? new ProfileProgression()
         : new ProfileProgression();
 
+    /// <summary>Whether the child can have come from there to here: its time of play never falls until it begins anew.</summary>
+    public bool CanFollow(ProgressionCommit other) =>
+        Version == other.Version ? Progression.PlayTime >= other.Progression.PlayTime : Version > other.Version;
+
     public int CompareTo(ICommit? other)
     {
         if (other is null) return -1;
