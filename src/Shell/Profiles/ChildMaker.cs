@@ -126,7 +126,7 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
         }
         await Work(folder.Flush);
         // Somebody may have begun to play meanwhile: then it goes on as it is, and joins the next time.
-        before.ExpectRest("");
+        before.ExpectRest();
         if (child.Equals(children.Current)) children.Current = joined;
         await before.SetState(null);
         children.Remove(child);

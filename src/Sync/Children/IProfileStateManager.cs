@@ -28,7 +28,7 @@ public interface IProfileStateManager : IDisposable
     void ExpectRest();
 
     /// <summary>
-    /// Replaces all that the child has here by what lies in the cloud, and keeps it aside; with null it has nothing any more. Fails as
+    /// Replaces all that the child has here, and keeps it aside; with null it has nothing any more. Fails as
     /// <see cref="ExpectRest"/> does.
     /// </summary>
     Task SetState(ICommit? state);

@@ -114,7 +114,10 @@ public sealed class ProfileStateManager : IProfileStateManager
         folder.WriteSoon(path, state.Data);
         Write(() =>
         {
-            note.Value.Agree(HashOf(state.Data), state.GetIdentifier(), before is null ? "" : HashOf(before));
+            // What comes from another child of this device is in no cloud yet.
+            if (state.Metadata.GetValueOrDefault(MetadataField.Identifier) is { } identifier)
+                note.Value.Agree(HashOf(state.Data), identifier, before is null ? "" : HashOf(before));
+            else note.Value.Agree("", "");
             note.Value.KeptAt = new ProgressionCommit(state).Progression.PlayTime;
         });
         commit = null;
