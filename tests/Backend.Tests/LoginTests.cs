@@ -44,7 +44,9 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         login.Game.UntilOutside(() => IsWorthless(login, given));
         using var finder = new Caller();
         finder.Show(access);
-        Assert.Equal(401, (await finder.Ask("GET", Services.Addresses.School.Host + "/api/v2/users/me")).Status);
+        // Both tokens are given back, one after the other, when the game has long gone on.
+        while ((await finder.Ask("GET", Services.Addresses.School.Host + "/api/v2/users/me")).Status != 401)
+            await Task.Delay(20, TestContext.Current.CancellationToken);
     }
 
     [Fact]

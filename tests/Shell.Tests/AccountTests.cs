@@ -7,10 +7,12 @@ namespace Pawnhollow.Tests;
 public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     private readonly string accounts = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+    private readonly HashSet<string> residents = fixture.Services.Town.Ask(all => all.Children.Select(child => child.Id).ToHashSet());
 
     public void Dispose()
     {
         fixture.Services.Switches.Trouble = Trouble.None;
+        fixture.Services.Town.Change(all => all.Children.RemoveAll(child => !residents.Contains(child.Id)));
         Directory.Delete(accounts, true);
     }
 
