@@ -195,12 +195,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     public void WhoeverLogsOutWithoutAConnectionLosesNothing()
     {
         using var computer = new FamilyComputer(fixture.Services);
-        computer.WaitForBloom();
-        computer.Visitor.Name = "Eva Lind";
-        computer.Tap("login");
-        computer.PassGate();
-        computer.Tap("login");
-        computer.WaitForScene("WhoPlays");
+        computer.LogIn("Eva Lind");
         computer.Tap("child child-emil");
         computer.WaitForScene("Title");
         fixture.Services.Switches.Trouble = Trouble.Down;
@@ -224,11 +219,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
 
         fixture.Services.Switches.Trouble = Trouble.None;
         computer.Restart();
-        computer.WaitForBloom();
-        computer.Tap("login");
-        computer.PassGate();
-        computer.Tap("login");
-        computer.WaitForScene("WhoPlays");
+        computer.LogIn("Eva Lind");
         computer.Tap("child child-emil");
         computer.WaitForScene("Title");
         Assert.Equal(9, computer.Progress.Status.Crowns);
@@ -238,12 +229,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     public void TwoGamesOfOneComputerShareAnAccountAndEachIsLeftAlone()
     {
         using var one = new FamilyComputer(fixture.Services, accounts);
-        one.WaitForBloom();
-        one.Visitor.Name = "Eva Lind";
-        one.Tap("login");
-        one.PassGate();
-        one.Tap("login");
-        one.WaitForScene("WhoPlays");
+        one.LogIn("Eva Lind");
         using var other = new FamilyComputer(fixture.Services, accounts);
         other.WaitFor("account-found-use");
         other.Game.Wait(1);

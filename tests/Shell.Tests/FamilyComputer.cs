@@ -105,6 +105,17 @@ public sealed class FamilyComputer : IDisposable
         WaitForScene("OpeningFilm");
     }
 
+    /// <summary>A grown-up who has an account goes in with it.</summary>
+    public void LogIn(string parent)
+    {
+        WaitForBloom();
+        Visitor.Name = parent;
+        Tap("login");
+        PassGate();
+        Tap("login");
+        WaitForScene("WhoPlays");
+    }
+
     /// <summary>A week of play in one moment.</summary>
     public void Earn(int crowns) => Game.Do(() => Progress.Change(status =>
     {

@@ -10,12 +10,7 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         var accounts = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         using var other = new FamilyComputer(fixture.Services, accounts);
-        other.WaitForBloom();
-        other.Visitor.Name = "Eva Lind";
-        other.Tap("login");
-        other.PassGate();
-        other.Tap("login");
-        other.WaitForScene("WhoPlays");
+        other.LogIn("Eva Lind");
 
         using var computer = new FamilyComputer(fixture.Services);
         computer.BeginToPlay();
