@@ -21,12 +21,14 @@ public sealed class BeaconTests
             child.Game.Save("beacon-1");
             var goal = Marker(child).Goal!.Value;
             Assert.True(child.Scene.Find<BoardTrail>()!.IsDoorstep(goal), $"The arrow stands at {goal}.");
+            child.Game.UntilOutside(() => Beacons(child).Beacons.Any());
             Assert.Single(Beacons(child).Beacons);
             child.Game.ExpectNoFailures();
         }
         using (var child = new BeachPlayer(folder))
         {
             child.Game.Wait(1);
+            child.Game.UntilOutside(() => Beacons(child).Beacons.Any());
             Assert.Single(Beacons(child).Beacons);
             child.Game.Tap("help");
             child.Game.Wait(1);
