@@ -45,6 +45,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<LogoutMenu>();
         container.Bind<FamilyNavigator>();
         container.Bind<ParentsDoor>();
+        container.Bind<FeedbackMessageSender>().As<IFeedbackMessageSender>();
         container.StandOutside(nameof(FamilyIntro), nameof(WhoPlays));
     }
 
