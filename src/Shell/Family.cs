@@ -7,6 +7,7 @@ public static class Family
     {
         game.Content.Add<SceneTemplate>(nameof(FamilyIntro), () => new FamilyIntro());
         game.Content.Add<SceneTemplate>(nameof(WhoPlays), () => new WhoPlays());
+        FamilyApps.AddTo(game.Content);
         new FamilyInstaller().Install(game.Services);
     }
 }

@@ -6,26 +6,31 @@ namespace Pawnhollow.Core;
 /// <summary>What a server sent back. The names of its headers can be asked for in any case.</summary>
 public sealed record WebAnswer(int StatusCode, IReadOnlyDictionary<string, string> Headers, byte[] Bytes)
 {
-    private const int Largest = 64 << 20;
+    /// <summary>In bytes. Nothing that anybody asks for is larger.</summary>
+    internal const int Largest = 64 << 20;
+
     private const int Portion = 64 << 10;
 
     public string Text => Encoding.UTF8.GetString(Bytes);
 
     /// <summary>Tells after each portion which share has arrived, if the server has said how much there is.</summary>
-    internal static async Task<WebAnswer> Read(HttpResponseMessage response, Action<float> received, CancellationToken token)
+    internal static async Task<WebAnswer> Read(HttpResponseMessage response, int largest, Action<float> received, CancellationToken token)
     {
         var headers = response.Headers.Concat(response.Content.Headers)
             .ToDictionary(header => header.Key, header => string.Join(", ", header.Value), StringComparer.OrdinalIgnoreCase);
         var length = response.Content.Headers.ContentLength ?? 0;
+        if (length > largest) throw TooLong();
         using var body = await response.Content.ReadAsStreamAsync(token);
         var bytes = new MemoryStream();
         var portion = new byte[Portion];
         while (await body.ReadAsync(portion, token) is > 0 and var count)
         {
             bytes.Write(portion, 0, count);
-            if (bytes.Length > Largest) throw new HttpRequestException(HttpRequestError.ConfigurationLimitExceeded, "The answer is too long.");
+            if (bytes.Length > largest) throw TooLong();
             if (length > 0) received(Math.Min(1, bytes.Length / (float)length));
         }
         return new WebAnswer((int)response.StatusCode, headers, bytes.ToArray());
+
+        static HttpRequestException TooLong() => new(HttpRequestError.ConfigurationLimitExceeded, "The answer is too long.");
     }
 }

@@ -11,18 +11,20 @@ public sealed class WebRequests : IDisposable
     private readonly Lazy<HttpClient> stayingClient = new(() => Create(followsRedirects: false));
 
     /// <summary>
-    /// Waits for the answer in the game's own way. Fails with a <see cref="WebRequestException"/> when there is none or when its
-    /// status is an error. The progress, from 0 to 1, is that of receiving when something is only asked for, else that of sending.
+    /// Waits for the answer in the game's own way. Fails with a <see cref="WebRequestException"/> when there is none, when its
+    /// status is an error, or when it has more bytes than the largest. The progress, from 0 to 1, is that of receiving when something
+    /// is only asked for, else that of sending.
     /// </summary>
     public async Task<WebAnswer> Send(HttpRequestMessage request, double timeout = 10, IProgress<float>? progress = null,
-        CancellationToken token = default, bool followsRedirects = true)
+        CancellationToken token = default, bool followsRedirects = true, int largest = WebAnswer.Largest)
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(token);
         if (timeout > 0) end.CancelAfter(TimeSpan.FromSeconds(timeout));
         var body = request.Content is null ? null : new CountedContent(request.Content);
         request.Content = body;
         var received = 0f;
-        var answer = Task.Run(() => Ask(request, followsRedirects, share => Volatile.Write(ref received, share), token, end.Token), CancellationToken.None);
+        var answer = Task.Run(
+            () => Ask(request, followsRedirects, largest, share => Volatile.Write(ref received, share), token, end.Token), CancellationToken.None);
         try
         {
             await Until(() =>
@@ -52,13 +54,13 @@ public sealed class WebRequests : IDisposable
         new(new SocketsHttpHandler { UseCookies = false, AllowAutoRedirect = followsRedirects }) { Timeout = Timeout.InfiniteTimeSpan };
 
     private async Task<WebAnswer> Ask(
-        HttpRequestMessage request, bool followsRedirects, Action<float> received, CancellationToken token, CancellationToken end)
+        HttpRequestMessage request, bool followsRedirects, int largest, Action<float> received, CancellationToken token, CancellationToken end)
     {
         try
         {
             var asked = followsRedirects ? client.Value : stayingClient.Value;
             using var response = await asked.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, end);
-            var answer = await WebAnswer.Read(response, received, end);
+            var answer = await WebAnswer.Read(response, largest, received, end);
             return answer.StatusCode < 400
                 ? answer
                 : throw new WebRequestException(

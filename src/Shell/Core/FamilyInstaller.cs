@@ -46,6 +46,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<FamilyNavigator>();
         container.Bind<ParentsDoor>();
         container.Bind<FeedbackMessageSender>().As<IFeedbackMessageSender>();
+        new RemoteContentInstaller().Install(container);
         container.StandOutside(nameof(FamilyIntro), nameof(WhoPlays));
     }
 

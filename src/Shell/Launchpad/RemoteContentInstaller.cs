@@ -1,0 +1,14 @@
+namespace Pawnhollow.Shell;
+
+/// <summary>Binds what comes from outside while the game is here: the configuration, the season, icons, experiments.</summary>
+public sealed class RemoteContentInstaller : Installer<SplitToolService>
+{
+    protected override void InstallBindings(Container container)
+    {
+        container.Bind<SplitToolService>();
+        container.Bind<RemoteFileService>();
+        container.Bind<SeasonalityManager>();
+        container.Bind<LaunchpadLook>();
+        container.Bind<TivoroAppsIconsHolder>();
+    }
+}
