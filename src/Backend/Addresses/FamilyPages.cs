@@ -1,7 +1,7 @@
 namespace Pawnhollow.Backend;
 
 /// <summary>The pages of the family that open in the browser.</summary>
-public sealed class FamilyPages
+public sealed record FamilyPages
 {
     /// <summary>It has a query already, to which more can be added.</summary>
     [Stored("login")] public string Login { get; init; } = "";

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>Where people sign in, and as what the game asks them to. No record: its text form would show the secret.</summary>
+/// <summary>Where people sign in, and as what the game asks them to. Its text form keeps the secret.</summary>
 [Stored("OAuthSettings")]
-public sealed class OAuthSettings
+public sealed record OAuthSettings
 {
     /// <summary>The page on which people sign in.</summary>
     [Stored("authorizationEndpoint")] public string AuthorizationEndpoint { get; init; } = "";
@@ -38,4 +38,6 @@ public sealed class OAuthSettings
 
     /// <summary>Whether there is a server to sign in at.</summary>
     public bool IsOnline => AuthorizationEndpoint.Length > 0;
+
+    public override string ToString() => $"{nameof(OAuthSettings)} ({AuthorizationEndpoint})";
 }

@@ -1,4 +1,5 @@
 using System.Net.Http;
+using System.Text;
 
 namespace Pawnhollow.Core;
 
@@ -51,7 +52,14 @@ public sealed class WebRequests : IDisposable
 
     /// <summary>Without cookies: all who sign in on this device would share them.</summary>
     private static HttpClient Create(bool followsRedirects) =>
-        new(new SocketsHttpHandler { UseCookies = false, AllowAutoRedirect = followsRedirects }) { Timeout = Timeout.InfiniteTimeSpan };
+        new(new SocketsHttpHandler
+        {
+            UseCookies = false,
+            AllowAutoRedirect = followsRedirects,
+            // Names of people stand in some headers.
+            RequestHeaderEncodingSelector = (_, _) => Encoding.UTF8,
+        })
+        { Timeout = Timeout.InfiniteTimeSpan };
 
     private async Task<WebAnswer> Ask(
         HttpRequestMessage request, bool followsRedirects, int largest, Action<float> received, CancellationToken token, CancellationToken end)

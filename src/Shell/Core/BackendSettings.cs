@@ -6,39 +6,72 @@ namespace Pawnhollow.Shell;
 /// </summary>
 public sealed class BackendSettings
 {
+    private readonly Log log;
+    private readonly string configuration;
+
     /// <param name="addresses">From the settings file; without one there is nobody to ask.</param>
-    /// <param name="link">May take a tester off the net.</param>
+    /// <param name="link">May take a tester to another world.</param>
     /// <param name="log">Hears of what is not understood.</param>
     public BackendSettings(ServiceAddresses addresses, LaunchLink link, Log log)
     {
+        this.log = log;
         Addresses = addresses.Family;
-        BackendEnvironment = Addresses.Login.IsOnline ? Read(Addresses.Environment, log) : BackendEnvironment.Stub;
-        if (link.TestDomain is not { } wish) return;
-        if (wish == "stub") BackendEnvironment = BackendEnvironment.Stub;
-        else if (wish != Name) log.Warn($"The link asks for the world \"{wish}\", but the settings file leads only to \"{Name}\" and \"stub\".");
+        configuration = Addresses.Configuration;
+        if (Addresses.Login.IsOnline) BackendEnvironment = Read(Addresses.Environment);
+        if (link.TestDomain is { } wish) GoTo(wish);
     }
 
-    public FamilyAddresses Addresses { get; }
+    public FamilyAddresses Addresses { get; private set; }
 
-    public BackendEnvironment BackendEnvironment { get; }
+    public BackendEnvironment BackendEnvironment { get; private set; } = BackendEnvironment.Stub;
 
     public bool IsOffline => BackendEnvironment == BackendEnvironment.Stub;
 
     /// <summary>As the accounts that all games share are marked.</summary>
     public string Name => NameOf(BackendEnvironment);
 
+    /// <summary>From the next time on somebody else is asked for the configuration. Without an address for it, all stays as families have it.</summary>
+    public SplitToolEnv SplitToolEnv
+    {
+        get;
+        set
+        {
+            var endpoint = Addresses.Configurations.GetValueOrDefault($"{value}", "");
+            if (endpoint.Length == 0 && value != SplitToolEnv.Production) log.Warn($"Endpoint not set for env {value}, defaulting to prod");
+            field = endpoint.Length == 0 ? SplitToolEnv.Production : value;
+            Addresses = Addresses with { Configuration = endpoint.Length == 0 ? configuration : endpoint };
+        }
+    } = SplitToolEnv.Production;
+
     /// <summary>Under which something is kept that belongs to this world alone.</summary>
     public string KeyOf(string key) => BackendEnvironment == BackendEnvironment.Production ? key : $"{key}.{Name}";
 
     private static string NameOf(BackendEnvironment environment) => environment.ToString().ToLowerInvariant();
 
-    private static BackendEnvironment Read(string name, Log log)
+    private static BackendEnvironment? Find(string name) =>
+        Enum.GetValues<BackendEnvironment>().Where(one => NameOf(one) == name || $"{one:D}" == name).Cast<BackendEnvironment?>().FirstOrDefault();
+
+    private BackendEnvironment Read(string name)
     {
-        foreach (var environment in Enum.GetValues<BackendEnvironment>())
-        {
-            if (NameOf(environment) == name) return environment;
-        }
+        if (Find(name) is { } environment) return environment;
         log.Error($"The settings file names the world \"{name}\", which nobody knows. The game plays without servers.");
         return BackendEnvironment.Stub;
+    }
+
+    /// <summary>The addresses of all others are made from those of production.</summary>
+    private void GoTo(string wish)
+    {
+        if (Find(wish) is not { } environment) log.Warn($"The link asks for the world \"{wish}\", which nobody knows.");
+        else if (environment == BackendEnvironment.Stub) BackendEnvironment = environment;
+        else if (environment != BackendEnvironment)
+        {
+            if (BackendEnvironment != BackendEnvironment.Production || Addresses.Domain.Length == 0)
+            {
+                log.Warn($"The link asks for the world \"{wish}\", but the settings file leads only to \"{Name}\" and \"stub\".");
+                return;
+            }
+            BackendEnvironment = environment;
+            Addresses = Addresses.In(Name);
+        }
     }
 }

@@ -35,6 +35,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         else BindServices(container, backend);
         container.Bind<FamilyLoginAccessController>().AsAll();
         container.Bind<LoginToken>().As<IStorageToken>();
+        container.Bind<AccountRequests>();
         container.Bind<FamilyCloud>().As<IChildrenCloud>();
         container.Bind(WaitingSign.AddTo(game));
         new CloudInstaller().Install(container);
@@ -47,6 +48,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<ParentsDoor>();
         container.Bind<FeedbackMessageSender>().As<IFeedbackMessageSender>();
         new RemoteContentInstaller().Install(container);
+        container.Bind<StreamSubtitles>();
         container.StandOutside(nameof(FamilyIntro), nameof(WhoPlays));
     }
 
@@ -55,6 +57,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<SharedLoginStorageStub>().As<ISharedLoginStorage>();
         container.Bind<OfflineFamily>().AsAll();
         container.Bind<OfflineChildren>().As<IProfileService>();
+        container.Bind<OfflineRecords>().As<IFamilyRecords>();
     }
 
     private static void BindServices(Container container, BackendSettings backend)
@@ -67,5 +70,6 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<OAuthManager>().AsAll();
         container.Bind<FamilyServiceBackend>().As<IFamilyService>();
         container.Bind<ProfileServiceBackend>().As<IProfileService>();
+        container.Bind<FamilyRecords>().As<IFamilyRecords>();
     }
 }

@@ -7,6 +7,11 @@ namespace Pawnhollow.Shell;
 public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyService service, Session session, SharedKeystore accounts,
     BackendSettings backend, Routines routines, Log log) : ILoginAccessController, IAuthorizationTokenProvider
 {
+    private const int MostExchanges = 3;
+
+    /// <summary>In seconds.</summary>
+    private const double BetweenExchanges = 1;
+
     private Routine? refreshing;
 
     public event Action<IUserInfo?>? OnCurrentUserChanged;
@@ -40,19 +45,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     public Task<IUserInfo> Login(CancellationToken token = default) => Login(oAuth.Authenticate, token);
 
     /// <summary>Without a page: as an account that another game on this computer has signed in.</summary>
-    public Task<IUserInfo> Login(SharedLoginUser user, CancellationToken token = default) => Login(async end =>
-    {
-        try
-        {
-            return await oAuth.ExchangeToken(user.Oauth!.IdToken, user.Oauth.DeviceSecret, end);
-        }
-        catch (OAuthException exception) when (exception.IsRefused || exception.ErrorCode is (int)ExchangeRefusal.Grant or (int)ExchangeRefusal.DeviceSecret)
-        {
-            // It is worth nothing any more. All others are.
-            await accounts.Remove(user.Uuid);
-            throw;
-        }
-    }, token);
+    public Task<IUserInfo> Login(SharedLoginUser user, CancellationToken token = default) => Login(end => Exchange(user, end), token);
 
     /// <summary>As a new account without a name.</summary>
     public Task<IUserInfo> CreateStubUser(CancellationToken token = default) => LoggedIn
@@ -110,6 +103,31 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         _ = routines.Run(() => Revoke(given));
         return user;
     }
+
+    /// <summary>A server that has a bad moment is asked again. What it refuses is worth nothing any more; all others are.</summary>
+    private async Task<AuthorizationToken> Exchange(SharedLoginUser user, CancellationToken token)
+    {
+        for (var tries = 1; ; tries++)
+        {
+            try
+            {
+                return await oAuth.ExchangeToken(user.Oauth!.IdToken, user.Oauth.DeviceSecret, token);
+            }
+            catch (OAuthException exception) when (IsWorthless(exception))
+            {
+                await accounts.Remove(user.Uuid);
+                throw;
+            }
+            catch (OAuthException exception) when (exception.ErrorCode != (int)ExchangeRefusal.Grant && tries < MostExchanges)
+            {
+                log.Info($"Request failed - Remaining attempts: {MostExchanges - tries}. {exception.Message}");
+                await RealSeconds(BetweenExchanges);
+            }
+        }
+    }
+
+    private static bool IsWorthless(OAuthException failure) => failure.IsRefused || failure.ErrorCode == (int)ExchangeRefusal.DeviceSecret
+        || failure.ErrorCode == (int)ExchangeRefusal.Grant && failure.Error.Contains("grant", StringComparison.Ordinal);
 
     private async Task<IUserInfo> SetTokenAndUser(AuthorizationToken given, ServiceUser user)
     {

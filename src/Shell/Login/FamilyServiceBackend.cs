@@ -26,6 +26,13 @@ public sealed class FamilyServiceBackend(BackendSettings backend, OAuthManager o
             : throw new UnreadableDataException("The service has answered with somebody else's account, or with none.");
     }
 
+    public async Task<bool> UsernameAvailable(string userName, CancellationToken token = default)
+    {
+        ArgumentException.ThrowIfNullOrWhiteSpace(userName);
+        var answer = await requests.Ask(HttpMethod.Get, backend.Addresses.UsernameAvailable, "", token: token, headers: ("X-Tivoro-User-Identifier", userName));
+        return FamilyRequests.Read<UsernameAnswer>(answer).IsAvailable ?? throw new UnreadableDataException($"Failed to parse: {answer}");
+    }
+
     /// <summary>Its password is used once and kept nowhere: what opens the account later is the token.</summary>
     public Task<AuthorizationToken> CreateStubUser(CancellationToken token = default) => oAuth.AuthenticateUnseen(async query =>
     {
@@ -38,4 +45,10 @@ public sealed class FamilyServiceBackend(BackendSettings backend, OAuthManager o
     public Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default) =>
         requests.Ask(HttpMethod.Post, FamilyRequests.Route(Users, "stub", sourceUserId, "migrate") + $"?destUserId={Uri.EscapeDataString(destinationUserId)}",
             sourceAccessToken, token: token);
+
+    [Stored("UsernameAnswer")]
+    private sealed class UsernameAnswer
+    {
+        [Stored("isUsernameAvailable")] public bool? IsAvailable { get; set; }
+    }
 }

@@ -6,6 +6,9 @@ public interface IFamilyService
     /// <summary>Tells to whom a token belongs.</summary>
     Task<ServiceUser> GetUserData(AuthorizationToken login, CancellationToken token = default);
 
+    /// <summary>Whether a new account can be called so.</summary>
+    Task<bool> UsernameAvailable(string userName, CancellationToken token = default);
+
     /// <summary>Makes an account without a name, and signs it in.</summary>
     Task<AuthorizationToken> CreateStubUser(CancellationToken token = default);
 

@@ -73,14 +73,9 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
     private OAuthManager ManagerOf(AuthenticationChoice choice)
     {
         var settings = backend.Addresses.Login;
-        return new OAuthManager(new OAuthSettings
+        return new OAuthManager(settings with
         {
             AuthorizationEndpoint = choice == AuthenticationChoice.Signup ? backend.Addresses.Pages.Signup : settings.AuthorizationEndpoint,
-            TokenEndpoint = settings.TokenEndpoint,
-            ClientId = settings.ClientId,
-            ClientSecret = settings.ClientSecret,
-            Scope = settings.Scope,
-            RedirectUri = settings.RedirectUri,
             AdditionalAuthorizationParameters = new Dictionary<string, string>
             {
                 ["appName"] = Tracking.AppName,

@@ -15,6 +15,8 @@ public sealed class OfflineFamily(BackendSettings backend) : IFamilyService, IOA
     public Task<ServiceUser> GetUserData(AuthorizationToken login, CancellationToken token = default) =>
         Task.FromResult(new ServiceUser { Uuid = UserId, UserName = "family", CountryCode = "US", PrimaryUsage = "social" });
 
+    public Task<bool> UsernameAvailable(string userName, CancellationToken token = default) => Task.FromResult(true);
+
     public Task<AuthorizationToken> CreateStubUser(CancellationToken token = default) => Task.FromResult(Give());
 
     public Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default) =>

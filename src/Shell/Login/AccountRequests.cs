@@ -1,0 +1,31 @@
+using System.Net;
+using System.Net.Http;
+
+namespace Pawnhollow.Shell;
+
+/// <summary>Asks the services of the family in the name of the account that is signed in.</summary>
+public sealed class AccountRequests(BackendSettings backend, FamilyLoginAccessController login, LoginToken key, FamilyRequests requests)
+{
+    /// <summary>Asks about the children of the account, or about what is kept of one of them.</summary>
+    public Task<string> AskChildren(HttpMethod method, string? body, CancellationToken token, params IEnumerable<string> parts) =>
+        // Whose they are is only known when somebody is signed in.
+        Ask(method, () => FamilyRequests.Route(backend.Addresses.Children, [login.CurrentUserId, "family", .. parts]), body, token);
+
+    public Task<string> Ask(HttpMethod method, string address, CancellationToken token = default) => Ask(method, () => address, null, token);
+
+    /// <summary>A token may have run out though the clock of this device says otherwise.</summary>
+    private async Task<string> Ask(HttpMethod method, Func<string> address, string? body, CancellationToken token)
+    {
+        if (!login.LoggedIn) throw new LoginAccessException("Nobody is signed in, in whose name the server could be asked.");
+        if (key.HasRunOut) await key.RefreshToken(token);
+        try
+        {
+            return await requests.Ask(method, address(), key.AuthToken, body, token);
+        }
+        catch (BackendException exception) when (exception.StatusCode == HttpStatusCode.Unauthorized)
+        {
+            await key.RefreshToken(token);
+            return await requests.Ask(method, address(), key.AuthToken, body, token);
+        }
+    }
+}
