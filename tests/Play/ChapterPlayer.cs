@@ -31,6 +31,13 @@ public class ChapterPlayer : IDisposable
         if (fromTitle) GoIn();
     }
 
+    /// <summary>In a game that somebody else has started, from wherever it is now.</summary>
+    public ChapterPlayer(TestGame game)
+    {
+        (chapter, rows, Game, Scene) = ("", 0, game, game.Game.Scenes.Active!);
+        ComeBack();
+    }
+
     /// <summary>Somewhere else than in the chapter, such as at the title.</summary>
     public bool IsAway => Game.Game.Scenes.Active != Scene;
 
@@ -152,6 +159,7 @@ public class ChapterPlayer : IDisposable
         Game.Game.Input.Cancel();
         Game.UntilOutside(() => Game.Game.Scenes.Active is not null && Game.Game.Scenes.Home.Find<TransitionScreen>() is null);
         if (Game.Game.Scenes.Active!.Name == Title) LeaveTitle();
+        else if (Game.Game.Scenes.Active.Name == nameof(OpeningFilm)) LeaveOpening();
         Arrive();
         for (var i = 0; i < 5 && IsSomethingOpen; i++)
         {
@@ -372,11 +380,11 @@ public class ChapterPlayer : IDisposable
         Game.Until(() => !IsCelebrating);
     }
 
-    /// <summary>Puts cards away that come meanwhile.</summary>
+    /// <summary>Puts cards away that come meanwhile, and goes on from a new crown.</summary>
     private void Until(Func<bool> condition, string what)
     {
-        Game.Until(() => HasNewCard || condition(), what: what);
-        if (!HasNewCard) return;
+        Game.Until(() => HasNewCard || condition() || IsCelebrating, what: what);
+        if (!HasNewCard && condition()) return;
         EndCelebration();
         Until(condition, what);
     }
@@ -397,7 +405,11 @@ public class ChapterPlayer : IDisposable
         Game.Wait(0.5);
         Game.Tap("play");
         Game.UntilOutside(() => Game.Game.Scenes.Active is { Name: not Title });
-        if (Game.Game.Scenes.Active!.Name != nameof(OpeningFilm)) return;
+        if (Game.Game.Scenes.Active!.Name == nameof(OpeningFilm)) LeaveOpening();
+    }
+
+    private void LeaveOpening()
+    {
         Arrive(nameof(OpeningFilm));
         Game.Wait(0.5);
         Game.Tap(new Vector2(300, 400));
