@@ -6,7 +6,11 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class Game : IDisposable
 {
+    /// <summary>How long the last work may take.</summary>
+    private static readonly TimeSpan LastMoment = TimeSpan.FromSeconds(1);
+
     private readonly SynchronizationContext? contextBefore = SynchronizationContext.Current;
+    private readonly List<Routine> lastWork = [];
     private bool ended;
 
     public Game(GameSettings settings)
@@ -105,6 +109,11 @@ public sealed class Game : IDisposable
     internal Frames Frames { get; }
     internal Kit Kit { get; }
 
+    /// <summary>
+    /// For those who hear of <see cref="Quitting"/>: lets their work come to its end, such as a last message to a server. It has a second.
+    /// </summary>
+    public void Finish(Routine work) => lastWork.Add(work);
+
     /// <summary>Plays one frame that lasts this long.</summary>
     public void Step(double seconds)
     {
@@ -174,6 +183,7 @@ public sealed class Game : IDisposable
             InMainThread(() =>
             {
                 Quitting.Raise();
+                Waits.Finish(lastWork, LastMoment);
                 Scenes.End();
                 Frames.Destroy();
                 Services.Dispose();

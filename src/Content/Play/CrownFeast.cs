@@ -13,6 +13,7 @@ public sealed class CrownFeast(WonScreen screen) : Component
     [Inject] private readonly ChessPieceMenuView bar = null!;
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Inject] private readonly Screens screens = null!;
+    [Inject(Optional = true)] private readonly IMilestoneEvents? milestones = null;
 
     private int known;
 
@@ -48,7 +49,11 @@ public sealed class CrownFeast(WonScreen screen) : Component
     private void OnItemAmounted(ItemChange change)
     {
         if (!change.Item.ItemType.IsCrown) return;
-        if (change.Amount > known) _ = Run(() => Celebrate(() => Celebrate(change.Amount)));
+        if (change.Amount > known)
+        {
+            milestones?.TriggerMilestoneEvent($"Crown {change.Amount}");
+            _ = Run(() => Celebrate(() => Celebrate(change.Amount)));
+        }
         known = change.Amount;
     }
 

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 
 namespace Pawnhollow.Engine;
 
@@ -131,6 +132,21 @@ internal sealed class Waits
             {
                 return;
             }
+        }
+    }
+
+    /// <summary>When no frame comes any more: lets only these go on, until they are done or have had their time.</summary>
+    public void Finish(IReadOnlyList<Routine> last, TimeSpan patience)
+    {
+        var start = Stopwatch.GetTimestamp();
+        while (last.Any(routine => routine.IsRunning) && Stopwatch.GetElapsedTime(start) < patience)
+        {
+            Thread.Sleep(1);
+            // For them a frame has passed, but no time.
+            clock.Advance(0);
+            phase++;
+            foreach (var routine in last) routine.Poll(clock, endOfFrame: false, phase, several);
+            GoOn();
         }
     }
 

@@ -4,10 +4,10 @@ namespace Pawnhollow;
 
 /// <summary>
 /// Tells those who make the game how far children get. Each part of a world is a level, and they are numbered through all worlds. Nothing
-/// of it names a child.
+/// of it names a child. The family, if there is one to tell, hears of each level that is complete.
 /// </summary>
-public sealed class ChessAnalyticsManager(IAnalytics analytics, WorldSystem worldSystem, InventorySystem inventorySystem, Catalogue content)
-    : ILevelAnalytics
+public sealed class ChessAnalyticsManager(IAnalytics analytics, WorldSystem worldSystem, InventorySystem inventorySystem, Catalogue content,
+    IMilestoneEvents? milestones = null) : ILevelAnalytics
 {
     public void NotifyWorldStart(string world, int chunk) => Log("Start Level", world, chunk, isComplete: false);
 
@@ -18,7 +18,9 @@ public sealed class ChessAnalyticsManager(IAnalytics analytics, WorldSystem worl
     /// <param name="finishedCount">How often the child has come to its end by now: only the first time counts.</param>
     public void NotifyWorldEnd(string world, int chunk, int finishedCount)
     {
-        if (finishedCount == 1) Log("Complete Level", world, chunk, isComplete: true);
+        if (finishedCount != 1) return;
+        Log("Complete Level", world, chunk, isComplete: true);
+        milestones?.TriggerMilestoneEvent($"Complete {world}{chunk}");
     }
 
     private void Log(string happened, string world, int chunk, bool isComplete)

@@ -46,7 +46,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<LogoutMenu>();
         container.Bind<FamilyNavigator>();
         container.Bind<ParentsDoor>();
-        container.Bind<FeedbackMessageSender>().As<IFeedbackMessageSender>();
+        new MessagesInstaller().Install(container);
         new RemoteContentInstaller().Install(container);
         container.Bind<StreamSubtitles>();
         container.StandOutside(nameof(FamilyIntro), nameof(WhoPlays));

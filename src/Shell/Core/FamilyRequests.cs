@@ -20,16 +20,17 @@ public sealed class FamilyRequests(WebRequests web, Tracking tracking)
     /// <param name="accessToken">Of the one in whose name it is asked; empty for nobody.</param>
     /// <param name="body">JSON, if anything is sent.</param>
     /// <param name="token">Gives up.</param>
+    /// <param name="patience">How long the answer may take, in seconds, if not as long as usual.</param>
     /// <param name="headers">What else goes along.</param>
     public Task<string> Ask(HttpMethod method, string address, string accessToken, string? body = null, CancellationToken token = default,
-        params IEnumerable<(string Name, string Value)> headers)
+        double? patience = null, params IEnumerable<(string Name, string Value)> headers)
     {
         var request = new HttpRequestMessage(method, address);
         if (accessToken.Length > 0) request.Headers.TryAddWithoutValidation("Authorization", $"Bearer {accessToken}");
         request.Headers.TryAddWithoutValidation(Tracking.Header, tracking.Value);
         foreach (var (name, value) in headers) request.Headers.TryAddWithoutValidation(name, value);
         if (body is not null) request.Content = new StringContent(body, Json);
-        return web.AskBackend(request, Timeout, token);
+        return web.AskBackend(request, patience ?? Timeout, token);
     }
 
     /// <summary>Reads an answer as a record.</summary>

@@ -11,21 +11,27 @@ public sealed class AccountRequests(BackendSettings backend, FamilyLoginAccessCo
         // Whose they are is only known when somebody is signed in.
         Ask(method, () => FamilyRequests.Route(backend.Addresses.Children, [login.CurrentUserId, "family", .. parts]), body, token);
 
-    public Task<string> Ask(HttpMethod method, string address, CancellationToken token = default) => Ask(method, () => address, null, token);
+    /// <param name="method">What is done there.</param>
+    /// <param name="address">Where.</param>
+    /// <param name="token">Gives up.</param>
+    /// <param name="body">JSON, if anything is sent.</param>
+    /// <param name="patience">How long the answer may take, in seconds, if not as long as usual.</param>
+    public Task<string> Ask(HttpMethod method, string address, CancellationToken token = default, string? body = null, double? patience = null) =>
+        Ask(method, () => address, body, token, patience);
 
     /// <summary>A token may have run out though the clock of this device says otherwise.</summary>
-    private async Task<string> Ask(HttpMethod method, Func<string> address, string? body, CancellationToken token)
+    private async Task<string> Ask(HttpMethod method, Func<string> address, string? body, CancellationToken token, double? patience = null)
     {
         if (!login.LoggedIn) throw new LoginAccessException("Nobody is signed in, in whose name the server could be asked.");
         if (key.HasRunOut) await key.RefreshToken(token);
         try
         {
-            return await requests.Ask(method, address(), key.AuthToken, body, token);
+            return await requests.Ask(method, address(), key.AuthToken, body, token, patience);
         }
         catch (BackendException exception) when (exception.StatusCode == HttpStatusCode.Unauthorized)
         {
             await key.RefreshToken(token);
-            return await requests.Ask(method, address(), key.AuthToken, body, token);
+            return await requests.Ask(method, address(), key.AuthToken, body, token, patience);
         }
     }
 }

@@ -1,0 +1,44 @@
+using System.Diagnostics;
+using System.Text.Json.Nodes;
+using Pawnhollow.LocalServices;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The account of a family knows when a child has played last, and how long.</summary>
+public sealed class PlayTimeTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+{
+    public void Dispose() => fixture.Services.Switches.Trouble = Trouble.None;
+
+    [Fact]
+    public void EachTimeTheGameIsPutAwayOrClosedASpanEnds()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.BeginToPlay();
+        computer.Game.Do(() => computer.Game.Game.SetFocused(false));
+        computer.Game.Do(() => computer.Game.Game.SetFocused(true));
+        computer.Game.Step(3 * 60, 0.1);
+        computer.Game.Do(() => computer.Game.Game.SetFocused(false));
+        computer.Game.Step(50, 0.1);
+        computer.Await(() => Known(computer) is { } record && (int)record["lastPlayDuration"]! == 18_000, "18 seconds");
+        Assert.Equal("LEARNING_PATH 1", $"{Known(computer)!["type"]} {Known(computer)!["version"]}");
+        Assert.InRange((long)Known(computer)!["lastPlayTime"]!, DateTimeOffset.UtcNow.AddMinutes(-1).ToUnixTimeMilliseconds(), long.MaxValue);
+
+        computer.Game.Do(() => computer.Game.Game.SetFocused(true));
+        computer.Game.Step(20, 0.1);
+        computer.Restart(() => Assert.Equal(2000, (int)Known(computer)!["lastPlayDuration"]!));
+    }
+
+    [Fact]
+    public void NobodyWaitsLongerThanASecondWhenTheWindowCloses()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.BeginToPlay();
+        fixture.Services.Switches.Trouble = Trouble.Slow;
+        var start = Stopwatch.GetTimestamp();
+        computer.Restart(() => Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 0, 3));
+        computer.Game.ExpectNoFailures();
+    }
+
+    private JsonObject? Known(FamilyComputer computer) => fixture.Services.Town.Ask(all =>
+        all.Children.Find(child => child.Id == computer.Children.Current!.Id)?.Records.GetValueOrDefault("com.pawnhollow.game/LEARNING_PATH"));
+}
