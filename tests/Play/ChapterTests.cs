@@ -23,6 +23,19 @@ public sealed class ChapterTests
         child.Game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void WhoeverHuntsSendsTheChildBackThatComesWithinReach()
+    {
+        var legend = Legend.Thing('r', "meadow/wanderer", plan => plan.With("piece", "r").With("hunts", "true"));
+        var board = new BoardPlan("Yard") { Map = "meadow", Rules = "World" }.With(
+            legend.Read("Alley", "K.r") with { Composite = true, Edge = BoardEdge.Cliff });
+        using var child = new ChapterPlayer("Meadow", 1, parts: game => game.Content.Add<SceneTemplate>("Meadow", new Chapter(board, "meadow")));
+        var rook = child.Scene.Find<BoardPieceEnemy>()!.Thing.Get<BoardPiece>();
+        child.Fail("1,0");
+        Assert.True(rook.IsKnown);
+        child.Game.ExpectNoFailures();
+    }
+
     /// <summary>It can break while the child still sees the old one, or when that is gone already and only the title is left.</summary>
     [Theory]
     [InlineData(true)]

@@ -31,6 +31,7 @@ public static class EveryPlace
         foreach (var place in Grounds.Places)
         {
             Add($"{place}/sleeper", placement => Sleeper(placement));
+            Add($"{place}/wanderer", Wanderer);
             Add($"{place}/tall-grass", placement => TallGrass(place, placement));
             foreach (var thing in (string[])["flag-day", "flag-night", .. Decorations[place]])
             {
@@ -58,6 +59,26 @@ public static class EveryPlace
 
     /// <summary>Whoever has been taken stays away, also the next time that the child plays.</summary>
     public static Saver Gone(Placement placement) => new(placement.StoredName) { SaveActiveSelf = true };
+
+    /// <summary>
+    /// A night piece that strolls about its board, or along its "path", and harms nobody, unless it "hunts". Whoever takes it gets a coin.
+    /// </summary>
+    private static Thing Wanderer(Placement placement)
+    {
+        var plan = placement.Plan;
+        var kind = plan.Settings.Text("piece", "p");
+        BoardPieceBehavior stroll = plan.Waypoints.Count > 0 ? new BehaviorPath { Path = [plan.Cell, .. plan.Waypoints] }
+            : new BehaviorRandomMove { Home = placement.Board.Navigation.ToHashSet() };
+        BoardPieceBehavior[] habits = plan.Settings.Flag("hunts") ? [new BehaviorAggressive(), stroll] : [stroll];
+        var piece = Creature(placement, habits);
+        // A pawn that could only go on would soon stand at the edge.
+        (piece.Eatable, piece.MoveProviders) = (true, kind == "p" ? [ChessRules.King] : ChessPieces.White.Single(one => one.PieceName == kind).MoveProviders);
+        return new Thing("Wanderer", [piece, new BoardObjectRenderer(), .. habits, new BoardPieceEnemy(),
+            new BoardPieceItemSpawner { SpawnItem = placement.Content.Get<Item>("coin") }, Gone(placement)])
+        {
+            Standing.Puppet($"pieces/{ChessPieces.Kinds[kind]}", "night", ChessPieceAnimator.States(), new ChessPieceAnimator { Habit = "special" }),
+        };
+    }
 
     /// <summary>A night pawn that snores in the way.</summary>
     /// <param name="placement">Where it lies.</param>

@@ -18,7 +18,6 @@ public static class MeadowThings
             new Thing("Cold water", new BoardPiece { Type = BoardPieceType.Interactive }, new ColdWater()));
         content.Add<ThingTemplate>("meadow/bee", _ => Bee());
         content.Add<ThingTemplate>("meadow/mole", Mole);
-        content.Add<ThingTemplate>("meadow/wanderer", Wanderer);
         content.Add<ThingTemplate>("meadow/marching-pawn", MarchingPawn);
         content.Add<ThingTemplate>("meadow/snail", Snail);
         content.Add<ThingTemplate>("meadow/hiding-grass", _ => HidingGrass());
@@ -76,17 +75,6 @@ public static class MeadowThings
             Standing.Puppet("meadow/mole", null, new Animator(
                 new("Hidden", "hidden"), new("Idle", "idle"), new("Rise", "rise") { Then = "Idle" }, new("Bow", "bow") { Then = "Hidden" },
                 new("Boo", "boo") { Then = "Idle" }, new("Giggle", "giggle") { Then = "Idle" })),
-        };
-    }
-
-    /// <summary>A night pawn that strolls about its board and harms nobody. Whoever takes it gets a coin.</summary>
-    private static Thing Wanderer(Placement placement)
-    {
-        var behavior = new BehaviorRandomMove { Home = placement.Board.Navigation.ToHashSet() };
-        return new Thing("Wanderer", Neighbour(placement, behavior, ChessRules.King), new BoardObjectRenderer(), behavior,
-            new BoardPieceEnemy(), new BoardPieceItemSpawner { SpawnItem = placement.Content.Get<Item>("coin") }, EveryPlace.Gone(placement))
-        {
-            Night("pawn"),
         };
     }
 
