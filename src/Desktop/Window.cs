@@ -20,6 +20,7 @@ internal sealed unsafe class Window : IDisposable
     private bool hasFocus = true;
     private bool isPaused;
     private bool isFull;
+    private bool isAwake;
     private bool? isUpright;
 
     public Window(string title, SKSizeI size, DrawnBy painter)
@@ -108,6 +109,12 @@ internal sealed unsafe class Window : IDisposable
         {
             isUpright = game.Display.Upright;
             if (isUpright is { } upright) Turn(upright);
+        }
+        if (isAwake != game.Display.StaysAwake)
+        {
+            isAwake = game.Display.StaysAwake;
+            if (isAwake) SDL3.SDL_DisableScreenSaver();
+            else SDL3.SDL_EnableScreenSaver();
         }
         if (isFull == game.Display.FullScreen) return;
         isFull = game.Display.FullScreen;

@@ -70,6 +70,9 @@ public sealed class Display
     /// <summary>Whether the window should fill the whole screen.</summary>
     public bool FullScreen { get; set; }
 
+    /// <summary>Whether the screen must not go dark by itself, as while a film is watched that nobody touches.</summary>
+    public bool StaysAwake { get; set; }
+
     /// <summary>Whether the window should be higher than wide; without a word it stays as it is.</summary>
     public bool? Upright { get; set; }
 

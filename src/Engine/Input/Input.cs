@@ -28,6 +28,9 @@ public sealed class Input
     /// <summary>Off, nobody hears of touches and keys, such as behind a cover between two scenes.</summary>
     public bool Enabled { get; set; } = true;
 
+    /// <summary>Whether a mouse points at things, and not a finger: the one that did so last.</summary>
+    public bool HasMouse { get; private set; } = true;
+
     /// <summary>Who has the keyboard.</summary>
     public Focus Focus { get; }
 
@@ -44,9 +47,18 @@ public sealed class Input
 
     internal Targets Targets { get; }
 
-    public void Press(Vector2 point, int finger = 0) => Tell(() => fingers.Press(point, finger));
+    public void Press(Vector2 point, int finger = 0) => Tell(() =>
+    {
+        HasMouse = finger == 0;
+        fingers.Press(point, finger);
+    });
 
-    public void Move(Vector2 point, int finger = 0) => Tell(() => fingers.Move(point, finger));
+    public void Move(Vector2 point, int finger = 0) => Tell(() =>
+    {
+        // The mouse also leaves the window when a finger takes its place.
+        if (point.X >= 0) HasMouse = finger == 0;
+        fingers.Move(point, finger);
+    });
 
     public void Release(Vector2 point, int finger = 0) => Tell(() => fingers.Release(point, finger));
 

@@ -49,6 +49,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         new MessagesInstaller().Install(container);
         new RemoteContentInstaller().Install(container);
         container.Bind<StreamSubtitles>();
+        new FilmsInstaller().Install(container);
         container.StandOutside(nameof(FamilyIntro), nameof(WhoPlays));
     }
 

@@ -22,6 +22,9 @@ public sealed record PuppetPlay
     /// <summary>How everybody is made, when he comes for the first time.</summary>
     public Dictionary<string, Func<Thing>> Cast { get; init; } = [];
 
+    /// <summary>How much of its width is seen in every window: what matters happens there.</summary>
+    public float Middle { get; init; } = 900;
+
     /// <summary>The last one stays until the child goes on.</summary>
     public required IReadOnlyList<PuppetScene> Scenes { get; init; }
 

@@ -9,7 +9,7 @@ public sealed record PuppetScene(double Seconds)
     /// <summary>Where it plays, from now on.</summary>
     public string? Place { get; init; }
 
-    /// <summary>It opens like the page of a book.</summary>
+    /// <summary>Somebody turns a page before it.</summary>
     public bool TurnsPage { get; init; }
 
     /// <summary>The music that begins with it, such as "castle"; empty for silence.</summary>
@@ -21,6 +21,9 @@ public sealed record PuppetScene(double Seconds)
     /// <summary>Where one looks, seen from the middle of the stage, and how near.</summary>
     public (float X, float Y, float Zoom)? View { get; init; }
 
+    /// <summary>Where one looks when it begins. From there one gets to <see cref="View"/>.</summary>
+    public (float X, float Y, float Zoom)? ViewFrom { get; init; }
+
     /// <summary>How long light and view take to change; 0 for a cut.</summary>
     public double Change { get; init; }
 
@@ -31,6 +34,9 @@ public sealed record PuppetScene(double Seconds)
 
     /// <summary>Those who are there from now on; everybody else has gone. Without it all stay.</summary>
     public IReadOnlyList<string>? Only { get; init; }
+
+    /// <summary>The key of what somebody reads below it, where it is not shown to small children.</summary>
+    public string? Words { get; init; }
 
     public IReadOnlyList<Cue> Cues { get; init; } = [];
 }

@@ -4,14 +4,10 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// On which a <see cref="PuppetPlay"/> is played: 1280 wide and 720 high, sharp at any size. A narrow window cuts it at the sides, so what
-/// matters happens in the middle 900.
+/// On which a <see cref="PuppetPlay"/> is played: 1280 wide and 720 high, sharp at any size. A narrow window cuts it at the sides.
 /// </summary>
 public sealed class PuppetStage : Element
 {
-    /// <summary>Of the width, so much is seen in every window.</summary>
-    private const float Middle = 900;
-
     /// <summary>A picture that lies on a table: how large it is beside the stage, how far it is turned, and its edge of paper.</summary>
     private const float PictureSize = 0.66f;
     private const float PictureTurn = 4;
@@ -31,12 +27,14 @@ public sealed class PuppetStage : Element
     private readonly Group view = new("View");
     private readonly Group places = new("Places");
     private readonly Shade shade = new();
+    private readonly TurnedPage page = new();
     private readonly Thing actors = new("Actors");
     private readonly Thing bursts = new("Bursts");
     private readonly Dictionary<string, Thing> cast = [];
     private readonly Dictionary<string, Element> built = [];
 
-    private AudioPlayer? music;
+    private SoundSource? music;
+    private Routine? looking;
 
     /// <param name="play">What is played.</param>
     public PuppetStage(PuppetPlay play) : base("Stage")
@@ -48,14 +46,14 @@ public sealed class PuppetStage : Element
         view.Add(actors);
         view.Add(bursts);
         paper.Fill(-PictureEdge, -PictureEdge, -PictureEdge, -PictureEdge).Thing.Active = false;
-        this.Holding(table, picture.Holding(paper, frame.Holding(view)));
+        this.Holding(table, picture.Holding(paper, frame.Holding(view)), page);
     }
 
     /// <summary>Plays it from its beginning. The last scene stays.</summary>
     public async Task Play()
     {
         var start = Game.Clock.RealTime;
-        foreach (var scene in play.Scenes)
+        foreach (var (number, scene) in play.Scenes.Index())
         {
             Begin(scene);
             foreach (var cue in scene.Cues.OrderBy(cue => cue.At))
@@ -65,6 +63,11 @@ public sealed class PuppetStage : Element
                 Act(cue);
             }
             start += scene.Seconds;
+            if (number + 1 < play.Scenes.Count && play.Scenes[number + 1].TurnsPage)
+            {
+                await Until(() => Game.Clock.RealTime >= start - TurnedPage.FlightTime / 2);
+                _ = Run(() => page.Fly(Units.ReferenceSize.X * Math.Max(1, (Canvas?.Size.X ?? 0) / Units.ReferenceSize.X)));
+            }
             await Until(() => Game.Clock.RealTime >= start);
         }
     }
@@ -76,19 +79,14 @@ public sealed class PuppetStage : Element
 
     protected override void LateStep()
     {
-        var width = Canvas?.Size.X ?? Middle;
-        Thing.Scale = new Vector2(Math.Min(1, width / Middle));
+        var width = Canvas?.Size.X ?? play.Middle;
+        Thing.Scale = new Vector2(Math.Min(1, width / play.Middle));
     }
 
     private void Begin(PuppetScene scene)
     {
         if (scene.Place is { } place) ShowPlace(places, place);
         if (scene.LiesOn is { } under) _ = Run(() => LieDown(under));
-        if (scene.TurnsPage)
-        {
-            Game.Sounds.Play("page");
-            _ = Run(async () => await Tween(0.4, Ease.QuadOut, t => frame.Thing.Scale = new Vector2(t, 1)));
-        }
         if (scene.Only is { } there)
         {
             foreach (var (who, actor) in cast) actor.Active = there.Contains(who);
@@ -101,10 +99,16 @@ public sealed class PuppetStage : Element
             var before = shade.Light;
             _ = Run(() => Change(scene.Change, t => shade.Light = Between(before, light, t)));
         }
+        if (scene.ViewFrom is var (startX, startY, startZoom))
+        {
+            looking?.Stop();
+            (view.Thing.Scale, view.Shift) = (new Vector2(startZoom), new Vector2(-startX, -startY) * startZoom);
+        }
         if (scene.View is var (x, y, zoom))
         {
             var (from, size) = (view.Shift, view.Thing.Scale.X);
-            _ = Run(() => Change(scene.Change, t =>
+            looking?.Stop();
+            looking = Run(() => Change(scene.Change, t =>
             {
                 view.Thing.Scale = new Vector2(float.Lerp(size, zoom, t));
                 view.Shift = Vector2.Lerp(from, new Vector2(-x, -y) * zoom, t);
@@ -198,12 +202,13 @@ public sealed class PuppetStage : Element
         foreach (var (index, actor) in actors.Children.OrderByDescending(actor => actor.Position.Y).ToArray().Index()) actor.Index = index;
     }
 
+    /// <summary>It makes room for nobody: whoever shows a film softens all other music.</summary>
     private void Sing(string name)
     {
         music?.Thing.Destroy();
         music = null;
         if (name.Length == 0) return;
-        music = new AudioPlayer { Sounds = [$"music/{name}"], Volume = 0.6f };
+        music = new SoundSource($"music/{name}") { Volume = 0.6f, Loop = true, PlaysFromStart = true };
         Thing.Add(new Thing("Music of the play", music));
     }
 

@@ -1,0 +1,300 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Content;
+
+/// <summary>What parents see of the game before a child plays it: half a minute, in which nobody explains anything.</summary>
+public static class ParentsFilm
+{
+    private static readonly SKColor MeadowSky = new(0xa9, 0xdc, 0xd6);
+    private static readonly SKColor MeadowLand = new(0xa5, 0xc4, 0x6a);
+    private static readonly string[] Pieces = ["king", "queen", "rook", "bishop", "knight", "pawn"];
+    private static readonly string[] Row = ["rook", "bishop", "queen", "knight", "pawn"];
+
+    public static void AddTo(Catalogue content) => content.Add("parents", Play);
+
+    private static PuppetPlay Play() => new()
+    {
+        Middle = 1280,
+        Places =
+        {
+            ["meadow"] = () => Ground("meadow-far", "meadow-board", MeadowSky, MeadowLand, (370, 630), Trees(30, 1.25f)),
+            ["glade"] = () => Ground("meadow-near", null, MeadowSky, MeadowLand, (0, 510), Trees(-170, 1.5f)),
+            ["arena"] = () => Ground("meadow-far", "meadow-arena", MeadowSky, MeadowLand, (370, 630), Trees(12, 1.2f)),
+            ["beach"] = () => Ground("beach-far", "beach-board", new(0xa9, 0xdc, 0xd6), new(0xf0, 0xc9, 0x8e), (370, 630),
+                [("beach/things/palm-1", -544, -80, 1.3f), ("beach/things/palm-2", 550, -60, 1.2f), ("beach/things/rock-2", -378, -154, 1.4f)]),
+            ["castle"] = () => Ground("castle-far", "castle-board", new(0xb9, 0xd3, 0xe0), new(0xc2, 0xb0, 0xa6), (370, 630),
+                [("castle/things/ball-tree", -560, -60, 1.2f), ("castle/things/lamp", 560, -60, 1.2f)]),
+        },
+        Cast = Cast(),
+        Scenes =
+        [
+            // So much room, and so little one.
+            new(3.5)
+            {
+                Place = "meadow", Music = "title", Words = "film_parents_1", ViewFrom = (0, 0, 1), View = (0, -50, 1.25f), Change = 3.5,
+                Cues =
+                [
+                    new(0.4, "pawn") { Stands = (0, 180), Size = 1.05f, Plays = "appear", Sound = "pop" },
+                    new(1.2, "pawn") { Plays = "afraid" },
+                    new(1.7, "pawn") { LooksLeft = true }, new(2.3, "pawn") { LooksLeft = false }, new(2.8, "pawn") { LooksLeft = true },
+                ],
+            },
+            // Nobody has to learn it alone.
+            new(4)
+            {
+                TurnsPage = true, Words = "film_parents_2", Only = [], ViewFrom = (0, 0, 1), View = (-20, -40, 1.12f), Change = 4,
+                Cues =
+                [
+                    new(0, "pawn") { Stands = (-152, 192), Size = 0.94f, Plays = "check", LooksLeft = false },
+                    .. Come(0.3, "rook", -354, 303, 0.98f), .. Come(0.6, "bishop", -214, 303, 0.98f), .. Come(0.9, "knight", 251, 303, 0.98f),
+                    .. Come(1.2, "queen", 119, 214, 1.06f), .. Come(1.7, "king", -22, 172, 1.34f),
+                    new(2.2) { Sound = "hum-king" },
+                    .. Pieces.Select((who, place) => new Cue(2.3 + 0.08 * place, who) { Plays = "happy" }),
+                ],
+            },
+            // A touch, and a step.
+            new(4.5)
+            {
+                Place = "beach", TurnsPage = true, Words = "film_parents_3", Only = [], ViewFrom = (-40, 20, 1.08f), View = (60, 20, 1.2f), Change = 4.5,
+                Cues =
+                [
+                    new(0, "king") { Stands = On(3, 1), Size = 0.86f, Plays = "idle" },
+                    new(0, "crown") { Stands = On(6, 1), Size = 1.7f },
+                    new(0, "hand") { Stands = (200, -120), Size = 0.9f, Seen = 1, Over = 0 },
+                    .. Flowers(0.4, 3),
+                    .. Touch(1.2, 3), .. Touch(2.05, 4), .. Touch(2.9, 5),
+                    new(3.3, "hand") { Seen = 0, Over = 0.2 },
+                    new(3.4, "crown") { Goes = (270, 560), Size = 1, Over = 0.5, Ease = Ease.QuadOut, Sound = "crown", Bursts = Stars },
+                    new(3.5, "king") { Plays = "happy" },
+                    new(3.9, "crown") { Seen = 0, Over = 0.2 },
+                ],
+            },
+            // Each of them has a way to go.
+            new(4)
+            {
+                Place = "meadow", TurnsPage = true, Words = "film_parents_4", Only = [], ViewFrom = (-150, 20, 1.15f), View = (0, 0, 1), Change = 3,
+                Cues =
+                [
+                    new(0, "rock") { Stands = On(1, 1), Size = 1.35f }, new(0, "bush") { Stands = On(5, 2), Size = 1.2f },
+                    new(0, "knight") { Stands = On(1, 2), Size = 0.86f, Plays = "idle" }, new(0, "rook") { Stands = On(6, 1), Size = 0.84f, Plays = "idle", LooksLeft = true },
+                    new(0, "bishop") { Stands = On(4, 3), Size = 0.84f, Plays = "idle" },
+                    .. Way(0.3, On(1, 2), On(2, 0), 150), new(0.7, "knight") { Plays = "walk" },
+                    new(0.85, "knight") { Goes = On(2, 0), Height = 150, Over = 0.5, Ease = Ease.Linear, Sound = "hum-knight" },
+                    new(1.4, "knight") { Plays = "happy" },
+                    .. Way(1.3, On(6, 1), On(3, 1)), new(1.6, "rook") { Plays = "walk" },
+                    new(1.8, "rook") { Goes = On(3, 1), Over = 0.5, Ease = Ease.SineInOut, Sound = "slide" }, new(2.4, "rook") { Plays = "happy" },
+                    .. Way(2.3, On(4, 3), On(6, 1)), new(2.6, "bishop") { Plays = "walk" },
+                    new(2.8, "bishop") { Goes = On(6, 1), Over = 0.5, Ease = Ease.SineInOut, Sound = "slide" }, new(3.4, "bishop") { Plays = "happy" },
+                ],
+            },
+            // Who has lost is cross, and a moment later he wants to play again.
+            new(4.5)
+            {
+                Place = "castle", TurnsPage = true, Words = "film_parents_5", Only = [], ViewFrom = (0, 0, 1), View = (40, 10, 1.18f), Change = 1.6,
+                Cues =
+                [
+                    new(0, "blossom") { Stands = (54, 340), Size = 1.9f },
+                    new(0, "queen") { Stands = (-378, 196), Size = 0.86f, Plays = "idle" },
+                    new(0, "rook") { Stands = On(1, 1), Size = 0.94f, Plays = "idle", LooksLeft = false },
+                    new(0, "night knight") { Stands = On(4, 1), Size = 0.94f, LooksLeft = true, Plays = "angry" },
+                    new(0, "night pawn") { Stands = On(6, 2), Size = 0.84f, LooksLeft = true, Plays = "check" },
+                    new(0.8, "rook") { Plays = "attack" }, new(1.06, "rook") { Goes = On(4, 1), Over = 0.27, Ease = Ease.Linear },
+                    new(1.25, "night knight") { Goes = (200, 330), Height = 60, Over = 0.35, Plays = "sad" }, new(1.3, "blossom") { Seen = 0, Over = 0.2 },
+                    new(1.4, "night pawn") { Plays = "sad" }, new(1.5, "rook") { Plays = "happy" }, new(1.5, "queen") { Plays = "happy" },
+                    new(2.6, "night knight") { Plays = "happy", Sound = "giggle", Bursts = Hearts }, new(2.9, "night pawn") { Plays = "happy" },
+                ],
+            },
+            // Five crowns are hidden in the game, and this is how it feels to find one.
+            new(3.5)
+            {
+                Place = "glade", TurnsPage = true, Words = "film_parents_6", Only = [], ViewFrom = (0, 0, 1.15f), View = (0, 0, 1), Change = 3.5,
+                Cues =
+                [
+                    new(0, "king") { Stands = (0, 150), Size = 1.4f, Plays = "check" }, new(0, "pawn") { Stands = (-210, 172), Size = 1, Plays = "idle" },
+                    new(0, "queen") { Stands = (215, 170), Size = 1.1f, Plays = "idle", LooksLeft = true },
+                    new(0, "sky") { Stands = (0, 700) },
+                    .. Crowns(),
+                    new(1, "king") { Plays = "happy" }, new(1.2, "pawn") { Plays = "happy" }, new(1.4, "queen") { Plays = "happy" },
+                    new(1) { Sound = "won" }, new(1, "sky") { Bursts = Petals },
+                ],
+            },
+            // Both sides want the same.
+            new(3)
+            {
+                Place = "arena", TurnsPage = true, Words = "film_parents_7", Only = [], ViewFrom = (0, 0, 1), View = (0, 0, 1.06f), Change = 3,
+                Cues =
+                [
+                    .. Row.SelectMany((who, place) => (Cue[])
+                    [
+                        new(0, "night " + who) { Stands = (96 * (place - 2), 290), Size = 0.6f },
+                        new(0, who) { Stands = (96 * (place - 2), 126), Size = 0.64f, Plays = "idle" },
+                        new(0.7 + 0.1 * place, who) { Plays = "happy" }, new(1.7 + 0.1 * place, "night " + who) { Plays = "happy" },
+                    ]),
+                    new(0, "king") { Stands = (-490, 130), Size = 1.3f, LooksLeft = false }, new(0, "night king") { Stands = (490, 130), Size = 1.3f, LooksLeft = true },
+                    new(0.3, "king") { Plays = "special", Sound = "hum-king" }, new(1.4, "night king") { Plays = "special", Sound = "hum-king" },
+                ],
+            },
+            new(3)
+            {
+                Place = "glade", TurnsPage = true, Words = "film_parents_8", Only = [], ViewFrom = (0, 0, 1.08f), View = (0, 0, 1), Change = 2.5,
+                Cues =
+                [
+                    new(0, "name") { Stands = (0, 1000), Size = 0.9f }, new(0, "sky") { Stands = (0, 700) },
+                    new(0.2, "name") { Goes = (0, 668), Over = 0.6, Ease = Ease.BounceOut, Sound = "banner-up" },
+                    .. ((string[])["rook", "knight", "king", "queen", "bishop", "pawn"]).SelectMany((who, place) => (Cue[])
+                    [
+                        new(0, who) { Stands = (160 * place - 400, 140), Size = who == "king" ? 1.14f : 0.96f, Plays = "idle", LooksLeft = false },
+                        new(0.3 + 0.12 * place, who) { Plays = "happy" },
+                    ]),
+                    new(0.5, "sky") { Bursts = Petals },
+                ],
+            },
+        ],
+    };
+
+    private static Dictionary<string, Func<Thing>> Cast()
+    {
+        var cast = new Dictionary<string, Func<Thing>>
+        {
+            ["hand"] = () => Puppets.MakePicture("markers/hand"),
+            ["blossom"] = () => Puppets.MakePicture("markers/take"),
+            ["rock"] = () => Puppets.MakePicture("meadow/things/rock-1"),
+            ["bush"] = () => Puppets.MakePicture("meadow/things/bush-1"),
+            ["name"] = () => Puppets.MakePicture("interface/name"),
+            ["crown"] = () => Puppets.MakePicture("items/crown"),
+            ["sky"] = () => new Thing("Sky"),
+        };
+        for (var i = 0; i < 8; i++)
+        {
+            cast[$"flower {i}"] = () => Puppets.MakePicture("markers/go");
+            cast[$"crown {i}"] = () => Puppets.MakePicture("items/crown");
+        }
+        for (var i = 0; i < 18; i++) cast[$"dot {i}"] = () => Puppets.MakePicture("films/parents#parents-dot");
+        foreach (var piece in Pieces)
+        {
+            cast[piece] = () => Puppets.Make($"pieces/{piece}");
+            cast["night " + piece] = () => Puppets.Make($"pieces/{piece}", "night");
+        }
+        return cast;
+    }
+
+    private static (string, float, float, float)[] Trees(float y, float size) =>
+        [("meadow/things/tree-1", -550, y, size), ("meadow/things/tree-2", 560, y + 4, size)];
+
+    /// <summary>Sky and land go on to all sides, whatever shape the window has.</summary>
+    /// <param name="far">The land, which is repeated.</param>
+    /// <param name="board">What lies on it, if anything does.</param>
+    /// <param name="sky">The colour high above.</param>
+    /// <param name="land">That of the land far below.</param>
+    /// <param name="sun">Where it shines, from the middle to the right and above the lower edge.</param>
+    /// <param name="things">What stands there: where its feet are, from the middle to the right and upwards, and how large it is.</param>
+    private static Group Ground(string far, string? board, SKColor sky, SKColor land, (float X, float Y) sun, (string Picture, float X, float Y, float Size)[] things)
+    {
+        const float Endless = 4000;
+        var ground = new Group(board ?? far);
+        ground.Add(new Sheen { Colour = sky }.Sized(Endless, Endless).At(Anchor.Middle, 0, 359 + Endless / 2));
+        ground.Add(new Sheen { Colour = land }.Sized(Endless, Endless).At(Anchor.Middle, 0, -359 - Endless / 2));
+        for (var x = -1; x <= 1; x++) ground.Add(Picture($"films/parents#parents-{far}", 1279 * x - 640, 360));
+        ground.Add(Picture("films/parents#parents-sun", sun.X, sun.Y - 360, 1.2f));
+        if (board is not null) ground.Add(Picture($"films/parents#parents-{board}", -640, 360));
+        foreach (var (picture, x, y, size) in things) ground.Add(Picture(picture, x, y, size));
+        return ground;
+    }
+
+    private static Cutout Picture(string name, float x, float y, float size = 1)
+    {
+        var cutout = new Cutout(name).At(Anchor.Middle, x, y);
+        cutout.Thing.Scale = new(size);
+        return cutout;
+    }
+
+    /// <summary>The feet of somebody on a square of the board, counted from its upper left corner.</summary>
+    private static (float X, float Y) On(int column, int row) => (108 * column - 378, 400 - 97 * row);
+
+    private static IEnumerable<Cue> Come(double at, string who, float x, float y, float size) =>
+        [new(at, who) { Stands = (x, y), Size = size, Plays = "appear", Sound = "pop", LooksLeft = x > 0 }];
+
+    /// <summary>Where the king may go from a square of the second row.</summary>
+    private static IEnumerable<Cue> Flowers(double at, int column)
+    {
+        (int X, int Y)[] round = [(0, -1), (1, -1), (1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0), (-1, -1)];
+        foreach (var (i, (x, y)) in round.Index())
+        {
+            var (left, up) = On(column + x, 1 + y);
+            yield return new(at + 0.04 * i, $"flower {i}") { Stands = (left, up + 30), Size = 0 };
+            yield return new(at + 0.04 * i + 0.01, $"flower {i}") { Size = 1.4f, Turns = 0, Over = 0.2, Ease = Ease.BackOut, Sound = i == 0 ? "bloom" : null };
+        }
+    }
+
+    /// <summary>The hand touches the flower to the right of the king, and there he goes.</summary>
+    private static IEnumerable<Cue> Touch(double at, int column)
+    {
+        var (x, y) = On(column + 1, 1);
+        yield return new(at - 0.3, "hand") { Goes = (x + 4, y + 20), Over = 0.25, Ease = Ease.QuadOut };
+        yield return new(at, "hand") { Size = 0.8f, Turns = 0, Over = 0.08, Sound = "tap" };
+        yield return new(at + 0.1, "hand") { Size = 0.9f, Turns = 0, Over = 0.08 };
+        for (var i = 0; i < 8; i++) yield return new(at + 0.1, $"flower {i}") { Size = 0, Turns = 0, Over = 0.1 };
+        yield return new(at + 0.05, "king") { Plays = "walk" };
+        yield return new(at + 0.24, "king") { Goes = (x, y), Over = 0.24, Ease = Ease.Linear };
+        if (column == 5) yield break;
+        foreach (var cue in Flowers(at + 0.45, column + 1)) yield return cue;
+    }
+
+    /// <summary>Dots show the way that somebody takes, and go when he has gone it.</summary>
+    private static IEnumerable<Cue> Way(double at, (float X, float Y) from, (float X, float Y) to, float height = 0)
+    {
+        var first = (int)(6 * (at - 0.3));
+        for (var i = 0; i < 6; i++)
+        {
+            var t = (i + 1) / 7f;
+            var place = (float.Lerp(from.X, to.X, t), float.Lerp(from.Y, to.Y, t) + 20 + 4 * height * t * (1 - t));
+            yield return new(at + 0.04 * i, $"dot {first + i}") { Stands = place, Size = 1, Seen = 1, Over = 0.1 };
+            yield return new(at + 0.55 + 0.07 * i, $"dot {first + i}") { Seen = 0, Over = 0.1 };
+        }
+    }
+
+    /// <summary>One after the other comes down from the sky, the largest in the middle.</summary>
+    private static IEnumerable<Cue> Crowns()
+    {
+        (float X, float Y, float Size)[] places = [(0, 500, 2.6f), (-190, 500, 1.9f), (190, 500, 1.9f), (-340, 440, 1.5f), (340, 440, 1.5f)];
+        foreach (var (i, (x, y, size)) in places.Index())
+        {
+            yield return new(0.2 + 0.35 * i, $"crown {i}") { Stands = (x, 900), Size = size };
+            yield return new(0.21 + 0.35 * i, $"crown {i}") { Goes = (x, y), Over = 0.6, Ease = Ease.BounceOut, Sound = $"clink-{i % 3 + 1}" };
+        }
+    }
+
+    private static Particles Hearts() => new("effects/heart")
+    {
+        Burst = 5,
+        Area = new(2, 1),
+        Speed = (0.6f, 1.3f),
+        Direction = (60, 120),
+        Life = (1, 1.8f),
+        Size = (1, 1.8f),
+    };
+
+    private static Particles Stars() => new("effects/star", "effects/confetti-gold")
+    {
+        Burst = 14,
+        Speed = (1.5f, 3),
+        Pull = new(0, -3),
+        Life = (0.5f, 0.9f),
+        Spin = (-200, 200),
+    };
+
+    private static Particles Petals() => new("effects/petal", "effects/petal-coral", "effects/leaf", "effects/confetti-gold")
+    {
+        Burst = 16,
+        Rate = 14,
+        Duration = 3,
+        Area = new(16, 3),
+        Speed = (0.6f, 1.6f),
+        Direction = (250, 290),
+        Pull = new(0, -0.4f),
+        Life = (3, 4),
+        Size = (1.2f, 2),
+        Spin = (-90, 90),
+        Turn = (0, 360),
+    };
+}
