@@ -8,6 +8,7 @@ public static class Family
         game.Content.Add<SceneTemplate>(nameof(FamilyIntro), () => new FamilyIntro());
         game.Content.Add<SceneTemplate>(nameof(WhoPlays), () => new WhoPlays());
         FamilyApps.AddTo(game.Content);
+        game.Content.Add<SceneTemplate>(nameof(FamilySettings), () => new FamilySettings());
         new FamilyInstaller().Install(game.Services);
     }
 }

@@ -53,8 +53,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal((false, parent.ToLowerInvariant().Replace(' ', '.')), (computer.Login.CurrentUserIsStubUser, computer.Login.CurrentUser!.UserName));
         Assert.Equal(names.Order(), computer.Children.Select(child => child.Nickname).Order());
         var star = computer.Children.Single(child => child.Nickname == "Little Star");
-        computer.Tap($"child {star.Id}");
-        computer.WaitForScene("Title");
+        computer.LetPlay(star.Id);
         Assert.Equal(7, computer.Progress.Status.Crowns);
         Assert.Null(fixture.Services.Town.Find(nameless));
     }
@@ -99,40 +98,21 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Tap("not-now");
         computer.WaitForScene("WhoPlays");
         fixture.Services.Switches.Trouble = Trouble.Down;
-        AddChild("Liv");
+        computer.Tap("new child");
+        computer.WaitFor("name");
+        computer.Game.Wait(0.7);
+        computer.Game.Game.Input.Type("Liv");
+        computer.Tap("next");
+        computer.Tap("next");
+        computer.Tap("robot");
         computer.Tap("Pebblecap.Ok");
         Assert.Single(computer.Children);
+
+        // What was written is still there.
         fixture.Services.Switches.Trouble = Trouble.None;
-        AddChild("Liv");
+        computer.Tap("robot");
         computer.Await(() => computer.Children.Count == 2, "Liv");
         Assert.All(computer.Children, child => Assert.Equal(computer.Login.CurrentUserId, child.Account));
-
-        var star = computer.Children.Single(child => child.Nickname == "Little Star");
-        computer.WaitFor($"child {computer.Children.Single(child => child != star).Id}");
-        computer.Game.Wait(2);
-        computer.Tap("edit");
-        computer.Game.Save("family-3-pencil");
-        computer.Tap($"child {star.Id}");
-        computer.WaitFor("save");
-        computer.Game.Wait(1);
-        computer.Tap("age");
-        computer.Game.Game.Input.Type("7");
-        computer.Game.Wait(0.5);
-        computer.Game.Save("family-12-details");
-        computer.Tap("save");
-        computer.Await(() => fixture.Services.Town.Ask(all => all.Children.Single(child => child.Id == star.Id).Birthday is [_, _, _]), "a birthday");
-        Assert.Equal(7, computer.Children.Get(star.Id)!.Age);
-
-        void AddChild(string name)
-        {
-            computer.Tap("new child");
-            computer.WaitFor("name");
-            computer.Game.Wait(0.7);
-            computer.Game.Game.Input.Type(name);
-            computer.Tap("next");
-            computer.Tap("next");
-            computer.Tap("robot");
-        }
     }
 
     /// <summary>The children have gone to the account, but nobody has heard of it.</summary>
@@ -151,8 +131,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.PassGate();
         computer.Tap("login");
         computer.WaitForScene("WhoPlays");
-        computer.Tap($"child {star}");
-        computer.WaitForScene("Title");
+        computer.LetPlay(star);
         Assert.Equal(7, computer.Progress.Status.Crowns);
     }
 
@@ -196,8 +175,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     {
         using var computer = new FamilyComputer(fixture.Services);
         computer.LogIn("Eva Lind");
-        computer.Tap("child child-emil");
-        computer.WaitForScene("Title");
+        computer.LetPlay("child-emil");
         fixture.Services.Switches.Trouble = Trouble.Down;
         computer.Earn(9);
         computer.Tap("parents");
@@ -220,8 +198,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         fixture.Services.Switches.Trouble = Trouble.None;
         computer.Restart();
         computer.LogIn("Eva Lind");
-        computer.Tap("child child-emil");
-        computer.WaitForScene("Title");
+        computer.LetPlay("child-emil");
         Assert.Equal(9, computer.Progress.Status.Crowns);
     }
 
@@ -259,8 +236,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         one.Game.Save("family-3-with-ella");
 
         var nora = one.Children.First();
-        one.Tap($"child {nora.Id}");
-        one.WaitForScene("Title");
+        one.LetPlay(nora.Id);
         one.Tap("parents");
         one.PassGate();
         one.Tap("log out");
@@ -268,6 +244,8 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         one.Game.Wait(1);
         one.Game.Save("family-11-log-out");
         one.Tap("logout");
+        one.Tap("not-now");
+        one.Tap("not-now");
         one.WaitForScene("FamilyIntro");
         one.WaitForBloom();
         Assert.Empty(one.Children);

@@ -105,6 +105,14 @@ public sealed class FamilyComputer : IDisposable
         WaitForScene("OpeningFilm");
     }
 
+    /// <summary>A child touches its face and plays, and is at the title afterwards.</summary>
+    public void LetPlay(string id)
+    {
+        Tap($"child {id}");
+        Await(() => Scene != nameof(WhoPlays) && Game.Game.Scenes.Find(nameof(ProfileContext)) is not null && Game.Game.Display.Cover is null, "play");
+        Game.Load("Title");
+    }
+
     /// <summary>A grown-up who has an account goes in with it.</summary>
     public void LogIn(string parent)
     {

@@ -31,6 +31,7 @@ public sealed class Title : SceneTemplate
         scene.Add(Land(stalk));
         scene.Add(new Thing("Opening", new Opening()));
         var settings = game.Services.Get<SoundSettings>();
+        var layer = scene.Services.Get<IAppContextServiceLayer>();
         var play = MakeFlower(() => Play(scene.Services));
         var launcher = new BattleArenaLauncher { PlayStory = () => Play(scene.Services) };
         var match = new WayToMatch(launcher.LaunchBattleArena).At(Corners.Match);
@@ -45,11 +46,10 @@ public sealed class Title : SceneTemplate
             play,
             new Label(new BuildEnv(game).BuildVersion ?? "", 22, "version") { FontName = "HollowRound-Medium", Colour = Leaf }
                 .At(Corners.Version),
-            // Where others have chosen who plays, they also have the way to the grown-ups.
-            ProfileSwitcher.Make().At(Corners.WhoPlays),
-            new Button(icon: "parents").With(new ParentAreaDoor()).At(Corners.WhoPlays),
+            (layer.MakeWhoPlays() ?? ProfileSwitcher.Make()).At(Corners.WhoPlays),
+            new Button(icon: "parents").With(new ParentAreaDoor()).At(Corners.Parents),
             ProfileSessionDoor.Make(92).At(Corners.WhoPlays),
-            new Button("round-button", name: "language").With(new LanguageSign()).At(Corners.BesideWhoPlays),
+            (layer.MakeBesideWhoPlays() ?? new Button("round-button", name: "language").With(new LanguageSign())).At(Corners.BesideWhoPlays),
         });
         scene.Add(Helper.Make(play));
     }

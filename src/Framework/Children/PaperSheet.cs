@@ -16,8 +16,8 @@ public abstract class PaperSheet : Sheet
     private readonly Image board = new("panel", "Board") { Solid = true };
     private readonly Image paper = new("paper", "Paper");
     private readonly Image sign = new Image("tray", "Sign").Sized(400, 78).At(Anchor.Top, 0, 34);
-    private readonly List<(Button Tab, Image Icon, Label Words, string IconName, Action Open)> tabs = [];
-    private readonly Friend pawn = new("pawn", 0.78f);
+    private readonly List<(Button Tab, Image Icon, Label Words, string IconName, string Friend, Action Open)> tabs = [];
+    private readonly Friend friend = new("pawn", 0.82f);
     private Action? back;
 
     protected PaperSheet(string name) : base(name)
@@ -25,7 +25,7 @@ public abstract class PaperSheet : Sheet
         board.Add(paper.For(
             one => one.Fill(286, 24, 34, 40), one => one.Fill(Aside + TabHigh + 12, 24, 34, 40), one => one.Fill(30, 30 + BetweenTabs, 30, 40)));
         // Small windows have no room for it.
-        board.Add(pawn.For(one => Shown(one.At(Anchor.Bottom, -442, 46), true), one => Shown(one, false)));
+        board.Add(friend.For(one => Shown(one.At(Anchor.Bottom, -442, 46), true), one => Shown(one, false)));
         Page.Holding(
             board.For(
                 one => one.Sized(1192, 562).At(Anchor.Top, 0, 134), one => one.Sized(904, 562).At(Anchor.Top, 0, 134),
@@ -40,12 +40,16 @@ public abstract class PaperSheet : Sheet
 
     protected override Task Come()
     {
-        pawn.Appear();
+        friend.Appear();
         return base.Come();
     }
 
     /// <summary>Adds a page behind a tab. It is made anew each time it is opened.</summary>
-    protected void AddTab(string text, string icon, Func<Element> page)
+    /// <param name="text">The key of its words, which are also its name for tests.</param>
+    /// <param name="icon">The sign on it.</param>
+    /// <param name="page">What lies on the paper then.</param>
+    /// <param name="friend">The piece that stands beside it.</param>
+    protected void AddTab(string text, string icon, Func<Element> page, string friend = "pawn")
     {
         var number = tabs.Count;
         var (picture, words) = (new Image { Touchable = false }, new Label(fontSize: 28) { Touchable = false, Align = TextAlign.Left, SmallestSize = 16 });
@@ -56,18 +60,23 @@ public abstract class PaperSheet : Sheet
             one => one.Sized(240, TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
             one => one.Sized(TabHigh, TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
             one => one.Sized(190, TabHigh).At(Anchor.TopLeft, Aside + number * 200, 30)));
-        tabs.Add((tab, picture, words, icon, () => Open(new Label().Says(text), page())));
+        tabs.Add((tab, picture, words, icon, friend, () => Open(new Label().Says(text), page())));
     }
 
     protected void OpenTab(int number)
     {
         for (var i = 0; i < tabs.Count; i++)
         {
-            var (tab, picture, words, icon, _) = tabs[i];
+            var (tab, picture, words, icon, _, _) = tabs[i];
             var isOpen = i == number;
             tab.Look = isOpen ? "interface/children#chosen-page-tab" : "interface/children#page-tab";
             picture.Picture = Game.Content.Get<Picture>($"interface/icons#{icon}{(isOpen ? "-ink" : "")}");
             words.Colour = isOpen ? InterfaceColours.Ink : InterfaceColours.Cream;
+        }
+        if (friend.Thing.Name != tabs[number].Friend)
+        {
+            friend.Become($"pieces/{tabs[number].Friend}", null, null);
+            if (friend.IsHere) friend.Appear();
         }
         tabs[number].Open();
     }

@@ -18,6 +18,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     private const float Gap = 22;
     private const float FaceSize = 152;
     private const float RoomForFace = 36;
+    private const float RoomForName = 16;
 
     private readonly Row answers = new(Gap, "Answers");
 
@@ -28,6 +29,9 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
 
     /// <summary>The face of the child that it is about, which then lies on the upper edge of the frame.</summary>
     public string? Face { get; init; }
+
+    /// <summary>What this child is called, on the lower edge of its face.</summary>
+    public string FaceName { get; init; } = "";
 
     /// <summary>The pieces that sit on the frame, from left to right.</summary>
     public IReadOnlyList<string> Guests { get; init; } = [];
@@ -59,8 +63,8 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
         var paper = new Column(Gap, "Paper") { new Image("frame-message") { Solid = true, IsFree = true }.Fill() }.Padded(Air, Air);
         if (Face is not null)
         {
-            paper.Padding = paper.Padding with { Top = Air + RoomForFace };
-            paper.Add(new FaceButton(Face, width: FaceSize) { IsFree = true, Touchable = false }.At(Anchor.Top, 0, -FaceSize / 2 + 8));
+            paper.Padding = paper.Padding with { Top = Air + RoomForFace + (FaceName.Length > 0 ? RoomForName : 0) };
+            paper.Add(new FaceButton(Face, width: FaceSize) { Says = FaceName, IsFree = true, Touchable = false }.At(Anchor.Top, 0, -FaceSize / 2 + 8));
         }
         for (var i = 0; i < Guests.Count; i++)
         {

@@ -36,8 +36,14 @@ public static class Garden
 
     /// <param name="guests">Who stands on the lawn, and what grows there.</param>
     /// <param name="hidden">Who looks out of the hollow.</param>
-    public static Canvas Make(IEnumerable<Element> guests, Element? hidden = null) => new Canvas("Land", -1)
-    {
+    public static Canvas Make(IEnumerable<Element> guests, Element? hidden = null) =>
+        new Canvas("Land", -1).Holding(Layers(guests, hidden));
+
+    /// <summary>The same land on a sheet of its own, over whatever else is there.</summary>
+    public static Group MakeSheet() => new Group("Land") { Solid = true }.Holding(Layers([], null));
+
+    private static IEnumerable<Element> Layers(IEnumerable<Element> guests, Element? hidden) =>
+    [
         new Image(Drawing + "sky").For(sky => sky.Fill(-400, 0, -400, 250), upright: sky => sky.Fill(-400, 0, -400, 250 + Raised)),
         new Group("Far") { Layer("air"), Layer("far"), Layer("hollow") }.Holding(hidden is null ? [] : [hidden])
             .Holding(Layer("hiding-place"), Layer("meadow"), Layer("left"), Layer("right"))
@@ -46,7 +52,9 @@ public static class Garden
         Layer("lawn").For(lawn => Narrowed(lawn.Faded(1), 1), square: lawn => Narrowed(lawn.Faded(1), 0.83f),
             upright: lawn => lawn.Faded(0)),
         Put("lawn-upright", -320, 464).For(lawn => lawn.Faded(0), upright: lawn => lawn.Faded(1)),
-    }.Holding(guests).Holding(Layer("front").For(front => front.Faded(1), upright: front => front.Faded(0)));
+        .. guests,
+        Layer("front").For(front => front.Faded(1), upright: front => front.Faded(0)),
+    ];
 
     /// <summary>A picture that was drawn for the whole window.</summary>
     private static Cutout Layer(string name) => Put(name, -Units.ReferenceSize.X / 2, Units.ReferenceSize.Y);

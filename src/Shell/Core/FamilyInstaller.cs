@@ -39,7 +39,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<FamilyCloud>().As<IChildrenCloud>();
         container.Bind(WaitingSign.AddTo(game));
         new CloudInstaller().Install(container);
-        container.Bind<ChildMaker>();
+        new ProfileSystemInstaller().Install(container);
         container.Bind<LaunchController>();
         container.Bind<InternetGate>();
         container.Bind<LoginMenu>();

@@ -4,8 +4,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Shell;
 
 /// <summary>All ways between the screens of the family and the game.</summary>
-public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker maker, LoginMenu menu, LogoutMenu logout,
-    IProfileManager children, FamilyLoginAccessController login, BackendSettings backend, Screens screens,
+public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker maker, ChildQuestions questions, LoginMenu menu, LogoutMenu logout,
+    IProfileManager children, FamilyLoginAccessController login, InternetGate internet, BackendSettings backend, Screens screens,
     Browser browser, LocaleManager locales, Session session, Routines routines, SpinnerView spinner, IAnalytics? analytics = null)
 {
     /// <summary>By this name the game knows its own title.</summary>
@@ -17,11 +17,21 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
     private bool hasStarted;
     private bool isOnTheWay;
 
+    /// <summary>From where somebody went to the settings.</summary>
+    private string origin = Title;
+
     /// <summary>Whether whoever is here has come through the gate.</summary>
     public bool IsGrownUp { get; private set; }
 
     /// <summary>Whether an account with a name is signed in.</summary>
     public bool HasAccount => !backend.IsOffline && login.LoggedIn && !login.CurrentUserIsStubUser;
+
+    /// <summary>By which a parent knows the account: its mail address, if it has one.</summary>
+    public string AccountName => login.CurrentUser switch
+    {
+        ServiceUser { Email.Length: > 0 } user => user.Email,
+        var user => user?.UserName ?? "",
+    };
 
     /// <summary>Somebody plays, and at once: the story begins, or goes on where the child was.</summary>
     public Task GoToGame() => Go(async () =>
@@ -52,11 +62,11 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
 
     public Task GoToChildren() => Go(async () => await scenes.LoadScene(nameof(WhoPlays)));
 
-    /// <summary>Lets a child play.</summary>
+    /// <summary>Lets a child play. Nobody asks it anything more.</summary>
     public Task Play(string id)
     {
         if (children.Get(id) is { } child) children.Current = child;
-        return GoToTitle();
+        return GoToGame();
     }
 
     /// <summary>What is for grown-ups: the children and their account. Whoever has none is asked whether he wants one.</summary>
@@ -67,49 +77,44 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
         await Show(nameof(WhoPlays));
     });
 
-    /// <summary>A parent adds a child, who is in the list when the screen comes again.</summary>
-    public Task AddChild() => Go(async () =>
+    public Task AddChild() => Go(() => questions.Add("profile menu"));
+
+    /// <summary>Behind the gate lie account, children and language. Nobody plays meanwhile.</summary>
+    public Task GoToSettings() => Go(async () =>
     {
-        if (await screens.Ask(new NewChild(children.Select(child => child.Nickname))) is not { } wish) return;
-        spinner.SetVisible(true, this);
-        if (await maker.TryCreate(wish))
-        {
-            await Show(nameof(WhoPlays));
-            return;
-        }
-        spinner.SetVisible(false, this);
-        await screens.Ask(new Question("generic_error_unexpected_message") { Title = "generic_error_unexpected_title" });
+        if (!await GoThroughParentGate()) return;
+        analytics?.LogEvent("Open Settings");
+        origin = game.Scenes.Active!.Name;
+        await scenes.LoadScene(nameof(FamilySettings));
     });
 
-    /// <summary>A parent changes name and age of a child.</summary>
-    public Task Edit(string id) => Go(async () =>
+    /// <summary>Back to where somebody came from, with whoever plays now.</summary>
+    public Task LeaveSettings() => Go(async () =>
     {
-        if (children.Get(id) is not { } child) return;
-        var others = children.Where(other => !other.Equals(child)).Select(other => other.Nickname);
-        if (await screens.Ask(new ProfileDetailsDialog(child, others)) is not { } wish) return;
-        spinner.SetVisible(true, this);
-        await maker.Change(child, wish);
-        await Show(nameof(WhoPlays));
+        await FindWhoPlays();
+        await scenes.LoadScene(origin);
     });
 
-    public Task LogOut() => Go(async () =>
+    /// <summary>A family leaves this computer.</summary>
+    /// <param name="offersOther">Whether somebody is asked at once as whom he wants to go on.</param>
+    public Task LogOut(bool offersOther = false) => Go(async () =>
     {
-        if (await logout.Open()) await scenes.LoadScene(nameof(FamilyIntro));
+        if (!await logout.Open()) return;
+        if (offersOther && await LogInAnew()) await Arrive();
+        else await scenes.LoadScene(nameof(FamilyIntro));
     });
 
-    /// <summary>That is done on a page, where it is asked again.</summary>
+    /// <summary>That is done on a page, where it is asked again. The game ends meanwhile: nothing of it shall come back to the account.</summary>
     public Task DeleteAccount() => Go(() =>
     {
-        Browse(backend.Addresses.Pages.DeleteAccount);
+        if (Browse(backend.Addresses.Pages.DeleteAccount)) game.Quit();
         return Task.CompletedTask;
     });
 
     /// <summary>Lets a parent use an account that there is already.</summary>
     public Task LogIn() => Go(async () =>
     {
-        if (!await GoThroughParentGate() || !await menu.Open()) return;
-        if (children.Count < 2) await FindWhoPlays();
-        await Show(children.Count > 1 ? nameof(WhoPlays) : Title);
+        if (await GoThroughParentGate() && await menu.Open()) await Arrive();
     });
 
     /// <summary>A page of the maker, in the language that is spoken here.</summary>
@@ -117,6 +122,10 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
     {
         if (await screens.Ask(new ShapesGate())) Browse(address);
     });
+
+    /// <summary>Opens a page of the maker for whoever has come through a gate, in the language that is spoken here. False when that does not work.</summary>
+    public bool Browse(string address) =>
+        browser.Open($"{address}{(address.Contains('?') ? '&' : '?')}lang={Uri.EscapeDataString(locales.CurrentLocaleUI.CultureName)}");
 
     public async Task<bool> GoThroughParentGate()
     {
@@ -155,8 +164,32 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
         }
     }
 
-    private void Browse(string address) =>
-        browser.Open($"{address}{(address.Contains('?') ? '&' : '?')}lang={Uri.EscapeDataString(locales.CurrentLocaleUI.CultureName)}");
+    /// <summary>Whoever has just logged in sees his children.</summary>
+    private async Task Arrive()
+    {
+        if (children.Count < 2) await FindWhoPlays();
+        await Show(children.Count > 1 ? nameof(WhoPlays) : Title);
+    }
+
+    private async Task<bool> LogInAnew()
+    {
+        if (!await internet.EnsureInternetReachable(mayQuit: true)) return false;
+        spinner.SetVisible(true, this);
+        try
+        {
+            await login.CreateStubUser();
+        }
+        catch (LoginAccessException exception)
+        {
+            game.Log.Info($"The next start makes an account: {exception.GetBaseException().Message}");
+            return false;
+        }
+        finally
+        {
+            spinner.SetVisible(false, this);
+        }
+        return await menu.Open();
+    }
 
     /// <summary>One way at a time, whoever touches everything twice. It belongs to nobody's screen, since that goes with it.</summary>
     private async Task Go(Func<Task> way)

@@ -15,5 +15,7 @@ public sealed class FamilyServiceLayer(Lazy<ParentsDoor> door) : IAppContextServ
 
     public void GoToParentArea() => door.Value.Open();
 
+    public Element MakeWhoPlays() => LaunchpadProfileButton.Make(92);
+
     public Task<bool> RequestRateApp() => throw new NotSupportedException("Nobody asks for a review yet.");
 }

@@ -11,11 +11,12 @@ public sealed class InternetGate(BackendSettings backend, Screens screens)
         || NetworkInterface.GetIsNetworkAvailable();
 
     /// <summary>False when somebody has given up.</summary>
-    public async Task<bool> EnsureInternetReachable()
+    /// <param name="mayQuit">Whether somebody may also end the game for today.</param>
+    public async Task<bool> EnsureInternetReachable(bool mayQuit = false)
     {
         while (!IsInternetReachable())
         {
-            if (!await screens.Ask(new NoConnection())) return false;
+            if (!await screens.Ask(new NoConnection(mayQuit))) return false;
         }
         return true;
     }

@@ -12,9 +12,11 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
     LocaleManager locales, SpinnerView spinner, Log log, IAnalytics? analytics = null)
 {
     /// <summary>Ends with whether an account with a name is signed in.</summary>
-    public async Task<bool> Open()
+    /// <param name="wish">What a parent has asked for already. For a new account nobody greets him with an old one.</param>
+    public async Task<bool> Open(AuthenticationChoice? wish = null)
     {
-        if (!backend.IsOffline && await internet.EnsureInternetReachable() && (await UseKnownAccount() || await LogInOnPage())) await FetchChildren();
+        if (!backend.IsOffline && await internet.EnsureInternetReachable()
+            && (wish != AuthenticationChoice.Signup && await UseKnownAccount() || await LogInOnPage(wish))) await FetchChildren();
         return login.LoggedIn && !login.CurrentUserIsStubUser;
     }
 
@@ -43,12 +45,12 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
     }
 
     /// <summary>Whoever does not get through is asked again. "Not now" leads out, after one look at what an account is good for.</summary>
-    private async Task<bool> LogInOnPage()
+    private async Task<bool> LogInOnPage(AuthenticationChoice? wish)
     {
         analytics?.LogEvent("Reach Login Screen");
         while (true)
         {
-            var choice = await screens.Ask(new AuthenticationChoicesDialog());
+            var choice = wish ?? await screens.Ask(new AuthenticationChoicesDialog());
             if (choice == AuthenticationChoice.Skip) choice = await screens.Ask(new AuthenticationBenefitsDialog());
             if (choice == AuthenticationChoice.Skip) return false;
             if (!await internet.EnsureInternetReachable()) continue;
@@ -56,6 +58,7 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
             var pages = ManagerOf(choice);
             var (user, failure) = await questions.WaitFor(waiting, token => login.Login(pages.Authenticate, token));
             if (user is not null) return true;
+            if (failure is null && wish is not null) return false;
             if (failure is null) continue;
             log.Info($"Nobody is logged in: {failure.GetBaseException().Message}");
             analytics?.LogEvent("Authenticate Error", new Dictionary<string, object> { ["authentication_action"] = NameOf(choice) });

@@ -7,7 +7,7 @@ namespace Pawnhollow.Shell;
 /// computer alone; it joins the account later, with all that it has found.
 /// </summary>
 public sealed class ChildMaker(IProfileManager children, ISyncProfileManager sync, IProfileSessionManager sessions,
-    FamilyLoginAccessController login, BackendSettings backend, DataFolder folder, Func<IProfile, IProfileStateManager> createStateManager,
+    FamilyLoginAccessController login, ProfileCare care, BackendSettings backend, DataFolder folder, Func<IProfile, IProfileStateManager> createStateManager,
     Texts texts, RandomNumbers random, Clock clock, Routines routines, Log log, LaunchSettings? settings = null) : IStarted
 {
     private readonly double patience = (settings ?? new LaunchSettings()).ChildPatience;
@@ -30,32 +30,13 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
         string nickname, string face, IReadOnlyList<int>? birthday = null, CancellationToken token = default)
     {
         var child = await sync.SynchronizedCreate(nickname, token);
-        await Describe(child, new ProfileMetadata { EmoteId = face, Birthday = birthday ?? [] });
+        await care.Describe(child, new ProfileMetadata { EmoteId = face, Birthday = birthday ?? [] });
         return child;
     }
 
-    /// <summary>Adds a child as a parent wants it. False when the account could not take it: then nobody was added.</summary>
-    public async Task<bool> TryCreate(ChildWish wish)
-    {
-        try
-        {
-            await CreateProfile(wish.Name, wish.Face, ProfileExtensions.BirthdayOf(wish.Age, DateTime.Today));
-            return true;
-        }
-        catch (Exception exception) when (IsNoAnswer(exception))
-        {
-            log.Info($"No child was added: {exception.GetBaseException().Message}");
-            return false;
-        }
-    }
-
-    /// <summary>Changes what a child is called and how old it is. Its birthday stays as long as its age does.</summary>
-    public Task Change(IProfile child, ChildWish wish)
-    {
-        child.Nickname = wish.Name;
-        return Describe(child, wish.Age == child.Age ? child.Family
-            : child.Family with { Birthday = ProfileExtensions.BirthdayOf(wish.Age, DateTime.Today) });
-    }
+    /// <summary>Adds a child as a parent wants it. It fails when the account can't take it; then nobody was added.</summary>
+    public Task<IProfile> Create(ChildWish wish) =>
+        CreateProfile(wish.Name, wish.Face, ProfileExtensions.BirthdayOf(wish.Age, DateTime.Today));
 
     /// <summary>The child who plays from now on: whoever played last, or the first one there is, or a new one with a face by chance.</summary>
     public async Task<IProfile> FindWhoPlays()
@@ -130,7 +111,7 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
         if (child.Equals(children.Current)) children.Current = joined;
         await before.SetState(null);
         children.Remove(child);
-        await Describe(joined, child.Family);
+        await care.Describe(joined, child.Family);
         log.Info($"===> {child} plays as {joined} from now on");
     }
 
@@ -143,19 +124,6 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
             if (await states.GetState() is null && !sessions.IsPlaying(other)) return other;
         }
         return null;
-    }
-
-    private async Task Describe(IProfile child, ProfileMetadata known)
-    {
-        child.Family = known with { IsChanged = true };
-        try
-        {
-            await sync.SynchronizedUpdate(child);
-        }
-        catch (SynchronizationException exception)
-        {
-            log.Info($"What is known of {child} is sent later: {exception.GetBaseException().Message}");
-        }
     }
 
     private static bool IsNoAnswer(Exception exception) =>

@@ -11,12 +11,14 @@ public sealed class DeviceLanguage(Preferences preferences) : IProfileLanguage
 
     public bool HasProfile => true;
 
+    /// <summary>Empty, it is that of the device.</summary>
     public string CultureName
     {
         get => preferences.Get(Key);
         set
         {
-            preferences.Set(Key, value);
+            if (value.Length > 0) preferences.Set(Key, value);
+            else preferences.Delete(Key);
             Changed.Raise();
         }
     }

@@ -3,47 +3,66 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Shell;
 
-/// <summary>Asks for a new child in three steps: what it is called, how old it is, and which face it has. The answer is null when nobody is added.</summary>
-public sealed class NewChild : Sheet<ChildWish?>
+/// <summary>
+/// Asks for a new child in three steps: what it is called, how old it is, and which face it has. It grows meanwhile. The answer is null when
+/// nobody is added.
+/// </summary>
+public sealed class NewChild : Sheet<IProfile?>
 {
     private const int MinAge = 1;
     private const int MaxAge = 115;
     private const int UsualAge = 6;
 
-    /// <summary>From here on one candle stands for all.</summary>
-    private const int MostCandles = 12;
+    /// <summary>How long one sees it laugh.</summary>
+    private const double Joy = 0.7;
 
-    private const float High = 470;
+    /// <summary>A button that is held goes on after a moment, so many times a second.</summary>
+    private const double Patience = 0.5;
+    private const double Steps = 8;
 
+    private readonly Func<ChildWish, Task<IProfile?>> make;
     private readonly Label title = new(fontSize: 40) { SmallestSize = 20 };
+    private readonly Group paper = new("Paper");
     private readonly Group step = new("Step");
     private readonly Flower next = new(ring: 124, name: "next");
-    private readonly Flower child = new(ring: 150, name: "new child") { IsBud = true, Touchable = false };
+    private readonly GrowingChild child = new();
+    private readonly Button skip = new Button("answer-word", text: "", name: "skip").Says("skip").Sized(180, 72).At(Anchor.TopRight, 28, 28);
     private readonly NameField name;
     private Action? back;
     private int age = UsualAge;
 
     /// <param name="others">What nobody else may be called.</param>
-    public NewChild(IEnumerable<string> others) : base("New child", null)
+    /// <param name="make">Adds the child. When that does not work, it has said so, and what was written stays.</param>
+    public NewChild(IEnumerable<string> others, Func<ChildWish, Task<IProfile?>> make) : base("New child", null)
     {
+        this.make = make;
         name = new NameField("", others);
         name.Changed += _ => next.IsBud = !name.IsGood;
+        name.WhenEntered(next.Activate);
+        paper.Holding(new Image("frame-message") { Solid = true }.Fill(), title.High(56).At(Anchor.Top, 0, 52).FillWidth(60, 60), step.Fill(0, 128, 0, 30),
+            next.At(Anchor.BottomRight, -22, -36));
         Page.Holding(
-            new Group("Paper").Holding(
-                new Image("frame-message") { Solid = true }.Fill(),
-                title.Sized(640, 56).At(Anchor.Top, 0, 44),
-                step.Fill(60, 110, 60, 50),
-                next.At(Anchor.BottomRight, -14, -30)).For(
-                    one => one.Sized(800, High).At(Anchor.Middle, 120, 0), one => one.Sized(680, High).At(Anchor.Middle, 92, 0),
-                    one => one.Sized(640, High).At(Anchor.Middle, 0, 80)),
-            child.For(one => one.At(Anchor.Left, 70, 0), one => one.At(Anchor.Left, 36, 0), one => one.At(Anchor.Top, 0, 130)),
-            new Button(icon: "back", clicked: GoBack).At(Anchor.TopLeft, 28, 27));
+            Garden.MakeSheet(), new Cover().Faded(0.5f),
+            child.For(one => Sized(one, 1).At(Anchor.BottomLeft, 44, 90), one => Sized(one, 0.8f).At(Anchor.BottomLeft, -16, 90),
+                one => Sized(one, 1).At(Anchor.Bottom, 0, 60)),
+            paper, new Button(icon: "back", clicked: GoBack).At(Anchor.TopLeft, 28, 27), skip);
+        skip.Thing.Active = false;
     }
+
+    /// <summary>Lets somebody play without all that.</summary>
+    public Func<Task<IProfile>>? Skip { get; init; }
 
     protected override void Created()
     {
         base.Created();
+        skip.Thing.Active = Skip is not null;
+        skip.Clicked += () => _ = Run(async () => Give(await Skip!()));
+    }
+
+    protected override Task Come()
+    {
         AskName();
+        return base.Come();
     }
 
     protected override void Escape() => GoBack();
@@ -53,19 +72,27 @@ public sealed class NewChild : Sheet<ChildWish?>
     {
     }
 
+    private static GrowingChild Sized(GrowingChild child, float size)
+    {
+        child.Thing.Scale = new System.Numerics.Vector2(size);
+        return child;
+    }
+
     private void GoBack()
     {
         if (back is { } before) before();
         else Leave();
     }
 
-    private void Show(Element content, Action? goOn, Action? goBack)
+    private void Show(int number, float high, Element content, Action? goOn, Action? goBack)
     {
+        child.Grow(number);
+        paper.For(one => one.Sized(800, high).At(Anchor.Top, 160, 112), one => one.Sized(640, high).At(Anchor.Top, 128, 112),
+            one => one.Sized(664, number == 2 ? 672 : high).At(Anchor.Top, 0, 132));
         // What was written stays for whoever comes back.
         if (name.Thing.IsInScene) name.Thing.Active = false;
         foreach (var other in step.Thing.Children.Where(one => one != name.Thing).ToArray()) other.Destroy();
-        if (content == name && !name.Thing.IsInScene) step.Add(name.At(Anchor.Top, 0, 40).Wide(600));
-        else if (content == name) name.Thing.Active = true;
+        if (content == name && name.Thing.IsInScene) name.Thing.Active = true;
         else step.Add(content);
         back = goBack;
         next.RemoveAllClicked();
@@ -83,7 +110,7 @@ public sealed class NewChild : Sheet<ChildWish?>
     private void AskName()
     {
         title.Says("new-child-name");
-        Show(name, AskAge, null);
+        Show(0, 380, name.For(one => one.Wide(640).At(Anchor.Top, 0, 22), one => one.Wide(520).At(Anchor.Top, 0, 22), one => one.Wide(560).At(Anchor.Top, 0, 22)), AskAge, null);
         next.IsBud = !name.IsGood;
         name.Select();
     }
@@ -91,20 +118,16 @@ public sealed class NewChild : Sheet<ChildWish?>
     private void AskAge()
     {
         title.Says("new-child-age", name.Value);
-        var number = new TextField(Text(age), name: "age") { CharacterLimit = 3 };
-        var candles = new Row(6, "Candles");
+        var (cake, number) = (new BirthdayCake(), new TextField(Text(age), name: "age") { CharacterLimit = 3, FontSize = 40 });
         number.Changed += text => Set(int.TryParse(text, CultureInfo.InvariantCulture, out var typed) ? typed : 0);
-        var cake = new Group("Cake").Sized(312, 170).Holding(
-            new Image("interface/family#cake").Sized(312, 118).At(Anchor.Bottom), candles.At(Anchor.Top, 0, 14));
-        Show(new Column(18, "Age")
-        {
-            cake,
-            new Row(22, "Years")
-            {
-                new Button(icon: "minus", clicked: () => Step(-1)), number.Sized(130, 72), new Button(icon: "plus", clicked: () => Step(1)),
-            },
-        }.At(Anchor.Top), AskFace, AskName);
+        number.WhenEntered(next.Activate);
+        var (minus, plus) = (new Button(icon: "minus", clicked: () => Step(-1)), new Button(icon: "plus", clicked: () => Step(1)));
+        Show(1, 480, new Group("Age").Holding(
+            cake.At(Anchor.Top, 0, 4),
+            new Row(22, "Years") { minus, number.Sized(150, 76), plus }.At(Anchor.Top, 0, 242)), AskFace, AskName);
         Set(age);
+        _ = minus.Run(() => GoOn(minus, () => Step(-1)));
+        _ = plus.Run(() => GoOn(plus, () => Step(1)));
 
         void Step(int by)
         {
@@ -116,27 +139,49 @@ public sealed class NewChild : Sheet<ChildWish?>
         {
             age = years;
             next.IsBud = number.IsWrong = years is < MinAge or > MaxAge;
-            candles.Thing.ClearChildren();
-            for (var i = 0; i < (years > MostCandles ? 1 : years); i++) candles.Add(new Image("interface/family#candle").Sized(16, 48));
+            cake.Years = years;
+        }
+    }
+
+    private static async Task GoOn(Button button, Action act)
+    {
+        while (true)
+        {
+            await Until(() => button.Touches.IsHeld);
+            await RealSeconds(Patience);
+            while (button.Touches.IsHeld)
+            {
+                act();
+                await RealSeconds(1 / Steps);
+            }
         }
     }
 
     private void AskFace()
     {
         title.Says("new-child-face", name.Value);
-        var faces = new Grid(6, 18) { LineGap = 16, CentresRest = true };
-        foreach (var face in Faces.Names) faces.Add(new FaceButton(face, () => _ = Run(() => Choose(face)), 98));
-        Show(faces.At(Anchor.Top, 0, 10), null, AskAge);
+        var faces = new Grid(6, 12) { LineGap = 26, CentresRest = true };
+        foreach (var face in Faces.Names) faces.Add(new FaceButton(face, () => _ = Run(() => Choose(face)), 108));
+        Show(2, 480, faces.For(one => Lined(one, 6).At(Anchor.Top, 0, 26), one => Lined(one, 4).At(Anchor.Top, 0, -14), one => Lined(one, 4).At(Anchor.Top, 0, 50)), null, AskAge);
     }
 
-    /// <summary>The flower gets its face, and laughs.</summary>
+    private static Grid Lined(Grid faces, int columns)
+    {
+        (faces.Columns, faces.LineGap) = (columns, columns == 4 ? 8 : 26);
+        return faces;
+    }
+
+    /// <summary>The flower gets its face, and laughs. Should it take longer, it waits as a bud.</summary>
     private async Task Choose(string face)
     {
         Page.Touchable = false;
-        child.Head = Faces.PictureOf(face, isHappy: true);
-        child.IsBud = false;
-        await RealSeconds(0.7);
-        Give(new ChildWish(name.Value, age, face));
+        child.Bloom(face);
+        var work = Run(() => make(new ChildWish(name.Value, age, face)));
+        await RealSeconds(Joy);
+        if (work.IsRunning) child.Bloom(null);
+        if (await work is { } made) Give(made);
+        child.Bloom(null);
+        Page.Touchable = true;
     }
 
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);

@@ -22,6 +22,9 @@ public static class ProfileExtensions
 
         /// <summary>In whole years, today; 0 when nobody has told it.</summary>
         public int Age => AgeOf(child.Family.Birthday, DateTime.Today);
+
+        /// <summary>As it is seen among others.</summary>
+        public ListedChild ToListed() => new(child.Id, child.Family.EmoteId, child.Nickname);
     }
 
     /// <summary>The birthday of a child who is so old today.</summary>

@@ -65,19 +65,7 @@ public sealed class ChildPage : Group
         }
     }
 
-    /// <summary>The first line is for those who want to hear what the device speaks, whatever that will be.</summary>
-    private void ChooseLanguage()
-    {
-        var chosen = locales.GetLocale(child.Details.Language);
-        var device = locales.DefaultLocaleUI;
-        var own = new Label($"{device.DisplayName} ({texts.Get("language-of-computer")})");
-        open(new Label().Says("language"), new Column(14, "Languages")
-        {
-            new PaperLine(device.Flag!, own, "device", () => Speak("")).Chosen(chosen is null).FillWidth(),
-        }.Holding(locales.AvailableLocales.Select(one =>
-            new PaperLine(one.Flag!, new Label(one.DisplayName), one.CultureName, () => Speak(one.CultureName)).Chosen(one == chosen).FillWidth()))
-            .Fill(42, 36, 42, 40));
-    }
+    private void ChooseLanguage() => open(new Label().Says("language"), new LanguageSelectionView(child.Details.Language, Speak));
 
     private void Speak(string cultureName)
     {

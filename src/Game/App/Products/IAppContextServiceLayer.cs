@@ -25,4 +25,10 @@ public interface IAppContextServiceLayer : IRateApp
     bool UsesExternalProfile { get; }
 
     void GoToParentArea();
+
+    /// <summary>Who plays, in the corner of the title, where the product has a button of its own for that.</summary>
+    Element? MakeWhoPlays() => null;
+
+    /// <summary>What stands beside it in place of the language.</summary>
+    Element? MakeBesideWhoPlays() => null;
 }

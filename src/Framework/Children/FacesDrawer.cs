@@ -1,0 +1,118 @@
+using System.Numerics;
+
+namespace Pawnhollow.Framework;
+
+/// <summary>
+/// A drawer that says who plays. A touch on another face lets that child play, the pencil gives the own one another face, and the gear
+/// leads grown-ups on. Each product says who the children are.
+/// </summary>
+public abstract class FacesDrawer : Sheet
+{
+    private const float PanelWide = 468;
+
+    /// <summary>The frame of its board lies outside the window on all sides but the right one.</summary>
+    private const float Hidden = 80;
+
+    /// <summary>How long one sees the new face laugh.</summary>
+    private const double Joy = 0.45;
+
+    private readonly Group choice = new("Choice");
+    private bool showsFaces;
+
+    [Inject] private readonly Screens screens = null!;
+
+    protected FacesDrawer() : base("Children")
+    {
+        Page.Holding(new Group("Drawer").FillHeight().Wide(PanelWide).At(Anchor.BottomLeft).FillHeight().Holding(
+            new Image("panel") { Solid = true }.Fill(-Hidden, -Hidden, 0, -Hidden),
+            choice,
+            MakeCross().At(Anchor.TopLeft, 28, 27)));
+    }
+
+    protected Screens Screens => screens;
+
+    /// <summary>Who plays.</summary>
+    protected abstract ListedChild Own { get; }
+
+    /// <summary>All others, in their order.</summary>
+    protected abstract IReadOnlyList<ListedChild> Others { get; }
+
+    /// <summary>Whether grown-ups go on from here.</summary>
+    protected virtual bool HasGear => true;
+
+    /// <summary>Lets the child with this id play.</summary>
+    protected abstract void ChangeTo(string id);
+
+    /// <summary>Gives the one who plays this face.</summary>
+    protected abstract void Wear(string face);
+
+    /// <summary>What the gear opens. The drawer has made room, and comes back afterwards.</summary>
+    protected abstract Task LetGrownUpsIn();
+
+    protected override void Created()
+    {
+        base.Created();
+        ShowChildren();
+    }
+
+    protected override async Task Come() => await Tween(0.25, Ease.QuadOut, t => Slide(1 - t));
+
+    protected override async Task Go() => await Tween(0.2, Ease.QuadIn, Slide);
+
+    /// <summary>Somebody has come, gone or changed.</summary>
+    protected void Refresh()
+    {
+        if (!showsFaces) ShowChildren();
+    }
+
+    private void Slide(float hidden) => Page.Shift = new Vector2(-(PanelWide + 20) * hidden, 0);
+
+    private void ShowChildren()
+    {
+        showsFaces = false;
+        var (own, others) = (Own, Others);
+        var list = new ProfileList(others.Count > 2 ? 108 : 144, ChangeTo);
+        Show(own, 184, 196,
+            new NamePaper { Widest = 184, Glides = true, Text = own.Name }.At(Anchor.Top, 28, 290),
+            new Button(icon: "edit", clicked: ShowFaces, name: "choose face").At(Anchor.TopLeft, 358, 274),
+            list.Fill(20, 370, 26, 110));
+        if (HasGear) choice.Add(new Button(icon: "settings", clicked: () => _ = Run(MakeRoom)).At(Anchor.BottomLeft, 28, 27));
+        list.Show(others);
+    }
+
+    private void ShowFaces()
+    {
+        showsFaces = true;
+        var (own, faces) = (Own, new Grid(3, 36) { LineGap = 10, CentresRest = true });
+        foreach (var face in Faces.Names)
+            faces.Add(new FaceButton(face, () => _ = Run(() => TryOn(face)), 98) { IsChosen = face == own.Face });
+        Show(own, 140, 138, faces.At(Anchor.Top, 0, 262));
+    }
+
+    /// <summary>The own face is above, whatever can be chosen below it.</summary>
+    private void Show(ListedChild own, float ring, float middle, params Element[] others)
+    {
+        choice.Thing.ClearChildren();
+        var flower = new Flower(Leave, ring, name: "own face") { Head = Faces.PictureOf(own.Face, isHappy: true) };
+        choice.Holding(flower.At(Anchor.TopLeft, 262 - ring / 2, middle - ring / 2)).Holding(others);
+    }
+
+    private async Task TryOn(string face)
+    {
+        Wear(face);
+        ShowFaces();
+        await Seconds(Joy);
+        ShowChildren();
+    }
+
+    private async Task MakeRoom()
+    {
+        _ = Haze.FadeTo(0);
+        var going = Run(Go);
+        await LetGrownUpsIn();
+        going.Stop();
+        ShowChildren();
+        _ = Haze.FadeTo(1);
+        await Come();
+    }
+}
