@@ -1,5 +1,6 @@
 using Pawnhollow.Backend;
 using Pawnhollow.Content;
+using Pawnhollow.Core;
 using Pawnhollow.LocalServices;
 using Pawnhollow.Shell;
 using Pawnhollow.Sync;
@@ -127,7 +128,13 @@ public sealed class FamilyComputer : IDisposable
     /// <summary>A week of play in one moment.</summary>
     public void Earn(int crowns) => Game.Do(() => Progress.Change(status =>
     {
-        (status.Save ??= new Core.Save()).SetSaveEntityData("beach/1", $"{status.PlayTime}");
+        var save = status.Save ??= new Save();
+        save.SetSaveEntityData("beach/1", $"{status.PlayTime}");
+        save.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Plain.Serialize(new InventorySaveData
+        {
+            Active = true,
+            Items = [new("crown", crowns, default, false)],
+        }));
         status.Crowns = crowns;
         status.PlayTime += 100;
     }));
