@@ -45,7 +45,19 @@ public sealed class AccountServicesInstaller : Installer<IUserPlaySessionManager
         container.Bind(new DiagnosticsFolderSettings());
         container.Bind<SchoolReportBuilder>().As<IDiagnosticReportBuilder>();
         new DiagnosticsInstaller(new DiagnosticsReporterSettings(container.Get<ServiceAddresses>().Diagnostics)).Install(container);
-        container.Bind<ProblemReport>();
+        container.Bind<ProblemReport>().With(new ProblemReportTexts
+        {
+            Title = "Pebblecap.DiagnosticsReporter.ButtonTitle",
+            Question = "Pebblecap.DiagnosticsReporter.PopupTitle",
+            Yes = "Pebblecap.Yes",
+            No = "Pebblecap.No",
+            Ok = "Pebblecap.Ok",
+            Sent = "Pebblecap.DiagnosticsReporter.Confirm",
+            SentTitle = "Pebblecap.DiagnosticsReporter.ButtonTitle",
+            FailureTitle = "Pebblecap.DiagnosticsReporter.ButtonTitle",
+            NoConnection = "Pebblecap.Dialog.NoConnection.Message",
+            Failure = "Pebblecap.Dialog.SomethingWrong.Message",
+        });
         container.StandOutside(nameof(Login), nameof(MainMenu));
     }
 }

@@ -15,13 +15,13 @@ public sealed class ProfileManagerTests : IDisposable
     public void WhatCantBeIsRefusedAndChangesNothing()
     {
         children.Current = children.Get("1")!;
-        var stranger = new Profile("3", "Liv {0}");
-        Refuses("Profile(3, Liv {0}) would provoke an excess of capacity", () => children.Add(stranger));
-        Refuses("Profile(3, Liv {0}) has not been added", () => children.Remove(stranger));
-        Refuses("Profile(3, Liv {0}) not added", () => children.Update(stranger));
-        Refuses("Profile(3, Liv {0}) not added", () => children.Current = stranger);
+        var stranger = new Profile("3 {0}", "Liv");
+        Refuses("Profile(3 {0}) would provoke an excess of capacity", () => children.Add(stranger));
+        Refuses("Profile(3 {0}) has not been added", () => children.Remove(stranger));
+        Refuses("Profile(3 {0}) not added", () => children.Update(stranger));
+        Refuses("Profile(3 {0}) not added", () => children.Current = stranger);
         children.Remove(children.Get("2")!);
-        Refuses("Profile(1, Somebody) has already been added", () => children.Add(new Profile("1", "Somebody")));
+        Refuses("Profile(1) has already been added", () => children.Add(new Profile("1", "Somebody")));
         Assert.Equal(("1", "Mia"), (children.Single().Id, children.Current!.Nickname));
 
         static void Refuses(string message, Action action) => Assert.Equal(message, Assert.Throws<ProfileException>(action).Message);

@@ -6,12 +6,13 @@ namespace Pawnhollow.Account;
 
 /// <summary>Tells how schools use the game. Children appear by their ids, never by their names.</summary>
 public sealed class SchoolAnalytics(IAnalytics analytics, ILoginAccessController login, IUserTypeManager userTypes, IProfileManager children,
-    SceneList scenes) : IStarted, IDisposable
+    SceneList scenes, ProblemReport report) : IStarted, IDisposable
 {
     private static readonly string[] Told = [nameof(Login), nameof(MainMenu)];
 
     public void Started()
     {
+        report.OnSendDiagnosticReport += TellReport;
         login.OnCurrentUserChanged += TellUser;
         children.Selected += TellSelected;
         children.Added += TellAdded;
@@ -22,12 +23,15 @@ public sealed class SchoolAnalytics(IAnalytics analytics, ILoginAccessController
 
     public void Dispose()
     {
+        report.OnSendDiagnosticReport -= TellReport;
         login.OnCurrentUserChanged -= TellUser;
         children.Selected -= TellSelected;
         children.Added -= TellAdded;
         children.Removed -= TellRemoved;
         scenes.SceneLoaded -= TellScene;
     }
+
+    private void TellReport() => analytics.LogEvent("Send Diagnostic Report");
 
     private void TellUser(IUserInfo? user)
     {

@@ -1,12 +1,13 @@
 using System.Globalization;
 using System.IO.Compression;
 using System.Text;
+using System.Text.RegularExpressions;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
 namespace Pawnhollow.Core;
 
-/// <summary>Packs a part of the data folder, without secrets, and tells of the build and the device.</summary>
+/// <summary>Packs a part of the data folder, without secrets and names, and tells of the build and the device.</summary>
 public class DiagnosticsFolderReportBuilder(DiagnosticsFolderSettings settings, DataFolder folder, BuildEnv build, DeviceInfo device)
     : IDiagnosticReportBuilder
 {
@@ -37,7 +38,7 @@ public class DiagnosticsFolderReportBuilder(DiagnosticsFolderSettings settings, 
             {
                 var entry = Path.GetRelativePath(folder.PathOf(settings.SourceFolder), folder.PathOf(name)).Replace('\\', '/');
                 if (entry.StartsWith('.') || Secrets.Holds(name) || folder.Read(name) is not { } bytes) continue;
-                var rest = entry.EndsWith(".log", StringComparison.Ordinal) ? bytes : WithoutSecrets(bytes);
+                var rest = entry.EndsWith(".log", StringComparison.Ordinal) ? bytes : WithoutNames(WithoutSecrets(bytes));
                 if (rest is null) continue;
                 using var target = archive.CreateEntry(entry).Open();
                 target.Write(rest);
@@ -46,10 +47,22 @@ public class DiagnosticsFolderReportBuilder(DiagnosticsFolderSettings settings, 
         return (packed.ToArray(), settings.FileNameWithoutExtension + ".zip");
     }
 
+    /// <summary>Also of a torn file, which may end in the middle of a name.</summary>
+    private byte[]? WithoutNames(byte[]? bytes)
+    {
+        if (bytes is null || !settings.PrivateMembers.Any(name => Holds(bytes, name))) return bytes;
+        var text = Encoding.UTF8.GetString(bytes);
+        foreach (var name in settings.PrivateMembers)
+            text = Regex.Replace(text, $@"(""{Regex.Escape(name)}""\s*:\s*"")(?:[^""\\]|\\.)*\\?", "$1", RegexOptions.Singleline);
+        return Encoding.UTF8.GetBytes(text);
+    }
+
+    private static bool Holds(byte[] bytes, string text) => bytes.AsSpan().IndexOf(Encoding.UTF8.GetBytes(text)) >= 0;
+
     /// <summary>A file that holds a secret, but can't be read as a storage, is left out whole.</summary>
     private byte[]? WithoutSecrets(byte[] bytes)
     {
-        if (!settings.SecretKeys.Any(key => bytes.AsSpan().IndexOf(Encoding.UTF8.GetBytes(key)) >= 0)) return bytes;
+        if (!settings.SecretKeys.Any(key => Holds(bytes, key))) return bytes;
         try
         {
             using var reader = new JsonTextReader(new StreamReader(new MemoryStream(bytes))) { DateParseHandling = DateParseHandling.None };

@@ -27,6 +27,9 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
 
     public string? Title { get; init; }
 
+    /// <summary>What those want to know who are asked for help. It is no key.</summary>
+    public string? Detail { get; init; }
+
     /// <summary>The face of the child that it is about, which then lies on the upper edge of the frame.</summary>
     public string? Face { get; init; }
 
@@ -74,6 +77,8 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
         }
         if (Title is not null) paper.Add(new Label(fontSize: 40) { SmallestSize = 34 }.Says(Title).Wide(PaperWide - 2 * Air));
         if (message.Length > 0) paper.Add(new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Says(message, arguments).Wide(PaperWide - 2 * Air));
+        if (Detail is not null)
+            paper.Add(new Label(Detail, 18) { FontName = "HollowRound-Medium" }.Wide(PaperWide - 2 * Air));
         paper.Holding(Middle).Holding(bud, answers);
         if (HasCross)
         {

@@ -42,7 +42,8 @@ public class Profile : IProfile, IStoredForm
 
     public override int GetHashCode() => Id.GetHashCode(StringComparison.Ordinal);
 
-    public override string ToString() => $"Profile({Id}, {Nickname})";
+    /// <summary>Without the name: what stands in a log may be sent.</summary>
+    public override string ToString() => $"Profile({Id})";
 
     void IStoredForm.BeforeWriting() => data = [.. metadata, .. data.Where(one => one is not (null or IProfileMetadata))];
 
