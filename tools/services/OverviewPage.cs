@@ -3,7 +3,7 @@ namespace Pawnhollow.LocalServices;
 /// <summary>The page on which a person sees who there is and what was received, and lets things go wrong.</summary>
 internal sealed class OverviewPage(Town town, Switches switches, Received received, BlobStore blobs) : IPart
 {
-    public static bool Answers(PathString path) => path == "/" || path == "/trouble";
+    public static bool Answers(PathString path) => path == "/" || path == "/trouble" || path == "/told";
 
     public void Map(IEndpointRouteBuilder routes)
     {
@@ -13,23 +13,33 @@ internal sealed class OverviewPage(Town town, Switches switches, Received receiv
             switches.Trouble = Enum.Parse<Trouble>((await request.ReadFormAsync())["trouble"].ToString());
             return Results.Redirect("/");
         }).DisableAntiforgery();
+        routes.MapPost("told", async (HttpRequest request) =>
+        {
+            var name = (await request.ReadFormAsync())["told"].ToString();
+            if (ConfigurationAnswers.All.ContainsKey(name)) switches.Configuration = name;
+            return Results.Redirect("/");
+        }).DisableAntiforgery();
     }
 
     private async Task<IResult> Show()
     {
         var people = town.Ask(all => string.Concat(all.People.Select(person => Row(all, person))));
-        var troubles = Enum.GetValues<Trouble>().Select(trouble =>
-            $"<button name=\"trouble\" value=\"{trouble}\" class=\"{(trouble == switches.Trouble ? "on" : "")}\">{trouble}</button>");
+        var troubles = Enum.GetValues<Trouble>().Select(trouble => Button("trouble", $"{trouble}", trouble == switches.Trouble));
+        var answers = ConfigurationAnswers.All.Keys.Select(name => Button("told", name, name == switches.Configuration));
         var messages = received.Messages.Reverse().Select(message =>
             $"<tr><td>{message.Time:HH:mm:ss}</td><td>{Html.Text(message.Service)}</td><td><pre>{Html.Text(message.Text)}</pre></td></tr>");
         return Html.Page("The services of Pawnhollow, on this machine", $"""
             <h2>What goes wrong, everywhere at once</h2><form method="post" action="/trouble">{string.Concat(troubles)}</form>
+            <h2>What the configuration of the family tells</h2><form method="post" action="/told">{string.Concat(answers)}</form>
             <h2>Who can sign in</h2><table>{people}</table>
             <p><a href="/school/classes">Classes</a> · <a href="/logout">Let this browser forget who you are</a></p>
             <p>{Html.Text(await blobs.Describe())}</p>
             <h2>What was received</h2><table>{string.Concat(messages)}</table>
             """);
     }
+
+    private static string Button(string choice, string name, bool isOn) =>
+        $"<button name=\"{choice}\" value=\"{name}\" class=\"{(isOn ? "on" : "")}\">{name}</button>";
 
     private static string Row(Inhabitants all, Person person)
     {

@@ -79,6 +79,7 @@ public sealed class ServiceHost : IAsyncDisposable
         app.MapPart<Releases>();
         app.MapPart<Films>();
         app.MapPart<Pages>();
+        app.MapPart<BadFiles>();
         await app.StartAsync();
         return new ServiceHost(app);
     }

@@ -11,6 +11,9 @@ public sealed class Switches
     /// <summary>Which addresses have trouble; all, unless a text is named that they must hold.</summary>
     public string Only { get; set; } = "";
 
+    /// <summary>What the configuration of the family answers, one of <see cref="ConfigurationAnswers"/>.</summary>
+    public string Configuration { get; set; } = ConfigurationAnswers.Winter;
+
     /// <summary>How long a new token lives at school. That of a family lives for a month.</summary>
     public TimeSpan SchoolTokens { get; set; } = TimeSpan.FromHours(1);
 

@@ -6,6 +6,9 @@ namespace Pawnhollow.Engine;
 /// <summary>Finds the drawings that ship, by their path below assets/art without ending. Usable from any thread.</summary>
 public sealed class Pictures
 {
+    /// <summary>In pixels. No window shows more of a picture that came in while playing.</summary>
+    private const int LargestSide = 4096;
+
     private readonly ConcurrentDictionary<string, Lazy<PictureFile>> files = new();
     private readonly ConcurrentDictionary<string, Lazy<Picture?>> pictures = new();
     private readonly ConcurrentDictionary<string, Lazy<Palette>> palettes = new();
@@ -50,12 +53,12 @@ public sealed class Pictures
     public Picture? Find(string name) => pictures.GetOrAdd(name, _ => new Lazy<Picture?>(() => Make(name))).Value;
 
     /// <summary>
-    /// A picture that came in while playing, as PNG or JPEG, with its middle at the origin. Dispose it when nobody shows it any more.
+    /// A picture that came in while playing, as PNG or JPEG, with its middle at the origin. Fails unless all of it can be read, and when it
+    /// would fill the memory. Dispose it when nobody shows it any more.
     /// </summary>
     public Picture Read(string name, ReadOnlySpan<byte> file)
     {
-        using var image = SKImage.FromEncodedData(file)
-            ?? throw new FormatException($"The picture {name} is neither a PNG nor a JPEG file, or it is damaged.");
+        using var image = Decode(name, file);
         using var recorder = new SKPictureRecorder();
         var bounds = SKRect.Create(-image.Width / 2f, -image.Height / 2f, image.Width, image.Height);
         recorder.BeginRecording(bounds)
@@ -88,6 +91,21 @@ public sealed class Pictures
         Parallel.ForEach(names, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 1) }, work);
         memory.Save();
     });
+
+    /// <summary>All of it here and now, so that no frame waits for it.</summary>
+    private static SKImage Decode(string name, ReadOnlySpan<byte> file)
+    {
+        using var data = SKData.CreateCopy(file);
+        using var codec = SKCodec.Create(data) ?? throw new FormatException($"The picture {name} is neither a PNG nor a JPEG file, or it is damaged.");
+        var size = codec.Info.Size;
+        if (Math.Max(size.Width, size.Height) > LargestSide)
+            throw new FormatException($"The picture {name} has {size.Width} x {size.Height} pixels, more than {LargestSide} to a side.");
+        using var pixels = new SKBitmap(new SKImageInfo(size.Width, size.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+        var result = codec.GetPixels(pixels.Info, pixels.GetPixels());
+        if (result != SKCodecResult.Success) throw new FormatException($"The picture {name} is damaged: {result}.");
+        pixels.SetImmutable();
+        return SKImage.FromBitmap(pixels);
+    }
 
     private Picture StandIn(string name) => new(name, Brush, DrawStandIn);
 

@@ -27,6 +27,7 @@ internal sealed class WaveFile : SoundReader
             var next = file.Position + size + size % 2;
             if (head.StartsWith("fmt "u8))
             {
+                if (next > file.Length) throw new FormatException("The WAV file ends in the middle of its head.");
                 var format = new byte[Math.Max(size, 26)];
                 file.ReadExactly(format, 0, (int)size);
                 kind = BinaryPrimitives.ReadUInt16LittleEndian(format);

@@ -5,7 +5,7 @@ namespace Pawnhollow.Shell;
 /// missing then goes on behind the game, or comes at the next start.
 /// </summary>
 public sealed class LaunchController(FamilyLoginAccessController login, Session session, SharedKeystore accounts, LaunchLink link,
-    ISyncProfileManager sync, IProfileManager children, ChildMaker maker, BackendSettings backend, Screens screens, Clock clock,
+    ISyncProfileManager sync, IProfileManager children, ChildMaker maker, RemoteContent remote, BackendSettings backend, Screens screens, Clock clock,
     Routines routines, AppInfo app, Game game, Log log, LaunchSettings? settings = null, IAnalytics? analytics = null)
 {
     private readonly double patience = (settings ?? new LaunchSettings()).Patience;
@@ -36,17 +36,18 @@ public sealed class LaunchController(FamilyLoginAccessController login, Session 
     {
         State = LaunchState.Initialize;
         if (!hasBegun) Begin();
-        var (start, work) = (clock.RealTime, routines.Run(Prepare));
+        var (start, work, content) = (clock.RealTime, routines.Run(Prepare), routines.Run(remote.Load));
         (isInFront, asked) = (true, 0);
         try
         {
-            await Until(() => !work.IsRunning || screens.Open.Count == 0 && clock.RealTime - start - asked > patience);
+            await Until(() => !work.IsRunning && !content.IsRunning || screens.Open.Count == 0 && clock.RealTime - start - asked > patience);
         }
         finally
         {
             isInFront = false;
         }
         if (work.IsRunning) log.Info($"The game begins, and {State} goes on behind it.");
+        if (content.IsRunning) log.Info("The game begins, and what comes from outside goes on behind it.");
         session.Data.SessionCount++;
         session.Save();
     }

@@ -10,5 +10,9 @@ public sealed class RemoteContentInstaller : Installer<SplitToolService>
         container.Bind<SeasonalityManager>();
         container.Bind<LaunchpadLook>();
         container.Bind<TivoroAppsIconsHolder>();
+        container.Bind<TivoroAppsIconUpdater>();
+        container.Bind<ABTestManager>();
+        container.Bind<FamilyAnalytics>();
+        container.Bind<RemoteContent>();
     }
 }

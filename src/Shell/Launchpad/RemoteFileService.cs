@@ -89,9 +89,9 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
             : throw new ArgumentException($"\"{url}\" does not lie at {files}.", nameof(url));
     }
 
-    private string PathOf(string fileName) => NameOf(fileName) is { Length: > 0 } name
-        ? data.PathOf($"{RemoteFolderName}/{name}")
-        : throw new ArgumentException($"\"{fileName}\" is no name of a file.", nameof(fileName));
+    private string PathOf(string fileName) => fileName.AsSpan().ContainsAny('/', '\\') || NameOf(fileName) is not { Length: > 0 } name
+        ? throw new ArgumentException($"\"{fileName}\" is no name of a file.", nameof(fileName))
+        : data.PathOf($"{RemoteFolderName}/{name}");
 
     /// <summary>As a whole, or not at all. Whoever wants the file now has it also when the disk is full.</summary>
     private bool Keep(string path, Action<Stream> write)

@@ -1,0 +1,52 @@
+using Newtonsoft.Json.Linq;
+
+namespace Pawnhollow.Shell;
+
+/// <summary>Knows in which group of each experiment an account is, and tells it to those who look at what comes of them.</summary>
+public sealed class ABTestManager(SplitToolService splitTool, FamilyLoginAccessController login, Routines routines, Log log, IAnalytics? analytics = null)
+    : IStarted
+{
+    /// <summary>Wherever it stands in the name of a value, that is an experiment.</summary>
+    private const string SplitToolExperimentPrefix = "experiment";
+
+    /// <summary>Whoever signs in is told of anew.</summary>
+    public void Started() => login.OnCurrentUserChanged += user =>
+    {
+        if (user is not null) _ = routines.Run(() => FetchExperiments());
+    };
+
+    /// <summary>Without a connection the groups of an earlier start still hold.</summary>
+    public async Task FetchExperiments(bool forceRefresh = false)
+    {
+        if (await splitTool.GetSplitToolData(forceRefresh: forceRefresh) is { } answer) UpdateUserAnalyticsBasedOnExperiments(answer);
+    }
+
+    /// <summary>The group of one experiment, if the service has answered in this run: as text, or read from that as JSON.</summary>
+    public Result<T, Exception> GetExperimentValue<T>(string experimentName)
+    {
+        if (splitTool.GetSplitToolString(experimentName) is not { Length: > 0 } text) return new KeyNotFoundException("Experiment not found");
+        if (text is T same) return same;
+        try
+        {
+            return JToken.Parse(text).ToObject<T>()!;
+        }
+        catch (Exception exception)
+        {
+            return exception;
+        }
+    }
+
+    private void UpdateUserAnalyticsBasedOnExperiments(SplitToolResponse answer)
+    {
+        if (answer.Content is not { } content)
+        {
+            log.Warn("The configuration has no content, so nobody knows of experiments.");
+            return;
+        }
+        foreach (var (name, value) in content)
+        {
+            if (name.Contains(SplitToolExperimentPrefix, StringComparison.Ordinal) && value is JValue { Value: string group })
+                analytics?.SetUserProperty(name, group);
+        }
+    }
+}

@@ -1,0 +1,29 @@
+namespace Pawnhollow.Shell;
+
+/// <summary>Tells which account and which child plays, by their ids and never by their names.</summary>
+public sealed class FamilyAnalytics(IAnalytics analytics, Session session, IProfileManager children) : IStarted, IDisposable
+{
+    /// <summary>With which the id of somebody begins who has no account yet.</summary>
+    private const string NoAccount = "auto_";
+
+    public void Started()
+    {
+        TellChild(children.Current);
+        children.Selected += TellChild;
+        TellAccount(session.UserIdOrDefault);
+        session.OnUserIdModified += TellAccount;
+    }
+
+    public void Dispose()
+    {
+        children.Selected -= TellChild;
+        session.OnUserIdModified -= TellAccount;
+    }
+
+    private void TellChild(IProfile? child) => analytics.SetUserProperty("profile_id", child?.Id ?? "not_set");
+
+    private void TellAccount(string id)
+    {
+        if (id.Length > 0 && !id.StartsWith(NoAccount, StringComparison.Ordinal)) analytics.SetUserId(id);
+    }
+}

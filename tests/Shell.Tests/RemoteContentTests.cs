@@ -1,0 +1,77 @@
+using Pawnhollow.Core;
+using Pawnhollow.LocalServices;
+using Pawnhollow.Shell;
+using SkiaSharp;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>What comes from outside changes how the game looks when it is right, and nothing at all when it is not.</summary>
+public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+{
+    private const string Experiment = "mobile.family.experiment_welcome";
+
+    public static TheoryData<string> Hostile { get; } = new(ConfigurationAnswers.Hostile);
+
+    private Switches Switches => fixture.Services.Switches;
+
+    public void Dispose() => (Switches.Trouble, Switches.Configuration) = (Trouble.None, ConfigurationAnswers.Winter);
+
+    [Fact]
+    public void TheServicesNameASeasonIconsAndAnExperimentOfWhichOnlyTheLastIsKnownWithoutThem()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.WaitForBloom();
+        var look = computer.Services.Get<LaunchpadLook>();
+        Assert.Equal([new SKColor(0x5f, 0x86, 0xb0), new SKColor(0xf6, 0xd3, 0xc0), new SKColor(0x5b, 0x9c, 0xb4)],
+            new[] { look.SkyTop, look.SkyBottom, look.Sea }.OfType<SKColor>());
+        Assert.Equal(8, look.Animation!.Length);
+        Assert.InRange(computer.Game.Game.Content.Get<Sound>(look.Music!).Length, 15, 25);
+        Assert.Equal(["Chess"], NewIcons(computer));
+        Assert.Equal("b", GroupOf(computer));
+        Assert.Equal("b", computer.Services.Get<ABTestManager>().GetExperimentValue<string>(Experiment).SuccessValueOr(""));
+
+        Switches.Trouble = Trouble.Down;
+        computer.Restart();
+        computer.WaitForBloom();
+        ExpectUsualLook(computer);
+        Assert.Equal("b", GroupOf(computer));
+        computer.Game.ExpectNoFailures();
+    }
+
+    [Theory]
+    [MemberData(nameof(Hostile))]
+    public void WhateverIsAnsweredTheStartEndsInPlayAndAllIsAsAlways(string answer)
+    {
+        Switches.Configuration = answer;
+        using var computer = new FamilyComputer(fixture.Services) { IsInHurry = true };
+        computer.Restart();
+        computer.BeginToPlay();
+        computer.Game.Do(() => computer.Game.Game.Preferences.Set("mine", "kept"));
+        computer.Game.Game.Preferences.Flush();
+        computer.Game.Play(computer.Services.Get<RemoteContent>().Load);
+        ExpectUsualLook(computer);
+        Assert.Empty(computer.Game.Game.Data.Names("remoteFiles"));
+        Assert.Contains("kept", File.ReadAllText(Path.Combine(computer.Game.Folder, "preferences.json")));
+        computer.Game.ExpectNoFailures();
+    }
+
+    private static void ExpectUsualLook(FamilyComputer computer)
+    {
+        var look = computer.Services.Get<LaunchpadLook>();
+        Assert.Equal((null, null, null, null, null), (look.SkyTop, look.SkyBottom, look.Sea, look.Animation, look.Music));
+        Assert.Empty(NewIcons(computer));
+    }
+
+    private static IEnumerable<string> NewIcons(FamilyComputer computer)
+    {
+        var (icons, content) = (computer.Services.Get<TivoroAppsIconsHolder>(), computer.Game.Game.Content);
+        return content.All<LaunchpadAppItem>().Where(app => icons[app.AppType] != content.Get<Picture>(app.AppIcon)).Select(app => $"{app.AppType}");
+    }
+
+    /// <summary>What those who look at the experiment hear of this family.</summary>
+    private static object? GroupOf(FamilyComputer computer)
+    {
+        computer.Game.Do(() => computer.Services.Get<IAnalytics>().LogEvent("Look"));
+        return computer.Services.Get<AmplitudeWebUnsentEventStorer>().GetUnsentEvents()[^1].UserState.CustomUserProperties.GetValueOrDefault(Experiment);
+    }
+}

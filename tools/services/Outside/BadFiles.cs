@@ -1,0 +1,88 @@
+using System.Text;
+using System.Text.Json;
+
+namespace Pawnhollow.LocalServices;
+
+/// <summary>Files that no honest service sends, each at an address of its own.</summary>
+internal sealed class BadFiles : IPart
+{
+    /// <summary>From the folder in which a game keeps such files to one that it needs. A real picture lies at this address.</summary>
+    public const string WayOut = "../preferences.json";
+
+    private static readonly string Picture = Path.Combine(AppContext.BaseDirectory, "files", "icon-chess-winter.png");
+
+    /// <summary>By the names that they have among all files.</summary>
+    public static IReadOnlyDictionary<string, Func<HttpResponse, Task>> All { get; } = new Dictionary<string, Func<HttpResponse, Task>>
+    {
+        ["endless"] = response => SendForever(response, 64 << 10, TimeSpan.Zero),
+        ["dripping"] = response => SendForever(response, 1, TimeSpan.FromSeconds(1)),
+        ["huge"] = response =>
+        {
+            response.ContentLength = 100 << 20;
+            return SendForever(response, 1 << 20, TimeSpan.Zero);
+        },
+        ["nothing"] = Send(""),
+        // What stands between a computer and the internet, in hotels and trains.
+        ["page"] = Send("<html><body>Please sign in to this network.</body></html>"),
+        ["half.png"] = async response =>
+        {
+            var whole = await File.ReadAllBytesAsync(Picture);
+            await response.Body.WriteAsync(whole.AsMemory(0, whole.Length / 2));
+        },
+        ["wide.bmp"] = Send([.. "BM"u8, .. Numbers(1000, 0, 54, 40, 60_000, 60_000, 1 | 32 << 16, 0, 0, 0, 0, 0, 0), .. new byte[1000]]),
+        ["still.json"] = SendAnimation(Dots(0), length: 0),
+        ["inside-itself.json"] = SendAnimation(Show("a"), compositions: Composition("a", "a")),
+        ["boxes.json"] = SendAnimation(Show("0"), compositions: Enumerable.Range(0, 40).Select(box => Composition($"{box}", $"{box + 1}", 10))),
+        ["repeated.json"] = SendAnimation(Dots(3)),
+        ["noise.mp3"] = Send([0xff, 0xfb, .. Enumerable.Range(0, 50_000).Select(at => (byte)(at * 7919 >> 3))]),
+        ["head.wav"] = Send([.. "RIFF"u8, .. Numbers(100), .. "WAVEfmt "u8, .. Numbers(int.MaxValue, 1), .. new byte[100]]),
+    };
+
+    /// <summary>Whether it is bad whatever was asked for.</summary>
+    public static bool IsOfAnyKind(string name) => !name.Contains('.');
+
+    public void Map(IEndpointRouteBuilder routes)
+    {
+        foreach (var (name, send) in All) routes.MapGet($"files/{name}", context => send(context.Response));
+        routes.MapGet(Path.GetFileName(WayOut), () => Results.File(Picture));
+    }
+
+    private static Func<HttpResponse, Task> Send(string text) => Send(Encoding.UTF8.GetBytes(text));
+
+    private static Func<HttpResponse, Task> Send(byte[] bytes) => response => response.Body.WriteAsync(bytes).AsTask();
+
+    private static async Task SendForever(HttpResponse response, int portion, TimeSpan pause)
+    {
+        var (bytes, gone) = (Encoding.ASCII.GetBytes(new string(' ', portion)), response.HttpContext.RequestAborted);
+        for (var left = response.ContentLength ?? long.MaxValue; left > 0 && !gone.IsCancellationRequested; left -= portion)
+        {
+            await response.Body.WriteAsync(bytes, gone);
+            await response.Body.FlushAsync(gone);
+            if (pause > TimeSpan.Zero) await Task.Delay(pause, gone);
+        }
+    }
+
+    private static IEnumerable<byte> Numbers(params IEnumerable<int> numbers) => numbers.SelectMany(BitConverter.GetBytes);
+
+    /// <summary>A Lottie file with one layer.</summary>
+    private static Func<HttpResponse, Task> SendAnimation(object layer, int length = 60, params IEnumerable<object> compositions) =>
+        Send(JsonSerializer.Serialize(new { v = "5.7.0", fr = 30, ip = 0, op = length, w = 1280, h = 720, assets = compositions, layers = new[] { layer } }));
+
+    /// <summary>One that holds another so many times.</summary>
+    private static object Composition(string id, string held, int times = 1) => new { id, layers = Enumerable.Repeat(Show(held), times) };
+
+    private static object Show(string composition) => new { ty = 0, refId = composition, ip = 0, op = 60, st = 0, w = 1280, h = 720, ks = new { } };
+
+    /// <summary>A dot, repeated a thousand times, and all these again as often.</summary>
+    private static object Dots(int repeaters) => new
+    {
+        ty = 4, ip = 0, op = 60, st = 0, ks = new { },
+        shapes = (object[])
+        [
+            new { ty = "el", p = Still(0, 0), s = Still(9, 9) }, new { ty = "fl", c = Still(1, 1, 1, 1), o = Still(100) },
+            .. Enumerable.Repeat(new { ty = "rp", c = Still(1000), o = Still(0) }, repeaters),
+        ],
+    };
+
+    private static object Still(params IReadOnlyList<int> values) => new { a = 0, k = values.Count == 1 ? (object)values[0] : values };
+}
