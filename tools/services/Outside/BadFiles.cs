@@ -76,7 +76,11 @@ internal sealed class BadFiles : IPart
     /// <summary>A dot, repeated a thousand times, and all these again as often.</summary>
     private static object Dots(int repeaters) => new
     {
-        ty = 4, ip = 0, op = 60, st = 0, ks = new { },
+        ty = 4,
+        ip = 0,
+        op = 60,
+        st = 0,
+        ks = new { },
         shapes = (object[])
         [
             new { ty = "el", p = Still(0, 0), s = Still(9, 9) }, new { ty = "fl", c = Still(1, 1, 1, 1), o = Still(100) },
