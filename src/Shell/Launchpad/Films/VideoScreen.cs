@@ -18,12 +18,14 @@ public sealed class VideoScreen : Sheet
     private readonly VideoSettings? given;
     private readonly Group stage = new("Stage");
     private readonly SubtitleDisplayer subtitles = new();
+    private readonly Group bud = new Group("Waiting") { new Flower(ring: 124) { IsBud = true }.At(Anchor.Middle) };
     private readonly Button skip;
     private VideoPlayer? player;
     private bool isSkippable;
 
     [Inject] private readonly VideoSettings usual = null!;
     [Inject] private readonly VideoLoader loader = null!;
+    [Inject] private readonly InternetGate gate = null!;
     [Inject] private readonly LocaleManager locales = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
@@ -37,7 +39,7 @@ public sealed class VideoScreen : Sheet
         skip.Touchable = false;
         subtitles.For(
             one => Placed(one, 1000, Anchor.Bottom, 28), one => Placed(one, 840, Anchor.Bottom, 28), one => Placed(one, 610, Anchor.Middle, -300));
-        Page.Holding(new Cover { Colour = Paper }, stage, subtitles, skip);
+        Page.Holding(new Cover { Colour = Paper }, bud.Faded(0), stage, subtitles, skip);
         Thing.Add(new VideoSkipCheatDetector(() => player is { IsPlaying: true }, () => isSkippable = true));
     }
 
@@ -61,10 +63,12 @@ public sealed class VideoScreen : Sheet
     protected override void LateStep()
     {
         base.LateStep();
-        if (player is not { IsPlaying: true }) return;
-        subtitles.UpdateForTime(player.Elapsed);
-        skip.Touchable = isSkippable || Game.Input.HasMouse;
+        if (!IsOpen) return;
+        if (player is { IsPlaying: true }) subtitles.UpdateForTime(player.Elapsed);
+        // Nobody has to wait for a film that does not come.
+        skip.Touchable = isSkippable || Game.Input.HasMouse || player is null;
         skip.Opacity = Math.Clamp(skip.Opacity + (skip.Touchable ? 1 : -1) * (float)(Game.Clock.RealDelta / FadeTime), 0, 1);
+        bud.Opacity = player is null ? Math.Min(1, bud.Opacity + Game.Clock.RealDelta) : 0;
     }
 
     private static SubtitleDisplayer Placed(SubtitleDisplayer words, float widest, System.Numerics.Vector2 anchor, float y)
@@ -77,12 +81,13 @@ public sealed class VideoScreen : Sheet
     {
         var size = Game.Display.Size;
         var language = locales.CurrentLocaleUI.CultureName;
-        var setting = settings.GetClosestVideoSettingToRatio((float)size.Width / size.Height);
+        var ratio = (float)size.Width / size.Height;
+        var setting = settings.GetClosestVideoSettingToRatio(ratio);
         var address = settings.UseEmbeddedVideo ? setting?.EmbeddedVideoPath : setting?.GetURLForLanguageCode(language);
-        if (string.IsNullOrEmpty(address)) return;
+        if (string.IsNullOrEmpty(address) || !settings.UseEmbeddedVideo && !await gate.EnsureInternetReachable()) return;
         try
         {
-            player = await loader.Load(address, settings.UseEmbeddedVideo);
+            player = await loader.Load(address, settings.UseEmbeddedVideo, settings.HttpLiveStreamingLink);
             subtitles.Subtitles = player.Subtitles;
             stage.Add(player);
             Game.Display.StaysAwake = true;
@@ -93,7 +98,8 @@ public sealed class VideoScreen : Sheet
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Game.Log.Fail(exception, "video player error:");
+            Game.Log.Fail(exception, "video player error");
+            bud.Thing.Active = false;
             await screens.Show(new Question("film-not-shown"));
         }
         finally
@@ -104,9 +110,9 @@ public sealed class VideoScreen : Sheet
 
     private void Skip()
     {
-        if (player is not { IsPlaying: true }) return;
+        if (IsGoing) return;
         Leave();
-        if (!IsGoing) return;
+        if (!IsGoing || player is not { IsPlaying: true }) return;
         Tell("Video Skipped", ("video_duration", Seconds(player.Length)), ("video_skipped_at_time", Seconds(player.Elapsed)));
         Tell("View Video", ("video_url", player.Address));
 
