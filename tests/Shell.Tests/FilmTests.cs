@@ -61,6 +61,28 @@ public sealed class FilmTests : IDisposable
         Game.ExpectNoFailures();
     }
 
+    /// <summary>Whatever shape the window has, all of the picture is there, and all words.</summary>
+    [Theory]
+    [InlineData(1024, 768, "fr")]
+    [InlineData(720, 1280, "fr")]
+    [InlineData(1720, 720, "fi")]
+    public void EveryWindowShowsAllOfIt(int width, int height, string language)
+    {
+        computer.WaitForBloom();
+        Game.Do(() => computer.Services.Get<Localisation.LocaleManager>().SetLocaleUI(language));
+        Game.Game.Display.Resize(width, height);
+        Open(new VideoScreen());
+        foreach (var second in (int[])[2, 9, 18, 29])
+        {
+            Game.Until(() => Game.Game.Scenes.All<PuppetVideo>().Single().Elapsed >= second, 15);
+            Game.Save($"film/{width}-{second}");
+            var words = Game.Game.Scenes.All<SubtitleDisplayer>().Single();
+            var half = words.Size / 2 * Game.Game.Display.CanvasScale;
+            Assert.InRange(words.ScreenPosition.X, half.X, width - half.X);
+            Assert.InRange(words.ScreenPosition.Y, half.Y, height - half.Y);
+        }
+    }
+
     public void Dispose() => computer.Dispose();
 
     private string? Words => Game.Game.Scenes.All<SubtitleDisplayer>().FirstOrDefault(one => one.IsActive)?.Elements.OfType<Label>().Single().Text;

@@ -38,7 +38,7 @@ public sealed class VideoScreen : Sheet
         skip.Opacity = 0;
         skip.Touchable = false;
         subtitles.For(
-            one => Placed(one, 1000, Anchor.Bottom, 28), one => Placed(one, 840, Anchor.Bottom, 28), one => Placed(one, 610, Anchor.Middle, -300));
+            one => Placed(one, 1000, Anchor.Bottom, 28), one => Placed(one, 840, Anchor.Bottom, 28), one => Placed(one, 640, Anchor.Middle, -300));
         Page.Holding(new Cover { Colour = Paper }, bud.Faded(0), stage, subtitles, skip);
         Thing.Add(new VideoSkipCheatDetector(() => player is { IsPlaying: true }, () => isSkippable = true));
     }
