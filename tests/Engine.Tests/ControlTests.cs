@@ -133,6 +133,32 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void ManyWordsAreBrokenIntoLinesInWhichOneMoves()
+    {
+        var field = Add(new TextField(name: "words") { IsLong = true }.Sized(300, 172));
+        game.Tap("words");
+        Input.Type("The knight is wonderful. A longer beach would be lovely");
+        Press(Key.Enter);
+        Input.Type("Yes!");
+        game.Save("many-words");
+        Press(Key.Up, Key.Home);
+        Input.Type("<");
+        Press(Key.Up, Key.End);
+        Input.Type(">");
+        Press(Key.Down, Key.Down, Key.Down, Key.Down);
+        Input.Type("?");
+        game.Step();
+        Assert.Equal("The knight is wonderful. A longer beach> <would be lovely\nYes!?", field.Value);
+        Press(Key.Up, Key.Up, Key.Up, Key.Up, Key.Up);
+        Input.Type("\u201C");
+        game.Save("many-words-above");
+        game.Tap(game.Game.Input.Find("words")!.Value - new System.Numerics.Vector2(126, 0));
+        Hold(Key.LeftShift, Key.Down);
+        Press(Key.Delete);
+        Assert.Equal("\u201CThe knight is longer beach> <would be lovely\nYes!?", field.Value);
+    }
+
+    [Fact]
     public void TheKeyboardGoesFromControlToControlButNotBehindADialog()
     {
         Add(new Row(60)

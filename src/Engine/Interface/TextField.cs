@@ -3,18 +3,20 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A line of text that somebody writes. Code may change it also while nobody may write in it.</summary>
+/// <summary>A line of text that somebody writes, or many. Code may change it also while nobody may write in it.</summary>
 public sealed class TextField : ValueControl<string>
 {
     private const float UsualWidth = 320;
     private const float Side = 24;
     private const float CaretWidth = 8;
+    private const float Above = 18;
     private const double Blink = 0.5;
 
     private readonly TextSettings words;
+    private TextLines? lines;
     private int caret;
     private int mark;
-    private float shift;
+    private Vector2 shift;
     private double movedAt;
 
     /// <param name="text">What stands in it at first.</param>
@@ -37,6 +39,9 @@ public sealed class TextField : ValueControl<string>
     /// <summary>The most signs that fit in, as 16-bit units; 0 for any number.</summary>
     public int CharacterLimit { get; set; }
 
+    /// <summary>Whether there is room for many lines. Enter begins the next one.</summary>
+    public bool IsLong { get; init; }
+
     /// <summary>Which signs may be written; without it, all.</summary>
     public Func<char, bool>? Accepts { get; set; }
 
@@ -57,7 +62,17 @@ public sealed class TextField : ValueControl<string>
 
     private string Shown => IsSecret ? new string('•', Value.Length) : Value;
 
-    private TextStyle Style => words.Style;
+    private TextLines Lines
+    {
+        get
+        {
+            var room = IsLong ? Size.X - 2 * Side : float.PositiveInfinity;
+            return lines?.Fits(Shown, words.Style, room) == true ? lines : lines = new TextLines(Shown, words.Style, room);
+        }
+    }
+
+    /// <summary>The middle of the first line, from the upper edge, when nothing is scrolled.</summary>
+    private float FirstLine => IsLong ? Above + Lines.High / 2 : Size.Y / 2;
 
     private (int Start, int End) Marked => (Math.Min(caret, mark), Math.Max(caret, mark));
 
@@ -83,7 +98,7 @@ public sealed class TextField : ValueControl<string>
     internal void Type(string text)
     {
         if (!IsUsable) return;
-        var accepted = string.Concat(text.Where(sign => !char.IsControl(sign) && (Accepts?.Invoke(sign) ?? true)));
+        var accepted = string.Concat(text.Where(sign => (!char.IsControl(sign) || IsLong && sign == '\n') && (Accepts?.Invoke(sign) ?? true)));
         var (start, end) = Marked;
         if (CharacterLimit > 0) accepted = accepted[..Math.Clamp(CharacterLimit - (Value.Length - (end - start)), 0, accepted.Length)];
         // No half of a sign that takes two units.
@@ -106,17 +121,25 @@ public sealed class TextField : ValueControl<string>
             case Key.Right:
                 Move(start < end && !isShift ? end : isCommand ? WordAfter(caret) : After(caret), isShift);
                 return true;
+            case Key.Up or Key.Down when IsLong:
+                var (line, x) = Lines.PlaceOf(caret);
+                line += key == Key.Up ? -1 : 1;
+                Move(line < 0 ? 0 : line == Lines.Count ? Value.Length : Lines.At(line, x), isShift);
+                return true;
             case Key.Home or Key.Up:
-                Move(0, isShift);
+                Move(Lines.At(Lines.PlaceOf(caret).Line, 0), isShift);
                 return true;
             case Key.End or Key.Down:
-                Move(Value.Length, isShift);
+                Move(Lines.At(Lines.PlaceOf(caret).Line, float.PositiveInfinity), isShift);
                 return true;
             case Key.Backspace:
                 Replace(start < end ? start : isCommand ? WordBefore(caret) : Before(caret), end, "");
                 return true;
             case Key.Delete:
                 Replace(start, start < end ? end : After(caret), "");
+                return true;
+            case Key.Enter or Key.PadEnter when IsLong && !isCommand:
+                Type("\n");
                 return true;
             case Key.Enter or Key.PadEnter:
                 input.Focus.Control = null;
@@ -160,34 +183,45 @@ public sealed class TextField : ValueControl<string>
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         var isFocused = IsFocused;
-        Picture(IsLocked ? "field-locked" : IsWrong ? "field-wrong" : isFocused ? "field-focused" : "field-rest", box, opacity);
+        Picture($"{(IsLong ? "words" : "field")}-{(IsLocked ? "locked" : IsWrong ? "wrong" : isFocused ? "focused" : "rest")}", box, opacity);
         var inside = new SKRect(box.Left + Side, box.Top, box.Right - Side, box.Bottom);
-        canvas.ClipRect(new SKRect(inside.Left - 4, inside.Top, inside.Right + CaretWidth, inside.Bottom));
+        canvas.ClipRect(new SKRect(inside.Left - 4, inside.Top + (IsLong ? 8 : 0), inside.Right + CaretWidth, inside.Bottom - (IsLong ? 4 : 0)));
         if (Value.Length == 0 && !isFocused)
         {
             words.Text = Hint;
-            words.Lay().Draw(canvas, inside, TextAlign.Left, opacity * 0.55f);
+            words.Lay().Draw(canvas, IsLong ? SKRect.Create(inside.Left, inside.Top + Above, inside.Width, Lines.High) : inside, TextAlign.Left, opacity * 0.55f);
             return;
         }
-        var caretAt = isFocused ? TextBlock.WidthOf(Shown[..caret], Style) : 0;
-        var all = isFocused ? TextBlock.WidthOf(Shown, Style) : inside.Width;
-        // The text moves as little as it must for the caret to be seen.
-        shift = isFocused ? Math.Clamp(shift, caretAt - inside.Width, caretAt) : 0;
-        shift = Math.Clamp(shift, 0, Math.Max(0, all - inside.Width));
-        var left = inside.Left - shift;
+        var (line, caretAt) = Lines.PlaceOf(caret);
+        if (isFocused) Scroll(line, caretAt, inside);
+        else shift = Vector2.Zero;
+        var (left, middle) = (inside.Left - shift.X, inside.Top + FirstLine - shift.Y);
         var (start, end) = Marked;
-        if (isFocused && start < end)
+        for (var i = 0; isFocused && i < Lines.Count; i++)
         {
-            var from = TextBlock.WidthOf(Shown[..start], Style);
-            var to = TextBlock.WidthOf(Shown[..end], Style);
-            Picture("field-marked", new SKRect(left + from - 2, box.MidY - 20, left + to + 2, box.MidY + 20), opacity);
+            if (Lines.Marked(i, start, end) is var (from, to))
+                Picture("field-marked", new SKRect(left + from - 2, MiddleOf(i) - 20, left + to + 2, MiddleOf(i) + 20), opacity);
         }
-        words.Text = Shown;
-        words.Lay().Draw(canvas, SKRect.Create(left, inside.Top, all, inside.Height), TextAlign.Left, IsLocked ? opacity * 0.6f : opacity);
+        Lines.Draw(canvas, left, middle - Lines.High / 2, IsLocked ? opacity * 0.6f : opacity);
         if (isFocused && start == end && (Game.Clock.RealTime - movedAt) % (2 * Blink) < Blink)
-            Picture("field-caret", SKRect.Create(left + caretAt - CaretWidth / 2, box.MidY - 20, CaretWidth, 40), opacity);
+            Picture("field-caret", SKRect.Create(left + caretAt - CaretWidth / 2, MiddleOf(line) - 20, CaretWidth, 40), opacity);
+
+        float MiddleOf(int number) => middle + number * Lines.High;
 
         void Picture(string name, SKRect at, float strength) => Game.Kit[name].Draw(canvas, at, strength);
+    }
+
+    /// <summary>The text moves as little as it must for the caret to be seen.</summary>
+    private void Scroll(int line, float caretAt, SKRect inside)
+    {
+        if (IsLong)
+        {
+            var (top, room) = (line * Lines.High, inside.Height - 2 * Above);
+            shift.Y = Math.Clamp(Math.Clamp(shift.Y, top + Lines.High - room, top), 0, Math.Max(0, Lines.Count * Lines.High - room));
+            return;
+        }
+        var all = Lines.PlaceOf(Value.Length).X;
+        shift.X = Math.Clamp(Math.Clamp(shift.X, caretAt - inside.Width, caretAt), 0, Math.Max(0, all - inside.Width));
     }
 
     private int Before(int at) => at > 1 && char.IsLowSurrogate(Value[at - 1]) ? at - 2 : Math.Max(at - 1, 0);
@@ -232,11 +266,9 @@ public sealed class TextField : ValueControl<string>
             (mark, caret) = (0, Value.Length);
             return;
         }
-        var x = FromScreen(touch.Position).X - Box.Left - Side + shift;
-        var at = 0;
-        while (at < Value.Length && (Reach(at) + Reach(After(at))) / 2 < x) at = After(at);
-        Move(at, isMarking);
-
-        float Reach(int end) => TextBlock.WidthOf(Shown[..end], Style);
+        var point = FromScreen(touch.Position);
+        var below = -point.Y - Box.Top - FirstLine + shift.Y;
+        var line = (int)MathF.Round(below / Lines.High);
+        Move(Lines.At(line, point.X - Box.Left - Side + shift.X), isMarking);
     }
 }
