@@ -51,4 +51,60 @@ public sealed class FamilyValuesTests
             ProfileServiceBackend.BodyOf("Star", new ProfileMetadata { EmoteId = "e1", Birthday = [2018, 4, 9] }));
         Assert.Equal("""{"nickname":"a\"b\\" }""", ProfileServiceBackend.BodyOf("""a"b\""", new ProfileMetadata { Birthday = [2018] }));
     }
+
+    [Theory]
+    [InlineData("#F00", 0xffff0000)]
+    [InlineData("#f008", 0x88ff0000)]
+    [InlineData("#5f86b0", 0xff5f86b0)]
+    [InlineData("#FF000080", 0x80ff0000)]
+    [InlineData("red", 0xffff0000)]
+    [InlineData("red5", null)]
+    [InlineData("#12345", null)]
+    [InlineData("#ggg", null)]
+    [InlineData("Window", null)]
+    [InlineData("", null)]
+    public void ASeasonNamesColoursAsPagesDo(string text, object? colour) =>
+        Assert.Equal(colour is null ? null : new SKColor(Convert.ToUInt32(colour, null)), LaunchpadSeason.ReadColour(text));
+
+    [Theory]
+    [InlineData(1, 2044)]
+    [InlineData(2, 4044)]
+    public void MusicIsKeptInAFileThatEveryoneCanRead(int channels, int size)
+    {
+        var file = new MemoryStream();
+        WavWriter.Write(file, new Beep(44_100, channels, 1000));
+        Assert.Equal((size, size - 8), (file.Length, BitConverter.ToInt32(file.GetBuffer(), 4)));
+        file.Position = 0;
+        using var read = SoundReader.Open(file);
+        var samples = new float[4 * channels];
+        read.Read(samples);
+        Assert.Equal((44_100, channels, 1000), (read.Rate, read.Channels, read.Moments));
+        Assert.Equal([32767, -32767, 16383, -16383], samples[..4].Select(sample => (int)(sample * 32768)));
+    }
+
+    /// <summary>As loud as can be, and half as loud, up and down.</summary>
+    private sealed class Beep(int rate, int channels, int moments) : SoundReader
+    {
+        private static readonly float[] Wave = [1, -1, 0.5f, -0.5f];
+        private int at;
+
+        public override int Rate => rate;
+
+        public override int Channels => channels;
+
+        public override long Moments => moments;
+
+        public override int Read(Span<float> samples)
+        {
+            var count = Math.Min(samples.Length, moments * channels - at);
+            for (var i = 0; i < count; i++) samples[i] = Wave[at++ % Wave.Length];
+            return count;
+        }
+
+        public override void Rewind() => at = 0;
+
+        public override void Dispose()
+        {
+        }
+    }
 }

@@ -55,6 +55,51 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         computer.Game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void ValuesComeInTheirOwnKindAndTestersChangeThemUntilTheGameEnds()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.WaitForBloom();
+        var remote = computer.Services.Get<SplitToolService>();
+        T Ask<T>(string key, T otherwise) => computer.Game.Play(() => remote.Get<T>(key)).SuccessValueOr(otherwise);
+        Assert.Equal(("b", -1, -1L), (Ask(Experiment, ""), Ask(Experiment, -1), Ask("unknown", -1L)));
+        Assert.Equal("winter-lights", Ask<Season>(SeasonalityManager.Launchpad, new()).ID);
+        Assert.Contains("\"ID\": \"winter-lights\"", remote.GetSplitToolString(SeasonalityManager.Launchpad));
+
+        computer.Game.Do(() => remote.SetCustomValue("my.experiment", "3"));
+        computer.Game.Play(remote.FetchData);
+        Assert.Equal(("3", -1L), (Ask("my.experiment", ""), Ask("my.experiment", -1L)));
+        var experiments = computer.Services.Get<ABTestManager>();
+        Assert.Equal((3, -1), (experiments.GetExperimentValue<int>("my.experiment").SuccessValueOr(-1), experiments.GetExperimentValue<int>(Experiment).SuccessValueOr(-1)));
+        Assert.DoesNotContain("my.experiment", computer.Game.Game.Preferences.Get("AbTestSplitToolResponse.qa"));
+    }
+
+    [Theory]
+    [InlineData(false, false, true)]
+    [InlineData(true, false, false)]
+    [InlineData(false, true, true)]
+    [InlineData(true, true, false)]
+    public void ThingsComeAndGoWithTheSeason(bool isHiddenThen, bool isShownThen, bool isSeenInWinter)
+    {
+        foreach (var (answer, isSeen) in new[] { (ConfigurationAnswers.Winter, isSeenInWinter), (ConfigurationAnswers.NothingNew, !isShownThen) })
+        {
+            Switches.Configuration = answer;
+            using var computer = new FamilyComputer(fixture.Services);
+            computer.WaitForBloom();
+            var snowman = new Thing("Snowman");
+            var place = new Thing("Place", new SeasonalVisibility
+            {
+                HideDuring = isHiddenThen ? [SeasonalityManager.Launchpad] : [],
+                ShowDuring = isShownThen ? [SeasonalityManager.Launchpad] : [],
+                IsDefaultEnabled = !isShownThen,
+            });
+            place.Add(snowman);
+            computer.Game.Add(place);
+            computer.Game.Wait(0.2);
+            Assert.Equal((answer, isSeen), (answer, snowman.Active));
+        }
+    }
+
     private static void ExpectUsualLook(FamilyComputer computer)
     {
         var look = computer.Services.Get<LaunchpadLook>();

@@ -77,7 +77,10 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
         await Show(nameof(WhoPlays));
     });
 
-    public Task AddChild() => Go(() => questions.Add("profile menu"));
+    public Task AddChild() => Go(async () =>
+    {
+        if (await questions.Add("profile menu") is not null) analytics?.LogEvent("Create Profile");
+    });
 
     /// <summary>Behind the gate lie account, children and language. Nobody plays meanwhile.</summary>
     public Task GoToSettings() => Go(async () =>

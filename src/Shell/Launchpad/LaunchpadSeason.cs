@@ -28,9 +28,7 @@ public sealed class LaunchpadSeason : Season
     /// <summary>Under which its music is kept.</summary>
     public string AudioFilePath => AudioPrefix + RemoteFileService.NameOf(AudioFile ?? "");
 
-    /// <summary>
-    /// A colour as pages write it: #RGB, #RGBA, #RRGGBB, #RRGGBBAA or its name. Null when it is none.
-    /// </summary>
+    /// <summary>A colour as pages write it: #RGB, #RGBA, #RRGGBB, #RRGGBBAA or its name. Null when it is none.</summary>
     public static SKColor? ReadColour(string? text)
     {
         if (string.IsNullOrEmpty(text)) return null;

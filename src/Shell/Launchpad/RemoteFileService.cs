@@ -10,57 +10,61 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
 {
     private const string RemoteFolderName = "remoteFiles";
 
-    /// <summary>In bytes. Nothing that is worth waiting for is larger.</summary>
+    /// <summary>In bytes. Nothing that the start waits for is larger.</summary>
     private const int LargestFile = 16 << 20;
+    private const int LargestFilm = 64 << 20;
 
-    private const int LongestName = 100;
+    /// <summary>In seconds, for a whole file.</summary>
+    private const double Patience = 10;
+    private const double FilmPatience = 120;
 
-    /// <summary>
-    /// The last part of an address, with nothing in it that a system could refuse or take for a way out. Empty when there is none.
-    /// </summary>
-    public static string NameOf(string address)
+    private const int LongestName = 200;
+
+    /// <summary>What an address calls its file.</summary>
+    public static string NameOf(string address) => address[(address.LastIndexOf('/') + 1)..];
+
+    /// <summary>Forgets all of them, so that each is fetched again.</summary>
+    public void ClearCacheDirectory()
     {
-        var last = address[(address.LastIndexOfAny(['/', '\\']) + 1)..];
-        var name = string.Concat(last.Take(LongestName).Select(sign => char.IsAsciiLetterOrDigit(sign) || sign is '.' or '-' or '_' ? sign : '_'));
-        return name.Trim('.').Length > 0 ? name : "";
+        foreach (var name in data.Names(RemoteFolderName).ToArray()) data.Delete(name);
     }
 
-    /// <summary>The bytes of a file.</summary>
-    public Task<Result<byte[], Exception>> LoadFile(string url, string fileName, bool skipCache = false) =>
-        Load(url, fileName, bytes => bytes, skipCache);
-
     /// <summary>A PNG or JPEG file. Dispose the picture when nobody shows it any more.</summary>
-    public Task<Result<Picture, Exception>> GetSprite(string url, string fileName, bool skipCache = false) =>
-        Load(url, fileName, bytes => display.Pictures.Read(fileName, bytes), skipCache);
+    public Task<Result<Picture, Exception>> GetSprite(string url, string fileName) =>
+        Load(url, fileName, bytes => display.Pictures.Read(fileName, bytes));
 
     /// <summary>Music from an MP3 file, which is kept as WAV.</summary>
-    public Task<Result<Sound, Exception>> GetAudioFile(string url, string fileName, bool skipCache = false)
+    public Task<Result<Sound, Exception>> GetAudioFile(string url, string fileName)
     {
         // Its folder says how loud it is.
         var name = $"music/{fileName}";
         return Load(url, WavWriter.NameOf(fileName), path => new Sound(name, () => File.OpenRead(path)), (bytes, path) =>
         {
-            if (!Keep(path, file => WavWriter.Write(file, bytes))) return new Sound(name, () => new MemoryStream(bytes));
-            return new Sound(name, () => File.OpenRead(path));
-        }, skipCache);
+            var isKept = Keep(path, file => WavWriter.Write(file, bytes));
+            return new Sound(name, () => isKept ? File.OpenRead(path) : new MemoryStream(bytes));
+        });
     }
 
     /// <summary>What a file holds. The reader is called on another thread, and fails when it can make nothing of the bytes.</summary>
-    public Task<Result<T, Exception>> Load<T>(string url, string fileName, Func<byte[], T> read, bool skipCache = false) =>
+    /// <param name="url">Where it lies. What all addresses of files have in common can be left away.</param>
+    /// <param name="fileName">Under which it is kept. A new file needs a new name.</param>
+    /// <param name="read">Makes something of its bytes.</param>
+    /// <param name="isFilm">Whether it may be large, and somebody waits for it.</param>
+    public Task<Result<T, Exception>> Load<T>(string url, string fileName, Func<byte[], T> read, bool isFilm = false) =>
         Load(url, fileName, path => read(File.ReadAllBytes(path)), (bytes, path) =>
         {
             var made = read(bytes);
             Keep(path, file => file.Write(bytes));
             return made;
-        }, skipCache);
+        }, isFilm);
 
     private async Task<Result<T, Exception>> Load<T>(
-        string url, string fileName, Func<string, T> fromStore, Func<byte[], string, T> fromUrl, bool skipCache)
+        string url, string fileName, Func<string, T> fromStore, Func<byte[], string, T> fromUrl, bool isFilm = false)
     {
         try
         {
             var path = PathOf(fileName);
-            if (!skipCache && File.Exists(path))
+            if (File.Exists(path))
             {
                 try
                 {
@@ -71,7 +75,8 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
                     log.Warn($"{path} can't be read, and is fetched again: {exception.Message}");
                 }
             }
-            var answer = await web.Send(new HttpRequestMessage(HttpMethod.Get, AddressOf(url)), largest: LargestFile);
+            var answer = await web.Send(new HttpRequestMessage(HttpMethod.Get, AddressOf(url)),
+                timeout: isFilm ? FilmPatience : Patience, largest: isFilm ? LargestFilm : LargestFile);
             return await Work(() => fromUrl(answer.Bytes, path));
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
@@ -86,12 +91,17 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
         if (!Uri.TryCreate(backend.Addresses.Files, UriKind.Absolute, out var files)) throw new InvalidOperationException("There is no address of files.");
         return Uri.TryCreate(files, url, out var address) && address.GetLeftPart(UriPartial.Authority) == files.GetLeftPart(UriPartial.Authority)
             ? address
-            : throw new ArgumentException($"\"{url}\" does not lie at {files}.", nameof(url));
+            : throw new InvalidDataException($"\"{url}\" does not lie at {files}.");
     }
 
-    private string PathOf(string fileName) => fileName.AsSpan().ContainsAny('/', '\\') || NameOf(fileName) is not { Length: > 0 } name
-        ? throw new ArgumentException($"\"{fileName}\" is no name of a file.", nameof(fileName))
-        : data.PathOf($"{RemoteFolderName}/{name}");
+    /// <summary>Names come from outside: one that could lead to another folder is none, and signs that a system could refuse are replaced.</summary>
+    private string PathOf(string fileName)
+    {
+        if (fileName.AsSpan().ContainsAny('/', '\\') || fileName.Trim('.').Length == 0 || fileName.Length > LongestName)
+            throw new InvalidDataException($"\"{fileName}\" is no name of a file.");
+        var name = string.Concat(fileName.Select(sign => char.IsAsciiLetterOrDigit(sign) || sign is '.' or '-' ? sign : '_'));
+        return data.PathOf($"{RemoteFolderName}/{name}");
+    }
 
     /// <summary>As a whole, or not at all. Whoever wants the file now has it also when the disk is full.</summary>
     private bool Keep(string path, Action<Stream> write)
@@ -99,15 +109,28 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
         try
         {
             OwnerFiles.CreateFolder(Path.GetDirectoryName(path)!);
-            var unfinished = path + ".new";
-            using (var file = OwnerFiles.Open(unfinished, FileMode.Create, FileAccess.Write, FileShare.None)) write(file);
-            File.Move(unfinished, path, true);
+            Replace(path, write);
             return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             log.Warn($"{path} is fetched again the next time: {exception.Message}");
             return false;
+        }
+    }
+
+    private static void Replace(string path, Action<Stream> write)
+    {
+        var unfinished = path + ".new";
+        try
+        {
+            using (var file = OwnerFiles.Open(unfinished, FileMode.Create, FileAccess.Write, FileShare.None)) write(file);
+            File.Move(unfinished, path, true);
+        }
+        catch
+        {
+            File.Delete(unfinished);
+            throw;
         }
     }
 }

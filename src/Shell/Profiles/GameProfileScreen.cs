@@ -9,15 +9,16 @@ namespace Pawnhollow.Shell;
 /// <param name="below">So much room is left below the flowers.</param>
 public sealed class GameProfileScreen(Action back, Action<string> chosen, Action? added = null, float below = 90) : Group("Who plays")
 {
-    private readonly GameProfileListView list = new(chosen, added);
     private IDisposable? subscription;
 
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly ProfileCare care = null!;
+    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
 
     protected override void Created()
     {
         base.Created();
+        var list = new GameProfileListView(Choose, added);
         this.Holding(
             new Image("interface/children#vine").Sized(16, 60).At(Anchor.Top, -96, -12),
             new Image("interface/children#vine").Sized(16, 60).At(Anchor.Top, 96, -12),
@@ -33,5 +34,11 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
     {
         subscription?.Dispose();
         base.Destroyed();
+    }
+
+    private void Choose(string id)
+    {
+        analytics?.LogEvent("Choose Profile");
+        chosen(id);
     }
 }
