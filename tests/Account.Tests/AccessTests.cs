@@ -30,7 +30,8 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         computer.WaitFor("Teacher");
         Assert.Null(computer.Game.Game.Input.Find("Student"));
         computer.Save("school-teacher-only");
-        computer.LogIn(UserType.Teacher, "Ada Berg");
+        // He has no class, but perhaps children of this computer.
+        computer.LogIn(UserType.Teacher, "Ben Holm");
         computer.WaitForScene("MainMenu");
     }
 

@@ -51,6 +51,42 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Game.ExpectNoFailures();
     }
 
+    /// <summary>The first day, the morning after with a token that has run out, one without a connection, and the last one.</summary>
+    [Theory]
+    [InlineData(UserType.Teacher, "Ada Berg", true)]
+    [InlineData(UserType.Teacher, "Ben Holm", false)]
+    [InlineData(UserType.Parent, "Eva Lind", true)]
+    public async Task GrownUpsAreKnownUntilTheyLogOut(UserType type, string name, bool hasClass)
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(type, name);
+        if (!hasClass) MakeClass(computer, "teacher-ben");
+        computer.WaitForScene("MainMenu");
+        var login = () => computer.Services.Get<ILoginAccessController>();
+        computer.EndToken();
+        await fixture.Without(() =>
+        {
+            computer.Restart();
+            computer.WaitForScene("MainMenu");
+            computer.Game.Wait(3);
+            Assert.Equal((name, true), (login().CurrentUser!.UserName, login().SessionExpired));
+        });
+        computer.Restart();
+        computer.WaitForScene("MainMenu");
+        computer.Game.UntilOutside(() => !login().SessionExpired);
+
+        computer.Tap("menu");
+        computer.Tap("Pebblecap.Login.LogOut");
+        computer.WaitForWords("Pebblecap.StatusMenu.LogoutDialogMessage", name);
+        computer.Tap("Pebblecap.Yes");
+        computer.WaitForScene("Login");
+        // The browser has kept its cookies, and asks all the same who comes.
+        computer.LogIn(UserType.Student, "Mia");
+        computer.WaitFor("this is me");
+        Assert.Equal("Mia", Assert.Single(computer.Children).Nickname);
+        computer.Game.ExpectNoFailures();
+    }
+
     [Fact]
     public void AParentWithoutAClassMakesOneOnTheWebsite()
     {
@@ -59,14 +95,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.LogIn(UserType.Parent, "Eva Lind");
         computer.WaitFor("open website");
         computer.Save("school-no-class");
-        computer.Tap("open website");
-        computer.WaitFor("Pebblecap.Cancel");
-        computer.Save("school-no-class-waiting");
-        fixture.Services.Town.Change(all =>
-        {
-            all.Classes.Add(new() { Id = "class-new", Name = "Home", Code = "HOME9", Teachers = ["parent-eva"] });
-            return 1;
-        });
+        MakeClass(computer, "parent-eva");
         computer.WaitForScene("MainMenu");
     }
 
@@ -86,5 +115,18 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.WaitForScene("MainMenu");
         Assert.Equal("Toni", Assert.Single(computer.Children).Nickname);
         computer.Game.ExpectNoFailures();
+    }
+
+    /// <summary>On the page that the game opens, while it waits.</summary>
+    private void MakeClass(SchoolComputer computer, string grownUp)
+    {
+        computer.Tap("open website");
+        computer.WaitFor("Pebblecap.Cancel");
+        computer.Save("school-no-class-waiting");
+        fixture.Services.Town.Change(all =>
+        {
+            all.Classes.Add(new() { Id = "class-of-" + grownUp, Name = "Home", Code = "HOME9", Teachers = [grownUp] });
+            return 1;
+        });
     }
 }

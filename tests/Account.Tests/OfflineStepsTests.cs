@@ -42,6 +42,47 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
     }
 
     [Fact]
+    public async Task ATeacherGetsThroughWhereverTheConnectionBreaks()
+    {
+        const string NoConnection = "Pebblecap.Dialog.NoConnection.Message";
+        using var computer = new SchoolComputer(fixture.Services);
+        await fixture.Without(() =>
+        {
+            computer.Tap("Teacher");
+            computer.WaitForWords(NoConnection);
+            computer.Tap("Pebblecap.Ok");
+        });
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        computer.Tap("children");
+        await fixture.Without(() =>
+        {
+            computer.Tap("bring in");
+            computer.WaitForWords(NoConnection);
+            computer.Tap("Pebblecap.Ok");
+        });
+        computer.Tap("bring in");
+        computer.Tap("pupil pupil-noah");
+        computer.Tap("import");
+        computer.WaitFor("edit pupil-noah");
+        await fixture.Without(() =>
+        {
+            computer.Tap("edit pupil-noah");
+            computer.Type("Somebody else");
+            computer.Tap("done");
+            computer.WaitForWords(NoConnection);
+            computer.Tap("Pebblecap.Ok");
+            computer.WaitForWords("Pebblecap.Profiles.Offline");
+            computer.Save("school-08-offline");
+            Assert.Equal("Noah", Assert.Single(computer.Children).Nickname);
+            computer.Tap("back");
+            computer.Tap("launch");
+            computer.WaitForScene("OpeningFilm");
+        });
+        computer.Game.ExpectNoFailures();
+    }
+
+    [Fact]
     public async Task WhoLogsOutWithoutAConnectionFindsEverythingAgain()
     {
         using var computer = new SchoolComputer(fixture.Services);

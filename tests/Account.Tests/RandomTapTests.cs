@@ -65,7 +65,7 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
         for (var i = 0; i < taps; i++)
         {
             // Now and then straight to the doors behind which the tools are, so that no run misses them.
-            if (i % 20 == 0 && Doors.Select(game.Game.Input.Find).FirstOrDefault(door => door is not null) is { } door) game.Tap(door);
+            if (i % 20 < 3 && Doors.Select(game.Game.Input.Find).FirstOrDefault(door => door is not null) is { } door) game.Tap(door);
             else if (random.Next(8) == 0) game.Press(Keys[random.Next(Keys.Length)]);
             else TapSomewhere(game, random);
             game.Step(random.Next(1, 20));

@@ -3,7 +3,9 @@ using Pawnhollow.Account;
 using Pawnhollow.Backend;
 using Pawnhollow.Content;
 using Pawnhollow.Core;
+using Pawnhollow.Framework;
 using Pawnhollow.LocalServices;
+using Pawnhollow.Localisation;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -67,6 +69,13 @@ public sealed class SchoolComputer : IDisposable
     public void WaitFor(string name) => Game.UntilOutside(() => Game.Game.Input.Find(name) is not null
         && Services.Get<Scenes.SpinnerView>().Sources.Count == 0
         && !Game.Game.Scenes.All<Control>().Any(control => control.Thing.Name == name && control.IsLocked), what: name);
+
+    /// <summary>Until somebody can read these words.</summary>
+    public void WaitForWords(string key, params object[] arguments)
+    {
+        var words = Services.Get<Texts>().Get(key, arguments);
+        Game.UntilOutside(() => Game.Game.Scenes.All<Label>().Any(label => label.Text == words), what: words);
+    }
 
     public void WaitForScene(params string[] names) => Game.UntilOutside(() => names.Contains(Game.Game.Scenes.Active?.Name)
         && Game.Game.Display.Cover is null && Services.Get<Scenes.SceneSystem>().LoadingQueue.Count == 0, what: string.Join(" or ", names));

@@ -62,7 +62,13 @@ public sealed class TeacherStudentLoginFlowController() : Group("Flow")
 
     private async Task PlayWelcomeBack(IProfile profile)
     {
-        Complete(profile);
+        // A face that it has chosen elsewhere comes before one by chance.
+        if (!IsComplete(profile) && await Refresh(profile))
+        {
+            await forceLogout.ForceLogout();
+            return;
+        }
+        if (Complete(profile)) Send(profile);
         var menu = Show(new WelcomeBackMenu(profile));
         _ = Run(async () =>
         {
@@ -138,19 +144,17 @@ public sealed class TeacherStudentLoginFlowController() : Group("Flow")
         children.Current = profile;
         before.Thing.Active = false;
         if (isKnown && profile.Groups.Count == 0) await Ask(new JoinClassMenu(profile));
-        if (profile.Avatar.Length == 0)
-        {
-            profile.Avatar = await Ask(new AvatarSelectionMenu(profile));
-            Send(profile);
-        }
-        Complete(profile);
+        var hasFace = profile.Avatar.Length > 0;
+        if (!hasFace) profile.Avatar = await Ask(new AvatarSelectionMenu(profile));
+        if (Complete(profile) || !hasFace) Send(profile);
         await playSessions.Start();
     }
 
     private async Task ReceiveTeacher(IUserInfo user, Element before)
     {
         before.Thing.Active = false;
-        if (!await HasClass()) await Ask(new UnconventionalOnboardingMenu(user.UserName));
+        // Where only they sign in, they also look after children who are in no class.
+        if (!mode.IsTeacherOnly && !await HasClass()) await Ask(new UnconventionalOnboardingMenu(user.UserName));
         await StartTeacherSession();
     }
 
@@ -170,18 +174,19 @@ public sealed class TeacherStudentLoginFlowController() : Group("Flow")
 
     private async Task StartTeacherSession()
     {
-        foreach (var profile in children) Send(profile, isChanged: false);
+        foreach (var profile in children) Send(profile, isChanged: Complete(profile));
         await playSessions.Start();
     }
 
-    /// <summary>Whoever has no face or no language yet gets them now, and keeps them.</summary>
-    private void Complete(IProfile profile)
+    private static bool IsComplete(IProfile profile) => profile.Avatar.Length > 0 && profile.CultureName.Length > 0;
+
+    /// <summary>Whoever has no face or no language yet gets them now. Tells whether that was needed.</summary>
+    private bool Complete(IProfile profile)
     {
-        var isComplete = profile.Avatar.Length > 0 && profile.CultureName.Length > 0;
-        if (isComplete) return;
+        if (IsComplete(profile)) return false;
         if (profile.Avatar.Length == 0) profile.Avatar = Game.Random.Pick(Faces.OfPupils.SkipLast(1).ToArray());
         if (profile.CultureName.Length == 0) profile.CultureName = locales.DefaultLocaleUI.CultureName;
-        Send(profile);
+        return true;
     }
 
     /// <summary>It goes on when this scene is gone. What does not arrive is kept and sent later.</summary>

@@ -10,13 +10,12 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
     private readonly TextField entry;
     private readonly FaceButton face = new(width: 178, name: "chosen face") { IsChosen = true, Touchable = false };
     private readonly Button done;
-    private int chosen;
 
     /// <param name="name">What the child is called now.</param>
     /// <param name="avatar">Its face.</param>
     public ProfileEditorView(string name, string avatar) : base("Editor", null)
     {
-        chosen = Math.Max(0, Faces.OfPupils.ToList().IndexOf(avatar));
+        face.Face = avatar;
         entry = new TextField(name, name: "name") { CharacterLimit = LongestName };
         done = new Button("answer-gold", "check", "", Finish, "done").Says("Pebblecap.Profiles.Done");
         entry.Changed += _ => done.Locked = Name.Length == 0;
@@ -29,7 +28,6 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
             entry.Sized(432, 72).At(Anchor.Top, 0, 298),
             done.Sized(432, 78).At(Anchor.Top, 0, 392),
             MakeCross().At(Anchor.TopRight, -28, -22)));
-        Turn(0);
     }
 
     /// <summary>Without blanks at its ends, and never two in a row.</summary>
@@ -43,12 +41,12 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
 
     private void Turn(int by)
     {
-        chosen = (chosen + by + Faces.OfPupils.Count) % Faces.OfPupils.Count;
-        face.Face = Faces.OfPupils[chosen];
+        var all = Faces.OfPupils.ToList();
+        face.Face = all[(all.IndexOf(face.Face!) + by + all.Count) % all.Count];
     }
 
     private void Finish()
     {
-        if (Name.Length > 0) Give(new ProfileEdit(Name, Faces.OfPupils[chosen]));
+        if (Name.Length > 0) Give(new ProfileEdit(Name, face.Face!));
     }
 }

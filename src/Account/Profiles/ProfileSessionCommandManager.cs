@@ -21,8 +21,10 @@ public sealed class ProfileSessionCommandManager : ProfileSessionManager
 
     protected override IProfileSession CreateProfileContext(IProfile profile) => new Session(profile, this);
 
-    /// <summary>A pupil comes back to its own greeting, where somebody else can say who he is.</summary>
-    private string Outside => !mode.IsOffline && userTypes.UserType == UserType.Student ? nameof(Login) : nameof(MainMenu);
+    /// <summary>
+    /// A pupil comes back to its own greeting, where somebody else can say who he is. Parents come by there, too, and go on to their children.
+    /// </summary>
+    private string Outside => mode.IsOffline || userTypes.UserType == UserType.Teacher ? nameof(MainMenu) : nameof(Login);
 
     private async Task Begin(IProfile profile)
     {

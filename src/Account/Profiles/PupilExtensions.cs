@@ -9,12 +9,15 @@ public static class PupilExtensions
     /// <summary>The class of those who are known on this device only.</summary>
     private const string LocalClass = "local";
 
+    /// <summary>What some write in place of nothing.</summary>
+    private const string NoAvatar = "none";
+
     extension(IProfile pupil)
     {
-        /// <summary>The name of its face; empty when it has none, or one that no game knows.</summary>
+        /// <summary>The name of its face, which may be one of a newer game; empty when it has none.</summary>
         public string Avatar
         {
-            get => Faces.OfPupils.Contains(pupil.Settings.Avatar) ? pupil.Settings.Avatar : "";
+            get => pupil.Settings.Avatar == NoAvatar ? "" : pupil.Settings.Avatar;
             set => pupil.Replace(pupil.Settings with { Avatar = value });
         }
 

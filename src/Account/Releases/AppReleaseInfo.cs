@@ -10,7 +10,10 @@ public sealed class AppReleaseInfo
 
     [Stored("version")] public string Version { get; init; } = "";
 
-    [Stored("released_at")] public string ReleasedAt { get; init; } = "";
+    [Stored("released_at")] public DateTimeOffset ReleasedAt { get; init; }
 
     [Stored("operating_system")] public string OperatingSystem { get; init; } = "";
+
+    public override string ToString() => string.Create(System.Globalization.CultureInfo.InvariantCulture,
+        $"{BundleId}: release {Version} for {OperatingSystem} ({ReleasedAt:d})");
 }

@@ -4,30 +4,35 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Account;
 
-/// <summary>Asks which release is the newest, and which is the oldest that may still be played.</summary>
+/// <summary>
+/// Asks which releases of this game there are, and which of them is the newest and the oldest that may still be played. Each question fails
+/// with a <see cref="NoReleaseException"/> when nothing is published, and with a <see cref="WebRequestException"/> when nobody answers.
+/// </summary>
 public sealed class AppReleaseService(ServiceAddresses addresses, AppInfo app, WebRequests web)
 {
-    public Task<Version?> GetLatestRelease() => GetRelease("latest");
+    public Task<AppReleaseInfo> GetLatestRelease() => GetRelease("latest");
 
-    public Task<Version?> GetMinimalRelease() => GetRelease("minimal");
+    public Task<AppReleaseInfo> GetMinimalRelease() => GetRelease("minimal");
 
-    /// <summary>Null when nothing is published that could be read. Fails when the service does not answer.</summary>
-    private async Task<Version?> GetRelease(string name)
+    public Task<AppReleaseInfo> GetRelease(string version) => Get<AppReleaseInfo>($"/{app.PlatformName}/{version}");
+
+    /// <summary>Those for this system.</summary>
+    public Task<AppReleaseInfo[]> GetReleases() => Get<AppReleaseInfo[]>($"/{app.PlatformName}");
+
+    public Task<AppReleaseInfo[]> GetReleasesOfAllSystems() => Get<AppReleaseInfo[]>("");
+
+    private async Task<T> Get<T>(string route)
     {
-        if (addresses.Releases.Length == 0) return null;
-        var address = $"{addresses.Releases}/{app.BundleId}/{app.PlatformName}/{name}.json";
+        var bundle = app.BundleId ?? "";
+        if (addresses.Releases.Length == 0) throw new NoReleaseException(bundle, app.PlatformName);
         try
         {
-            var answer = (await web.Send(new HttpRequestMessage(HttpMethod.Get, address))).Text;
-            return Version.TryParse(FieldJsonSerializer.Plain.Deserialize<AppReleaseInfo>(answer)?.Version, out var version) ? version : null;
+            var answer = await web.Send(new HttpRequestMessage(HttpMethod.Get, $"{addresses.Releases}/{bundle}{route}.json"));
+            return FieldJsonSerializer.Plain.Deserialize<T>(answer.Text) ?? throw new NoReleaseException(bundle, app.PlatformName);
         }
-        catch (WebRequestException exception) when (exception.StatusCode == 404)
+        catch (Exception exception) when (exception is WebRequestException { StatusCode: 404 } or UnreadableDataException)
         {
-            return null;
-        }
-        catch (UnreadableDataException)
-        {
-            return null;
+            throw new NoReleaseException(bundle, app.PlatformName, exception);
         }
     }
 }

@@ -26,47 +26,58 @@ public sealed class AppVersionManager(IFullDataStorage storage, AppReleaseServic
 
     public bool IsOutdated => CurrentVersion < MinimalVersion;
 
+    /// <summary>Whether this is the first start of a newer game than the one before.</summary>
+    public bool NewVersionStartup { get; private set; }
+
     public void Started()
     {
         state = storage.GetOrCreateSafe<AppVersionState>(Key);
-        if (state.CurrentVersion == CurrentVersion.ToString()) return;
-        state.CurrentVersion = CurrentVersion.ToString();
+        var own = CurrentVersion.ToString();
+        if (state.CurrentVersion.Length == 0) (state.CurrentVersion, state.LatestVersion, state.MinimalVersion) = (own, own, own);
+        if (state.CurrentVersion == own) return;
+        NewVersionStartup = Read(state.CurrentVersion) < CurrentVersion;
+        state.CurrentVersion = own;
         state.ShouldSynchronizeMinimalVersionOnStartup = true;
     }
 
-    public Task Refresh() => Try(async () =>
+    public Task Refresh() => Ask(async () =>
     {
-        if (await releases.GetLatestRelease() is { } latest && latest > LatestVersion)
+        var latest = Read((await releases.GetLatestRelease()).Version);
+        if (latest > LatestVersion)
         {
             state.LatestVersion = latest.ToString();
             NewRelease.Raise(latest);
         }
-        if (await releases.GetMinimalRelease() is { } minimal && minimal != MinimalVersion)
-        {
-            state.MinimalVersion = minimal.ToString();
-            state.ShouldSynchronizeMinimalVersionOnStartup = true;
-        }
-        storage.Set(Key, state);
+        if (await FetchMinimalVersion()) state.ShouldSynchronizeMinimalVersionOnStartup = true;
     });
 
-    public Task RefreshMinimalVersion() => !state.ShouldSynchronizeMinimalVersionOnStartup ? Task.CompletedTask : Try(async () =>
+    /// <summary>Asks once for each version of the game, and again until somebody has told.</summary>
+    public Task RefreshMinimalVersion() => !state.ShouldSynchronizeMinimalVersionOnStartup ? Task.CompletedTask : Ask(async () =>
     {
-        if (await releases.GetMinimalRelease() is { } minimal) state.MinimalVersion = minimal.ToString();
+        await FetchMinimalVersion();
         state.ShouldSynchronizeMinimalVersionOnStartup = false;
-        storage.Set(Key, state);
     });
 
     private static Version Read(string? text) => Version.TryParse(text, out var version) ? version : new Version(0, 0);
 
-    private async Task Try(Func<Task> work)
+    /// <summary>Whether it is another one than before.</summary>
+    private async Task<bool> FetchMinimalVersion()
+    {
+        var before = MinimalVersion;
+        state.MinimalVersion = (await releases.GetMinimalRelease()).Version;
+        return MinimalVersion != before;
+    }
+
+    private async Task Ask(Func<Task> question)
     {
         try
         {
-            await work();
+            await question();
         }
-        catch (WebRequestException exception)
+        catch (Exception exception) when (exception is WebRequestException or NoReleaseException)
         {
             log.Info($"Nobody tells which releases there are: {exception.Message}");
         }
+        storage.Set(Key, state);
     }
 }

@@ -141,7 +141,7 @@ public sealed class StatusMenu : Menu
     private async Task LogOut()
     {
         if (teacherMode.Active || await Screens.Ask(new TeacherCodeView()))
-            await questions.LogOut(login, Child?.Nickname ?? login.CurrentUser?.UserName ?? "");
+            await questions.LogOut(login, login.CurrentUser?.UserName ?? "");
     }
 
     private async Task Quit()

@@ -9,8 +9,6 @@ namespace Pawnhollow.Account;
 /// <summary>Asks who comes. A child that cannot read finds itself in the flower. A game that is too old lets nobody in.</summary>
 public sealed class UserTypeSelectionMenu : ScreenController<UserType>
 {
-    private readonly Flower pupil;
-
     [Inject] private readonly AppVersionManager versions = null!;
     [Inject] private readonly ServiceAddresses addresses = null!;
     [Inject] private readonly Screens screens = null!;
@@ -19,7 +17,6 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
 
     public UserTypeSelectionMenu() : base(nameof(UserTypeSelectionMenu))
     {
-        pupil = new Flower(() => Choose(UserType.Student), 208, name: nameof(UserType.Student)) { Head = Faces.PictureOf("pawn"), HasBadge = true };
         var slate = Slate.Make("class").For(one => one.Faded(1).At(Anchor.Bottom, -454, 184), one => one.Faded(0));
         slate.Thing.Scale = new Vector2(0.92f);
         this.Holding(
@@ -32,7 +29,8 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
             new Friend("pawn", 0.6f).StandAt((412, 162), (386, 162), (262, 326)),
             Answer(UserType.Teacher, "teacher").For(one => one.On(290, 610), one => one.On(340, 610), one => one.At(Anchor.Bottom, -175, 230)),
             Answer(UserType.Parent, "parents").For(one => one.On(990, 610), one => one.On(940, 610), one => one.At(Anchor.Bottom, 175, 230)),
-            pupil.For(one => one.Sized(208, 208).On(640, 366), upright: one => one.Sized(232, 232).At(Anchor.Middle, 0, 70)),
+            new Flower(() => Choose(UserType.Student), 208, name: nameof(UserType.Student)) { Head = Faces.PictureOf("pawn"), HasBadge = true }.For(
+                one => one.Sized(208, 208).On(640, 366), upright: one => one.Sized(232, 232).At(Anchor.Middle, 0, 70)),
             Drawn.Paper($"Pebblecap.UserType.{UserType.Student}", 34).For(one => one.On(640, 579), upright: one => one.At(Anchor.Middle, 0, -160)),
             Link("Pebblecap.Legal.Terms", () => addresses.School.Terms).At(Anchor.BottomLeft, 28, 16),
             Link("Pebblecap.Legal.Privacy", () => addresses.School.Privacy).At(Anchor.BottomRight, 28, 16));
@@ -41,12 +39,12 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
     protected override void Created()
     {
         base.Created();
-        // It opens when it is known whether this game may come in.
-        pupil.IsBud = true;
+        // Everybody waits until it is known whether this game may come in.
+        Locked = true;
         _ = Run(async () =>
         {
             await versions.RefreshMinimalVersion();
-            pupil.IsBud = false;
+            Locked = false;
             if (!versions.IsOutdated) return;
             Game.Log.Info($"App is outdated. Current version: {versions.CurrentVersion}. Minimal version required: {versions.MinimalVersion}");
             analytics?.LogEvent("Use Outdated App", new Dictionary<string, object>
