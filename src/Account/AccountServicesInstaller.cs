@@ -37,6 +37,7 @@ public sealed class AccountServicesInstaller : Installer<IUserPlaySessionManager
         container.Bind<SchoolCloud>().As<IChildrenCloud>();
         container.Bind(WaitingSign.AddTo(game));
         new CloudInstaller().Install(container);
+        container.Bind<ProfileSyncStorageOnSceneLoad>().As<ISceneGate>();
         container.Bind<AppReleaseService>();
         container.Bind<AppVersionManager>();
         container.Bind<AppUpdateNotifier>();

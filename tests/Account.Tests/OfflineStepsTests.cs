@@ -1,4 +1,5 @@
 using Pawnhollow.Account;
+using Pawnhollow.LocalServices;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -133,6 +134,53 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         other.WaitForScene("BeachChapter");
         Assert.Equal(("octopus", true), (other.Children.Current!.Avatar, HasHelp(other)));
     }
+
+    /// <summary>The teacher has let it play on another computer meanwhile, where it found more.</summary>
+    [Theory]
+    [InlineData("Ida", Trouble.None)]
+    [InlineData("Åse", Trouble.Down)]
+    public void WhoGoesToTheNextPartOfTheWorldFindsWhatItHasElsewhere(string name, Trouble trouble)
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Student, name);
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        computer.Restart();
+        computer.Tap("play");
+        computer.WaitForScene("BeachChapter");
+        Synchronize(computer);
+        using var other = new SchoolComputer(fixture.Services);
+        other.LogIn(UserType.Student, name);
+        other.WaitForScene("BeachChapter");
+        other.Restart();
+        other.WaitFor("play");
+        other.Game.Do(() => other.Services.Get<ProfileFiles>().Use(other.Children.Current!, file => file.Progress.Change(status =>
+        {
+            status.AssistMode = true;
+            status.Crowns = 5;
+        })));
+        Synchronize(other);
+
+        // It has gone on here, too, so only one of the two can stay.
+        var synchronizer = computer.Services.Get<ProfileSynchronizerManager>().GetOrCreate(computer.Children.Current!);
+        computer.Game.Do(() => computer.Services.Get<ProfileFiles>().Use(computer.Children.Current!, file => file.Progress.Change(status => status.PlayTime++)));
+        computer.Game.UntilOutside(() => SynchronizationException.CauseOf<ProfileStateSynchronizationException>(synchronizer.Fault) is not null);
+        Assert.False(HasHelp(computer));
+        fixture.Services.Switches.Trouble = trouble;
+        var worlds = computer.Game.Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<WorldSystem>();
+        var next = worlds.CurrentWorldChunkIndex + 1;
+        computer.Game.Do(() => _ = worlds.LoadWorld(worlds.CurrentWorld!, next));
+        // It goes on where it was with that, or where it was going.
+        if (trouble == Trouble.None) computer.Game.UntilOutside(() => computer.Game.Game.Scenes.Active is null);
+        computer.WaitForScene(trouble == Trouble.None ? "BeachChapter" : worlds.CurrentWorld!.Chunks[next].Scene.ToString());
+        fixture.Services.Switches.Trouble = Trouble.None;
+        Assert.Equal(trouble == Trouble.None, HasHelp(computer));
+        Assert.True(computer.Services.Get<IProfileSessionManager>().IsPlaying(computer.Children.Current!));
+        computer.Game.ExpectNoFailures();
+    }
+
+    private static void Synchronize(SchoolComputer computer) =>
+        computer.Game.Play(() => computer.Services.Get<ISyncProfileManager>().Synchronize(computer.Children.Current!));
 
     /// <summary>What is counted from the bag would be counted anew; this is only in the child's file.</summary>
     private static bool HasHelp(SchoolComputer computer) =>

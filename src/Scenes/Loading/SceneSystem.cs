@@ -125,17 +125,19 @@ public sealed class SceneSystem : IDisposable
     private async Task Load(SceneAsyncOperation operation, bool additive, bool setActive)
     {
         if (operation.WhenCovered is { } work) await work();
+        var name = game.Services.Find<ISceneGate>() is { } gate ? await gate.Pass(operation.Name) : operation.Name;
         if (operation.AutoUnload)
         {
             var active = game.Scenes.Active;
-            game.Scenes.MakeRoom(operation.Name, scene => scene == active || ExclusionList.Contains(scene));
+            game.Scenes.MakeRoom(name, scene => scene == active || ExclusionList.Contains(scene));
         }
         operation.EndIntro();
-        var scene = await game.Scenes.Load(operation.Name, How(additive) with
+        var scene = await game.Scenes.Load(name, How(additive) with
         {
             MayBegin = () => operation.AllowSceneActivation,
             Progress = operation,
         });
+        loadingQueue.Remove(operation.Name);
         operation.Arrive(scene);
         if (setActive) game.Scenes.Active = scene;
         operation.Settle();

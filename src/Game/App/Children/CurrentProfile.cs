@@ -28,10 +28,16 @@ public sealed class CurrentProfile(SceneSystem scenes, IProfileManager children,
         var operation = scenes.LoadScene(scene);
         operation.WhenCovered = async () =>
         {
-            scenes.UnloadScene(nameof(ProfileContext));
-            await Work(folder.Flush);
+            await Leave();
             await meanwhile();
         };
         return operation;
+    }
+
+    /// <summary>Ends all that belongs to the child who plays. What it has is in its file then.</summary>
+    internal async Task Leave()
+    {
+        scenes.UnloadScene(nameof(ProfileContext));
+        await Work(folder.Flush);
     }
 }
