@@ -13,6 +13,7 @@ public sealed class MainMenuController : Group
     private readonly Image name = new("paper", "Name");
     private readonly Label nickname = new(fontSize: 38) { SmallestSize = 20 };
     private readonly Group tray = new("Tray");
+    private readonly Image hand = new("markers/hand", "hand") { Touchable = false };
     private readonly Button previous;
     private readonly Button next;
     private readonly Row user = new(14, "User");
@@ -44,19 +45,21 @@ public sealed class MainMenuController : Group
         update.Add(bud.At(Anchor.Top, 34, -14));
         this.Holding(
             new Image("interface/name", "name").For(
-                one => one.Faded(1).Sized(382, 116).At(Anchor.Top, 0, -13), one => one.Faded(0), one => one.Faded(1).Sized(460, 140).At(Anchor.Top, 0, 120)),
+                one => one.Faded(1).Sized(382, 116).At(Anchor.Top, 0, -13), one => one.Faded(0), one => one.Faded(1).Sized(460, 140).At(Anchor.Top, 0, 150)),
             Labelled(new Button(icon: "class", clicked: () => _ = Run(OpenChildren), name: "children"), "Pebblecap.MainMenu.Children").At(Anchor.TopLeft, 28, 27),
             update.At(Anchor.TopLeft, 170, 27),
-            who.Sized(296, 78).At(Anchor.TopRight, 128, 27).Holding(user.At(Anchor.Left, 26, 2)),
+            who.Holding(user.At(Anchor.Left, 26, 2)).For(
+                one => one.Sized(296, 78).At(Anchor.TopRight, 128, 27), upright: one => one.Sized(270, 78).At(Anchor.TopRight, 128, 27)),
             menu.At(Anchor.TopRight, 28, 27),
-            flower.For(one => one.On(640, 258), upright: one => one.At(Anchor.Top, 0, 330)),
+            flower.For(one => one.On(640, 258), upright: one => one.At(Anchor.Top, 0, 350)),
             name.Holding(nickname.Sized(150, 50).At(Anchor.Middle, 0, 2)).For(
-                one => one.Sized(180, 66).On(640, 412), upright: one => one.Sized(180, 66).At(Anchor.Top, 0, 560)),
-            previous.For(one => one.On(468, 411), upright: one => one.At(Anchor.Top, -180, 556)),
-            next.For(one => one.On(812, 411), upright: one => one.At(Anchor.Top, 180, 556)),
+                one => one.Sized(180, 66).On(640, 412), upright: one => one.Sized(180, 66).At(Anchor.Top, 0, 580)),
+            previous.For(one => one.On(468, 411), upright: one => one.At(Anchor.Top, -180, 576)),
+            next.For(one => one.On(812, 411), upright: one => one.At(Anchor.Top, 180, 576)),
             new Image("panel") { Solid = true }.For(
                 one => one.Sized(1184, 242).At(Anchor.Bottom, 0, 22), one => one.Sized(904, 242).At(Anchor.Bottom, 0, 22),
-                one => one.Sized(664, 560).At(Anchor.Bottom, 0, 28)).Holding(tray.Fill(24, 20, 24, 28)));
+                one => one.Sized(664, 560).At(Anchor.Bottom, 0, 28)).Holding(tray.Fill(24, 20, 24, 28)),
+            hand.For(one => one.Sized(130, 214).At(Anchor.TopLeft, 62, 166), upright: one => one.Sized(78, 128).At(Anchor.TopLeft, 46, 156)));
         Thing.Add(new KeyTaker(Key.Escape, () => _ = Run(AskToQuit)));
     }
 
@@ -80,6 +83,14 @@ public sealed class MainMenuController : Group
         _ = Run(versions.Refresh);
         ShowUser(login.CurrentUser);
         Show(children.Current ?? All.FirstOrDefault());
+        _ = Run(async () =>
+        {
+            while (true)
+            {
+                if (hand.IsActive) await hand.Hop(16, 0.5).EvenIfStopped();
+                await RealSeconds(1);
+            }
+        });
     }
 
     protected override void Destroyed()
@@ -109,7 +120,12 @@ public sealed class MainMenuController : Group
         notifier.MarkSeen();
         ShowUpdate();
         const string Texts = "Pebblecap.AppUpdateNotifier.UpdateAvailable.";
-        await screens.Ask(new Question(Texts + "Message", versions.LatestVersion) { Title = Texts + "Title", Yes = Texts + "Accept" });
+        await screens.Ask(new Question(Texts + "Message", versions.LatestVersion)
+        {
+            Title = Texts + "Title",
+            Yes = Texts + "Accept",
+            Guests = ["queen", "pawn"],
+        });
         await versions.Refresh();
     }
 
@@ -125,6 +141,8 @@ public sealed class MainMenuController : Group
     {
         chosen = child;
         flower.Thing.Active = name.Thing.Active = child is not null;
+        // Without children there is one thing to do.
+        hand.Thing.Active = child is null;
         previous.Thing.Active = next.Thing.Active = children.Count > 1;
         nickname.Text = child?.Nickname ?? "";
         flower.Head = Faces.PictureOf(child?.Avatar);
@@ -134,13 +152,19 @@ public sealed class MainMenuController : Group
             tray.Add(new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Says("Pebblecap.Profiles.Empty").At(Anchor.Middle));
             return;
         }
-        var grid = new Grid(gap: 4) { CellSize = new System.Numerics.Vector2(110, 96), LineGap = 4 }.Aligned(Anchor.TopLeft);
+        var grid = new Grid(gap: 0) { LineGap = 4 }.Aligned(Anchor.TopLeft).For(one => Across(one, 10, 113.6f), one => Across(one, 8, 107), one => Across(one, 5, 123));
         foreach (var one in All) grid.Add(Cell(one, one.Equals(child)));
         tray.Add(new ScrollArea(grid.FillWidth(), bar: false));
     }
 
+    private static Grid Across(Grid grid, int columns, float wide)
+    {
+        (grid.Columns, grid.CellSize) = (columns, new System.Numerics.Vector2(wide, 96));
+        return grid;
+    }
+
     private Group Cell(IProfile child, bool isChosen) => new Group(child.Id + " cell").Holding(
-        new FaceButton(child.Avatar, () => Show(child), Ring, "child " + child.Id) { IsChosen = isChosen }.At(Anchor.Top, 0, 4),
+        new FaceButton(child.Avatar, () => Choose(child), Ring, "child " + child.Id) { IsChosen = isChosen }.At(Anchor.Top, 0, 4),
         new Label(NameRule.Shorten(child.Nickname, 10), 22)
         {
             Colour = isChosen ? new SkiaSharp.SKColor(0xff, 0xe9, 0xa0) : InterfaceColours.Cream,
@@ -152,7 +176,14 @@ public sealed class MainMenuController : Group
     {
         var all = All;
         var place = all.ToList().FindIndex(child => child.Equals(chosen));
-        Show(all[(place + by + all.Count) % all.Count]);
+        Choose(all[(place + by + all.Count) % all.Count]);
+    }
+
+    /// <summary>It is still chosen the next time.</summary>
+    private void Choose(IProfile child)
+    {
+        children.Current = child;
+        Show(child);
     }
 
     private void ShowUser(IUserInfo? who)
@@ -195,7 +226,6 @@ public sealed class MainMenuController : Group
 
     private async Task AskToQuit()
     {
-        if (await screens.Ask(new Question("Pebblecap.StatusMenu.QuitDialogMessage") { Yes = "Pebblecap.Yes", No = "Pebblecap.No", HasCross = true }))
-            Game.Quit();
+        if (await StatusMenu.Confirm(screens, StatusMenu.QuitDialogMessage)) Game.Quit();
     }
 }

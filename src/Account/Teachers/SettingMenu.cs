@@ -34,11 +34,11 @@ public sealed class SettingMenu : Menu
         rows.Add(new Label(fontSize: 40).Says("Pebblecap.StatusMenu.Settings"));
         if (!accessibility.UseStub) rows.Holding(Reading());
         if (legal.ThirdPartyComponents.Count > 0)
-            rows.Add(Line("guide", "Pebblecap.Legal.Header", Further("legal", () => Screens.Show(new LegalInfoViewer(legal)))));
+            rows.Add(Line("info", "Pebblecap.Legal.Header", Further("legal", () => Screens.Show(new LegalInfoViewer(legal)))));
         if (addresses.Diagnostics.Length > 0)
             rows.Add(Line("mail", "Pebblecap.DiagnosticsReporter.ButtonTitle", Further("report", () => report.Send("Sent from " + Game.Scenes.Active!.Name))));
         if (resetProgression is not null && sessions.Current is { } session) rows.Add(StartAgain(session.Profile));
-        rows.Add(new Label(fontSize: 20) { FontName = "HollowRound-Medium" }.Says("Pebblecap.Settings.Version", app.Version ?? ""));
+        rows.Add(new Label(fontSize: 20) { FontName = "HollowRound-Medium" }.Says("Pebblecap.Settings.Version", app.FullVersion ?? app.Version ?? ""));
         var cross = MakeCross().At(Anchor.TopRight, -28, -22);
         cross.IsFree = true;
         rows.Add(cross);
@@ -80,10 +80,10 @@ public sealed class SettingMenu : Menu
 
     /// <summary>Only whoever means it holds a button for so long.</summary>
     private Group StartAgain(IProfile child) => new Group("Start again").Wide(Wide - 104).High(170).Holding(
-        new Image("paper").High(3).At(Anchor.Top).FillWidth(),
+        new Image("interface/school#line").High(4).At(Anchor.Top).FillWidth(),
         new Label(fontSize: 28) { Align = TextAlign.Left, SmallestSize = 18 }.Says("Pebblecap.Settings.StartAgain").Sized(500, 40).At(Anchor.TopLeft, 0, 18),
         new Label(fontSize: 24) { FontName = "HollowRound-Medium", Align = TextAlign.Left, SmallestSize = 16 }
-            .Says("Pebblecap.Settings.StartAgainMessage", child.Nickname).Sized(500, 100).At(Anchor.TopLeft, 0, 62),
+            .Says("Pebblecap.Settings.StartAgainMessage", child.Nickname).Wide(500).At(Anchor.TopLeft, 0, 62),
         new TimedButton("retry", ResetProgression, SecondsToStartAgain, "start again").At(Anchor.Right, 6, -6));
 
     /// <summary>It goes on when this scene is gone.</summary>

@@ -12,11 +12,20 @@ namespace Pawnhollow.Account;
 /// </summary>
 public sealed class StatusMenu : Menu
 {
+    public const string QuitDialogMessage = "Pebblecap.StatusMenu.QuitDialogMessage";
+
     private const float ButtonSize = 84;
     private const float BetweenRows = 152;
+    private const float HeaderRoom = 184;
+    private const float Side = 36;
+
+    /// <summary>So many signs have room beside each other.</summary>
+    private const int ShortNames = 12;
 
     private readonly Group board = new("Board");
+    private readonly EqualWords words = new();
     private readonly IProfile? chosen;
+    private Grid grid = new();
 
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly IUserTypeManager userTypes = null!;
@@ -32,12 +41,16 @@ public sealed class StatusMenu : Menu
     public StatusMenu(IProfile? chosen = null) : base("Status menu")
     {
         this.chosen = chosen;
-        Page.Add(board);
+        Page.Add(board.With(words).For(_ => Lay(across: 5, wide: 880), upright: _ => Lay(across: 3, wide: 680)));
     }
 
     private IProfile? Child => sessions.Current?.Profile ?? chosen;
 
     private bool IsPupil => !mode.IsOffline && userTypes.UserType == UserType.Student;
+
+    /// <summary>Asks a grown-up for a yes.</summary>
+    public static Task<bool> Confirm(Screens screens, string message, params object[] arguments) => screens.Ask(
+        new Question(message, arguments) { Yes = "Pebblecap.Yes", No = "Pebblecap.No", HasCross = true, Guests = ["queen", "pawn"] });
 
     protected override void Created()
     {
@@ -48,46 +61,62 @@ public sealed class StatusMenu : Menu
     private void Build()
     {
         board.Thing.ClearChildren();
-        var entries = Entries().ToArray();
-        var across = Math.Min(entries.Length, 5);
-        var rows = (entries.Length + across - 1) / across;
-        var size = new Vector2(entries.Length > 4 ? 880 : 744, 184 + rows * BetweenRows);
-        var grid = new Grid(across, 0) { CellSize = new Vector2((size.X - 72) / across, BetweenRows), CentresRest = true };
-        foreach (var (icon, text, isLocked, clicked) in entries) grid.Add(Entry(icon, text, isLocked, clicked));
+        words.Clear();
+        grid = new Grid(gap: 0) { CentresRest = true };
+        foreach (var (icon, text, isLocked, clicked) in Entries()) grid.Add(Entry(icon, text, isLocked, clicked));
         board.Holding(
             new Image("panel") { Solid = true }.Fill(),
-            new Image("paper").High(106).At(Anchor.Top, 0, 36).FillWidth(36, 36).Holding(Header()),
+            new Image("paper").High(106).At(Anchor.Top, 0, Side).FillWidth(Side, Side).Holding(Header()),
             grid.At(Anchor.Top, 0, 150),
             MakeCross().At(Anchor.TopRight, -28, -22));
-        board.For(
-            one => Scaled(one.Sized(size.X, size.Y).At(Anchor.Middle, 0, -8), 1), one => Scaled(one.Sized(size.X, size.Y).At(Anchor.Middle, 0, -8), 1),
-            one => Scaled(one.Sized(size.X, size.Y).At(Anchor.Middle), Math.Min(1, 680 / size.X)));
+        board.Rearrange();
     }
 
-    private static Group Scaled(Group board, float scale)
+    /// <summary>Fewer need less room.</summary>
+    private Group Lay(int across, float wide)
     {
-        board.Thing.Scale = new Vector2(scale);
-        return board;
+        var count = grid.Elements.Count();
+        if (count < across) (across, wide) = (count, Math.Min(wide, 744));
+        grid.Columns = across;
+        grid.CellSize = new Vector2((wide - 2 * Side) / across, BetweenRows);
+        return board.Sized(wide, HeaderRoom + (count + across - 1) / across * BetweenRows).At(Anchor.Middle, 0, -8);
     }
 
     /// <summary>Who plays and in which class, and who looks after that.</summary>
     private IEnumerable<Element> Header()
     {
+        var user = IsPupil ? null : login.CurrentUser;
         if (Child is { } child)
         {
             yield return new FaceButton(child.Avatar, width: 84, name: "who plays") { Touchable = false }.At(Anchor.Left, 24, 0);
-            var names = new Row(20, "Names") { new Label(child.Nickname, 38) };
-            foreach (var group in child.Groups.Take(2)) names.Add(ClassTag.Make(group.Name));
-            yield return names.At(Anchor.Left, 124, 0);
+            yield return Names(child, user is null ? 260 : 0).At(Anchor.Left, 124, 0);
         }
-        if (!IsPupil && login.CurrentUser is { } user)
-            yield return new Row(14, "User") { new Image("interface/icons#teacher-ink").Sized(40, 40), new Label(user.UserName, 26), new StatusLamp() }.At(Anchor.Right, 30, 0);
+        if (user is not null)
+        {
+            yield return new Row(14, "User")
+            {
+                new Image("interface/icons#teacher-ink").Sized(40, 40), new Label(NameRule.Shorten(user.UserName), 26), new StatusLamp(),
+            }.At(Anchor.Right, 30, 0);
+        }
+    }
+
+    /// <summary>Side by side where they are short, else one above the other.</summary>
+    private static Element Names(IProfile child, float moreRoom)
+    {
+        var classes = new Row(10, "Classes");
+        foreach (var group in child.Groups.Take(2)) classes.Add(ClassTag.Make(group.Name));
+        if (child.Nickname.Length + child.Groups.Take(2).Sum(group => group.Name.Length) <= ShortNames)
+            return new Row(20, "Names") { new Label(child.Nickname, 38), classes };
+        classes.Thing.Scale = new Vector2(0.8f);
+        return new Group("Names").Holding(
+            new Label(child.Nickname, 32) { SmallestSize = 16, Align = TextAlign.Left }.Fill(0, 8, 0, 44), classes.At(Anchor.BottomLeft, 0, 10))
+            .For(one => one.Sized(380 + moreRoom, 92), upright: one => one.Sized(210 + moreRoom, 92));
     }
 
     private IEnumerable<(string Icon, string Text, bool IsLocked, Func<Task> Clicked)> Entries()
     {
         var isOpen = teacherMode.Active;
-        var classes = Child?.Groups.Where(group => group.Code.Length > 0).ToArray() ?? [];
+        var classes = Child is { IsOnline: true } pupil ? pupil.Groups.ToArray() : [];
         if (isOpen && classes.Length > 0) yield return ("class", "Pebblecap.StatusMenu.ClassCode", false, () => ShowClassCode(classes));
         if (isOpen && !mode.IsOffline && Child is { IsOnline: true } child) yield return ("plus", "Pebblecap.StatusMenu.JoinClass", false, () => JoinNewClass(child));
         if (sessions.Current is not null) yield return ("swap", "Pebblecap.StatusMenu.OtherChild", false, ChangeProfile);
@@ -111,18 +140,18 @@ public sealed class StatusMenu : Menu
 
     private Group Entry(string icon, string text, bool isLocked, Func<Task> clicked)
     {
-        var entry = new Group(text + " entry").Sized(150, BetweenRows).Holding(
+        var label = new Label(fontSize: 22) { Colour = InterfaceColours.Cream, SmallestSize = 16, Touchable = false }.Says(text);
+        words.Add(label);
+        var entry = new Group(text + " entry").Holding(
             new Button(icon: icon, clicked: () => _ = Run(clicked), name: text).Sized(ButtonSize, ButtonSize * 1.05f).At(Anchor.Top, 0, 10),
-            new Label(fontSize: 22) { Colour = InterfaceColours.Cream, SmallestSize = 16, Touchable = false }.Says(text).Sized(148, 46)
-                .At(Anchor.Top, 0, 98));
+            label.Wide(158).At(Anchor.Top, 0, 99));
         if (isLocked) entry.Add(new Image("sign-locked") { Touchable = false }.At(Anchor.Top, 36, 0));
         return entry;
     }
 
     private async Task JoinNewClass(IProfile child)
     {
-        var question = new Question("Pebblecap.StatusMenu.JoinClassDialogMessage", child.Nickname) { Yes = "Pebblecap.Yes", No = "Pebblecap.No", HasCross = true };
-        if (!await Screens.Ask(question)) return;
+        if (!await Confirm(Screens, "Pebblecap.StatusMenu.JoinClassDialogMessage", child.Nickname)) return;
         await Screens.Show(new JoinNewClass(child));
         Build();
     }
@@ -146,14 +175,14 @@ public sealed class StatusMenu : Menu
 
     private async Task Quit()
     {
-        if (!await Screens.Ask(new Question("Pebblecap.StatusMenu.QuitDialogMessage") { Yes = "Pebblecap.Yes", No = "Pebblecap.No", HasCross = true })) return;
+        if (!await Confirm(Screens, QuitDialogMessage)) return;
         analytics?.LogEvent("Quit Application");
         Game.Quit();
     }
 
     private async Task OpenPage(string message, string happened, string address)
     {
-        if (!await Screens.Ask(new Question(message) { Yes = "Pebblecap.Yes", No = "Pebblecap.No", HasCross = true })) return;
+        if (!await Confirm(Screens, message)) return;
         analytics?.LogEvent(happened);
         Game.Browser.Open(address);
     }
@@ -161,7 +190,7 @@ public sealed class StatusMenu : Menu
     /// <summary>The school may have changed it. Who does not answer soon is not waited for.</summary>
     private async Task ShowClassCode(GroupInfo[] classes)
     {
-        var chosen = classes.Length == 1 ? classes[0] : await Screens.Ask(new ClassChoice(classes));
+        var chosen = classes.Length == 1 ? classes[0] : await Screens.Ask(new ClassChoice(classes) { HasCross = true });
         if (chosen is null) return;
         using var end = new CancellationTokenSource(TimeSpan.FromSeconds(3));
         try

@@ -98,16 +98,12 @@ public sealed class JoinClassMenu : ScreenController<bool>
         if (exception is BackendException { StatusCode: HttpStatusCode.NotFound })
         {
             await codeInput.Refuse();
-            await Tell(new Question("Pebblecap.ErrorMessage.InvalidClassCode", classCode) { Title = ClassCodeMessage, Yes = "Pebblecap.TryAgain" });
+            await Tell("Pebblecap.ErrorMessage.InvalidClassCode", "Pebblecap.TryAgain", classCode);
             return;
         }
-        var isOffline = LoginQuestions.IsOffline(exception);
-        await Tell(new Question(LoginQuestions.MessageOf(exception))
-        {
-            Title = ClassCodeMessage,
-            Yes = isOffline ? "Pebblecap.Ok" : "Pebblecap.TryAgain",
-        });
+        await Tell(LoginQuestions.MessageOf(exception), LoginQuestions.IsOffline(exception) ? "Pebblecap.Ok" : "Pebblecap.TryAgain");
     }
 
-    private Task Tell(Question question) => screens.Ask(question);
+    private Task Tell(string message, string answer, params object[] arguments) =>
+        screens.Ask(new Question(message, arguments) { Title = ClassCodeMessage, Yes = answer, Guests = ["queen", "pawn"] });
 }

@@ -76,7 +76,13 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
 
     private async Task ExplainThatItIsTooOld()
     {
-        var question = new Question("Pebblecap.OutdatedApp.Message") { Title = "Pebblecap.OutdatedApp.Title", Yes = "Pebblecap.Yes", No = "Pebblecap.No" };
+        var question = new Question("Pebblecap.OutdatedApp.Message")
+        {
+            Title = "Pebblecap.OutdatedApp.Title",
+            Yes = "Pebblecap.Yes",
+            No = "Pebblecap.No",
+            Guests = ["queen", "pawn"],
+        };
         if (!await screens.Ask(question)) return;
         if (!teacherMode.Active && !await screens.Ask(new TeacherCodeView())) return;
         teacherMode.Active = true;

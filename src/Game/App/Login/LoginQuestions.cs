@@ -11,6 +11,9 @@ public sealed class LoginQuestions(Screens screens, Routines routines, Log log)
     private const string LogInTitle = "Pebblecap.Login.LogIn";
     private const string LogOutTitle = "Pebblecap.Login.LogOut";
 
+    /// <summary>Those who sit on the frame while grown-ups are asked.</summary>
+    private static readonly string[] Company = ["queen", "pawn"];
+
     /// <summary>Whether a failure goes back to a missing connection, however deep that lies.</summary>
     public static bool IsOffline(Exception? failure) =>
         SynchronizationException.CauseOf<BackendNetworkException>(failure) is not null
@@ -50,11 +53,12 @@ public sealed class LoginQuestions(Screens screens, Routines routines, Log log)
             Yes = "Pebblecap.Yes",
             No = "Pebblecap.No",
             HasCross = true,
+            Guests = Company,
             Work = async () => failure = await Try(() => login.Logout()),
         };
         if (!await screens.Ask(question) || failure is null) return;
         log.Info($"Nobody was signed out: {failure.Message} {failure.GetBaseException().Message}");
-        var again = new Question(MessageOf(failure)) { Title = LogOutTitle, Yes = "Pebblecap.TryAgain", No = "Pebblecap.Cancel" };
+        var again = new Question(MessageOf(failure)) { Title = LogOutTitle, Yes = "Pebblecap.TryAgain", No = "Pebblecap.Cancel", Guests = Company };
         if (await screens.Ask(again))
         {
             var waiting = new Question("Pebblecap.Login.LoggingOut") { Title = LogOutTitle, Yes = "Pebblecap.Cancel", IsWaiting = true };
@@ -66,6 +70,7 @@ public sealed class LoginQuestions(Screens screens, Routines routines, Log log)
             Yes = "Pebblecap.Login.LogoutAnyways",
             No = "Pebblecap.Cancel",
             IsGrave = true,
+            Guests = Company,
         };
         if (login is ILoginAccessForceLogoutController force && await screens.Ask(anyway)) await force.ForceLogout();
     }
@@ -73,7 +78,7 @@ public sealed class LoginQuestions(Screens screens, Routines routines, Log log)
     public Task Tell(string? title, Exception failure)
     {
         if (!IsOffline(failure)) log.Fail(failure, "Something went wrong during logging");
-        return screens.Ask(new Question(MessageOf(failure)) { Title = title });
+        return screens.Ask(new Question(MessageOf(failure)) { Title = title, Guests = Company });
     }
 
     /// <summary>
