@@ -1,6 +1,7 @@
 using Pawnhollow.Account;
 using Pawnhollow.Backend;
 using Pawnhollow.LocalServices;
+using Pawnhollow.Scenes;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -32,6 +33,10 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
 
         computer.Tap("who plays menu");
         computer.Save("school-12-menu-teacher-plays");
+        computer.Tap("Pebblecap.StatusMenu.ClassCode");
+        computer.WaitForWords("Pebblecap.StatusMenu.ClassCodeDisplayMessage", "1 A");
+        computer.Save("school-15-class-code");
+        computer.Tap("close");
         computer.Tap("Pebblecap.StatusMenu.JoinClass");
         computer.Tap("Pebblecap.Yes");
         computer.Type("shel2");
@@ -43,8 +48,9 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Tap("Pebblecap.StatusMenu.Settings");
         computer.Save("school-16-settings");
         computer.Tap("legal");
-        computer.Tap("next page");
+        computer.WaitFor("next page");
         computer.Save("school-17-legal-text");
+        computer.Tap("next page");
         computer.Tap("close");
         computer.Tap("report");
         computer.Tap("Pebblecap.Yes");
@@ -55,6 +61,32 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.WaitForScene("OpeningFilm");
         Assert.False(ProgressOf(computer, "pupil-mia", file => file.Progress.Status.AssistMode));
         computer.Game.ExpectNoFailures();
+    }
+
+    /// <summary>Where there is something that reads aloud, it reads only to those who play with the keyboard.</summary>
+    [Fact]
+    public void ATeacherSetsHowTheGameIsRead()
+    {
+        using var computer = new SchoolComputer(fixture.Services, more: game =>
+        {
+            game.Services.Unbind<AccessibilityManager>();
+            new AccessibilityInstaller(new AccessibilitySettings { UseStub = false }).Install(game.Services);
+        });
+        var reader = computer.Services.Get<AccessibilityManager>();
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        computer.Tap("menu");
+        computer.Tap("Pebblecap.StatusMenu.Settings");
+        computer.Tap("keyboard");
+        computer.Tap("read aloud");
+        computer.Save("school-16-settings-reader");
+        Assert.Equal((true, true), (reader.IsEnabled, reader.IsReaderEnabled));
+        computer.Game.Do(() => Assert.Single(computer.Game.Game.Scenes.All<Slider>()).Value = 72.5f);
+        computer.Tap("keyboard");
+        Assert.Equal((false, false, 72), (reader.IsEnabled, reader.IsReaderEnabled, reader.SpeechRate));
+        computer.Game.Tap("read aloud");
+        computer.Game.Wait(0.5);
+        Assert.False(reader.IsReaderEnabled);
     }
 
     [Fact]

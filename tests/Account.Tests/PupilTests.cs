@@ -15,6 +15,11 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         using var computer = new SchoolComputer(fixture.Services);
         computer.WaitFor("Student");
         computer.Save("school-01-who");
+        // The page opens, and nobody does anything there.
+        computer.Tap("Student");
+        computer.WaitFor("Pebblecap.Login.LoggingIn.Cancel");
+        computer.Save("school-02-logging-in");
+        computer.Tap("Pebblecap.Login.LoggingIn.Cancel");
         computer.LogIn(UserType.Student, "Leo");
         computer.WaitFor("code");
         computer.Game.Wait(1.5);

@@ -14,12 +14,15 @@ namespace Pawnhollow.Tests;
 public sealed class SchoolComputer : IDisposable
 {
     private readonly string? addresses;
+    private readonly Action<Game> more;
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
 
     /// <param name="services">The school; without it the computer is alone.</param>
     /// <param name="loginMode">Who can sign in.</param>
-    public SchoolComputer(ServiceHost? services, string loginMode = "Full")
+    /// <param name="more">What else this computer has.</param>
+    public SchoolComputer(ServiceHost? services, string loginMode = "Full", Action<Game>? more = null)
     {
+        this.more = more ?? (_ => { });
         if (services is not null)
         {
             services.Addresses.Write(addresses = Path.GetTempFileName());
@@ -122,7 +125,7 @@ public sealed class SchoolComputer : IDisposable
 
     private void SwitchOn()
     {
-        Game = new TestGame(folder, game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install, School.Install);
+        Game = new TestGame(folder, game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install, School.Install, more);
         Game.Game.Browser.Opener = Visitor.Open;
         Game.Load("Login");
     }

@@ -63,7 +63,7 @@ public sealed class TeacherStudentLoginFlowController() : Group("Flow")
     private async Task PlayWelcomeBack(IProfile profile)
     {
         // A face that it has chosen elsewhere comes before one by chance.
-        if (!IsComplete(profile) && await Refresh(profile))
+        if (!profile.IsComplete && await Refresh(profile))
         {
             await forceLogout.ForceLogout();
             return;
@@ -178,16 +178,8 @@ public sealed class TeacherStudentLoginFlowController() : Group("Flow")
         await playSessions.Start();
     }
 
-    private static bool IsComplete(IProfile profile) => profile.Avatar.Length > 0 && profile.CultureName.Length > 0;
-
     /// <summary>Whoever has no face or no language yet gets them now. Tells whether that was needed.</summary>
-    private bool Complete(IProfile profile)
-    {
-        if (IsComplete(profile)) return false;
-        if (profile.Avatar.Length == 0) profile.Avatar = Game.Random.Pick(Faces.OfPupils.SkipLast(1).ToArray());
-        if (profile.CultureName.Length == 0) profile.CultureName = locales.DefaultLocaleUI.CultureName;
-        return true;
-    }
+    private bool Complete(IProfile profile) => profile.Complete(Game.Random, locales.DefaultLocaleUI.CultureName);
 
     /// <summary>It goes on when this scene is gone. What does not arrive is kept and sent later.</summary>
     private void Send(IProfile profile, bool isChanged = true) => _ = Game.Scenes.Home.Services.Get<Routines>().Run(async () =>

@@ -32,7 +32,10 @@ public sealed class CloudStateView(ISynchronizer synchronizer, Action touched, s
         this.For(_ => Show(196, 1), upright: _ => Show(72, 0));
         this.Holding(ground.Fill(), sign.Sized(40, 40).At(Anchor.Left, 14, 2), words.Sized(128, 40).At(Anchor.Left, 62, 2));
         Thing.Add(touches);
-        touches.Clicked += _ => touched();
+        touches.Clicked += _ =>
+        {
+            if (!synchronizer.IsSynchronizing) touched();
+        };
     }
 
     private CloudStateView Show(float width, float wordsSeen)

@@ -6,8 +6,11 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Account;
 
-/// <summary>Brings the pupils of a teacher's classes to this device: those with a tick, from all classes at once.</summary>
-public sealed class ProfileImport : Sheet
+/// <summary>
+/// Brings the pupils of a teacher's classes to this device: those with a tick, from all classes at once. Whoever comes back from the web page
+/// finds there what he has changed.
+/// </summary>
+public sealed class ProfileImport : Sheet, IApplicationResumeHandler
 {
     private const string Title = "Pebblecap.Profiles.ImportButton";
     private const float RowHigh = 74;
@@ -26,6 +29,10 @@ public sealed class ProfileImport : Sheet
     [Inject] private readonly LocaleManager locales = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly SpinnerView spinner = null!;
+    [Inject] private readonly IApplicationEventManager events = null!;
+    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+
+    private Routine? asking;
 
     public ProfileImport() : base("Bring in")
     {
@@ -37,7 +44,7 @@ public sealed class ProfileImport : Sheet
             new Friend("queen", 0.84f).StandAt((314, 172), (314, -400), (314, -400)),
             new Friend("pawn", 0.56f).StandAt((432, 172), (432, -400), (432, -400)),
             new Friend("pawn", 0.56f).StandAt((506, 172), (506, -400), (506, -400)),
-            bringIn.For(one => one.Sized(346, 78).At(Anchor.BottomRight, 68, 96), upright: one => one.Sized(346, 78).At(Anchor.Bottom, 0, 24)));
+            bringIn.Sized(346, 78).For(one => one.At(Anchor.BottomRight, 68, 96), one => one.At(Anchor.Bottom, 0, 18), one => one.At(Anchor.Bottom, 0, 24)));
     }
 
     protected override void Created()
@@ -48,12 +55,22 @@ public sealed class ProfileImport : Sheet
             FontSize = 26,
         }.For(one => one.At(Anchor.TopRight, 128, 27), upright: one => one.At(Anchor.Top, 0, 118)));
         ShowCount();
+        events.Add(this);
+    }
+
+    protected override void Destroyed() => events.Remove(this);
+
+    public void OnApplicationResume(TimeSpan inactivity)
+    {
+        if (Page.Locked || !IsOpen) return;
+        asking?.Stop();
+        asking = Run(GetGroups);
     }
 
     protected override async Task Come()
     {
         foreach (var friend in Page.Thing.AllBelow<Friend>()) friend.Appear();
-        _ = Run(GetGroups);
+        asking = Run(GetGroups);
         await base.Come();
     }
 
@@ -143,6 +160,7 @@ public sealed class ProfileImport : Sheet
         {
             spinner.SetVisible(false, this);
         }
+        analytics?.LogEvent("Import Profile");
         foreach (var trouble in troubles) await screens.Ask(new Question(trouble) { Title = Title });
         Close();
     }
@@ -151,12 +169,14 @@ public sealed class ProfileImport : Sheet
     private async Task<string?> Add(UserStudentInfo pupil)
     {
         var profile = left.Find(pupil.Id) ?? new Profile(pupil.Id, pupil.UserName);
-        if (profile.Avatar.Length == 0) profile.Avatar = Game.Random.Pick(Faces.OfPupils.SkipLast(1).ToArray());
-        if (profile.CultureName.Length == 0) profile.CultureName = locales.CurrentLocaleUI.CultureName;
+        var language = locales.CurrentLocaleUI.CultureName;
+        profile.Complete(Game.Random, language);
         try
         {
             await sync.SynchronizedAdd(profile);
             left.TakeBack(pupil.Id);
+            // Who has signed in before without choosing a face has none in the cloud either.
+            if (profile.Complete(Game.Random, language)) await sync.SynchronizedUpdate(profile);
             return null;
         }
         catch (SynchronizationException exception)

@@ -27,7 +27,6 @@ public sealed class ProfileManagement : Sheet
     [Inject] private readonly Texts texts = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly SpinnerView spinner = null!;
-    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
 
     public ProfileManagement() : base("Children")
     {
@@ -37,16 +36,17 @@ public sealed class ProfileManagement : Sheet
         {
             new Image("interface/school#error-line") { IsFree = true }.Fill(),
             new Image("interface/icons#cloud-failed") { Tint = new SkiaSharp.SKColor(0xb8, 0x42, 0x40) }.Sized(36, 36),
-            new Label(fontSize: 22) { Colour = new SkiaSharp.SKColor(0x8a, 0x2e, 0x34) }.Says("Pebblecap.Profiles.Offline"),
+            new Label(fontSize: 22) { Colour = new SkiaSharp.SKColor(0x8a, 0x2e, 0x34) }.Says("Pebblecap.Profiles.Offline")
+                .For(one => one, upright: one => one.Wide(580)),
         }.Padded(16, 6);
         Page.Holding(
             new Button(icon: "home", clicked: Leave, name: "back").At(Anchor.TopLeft, 28, 27),
             new Label(fontSize: 40).Says("Pebblecap.MainMenu.Children").For(one => one.At(Anchor.TopLeft, 126, 42)),
-            create.For(one => one.Sized(250, 78).At(Anchor.TopRight, 366, 27), one => one.Sized(230, 78).At(Anchor.TopRight, 340, 27),
+            create.For(one => one.Sized(300, 78).At(Anchor.TopRight, 366, 27), one => one.Sized(284, 78).At(Anchor.TopRight, 340, 27),
                 one => one.Sized(310, 78).At(Anchor.TopLeft, 36, 130)),
             import.For(one => one.Sized(318, 78).At(Anchor.TopRight, 28, 27), one => one.Sized(300, 78).At(Anchor.TopRight, 28, 27),
                 one => one.Sized(330, 78).At(Anchor.TopRight, 36, 130)),
-            new Image("panel") { Solid = true }.For(one => one.Fill(28, 126, 28, 68), upright: one => one.Fill(20, 226, 20, 68))
+            new Image("panel") { Solid = true }.For(one => one.Fill(28, 126, 28, 68), upright: one => one.Fill(20, 226, 20, 96))
                 .Holding(list.Fill(30, 28, 30, 32)),
             offline.At(Anchor.Bottom, 0, 12));
     }
@@ -93,8 +93,9 @@ public sealed class ProfileManagement : Sheet
         var row = new Image("paper", "row " + child.Id).Holding(
             new FaceButton(child.Avatar, width: 62, name: "face " + child.Id) { Touchable = false }.At(Anchor.Left, 20, 2),
             new Label(child.Nickname, 30) { SmallestSize = 18, Align = TextAlign.Left }.For(
-                one => one.Sized(240, 50).At(Anchor.Left, 98, 2), one => one.Sized(240, 40).At(Anchor.Left, 98, 14)),
-            tags.For(one => one.At(Anchor.Left, 350, 2), one => one.At(Anchor.Left, 98, -20)),
+                one => one.Sized(240, 50).At(Anchor.Left, 98, 2), one => one.Sized(240, 40).At(Anchor.Left, 98, 18),
+                one => one.Sized(210, 40).At(Anchor.Left, 98, 18)),
+            tags.For(one => one.At(Anchor.Left, 350, 2), one => Smaller(one.At(Anchor.Left, 98, -17))),
             new Button(icon: "edit", clicked: () => _ = Run(() => Edit(child)), name: "edit " + child.Id).Sized(60, 63).At(Anchor.Right, 126, 0),
             new Button(icon: "trash", clicked: () => _ = Run(() => Delete(child)), name: "delete " + child.Id).Sized(60, 63).At(Anchor.Right, 36, 0));
         if (!child.IsOnline || mode.IsOffline) return row;
@@ -102,10 +103,16 @@ public sealed class ProfileManagement : Sheet
             .At(Anchor.Right, 214, 0));
     }
 
+    /// <summary>Below the name there is less room than beside it.</summary>
+    private static Row Smaller(Row tags)
+    {
+        tags.Thing.Scale = new System.Numerics.Vector2(0.8f);
+        return tags;
+    }
+
     private async Task Create()
     {
-        var avatar = Game.Random.Pick(Faces.OfPupils.SkipLast(1).ToArray());
-        if (await screens.Ask(new ProfileEditorView("", avatar)) is not { } edit) return;
+        if (await screens.Ask(new ProfileEditorView("", PupilExtensions.AnyAvatar(Game.Random))) is not { } edit) return;
         var child = new Profile(Guid.NewGuid().ToString(), edit.Name) { Avatar = edit.Avatar, CultureName = locales.CurrentLocaleUI.CultureName };
         child.AddLocalGroup(texts.Get("Pebblecap.Profiles.LocalClassLabel"));
         children.Add(child);
@@ -117,7 +124,6 @@ public sealed class ProfileManagement : Sheet
         _ = Page.FadeTo(0);
         await screens.Show(new ProfileImport());
         _ = Page.FadeTo(1);
-        analytics?.LogEvent("Import Profile");
         Refresh();
     }
 

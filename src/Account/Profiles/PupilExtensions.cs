@@ -12,6 +12,9 @@ public static class PupilExtensions
     /// <summary>What some write in place of nothing.</summary>
     private const string NoAvatar = "none";
 
+    /// <summary>The last one never comes by chance.</summary>
+    public static string AnyAvatar(RandomNumbers random) => random.Pick(Faces.OfPupils.SkipLast(1).ToArray());
+
     extension(IProfile pupil)
     {
         /// <summary>The name of its face, which may be one of a newer game; empty when it has none.</summary>
@@ -35,6 +38,18 @@ public static class PupilExtensions
 
         /// <summary>Whether the school knows it. Whoever is in no class yet counts as known.</summary>
         public bool IsOnline => pupil.Groups.All(group => group.Id != LocalClass);
+
+        /// <summary>Whether it has a face and a language.</summary>
+        public bool IsComplete => pupil.Avatar.Length > 0 && pupil.CultureName.Length > 0;
+
+        /// <summary>Gives it a face by chance, and this language, where it has none. Tells whether that was needed.</summary>
+        public bool Complete(RandomNumbers random, string cultureName)
+        {
+            if (pupil.IsComplete) return false;
+            if (pupil.Avatar.Length == 0) pupil.Avatar = AnyAvatar(random);
+            if (pupil.CultureName.Length == 0) pupil.CultureName = cultureName;
+            return true;
+        }
 
         private ProfileSettings Settings => pupil.Metadata.OfType<ProfileSettings>().FirstOrDefault() ?? new ProfileSettings();
 
