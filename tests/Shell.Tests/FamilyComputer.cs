@@ -166,7 +166,8 @@ public sealed class FamilyComputer : IDisposable
     private void SwitchOn()
     {
         Game = new TestGame(folder, Arguments,
-            [game => new BackendInstaller(IsAlone ? null : addresses).Install(game.Services), AllContent.Install, Prepare, Family.Install]);
+            [game => new BackendInstaller(IsAlone ? null : addresses).Install(game.Services), AllContent.Install, Prepare, Family.Install,
+                .. Arguments.Contains("--tester") ? [Testers.Install] : Array.Empty<Action<Game>>()]);
         Game.Game.Browser.Opener = Visitor.Open;
         if (HasNoNetwork) Services.Get<InternetGate>().IsInternetReachable = () => false;
         if (shape is { } size) Game.Game.Display.Resize(size.Width, size.Height);

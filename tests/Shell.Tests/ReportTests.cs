@@ -36,7 +36,19 @@ public sealed class ReportTests(ServicesFixture fixture) : IClassFixture<Service
         computer.Tap("ok");
         Assert.Equal(1, told);
         Assert.StartsWith(
-            "message: Sent from a test\nuserId: parent-eva\nusername: eva.lind\nprofileId: auto\nbackendEnv: qa\nversion: ", Assert.Single(Reports));
+            $"message: Sent from a test\nuserId: parent-eva\nusername: eva.lind\nprofileId: {computer.Children.Current?.Id ?? "auto"}\nbackendEnv: qa\nversion: ", Assert.Single(Reports));
+        computer.Tap("back");
+        computer.WaitForScene("Title");
+        computer.Tap("who plays");
+        computer.Tap("settings");
+        computer.PassGate();
+        computer.WaitFor("send-report");
+        computer.Game.Wait(2);
+        computer.Game.Save("report-settings");
+        computer.Tap("send-report");
+        computer.Tap("ok");
+        computer.Tap("ok");
+        Assert.StartsWith("message: Diagnostics sent from SettingsPage\n", Reports.Last());
         Assert.DoesNotContain("Nora", File.ReadAllText(computer.Game.Game.Data.PathOf("data/debugger.log")));
 
         void Send(string answer)

@@ -5,8 +5,8 @@ namespace Pawnhollow.Shell;
 /// missing then goes on behind the game, or comes at the next start.
 /// </summary>
 public sealed class LaunchController(FamilyLoginAccessController login, Session session, SharedKeystore accounts, LaunchLink link,
-    ISyncProfileManager sync, IProfileManager children, ChildMaker maker, RemoteContent remote, BackendSettings backend, Screens screens, Clock clock,
-    Routines routines, AppInfo app, Game game, Log log, LaunchSettings? settings = null, IAnalytics? analytics = null)
+    ISyncProfileManager sync, IProfileManager children, ChildMaker maker, RemoteContent remote, FamilyTesters testers, BackendSettings backend,
+    Screens screens, Clock clock, Routines routines, AppInfo app, Game game, Log log, LaunchSettings? settings = null, IAnalytics? analytics = null)
 {
     private readonly double patience = (settings ?? new LaunchSettings()).Patience;
     private readonly HashSet<string> refused = [];
@@ -68,6 +68,7 @@ public sealed class LaunchController(FamilyLoginAccessController login, Session 
 
     private async Task Prepare()
     {
+        await testers.HearFirst();
         await Do(LaunchState.ApplyPatchesAndFixes, ApplyPatchesAndFixes);
         await Do(LaunchState.VerifyLogin, VerifyLogin);
         await Do(LaunchState.VerifySession, VerifySession);

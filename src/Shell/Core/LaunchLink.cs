@@ -5,21 +5,21 @@ public sealed class LaunchLink(AppInfo app, Game game)
 {
     private const string Tester = "--tester";
 
-    public string? UserId => Find("userId");
+    public string? UserId => Find(DeepLinkParameters.UserId);
 
-    public string? ProfileId => Find("referrerProfile");
+    public string? ProfileId => Find(DeepLinkParameters.ReferrerProfile);
 
     /// <summary>In which world a tester wants to play.</summary>
-    public string? TestDomain => IsTester ? Find("testDomain") : null;
+    public string? TestDomain => IsTester ? Find(DeepLinkParameters.TestDomain) : null;
 
     /// <summary>Whether a tester wants to play as if this were the only game on the computer.</summary>
-    public bool BypassesSharedLogin => IsTester && string.Equals(Find("bypass-sls"), "true", StringComparison.OrdinalIgnoreCase);
+    public bool BypassesSharedLogin => IsTester && string.Equals(Find(DeepLinkParameters.BypassSharedLoginStorage), "true", StringComparison.OrdinalIgnoreCase);
 
     /// <summary>Whether a tester wants all games to forget their accounts.</summary>
-    public bool DeletesSharedLogin => IsTester && app.IsLaunchParameterPresent("deleteSharedLoginData");
+    public bool DeletesSharedLogin => IsTester && app.IsLaunchParameterPresent(DeepLinkParameters.DeleteSharedLoginData);
 
     /// <summary>Anybody can write a link, but not the words before it.</summary>
-    private bool IsTester => game.Settings.Arguments.Contains(Tester);
+    public bool IsTester => game.Settings.Arguments.Contains(Tester);
 
     private string? Find(string name) => app.ExtractLaunchParameter(name) is { Length: > 0 } value ? Uri.UnescapeDataString(value) : null;
 }

@@ -9,8 +9,16 @@ public sealed class MessagesInstaller : Installer<IFeedbackMessageSender>
         container.Bind<GameTimeTracker>();
         container.Bind<FeedbackMessageSender>().As<IFeedbackMessageSender>();
         container.Bind<FamilyReportBuilder>().As<IDiagnosticReportBuilder>().With(new DiagnosticsFolderSettings());
-        var isOffline = container.Get<BackendSettings>().IsOffline;
-        new DiagnosticsInstaller(new DiagnosticsReporterSettings(isOffline ? "" : container.Get<ServiceAddresses>().Diagnostics)).Install(container);
+        var address = container.Get<BackendSettings>().IsOffline ? "" : container.Get<ServiceAddresses>().Diagnostics;
+        new DiagnosticsInstaller(new DiagnosticsReporterSettings(address)).Install(container);
+        if (address.Length > 0)
+        {
+            container.Bind(new SettingsLine("mail", "send-report", _ => container.Get<ProblemReport>().Send("Diagnostics sent from SettingsPage"))
+            {
+                Order = 40,
+            });
+        }
+        container.Bind<FamilyTesters>();
         container.Bind<ProblemReport>().With(new ProblemReportTexts
         {
             Title = "send_diagnostics_title",

@@ -94,6 +94,15 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         }
     }
 
+    /// <summary>For those who test what a game does that can't tell others of its account.</summary>
+    public async Task DeleteDeviceSecret(CancellationToken token = default)
+    {
+        await RefreshSession(token);
+        session.Data.DeviceSecret = session.Data.Token.DeviceSecret = "";
+        session.Save();
+        await Share(isChecked: false);
+    }
+
     /// <summary>The token is gone from this device at once, and worthless as soon as the server hears of it. What children have stays.</summary>
     public async Task<IUserInfo> Logout(CancellationToken token = default, bool forceLogout = false)
     {
@@ -200,7 +209,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     }
 
     /// <summary>Other games on this computer can greet the account from now on.</summary>
-    private async Task Share()
+    private async Task Share(bool isChecked = true)
     {
         var data = session.Data;
         if (data.UserData.User is not { } user || data.IdToken.Length == 0) return;
@@ -222,7 +231,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
                 IdToken = data.IdToken,
                 DeviceSecret = data.DeviceSecret,
             },
-        });
+        }, isChecked);
     }
 
     private static bool Proves(string idToken, string userId)

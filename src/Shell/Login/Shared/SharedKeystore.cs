@@ -13,7 +13,8 @@ public sealed class SharedKeystore(ISharedLoginStorage storage, BackendSettings 
         return found;
     }
 
-    public Task Add(SharedLoginUser user) => user.IsValid ? Try(() => storage.Change(list => list.Add(user))) : Task.CompletedTask;
+    /// <summary>One with which nobody could be signed in is left out, if it is checked.</summary>
+    public Task Add(SharedLoginUser user, bool isChecked = true) => user.IsValid || !isChecked ? Try(() => storage.Change(list => list.Add(user))) : Task.CompletedTask;
 
     public Task Remove(string uuid) => Try(() => storage.Change(list => list.Remove(uuid)));
 
