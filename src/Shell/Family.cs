@@ -7,8 +7,12 @@ public static class Family
     {
         game.Content.Add<SceneTemplate>(nameof(FamilyIntro), () => new FamilyIntro());
         game.Content.Add<SceneTemplate>(nameof(WhoPlays), () => new WhoPlays());
+        game.Content.Add<SceneTemplate>(nameof(IslandsOverview), () => new IslandsOverview());
+        game.Content.Add<SceneTemplate>(nameof(Launchpad), () => new Launchpad());
+        game.Content.Add<SceneTemplate>(nameof(AppsHub), () => new AppsHub());
         FamilyApps.AddTo(game.Content);
         game.Content.Add<SceneTemplate>(nameof(FamilySettings), () => new FamilySettings());
         new FamilyInstaller().Install(game.Services);
+        LaunchpadMusic.AddTo(game);
     }
 }

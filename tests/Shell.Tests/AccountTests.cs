@@ -212,7 +212,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         other.Game.Wait(1);
         other.Game.Save("family-20-account-found");
         other.Tap("account-found-use");
-        other.WaitForScene("WhoPlays");
+        other.WaitForScene("IslandsOverview");
         Assert.Equal("parent-eva", other.Login.CurrentUserId);
 
         one.Tap("new child");
@@ -251,7 +251,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Empty(one.Children);
         Assert.True(one.Login.CurrentUserIsStubUser);
         other.Restart();
-        other.WaitForScene("WhoPlays");
+        other.WaitForScene("IslandsOverview");
         Assert.Equal("parent-eva", other.Login.CurrentUserId);
         Assert.Contains(other.Children, child => child.Nickname == "Nora");
     }

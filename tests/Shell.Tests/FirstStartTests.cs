@@ -55,7 +55,7 @@ public sealed class FirstStartTests
         computer.Game.Wait(2.5);
         computer.Game.Save($"family-3-{width}");
         computer.Restart();
-        computer.WaitForScene("WhoPlays");
+        computer.WaitForScene("IslandsOverview");
         Assert.Equal(["Little Star", "Liv"], computer.Children.Select(child => child.Nickname));
     }
 }

@@ -26,7 +26,7 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.WaitFor("ok");
         Assert.Equal(nameless, computer.Login.CurrentUserId);
         computer.Tap("ok");
-        computer.WaitForScene("WhoPlays", "Title");
+        computer.WaitForScene("OpeningFilm");
         Assert.Equal(("parent-eva", "child-emil"), (computer.Login.CurrentUserId, computer.Children.Current!.Id));
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Content;
@@ -13,6 +14,7 @@ public sealed class PlayMenu : Sheet
 
     [Inject] private readonly SceneSystem scenes = null!;
     [Inject] private readonly SoundSettings settings = null!;
+    [Inject] private readonly IAppContextServiceLayer layer = null!;
 
     public PlayMenu() : base("Menu")
     {
@@ -44,7 +46,9 @@ public sealed class PlayMenu : Sheet
     protected override void Created()
     {
         base.Created();
-        giveUp.Locked = Battle is null;
+        giveUp.Locked = Battle is null && !layer.HasOtherGames;
+        // Without a fight to leave, the door leads to the other games.
+        if (Battle is null && layer.HasOtherGames) giveUp.Add(MakeSmallWorld());
         sound.SetQuietly(settings.Sound);
         music.SetQuietly(settings.Music);
     }
@@ -59,8 +63,16 @@ public sealed class PlayMenu : Sheet
 
     private void GiveUp()
     {
-        Battle?.Leave();
+        if (Battle is { } battle) battle.Leave();
+        else layer.GoToAppsHub();
         Close();
+    }
+
+    private static Group MakeSmallWorld()
+    {
+        var world = SmallWorld.MakeBall().At(Anchor.BottomRight, 8, 12);
+        (world.Touchable, world.Thing.Scale) = (false, new Vector2(0.5f));
+        return world;
     }
 
     private void GoHome() => _ = scenes.LoadScene(nameof(Title));

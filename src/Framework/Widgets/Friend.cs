@@ -42,6 +42,12 @@ public sealed class Friend : Element
 
     public bool IsHere => body.Active;
 
+    /// <summary>Whether it is there from the beginning, and nobody has to call it.</summary>
+    public bool LivesHere { get; init; }
+
+    /// <summary>Its face as long as it does nothing special.</summary>
+    public string Mood { get => puppet.Mood; set => puppet.Mood = value; }
+
     /// <summary>Puts its feet at a place of its own in each shape of window, from the middle of the lower edge.</summary>
     public Friend StandAt((float X, float Y) wide, (float X, float Y) square, (float X, float Y) upright) =>
         this.For(one => one.At(Anchor.Bottom, wide.X, wide.Y), one => one.At(Anchor.Bottom, square.X, square.Y),
@@ -79,6 +85,11 @@ public sealed class Friend : Element
 
     /// <summary>Stands there, breathes and blinks.</summary>
     public void Rest() => _ = Play("Idle");
+
+    protected override void Started()
+    {
+        if (LivesHere) BeHere();
+    }
 
     private void Greet()
     {

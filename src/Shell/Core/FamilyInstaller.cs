@@ -31,6 +31,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<FamilyRequests>();
         container.Bind<Session>();
         container.Bind<SharedKeystore>();
+        if (!container.Has<SharedLoginSettings>() && SharedLoginSettings.Usual is { } usual) container.Bind(usual);
         if (backend.IsOffline) BindOffline(container);
         else BindServices(container, backend);
         container.Bind<FamilyLoginAccessController>().AsAll();
@@ -48,6 +49,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<ParentsDoor>();
         new MessagesInstaller().Install(container);
         new RemoteContentInstaller().Install(container);
+        new LaunchpadInstaller().Install(container);
         container.Bind<StreamSubtitles>();
         new FilmsInstaller().Install(container);
         container.StandOutside(nameof(FamilyIntro), nameof(WhoPlays));
@@ -63,7 +65,6 @@ public sealed class FamilyInstaller : Installer<LaunchController>
 
     private static void BindServices(Container container, BackendSettings backend)
     {
-        if (!container.Has<SharedLoginSettings>() && SharedLoginSettings.Usual is { } usual) container.Bind(usual);
         if (container.Has<SharedLoginSettings>() && !container.Get<LaunchLink>().BypassesSharedLogin)
             container.Bind<SharedLoginStorage>().As<ISharedLoginStorage>();
         else container.Bind<SharedLoginStorageStub>().As<ISharedLoginStorage>();

@@ -6,7 +6,8 @@ namespace Pawnhollow.Shell;
 /// <summary>All ways between the screens of the family and the game.</summary>
 public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker maker, ChildQuestions questions, LoginMenu menu, LogoutMenu logout,
     IProfileManager children, FamilyLoginAccessController login, InternetGate internet, BackendSettings backend, Screens screens,
-    Browser browser, LocaleManager locales, Session session, Routines routines, SpinnerView spinner, IAnalytics? analytics = null)
+    Browser browser, LocaleManager locales, Session session, Routines routines, SpinnerView spinner, LaunchLink link,
+    LaunchSettings? launch = null, IAnalytics? analytics = null)
 {
     /// <summary>By this name the game knows its own title.</summary>
     private const string Title = "Title";
@@ -14,6 +15,7 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
     /// <summary>So long nothing is shown, in seconds: mostly it is done by then.</summary>
     private const double BeforeWaiting = 0.35;
 
+    private readonly LaunchSettings settings = launch ?? new();
     private bool hasStarted;
     private bool isOnTheWay;
 
@@ -51,16 +53,42 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
         await scenes.LoadScene(Title);
     });
 
-    /// <summary>After a start: several children are asked who plays, one alone never is.</summary>
-    public Task GoOn() => children.Count > 1 ? GoToChildren() : Go(async () =>
+    /// <summary>
+    /// After a start. Whoever comes from another game plays at once; several children are asked who plays. One alone never is, and comes to
+    /// the islands only when it knows its game well.
+    /// </summary>
+    public Task GoOn()
     {
-        Tell();
-        await FindWhoPlays();
-        // It shows the same lawn.
-        scenes.LoadSceneAtOnce(Title);
+        if (link.HasReferrer) return GoToGame();
+        if (children.Count > 1 || session.Data.SessionCount > settings.SessionsBeforeShowingAppsHub) return GoToIslands();
+        return Go(async () =>
+        {
+            Tell();
+            await FindWhoPlays();
+            // It shows the same lawn.
+            scenes.LoadSceneAtOnce(Title);
+        });
+    }
+
+    /// <summary>The islands of all games from above, where one touches who plays.</summary>
+    public Task GoToIslands() => Go(async () => await scenes.LoadScene(nameof(IslandsOverview)));
+
+    /// <summary>All games of the family, with this one in the middle.</summary>
+    public Task GoToLaunchpad() => Go(async () =>
+    {
+        analytics?.LogEvent("Open Launchpad");
+        await scenes.LoadScene(nameof(Launchpad));
     });
 
-    public Task GoToChildren() => Go(async () => await scenes.LoadScene(nameof(WhoPlays)));
+    /// <summary>The same for who sees the islands already.</summary>
+    public Task GoToLaunchpadAtOnce() => Go(() =>
+    {
+        scenes.LoadSceneAtOnce(nameof(Launchpad));
+        return Task.CompletedTask;
+    });
+
+    /// <summary>All games of the family on a small planet, for who comes out of this one.</summary>
+    public Task GoToAppsHub() => Go(async () => await scenes.LoadScene(nameof(AppsHub)));
 
     /// <summary>Lets a child play. Nobody asks it anything more.</summary>
     public Task Play(string id)

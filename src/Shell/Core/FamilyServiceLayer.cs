@@ -1,7 +1,7 @@
 namespace Pawnhollow.Shell;
 
 /// <summary>What the screens of the game ask when the family of games stands around it.</summary>
-public sealed class FamilyServiceLayer(Lazy<ParentsDoor> door) : IAppContextServiceLayer
+public sealed class FamilyServiceLayer(Lazy<ParentsDoor> door, Lazy<FamilyNavigator> navigator) : IAppContextServiceLayer
 {
     public bool ShowParentAreaButton => true;
 
@@ -13,9 +13,15 @@ public sealed class FamilyServiceLayer(Lazy<ParentsDoor> door) : IAppContextServ
 
     public bool IsRequestRateAppEnabled => false;
 
+    public bool HasOtherGames => true;
+
     public void GoToParentArea() => door.Value.Open();
 
+    public void GoToAppsHub() => _ = navigator.Value.GoToAppsHub();
+
     public Element MakeWhoPlays() => LaunchpadProfileButton.Make(92);
+
+    public Element MakeBesideWhoPlays() => new SmallWorld(() => _ = navigator.Value.GoToLaunchpad());
 
     public Task<bool> RequestRateApp() => throw new NotSupportedException("Nobody asks for a review yet.");
 }

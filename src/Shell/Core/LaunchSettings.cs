@@ -8,4 +8,7 @@ public sealed record LaunchSettings
 
     /// <summary>How long a new child waits for the account before it plays without, in seconds.</summary>
     public double ChildPatience { get; init; } = 4;
+
+    /// <summary>After so many starts the islands of all games are also shown to a child that is alone.</summary>
+    public int SessionsBeforeShowingAppsHub { get; init; } = 5;
 }

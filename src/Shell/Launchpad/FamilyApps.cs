@@ -7,13 +7,39 @@ public static class FamilyApps
 {
     public static void AddTo(Catalogue content)
     {
-        Add("pawnhollow", TivoroAppType.Chess, new SKColor(0x3f, 0x81, 0x73), "5–9");
-        Add("letterbrook", TivoroAppType.Letterbrook, new SKColor(0x4a, 0x8d, 0xb3), "4–8");
-        Add("tallyburrow", TivoroAppType.Tallyburrow, new SKColor(0xcf, 0x70, 0x3c), "4–7");
-        Add("cogmeadow", TivoroAppType.Cogmeadow, new SKColor(0x74, 0xa2, 0x52), "6–9");
-        Add("brushcove", TivoroAppType.Brushcove, new SKColor(0xd9, 0x6f, 0x8a), "4–9");
+        Add(new("pawnhollow", TivoroAppType.Chess)
+        {
+            LearnMoreButtonColor = new SKColor(0x3f, 0x81, 0x73),
+            AgeSpan = "5–9",
+            Friends = [new("pieces/rook", 212, 398, 0.4f), new("pieces/queen", 398, 400, 0.42f), new("pieces/king", 304, 428, 0.62f), new("pieces/pawn", 462, 424, 0.42f)],
+            Moving = [new("flag", 320, 139, () => new Fluttering())],
+        });
+        Add(new("letterbrook", TivoroAppType.Letterbrook)
+        {
+            LearnMoreButtonColor = new SKColor(0x4a, 0x8d, 0xb3),
+            AgeSpan = "4–8",
+            Friends = [new("apps/duckling", 474, 434, 0.72f)],
+        });
+        Add(new("tallyburrow", TivoroAppType.Tallyburrow)
+        {
+            LearnMoreButtonColor = new SKColor(0xcf, 0x70, 0x3c),
+            AgeSpan = "4–7",
+            Friends = [new("apps/acorn", 226, 438, 0.72f)],
+        });
+        Add(new("cogmeadow", TivoroAppType.Cogmeadow)
+        {
+            LearnMoreButtonColor = new SKColor(0x74, 0xa2, 0x52),
+            AgeSpan = "6–9",
+            Friends = [new("apps/robot", 226, 438, 0.72f)],
+            Moving = [new("sails", 320, 168, () => new Turning(14))],
+        });
+        Add(new("brushcove", TivoroAppType.Brushcove)
+        {
+            LearnMoreButtonColor = new SKColor(0xd9, 0x6f, 0x8a),
+            AgeSpan = "4–9",
+            Friends = [new("apps/fox", 354, 444, 0.72f)],
+        });
 
-        void Add(string id, TivoroAppType type, SKColor colour, string ages) =>
-            content.Add(id, new LaunchpadAppItem(id, type) { LearnMoreButtonColor = colour, AgeSpan = ages });
+        void Add(LaunchpadAppItem app) => content.Add(app.Id, app);
     }
 }

@@ -17,9 +17,18 @@ public sealed record LaunchpadAppItem(string Id, TivoroAppType AppType) : AppIte
     /// <summary>The picture of its name.</summary>
     public string Logo => $"apps/logo-{Id}";
 
+    /// <summary>Who lives on its island, from back to front.</summary>
+    public IReadOnlyList<IslandFriend> Friends { get; init; } = [];
+
+    /// <summary>What moves on its island.</summary>
+    public IReadOnlyList<IslandPart> Moving { get; init; } = [];
+
     /// <summary>640 x 560, with the middle of its ground at 320, 380.</summary>
     public string Island => $"apps/island-{Id}";
 
     /// <summary>The one that ships. <see cref="TivoroAppsIconsHolder"/> may know a newer one.</summary>
     public string AppIcon => $"apps/icon-{Id}";
+
+    /// <summary>Under which a text of it stands: "name", "description", "quote_text" or "quote_author".</summary>
+    public string TextKey(string what) => $"launchpad_menu_{Id}_app_{what}";
 }

@@ -31,4 +31,12 @@ public interface IAppContextServiceLayer : IRateApp
 
     /// <summary>What stands beside it in place of the language.</summary>
     Element? MakeBesideWhoPlays() => null;
+
+    /// <summary>Whether this is one of several games, to which the door in the menu of a board then leads.</summary>
+    bool HasOtherGames => false;
+
+    /// <summary>Shows all games to a child that comes out of a board.</summary>
+    void GoToAppsHub()
+    {
+    }
 }

@@ -1,0 +1,39 @@
+using System.Numerics;
+
+namespace Pawnhollow.Framework;
+
+/// <summary>A button with a small world that turns. It leads to the other games of the maker.</summary>
+public sealed class SmallWorld : Element
+{
+    /// <summary>How far the button sinks under a finger.</summary>
+    private const float Depth = 5;
+
+    private readonly Button button;
+    private readonly Group ball = MakeBall();
+
+    public SmallWorld(Action clicked) : base("Small world")
+    {
+        button = new Button("round-button", clicked: clicked, name: "other games");
+        ball.Touchable = false;
+        this.Sized(76, 80).Holding(button.Fill(), ball.At(Anchor.Middle, 0, 4));
+    }
+
+    /// <summary>The world alone, 60 wide.</summary>
+    public static Group MakeBall() => new("Ball")
+    {
+        new Cutout("apps/sea#ball").At(Anchor.Middle),
+        new Cutout("apps/sea#ball-land").At(Anchor.Middle).With(new Rotation()),
+        new Cutout("apps/sea#ball-shade").At(Anchor.Middle),
+    };
+
+    protected override void LateStep() =>
+        ball.Shift = new Vector2(0, button.Touches.IsHeld && button.Touches.IsUnder && button.IsUsable ? -Depth : 0);
+
+    private sealed class Rotation : Component
+    {
+        /// <summary>In degrees a second.</summary>
+        private const float Speed = 10;
+
+        protected override void Step() => Thing.Turn -= Speed * Thing.Delta;
+    }
+}

@@ -1,0 +1,55 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Shell;
+
+/// <summary>What lies behind a whole screen, to all edges of the window. It is painted once, and anew when something about it changes.</summary>
+public abstract class Backdrop : Element
+{
+    private SKImage? still;
+    private (SKMatrix, SKRectI) painted;
+
+    protected Backdrop(string name) : base(name) => this.Fill();
+
+    protected override void Destroyed() => still?.Dispose();
+
+    protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
+    {
+        var now = (Place: canvas.TotalMatrix, Window: canvas.DeviceClipBounds);
+        if (now.Window.IsEmpty) return;
+        if (still is null || painted != now) Paint(box, now.Place, now.Window);
+        canvas.ResetMatrix();
+        canvas.DrawImage(still, now.Window.Left, now.Window.Top, SKSamplingOptions.Default);
+        canvas.SetMatrix(now.Place);
+    }
+
+    /// <summary>Paints all that stands still. What can be seen may reach beyond the box.</summary>
+    protected abstract void Paint(SKCanvas canvas, SKRect box);
+
+    /// <summary>For whatever decides how it looks.</summary>
+    protected void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        still?.Dispose();
+        still = null;
+    }
+
+    /// <summary>Paints a picture with its origin at a point.</summary>
+    protected void Paint(SKCanvas canvas, string picture, float x, float y, float size = 1, SKColor? tint = null, float opacity = 1)
+    {
+        canvas.Save();
+        canvas.Translate(x, y);
+        canvas.Scale(size);
+        Game.Content.Get<Picture>(picture).Draw(canvas, tint ?? SKColors.White, opacity);
+        canvas.Restore();
+    }
+
+    private void Paint(SKRect box, SKMatrix place, SKRectI window)
+    {
+        still?.Dispose();
+        using var surface = SKSurface.Create(new SKImageInfo(window.Width, window.Height, SKImageInfo.PlatformColorType, SKAlphaType.Opaque));
+        surface.Canvas.SetMatrix(place.PostConcat(SKMatrix.CreateTranslation(-window.Left, -window.Top)));
+        Paint(surface.Canvas, box);
+        (still, painted) = (surface.Snapshot(), (place, window));
+    }
+}

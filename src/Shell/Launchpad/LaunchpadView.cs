@@ -1,0 +1,126 @@
+using System.Numerics;
+
+namespace Pawnhollow.Shell;
+
+/// <summary>The islands of all games on the sea, and what can be done with the one in the middle.</summary>
+public sealed class LaunchpadView : Group
+{
+    /// <summary>How far the world rises when somebody reads of a game.</summary>
+    private const float RiseForReading = 200;
+
+    /// <summary>Its buttons are gone after this share of the way.</summary>
+    private const float Fading = 0.3f;
+
+    private const double TurnTime = 0.4;
+
+    /// <summary>How much larger the gold is than the ring of the flower.</summary>
+    private const float GoldSize = 148 / 124f;
+
+    private readonly Seascape sea = new();
+    private readonly Group world = new("World");
+    private readonly Group home = new("Home");
+    private readonly Group bottom = new("Play or get");
+    private readonly LaunchpadAppReel reel = new();
+    private readonly Flower playButton;
+    private readonly Button downloadButton;
+    private float rise;
+    private bool isTurning;
+
+    [Inject] private readonly FamilyNavigator navigator = null!;
+    [Inject] private readonly AppSwitch appSwitch = null!;
+    [Inject] private readonly Screens screens = null!;
+
+    public LaunchpadView() : base("Launchpad")
+    {
+        Thing.InRealTime = true;
+        playButton = new Flower(Open, 124);
+        downloadButton = new Button("gold-button", "download", clicked: Open);
+        this.Holding(
+            sea,
+            world.Holding(
+                FloatingCloud.Make(0.18f, 92, 0.62f, 9),
+                FloatingCloud.Make(0.37f, 186, 0.34f, 5, 0.9f),
+                FloatingCloud.Make(0.88f, 178, 0.44f, 6, 0.95f),
+                reel),
+            home.Holding(
+                bottom.Holding(playButton, downloadButton),
+                LaunchpadProfileButton.Make(96).At(Anchor.TopLeft, 28, 28),
+                new Button(icon: "settings", clicked: () => _ = navigator.GoToSettings()).At(Anchor.TopRight, 28, 27)));
+        this.For(_ => Arrange(262, (0.75f, 104), (0.9f, 322, 124), 124, 602),
+            _ => Arrange(262, (0.74f, 130), (0.9f, 322, 124), 124, 602),
+            _ => Arrange(500, (0.74f, 130), (1.02f, 560, 150), 176, 930));
+    }
+
+    /// <summary>How far the world has risen for somebody who reads of a game, from 0 to 1.</summary>
+    public float Rise
+    {
+        get => rise;
+        set
+        {
+            rise = value;
+            world.Shift = new Vector2(0, RiseForReading * value);
+            sea.Lift = RiseForReading * value;
+            home.Opacity = reel.BookAlpha = 1 - Math.Clamp(value / Fading, 0, 1);
+            home.Locked = value > 0;
+        }
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        reel.LearnMore += OnLearnMoreClicked;
+        reel.Initialize(Order(Game.Content.All<LaunchpadAppItem>()));
+        UpdateButtons();
+    }
+
+    protected override void Step()
+    {
+        bottom.Opacity = reel.Alpha;
+        if (!isTurning) UpdateButtons();
+    }
+
+    /// <summary>The games from the one that runs on, and then those before it.</summary>
+    private IReadOnlyList<LaunchpadAppItem> Order(IEnumerable<LaunchpadAppItem> items)
+    {
+        LaunchpadAppItem[] all = [.. items];
+        var first = Math.Max(0, Array.FindIndex(all, appSwitch.IsThisApp));
+        return [.. all[first..], .. all[..first]];
+    }
+
+    private Element Arrange(float horizon, (float, float) sun, (float, float, float) measures, float ring, float buttons)
+    {
+        (sea.Horizon, sea.Sun, reel.Measures) = (horizon, sun, measures);
+        playButton.Sized(ring, ring).At(Anchor.Top, 0, buttons - ring / 2);
+        var gold = ring * GoldSize;
+        downloadButton.Sized(gold, gold * 80 / 76).At(Anchor.Top, 0, buttons - 4 - gold / 2);
+        return this;
+    }
+
+    /// <summary>A game that has come while its gold is seen turns it over into a flower.</summary>
+    private void UpdateButtons()
+    {
+        var isHere = reel.GetAppState(reel.ClosestApp);
+        if (playButton.Thing.Active == isHere && downloadButton.Thing.Active != isHere) return;
+        if (reel.Alpha > 0 && bottom.Opacity > 0 && playButton.Thing.Active != downloadButton.Thing.Active && reel.IsAtRest) _ = Run(() => TurnOver(isHere));
+        else (playButton.Thing.Active, downloadButton.Thing.Active) = (isHere, !isHere);
+    }
+
+    private async Task TurnOver(bool isHere)
+    {
+        isTurning = true;
+        try
+        {
+            await Tween(TurnTime / 2, Ease.QuadIn, t => bottom.Thing.Scale = new Vector2(Math.Max(1 - t, 0.01f), 1));
+            (playButton.Thing.Active, downloadButton.Thing.Active) = (isHere, !isHere);
+            await Tween(TurnTime / 2, Ease.QuadOut, t => bottom.Thing.Scale = new Vector2(Math.Max(t, 0.01f), 1));
+        }
+        finally
+        {
+            (isTurning, bottom.Thing.Scale) = (false, Vector2.One);
+        }
+    }
+
+    private void Open() => _ = appSwitch.OpenApp(reel.ClosestApp, () => _ = navigator.GoToGame());
+
+    private void OnLearnMoreClicked(LaunchpadAppItem app) => _ = screens.Show(new LaunchpadLearnMore(app, reel.GetAppState(app), this, Open));
+}

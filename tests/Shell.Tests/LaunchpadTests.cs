@@ -1,0 +1,87 @@
+using System.Diagnostics;
+using System.Numerics;
+using Pawnhollow.Framework;
+using Pawnhollow.LocalServices;
+using Pawnhollow.Shell;
+using Pawnhollow.Sync;
+using SkiaSharp;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A child finds its way over the islands into the game, and a family looks at the other games of the maker.</summary>
+public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    public static TheoryData<int, int> Windows { get; } = new() { { 1280, 720 }, { 960, 720 }, { 720, 1280 } };
+
+    [Theory]
+    [MemberData(nameof(Windows))]
+    public void TwoTouchesLeadAChildFromTheIslandsIntoTheGame(int width, int height)
+    {
+        using var computer = WithChildren("Mia", "Jonas", "Ada", width, height);
+        computer.Game.Wait(1);
+        computer.Game.Save($"launchpad-1-islands-{width}");
+        computer.Tap($"child {IdOf(computer, "Jonas")}");
+        computer.Game.Wait(0.2);
+        computer.Game.Save($"launchpad-1-flight-{width}");
+        computer.WaitForScene(nameof(Launchpad));
+        computer.Game.Save($"launchpad-2-arrival-{width}");
+        computer.Game.Wait(2);
+        computer.Game.Save($"launchpad-2-{width}");
+        computer.Tap("play");
+        computer.WaitForScene("OpeningFilm");
+        Assert.Equal("Jonas", computer.Children.Current!.Nickname);
+        computer.Game.ExpectNoFailures();
+    }
+
+    [Theory]
+    [MemberData(nameof(Windows))]
+    public void AParentReadsOfEachGameAndFindsAllOfThem(int width, int height)
+    {
+        using var computer = new FamilyComputer(fixture.Services, shape: new SKSizeI(width, height));
+        computer.BeginToPlay();
+        computer.Game.Load(nameof(Launchpad));
+        computer.Game.Wait(1.5);
+        computer.Tap("learn more");
+        computer.Await(() => PicturesOf(computer) == 3, "three pictures");
+        computer.Game.Wait(1);
+        computer.Game.Save($"launchpad-3-ours-{width}");
+        computer.Tap("close");
+        Assert.Empty(computer.Services.Get<Screens>().Open);
+        computer.Game.Press(Engine.Key.Right);
+        computer.Game.Wait(2);
+        computer.Game.Save($"launchpad-2-not-here-{width}");
+        computer.Tap("learn more");
+        computer.Await(() => PicturesOf(computer) == 3, "three pictures");
+        computer.Game.Wait(1);
+        computer.Game.Save($"launchpad-3-{width}");
+        computer.Game.Drag(new Vector2(width / 2f, height / 2.6f), new Vector2(width / 2f, height * 0.8f));
+        computer.Game.Wait(1);
+        Assert.Empty(computer.Services.Get<Screens>().Open);
+        computer.Game.Do(() => _ = computer.Services.Get<Screens>().Show(new AllGames()));
+        computer.Game.Wait(1.5);
+        computer.Game.Save($"launchpad-5-{width}");
+        computer.Game.ExpectNoFailures();
+
+        static int PicturesOf(FamilyComputer computer) =>
+            computer.Game.Game.Scenes.All<ScrollArea>().Where(area => area.Thing.Name == "Pictures").Sum(area => area.Content.Elements.Count(picture => !picture.IsFree));
+    }
+
+    private static string IdOf(FamilyComputer computer, string name) => computer.Children.Single(child => child.Nickname == name).Id;
+
+    /// <summary>A computer on which three children have played.</summary>
+    private static FamilyComputer WithChildren(string first, string second, string third, int width = 1280, int height = 720)
+    {
+        var computer = new FamilyComputer(shape: new SKSizeI(width, height));
+        computer.BeginToPlay();
+        computer.Game.Do(() =>
+        {
+            computer.Children.Current!.Nickname = first;
+            computer.Children.Update(computer.Children.Current);
+            computer.Children.Add(new Profile("two", second, new ProfileMetadata { EmoteId = "robot" }));
+            computer.Children.Add(new Profile("three", third, new ProfileMetadata { EmoteId = "panda" }));
+        });
+        computer.Restart();
+        computer.WaitForScene(nameof(IslandsOverview));
+        return computer;
+    }
+}
