@@ -52,7 +52,7 @@ public sealed class FamilyRecordsTests(ServicesFixture fixture) : IClassFixture<
         other.Tap("account-found-use");
         other.Await(() => other.Game.Lines.Exists(line => line.Message.Contains("Remaining attempts: 1")), "a second try");
         Dispose();
-        other.WaitForScene("WhoPlays");
+        other.WaitForScene("IslandsOverview");
         Assert.Equal("parent-eva", other.Login.CurrentUserId);
     }
 }

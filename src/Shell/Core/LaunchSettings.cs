@@ -10,5 +10,5 @@ public sealed record LaunchSettings
     public double ChildPatience { get; init; } = 4;
 
     /// <summary>After so many starts the islands of all games are also shown to a child that is alone.</summary>
-    public int SessionsBeforeShowingAppsHub { get; init; } = 5;
+    public int SessionsBeforeShowingAppsHub { get; init; } = 10;
 }
