@@ -56,7 +56,7 @@ public sealed class SettingsTests
         computer.Tap("back");
         computer.WaitForScene("Title");
         computer.Restart();
-        computer.WaitForScene("WhoPlays");
+        computer.WaitForScene("IslandsOverview");
         Save("3-who-plays");
         computer.Game.ExpectNoFailures();
 
