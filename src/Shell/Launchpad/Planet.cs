@@ -12,7 +12,7 @@ public sealed class Planet() : Backdrop("Planet")
     private const float Halo = 26;
 
     /// <summary>The waves on the water: how far below the edge, how long, and how far from one to the next, in degrees.</summary>
-    private static readonly (float Depth, float Length, float Gap)[] Swell = 
+    private static readonly (float Depth, float Length, float Gap)[] Swell =
         [(40, 5.6f, 10), (86, 4, 9), (132, 6, 12), (178, 4.6f, 10), (224, 5, 12), (280, 6, 15), (346, 5, 12), (420, 8, 18), (510, 7, 20), (610, 10, 24)];
 
     private static readonly SKColor[] Dusk = [new(0x5b, 0x7f, 0xb0), new(0xa9, 0xa3, 0xcc), new(0xf3, 0xbf, 0xa8), new(0xfb, 0xdc, 0xb4)];
