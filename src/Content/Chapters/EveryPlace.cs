@@ -119,7 +119,8 @@ public static class EveryPlace
     };
 
     /// <summary>
-    /// The gate at the end of a chapter, of which a <see cref="LastGate"/> decides when it opens.
+    /// The gate at the end of a chapter, of which a <see cref="LastGate"/> decides when it opens. With the setting "review" it asks grown-ups
+    /// how they like the game.
     /// </summary>
     /// <param name="place">Whose gate it is.</param>
     /// <param name="placement">Where it stands.</param>
@@ -134,8 +135,9 @@ public static class EveryPlace
         if (behind is not null) body.Add(behind);
         body.Add(new Thing("Before", new Puppet($"{place}/things/gate") { Without = ["shadow", "frame", "view", "view-back"] }));
         body.Position = Standing.Feet;
+        var way = placement.Plan.Settings.Flag("review") ? new BoardWorldTransitionerTriggeringRateApp() : new BoardWorldTransitioner();
         return new Thing("Gate", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
-            new StoryGate { IsShutAtFirst = true }, new BoardWorldTransitioner(), gate, new Saver(placement.StoredName)) { body };
+            new StoryGate { IsShutAtFirst = true }, way, gate, new Saver(placement.StoredName)) { body };
     }
 
     /// <summary>Stands on land on which nobody can go, and is painted with the ground.</summary>

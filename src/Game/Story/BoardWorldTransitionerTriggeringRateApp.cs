@@ -1,19 +1,21 @@
 namespace Pawnhollow;
 
-/// <summary>The same, after grown-ups were asked for a review. Whatever comes of that, the child goes on.</summary>
+/// <summary>The same, after grown-ups were asked for a review, the first time. Whatever comes of that, the child goes on.</summary>
 public sealed class BoardWorldTransitionerTriggeringRateApp : BoardWorldTransitioner
 {
     [Inject(Optional = true)] private readonly IRateApp? rateApp = null;
+    [Stored("hasAsked")] private bool hasAsked;
 
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
-        if (rateApp is { IsRequestRateAppEnabled: true }) _ = Run(() => AskFirst(piece, board));
+        if (!hasAsked && rateApp is { IsRequestRateAppEnabled: true }) _ = Run(() => AskFirst(piece, board));
         else Leave(piece, board);
         await Frame();
     }
 
     private async Task AskFirst(BoardPiece piece, Board board)
     {
+        hasAsked = true;
         try
         {
             Game.Log.Info($"requesting review result: {await rateApp!.RequestRateApp()}");

@@ -1,7 +1,8 @@
 namespace Pawnhollow.Shell;
 
 /// <summary>What the screens of the game ask when the family of games stands around it.</summary>
-public sealed class FamilyServiceLayer(Lazy<ParentsDoor> door, Lazy<FamilyNavigator> navigator) : IAppContextServiceLayer
+public sealed class FamilyServiceLayer(Lazy<ParentsDoor> door, Lazy<FamilyNavigator> navigator, Lazy<RateAppManager> rating,
+    Lazy<InternetGate> internet, BackendSettings backend) : IAppContextServiceLayer
 {
     public bool ShowParentAreaButton => true;
 
@@ -11,7 +12,8 @@ public sealed class FamilyServiceLayer(Lazy<ParentsDoor> door, Lazy<FamilyNaviga
 
     public bool UsesExternalProfile => true;
 
-    public bool IsRequestRateAppEnabled => false;
+    /// <summary>Nobody is asked while nothing could come of it.</summary>
+    public bool IsRequestRateAppEnabled => !backend.IsOffline && internet.Value.IsInternetReachable();
 
     public bool HasOtherGames => true;
 
@@ -23,5 +25,5 @@ public sealed class FamilyServiceLayer(Lazy<ParentsDoor> door, Lazy<FamilyNaviga
 
     public Element MakeBesideWhoPlays() => new SmallWorld(() => _ = navigator.Value.GoToLaunchpad());
 
-    public Task<bool> RequestRateApp() => throw new NotSupportedException("Nobody asks for a review yet.");
+    public async Task<bool> RequestRateApp() => await rating.Value.RequestRateApp() == RateAppDialogResult.RatingRequested;
 }

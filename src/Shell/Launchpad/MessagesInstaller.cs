@@ -8,6 +8,7 @@ public sealed class MessagesInstaller : Installer<IFeedbackMessageSender>
         container.Bind<TivoroEventManager>().AsAll();
         container.Bind<GameTimeTracker>();
         container.Bind<FeedbackMessageSender>().As<IFeedbackMessageSender>();
+        container.Bind<RateAppManager>();
         container.Bind<FamilyReportBuilder>().As<IDiagnosticReportBuilder>().With(new DiagnosticsFolderSettings());
         var address = container.Get<BackendSettings>().IsOffline ? "" : container.Get<ServiceAddresses>().Diagnostics;
         new DiagnosticsInstaller(new DiagnosticsReporterSettings(address)).Install(container);
