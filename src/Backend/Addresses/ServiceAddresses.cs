@@ -24,6 +24,9 @@ public sealed class ServiceAddresses
 
     [Stored("analyticsKey")] public string AnalyticsKey { get; init; } = "";
 
+    /// <summary>The key in those worlds of the family in which things are tried.</summary>
+    [Stored("analyticsTestKey")] public string AnalyticsTestKey { get; init; } = "";
+
     /// <summary>Takes the reports of those who tell that something is wrong.</summary>
     [Stored("diagnostics")] public string Diagnostics { get; init; } = "";
 

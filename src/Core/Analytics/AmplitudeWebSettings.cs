@@ -3,7 +3,8 @@ namespace Pawnhollow.Core;
 /// <summary>Where analytics events go, and in which portions. Without a key or an address nothing is sent.</summary>
 public sealed record AmplitudeWebSettings
 {
-    public string ApiKey { get; init; } = "";
+    /// <summary>To whom the events belong. It can change until the first one is sent.</summary>
+    public string ApiKey { get; set; } = "";
 
     /// <summary>The address that takes events, up to its path "/2/httpapi".</summary>
     public string Endpoint { get; init; } = "";
