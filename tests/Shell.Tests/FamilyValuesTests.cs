@@ -53,6 +53,12 @@ public sealed class FamilyValuesTests
     }
 
     [Theory]
+    [InlineData("https://a.test/terms", "https://a.test/terms?lang=pt-BR")]
+    [InlineData("https://a.test/terms?from=app", "https://a.test/terms?from=app&lang=pt-BR")]
+    [InlineData("https://a.test/terms#children", "https://a.test/terms?lang=pt-BR#children")]
+    public void APageOpensInTheLanguageThatIsSpoken(string address, string opened) => Assert.Equal(opened, FamilyNavigator.AddressIn("pt-BR", address));
+
+    [Theory]
     [InlineData("#F00", 0xffff0000)]
     [InlineData("#f008", 0x88ff0000)]
     [InlineData("#5f86b0", 0xff5f86b0)]

@@ -27,6 +27,25 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
             Messages.Last());
     }
 
+    [Fact]
+    public void CrownsAndFinishedChaptersAreMilestones()
+    {
+        using var computer = Play();
+        var scene = computer.Game.Load("BeachChapter");
+        computer.Game.Do(() => scene.Services.Get<InventorySystem>().Inventory.AddItem(computer.Game.Game.Content.Get<Item>("crown"), 1));
+        var world = scene.Find<WorldContext>()!;
+        for (var time = 0; time < 2; time++)
+        {
+            computer.Game.Do(() =>
+            {
+                world.FinishWorld();
+                scene.Services.Get<ILevelAnalytics>().NotifyWorldEnd(world);
+            });
+        }
+        computer.Await(() => Told(computer).Length == 2, "two milestones");
+        Assert.Equal(["Crown 1", "Complete Pawnhollow0"], Told(computer));
+    }
+
     /// <summary>A week in which the servers find ever new ways not to answer.</summary>
     [Fact]
     public void MilestonesOfDaysWithoutServersArriveOnceAndInOrder()

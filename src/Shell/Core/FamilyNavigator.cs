@@ -155,8 +155,14 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
     });
 
     /// <summary>Opens a page of the maker for whoever has come through a gate, in the language that is spoken here. False when that does not work.</summary>
-    public bool Browse(string address) =>
-        browser.Open($"{address}{(address.Contains('?') ? '&' : '?')}lang={Uri.EscapeDataString(locales.CurrentLocaleUI.CultureName)}");
+    public bool Browse(string address) => browser.Open(AddressIn(locales.CurrentLocaleUI.CultureName, address));
+
+    /// <summary>The address of a page in a language. A place on the page stays at the end.</summary>
+    public static string AddressIn(string language, string address)
+    {
+        var end = address.IndexOf('#') is >= 0 and var mark ? mark : address.Length;
+        return $"{address[..end]}{(address.Contains('?') ? '&' : '?')}lang={Uri.EscapeDataString(language)}{address[end..]}";
+    }
 
     public async Task<bool> GoThroughParentGate()
     {
