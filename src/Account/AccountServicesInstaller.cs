@@ -42,6 +42,8 @@ public sealed class AccountServicesInstaller : Installer<IUserPlaySessionManager
         container.Bind<AppVersionManager>();
         container.Bind<AppUpdateNotifier>();
         container.Bind<SchoolAnalytics>();
+        container.Bind<CrashReportMetadata>();
+        container.Bind<CrashReportMetadataUpdater>();
         container.Bind(new LegalInformation(Path.Combine(AppContext.BaseDirectory, "licences")));
         container.Bind(new DiagnosticsFolderSettings());
         container.Bind<SchoolReportBuilder>().As<IDiagnosticReportBuilder>();

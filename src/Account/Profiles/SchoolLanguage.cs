@@ -12,6 +12,9 @@ public sealed class SchoolLanguage(IProfileManager children, IProfileSessionMana
 {
     public event Action? Changed;
 
+    /// <summary>Somebody wants the child to be spoken to in this language.</summary>
+    public event Action<string>? OnLocaleSelected;
+
     public bool HasProfile => Child is not null;
 
     public string CultureName
@@ -22,6 +25,7 @@ public sealed class SchoolLanguage(IProfileManager children, IProfileSessionMana
             if (Child is not { } child) return;
             child.CultureName = value;
             children.Update(child);
+            OnLocaleSelected.Raise(value);
         }
     }
 

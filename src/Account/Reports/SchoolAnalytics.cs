@@ -1,12 +1,13 @@
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
+using Pawnhollow.Scenes;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Account;
 
 /// <summary>Tells how schools use the game. Children appear by their ids, never by their names.</summary>
 public sealed class SchoolAnalytics(IAnalytics analytics, ILoginAccessController login, IUserTypeManager userTypes, IProfileManager children,
-    SceneList scenes, ProblemReport report) : IStarted, IDisposable
+    SceneList scenes, ProblemReport report, SchoolLanguage language, AccessibilityManager accessibility) : IStarted, IDisposable
 {
     private static readonly string[] Told = [nameof(Login), nameof(MainMenu)];
 
@@ -18,7 +19,9 @@ public sealed class SchoolAnalytics(IAnalytics analytics, ILoginAccessController
         children.Added += TellAdded;
         children.Removed += TellRemoved;
         scenes.SceneLoaded += TellScene;
+        language.OnLocaleSelected += TellLanguage;
         TellUser(login.CurrentUser);
+        if (accessibility is { UseStub: false, IsEnabled: true, IsActive: true }) analytics.LogEvent("Launch With Accessibility");
     }
 
     public void Dispose()
@@ -29,6 +32,7 @@ public sealed class SchoolAnalytics(IAnalytics analytics, ILoginAccessController
         children.Added -= TellAdded;
         children.Removed -= TellRemoved;
         scenes.SceneLoaded -= TellScene;
+        language.OnLocaleSelected -= TellLanguage;
     }
 
     private void TellReport() => analytics.LogEvent("Send Diagnostic Report");
@@ -58,6 +62,9 @@ public sealed class SchoolAnalytics(IAnalytics analytics, ILoginAccessController
 
     private void Tell(string happened, IProfile child) =>
         analytics.LogEvent(happened, new Dictionary<string, object> { ["profile_id"] = child.Id });
+
+    private void TellLanguage(string cultureName) =>
+        analytics.LogEvent("Select Locale", new Dictionary<string, object> { ["culture_name"] = cultureName });
 
     private void TellScene(Scene scene)
     {

@@ -1,4 +1,5 @@
 using Pawnhollow.Backend;
+using Pawnhollow.Core;
 using Pawnhollow.Localisation;
 using Pawnhollow.Sync;
 
@@ -32,6 +33,7 @@ public sealed class MainMenuController : Group
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly AppVersionManager versions = null!;
     [Inject] private readonly AppUpdateNotifier notifier = null!;
+    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
 
     public MainMenuController() : base("Main menu")
     {
@@ -69,6 +71,7 @@ public sealed class MainMenuController : Group
     protected override void Created()
     {
         base.Created();
+        analytics?.TellClicks(Thing);
         children.Added += Refresh;
         children.Removed += Refresh;
         children.Updated += Refresh;

@@ -70,6 +70,7 @@ public sealed class StatusMenu : Menu
             grid.At(Anchor.Top, 0, 150),
             MakeCross().At(Anchor.TopRight, -28, -22));
         board.Rearrange();
+        analytics?.TellClicks(Thing);
     }
 
     /// <summary>Fewer need less room.</summary>

@@ -9,6 +9,8 @@ public sealed class MessagesInstaller : Installer<IFeedbackMessageSender>
         container.Bind<GameTimeTracker>();
         container.Bind<FeedbackMessageSender>().As<IFeedbackMessageSender>();
         container.Bind<RateAppManager>();
+        container.Bind<CrashReportMetadata>();
+        container.Bind<LoginAccessCrashReporterMetadata>();
         container.Bind<FamilyReportBuilder>().As<IDiagnosticReportBuilder>().With(new DiagnosticsFolderSettings());
         var address = container.Get<BackendSettings>().IsOffline ? "" : container.Get<ServiceAddresses>().Diagnostics;
         new DiagnosticsInstaller(new DiagnosticsReporterSettings(address)).Install(container);

@@ -1,0 +1,68 @@
+using Pawnhollow.Localisation;
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>What those who make the game hear of a school: what is used, and never what a child is called.</summary>
+public sealed class ReportingTests
+{
+    [Fact]
+    public void TheyHearWhatIsUsedAndForWhomSomethingFailsButNoNames()
+    {
+        using var computer = new SchoolComputer(null, more: game =>
+        {
+            game.Services.Unbind<AccessibilityManager>();
+            game.Services.Unbind<IScreenReader>();
+            game.Services.Bind<IScreenReader>().From(new Reader());
+            new AccessibilityInstaller(new AccessibilitySettings { UseStub = false, IsEnabled = true }).Install(game.Services);
+        });
+        computer.WaitForScene("MainMenu");
+        computer.Tap("children");
+        computer.Tap("new child");
+        computer.Type("Toni");
+        computer.Tap("done");
+        computer.Tap("back");
+        var child = computer.Children.Single().Id;
+        computer.Tap("menu");
+        computer.Tap("Pebblecap.StatusMenu.Settings");
+        computer.Tap("close");
+        computer.Tap("close");
+        computer.Tap("launch");
+        computer.WaitForScene("OpeningFilm");
+        computer.Game.Do(() => computer.Services.Get<LocaleManager>().SetLocaleUI("fi"));
+        computer.Game.Do(() => computer.Game.Game.Log.Fail(new InvalidOperationException("a crab"), "A test"));
+
+        var told = computer.Game.Lines.Select(line => line.Message).ToArray();
+        Assert.Equal(
+            ["Launch With Accessibility",
+            "Load Scene with properties [scene_name] = Login,",
+            "Load Scene with properties [scene_name] = MainMenu,",
+            "Navigate Menu with properties [element_name] = children, [element_group_name] = Main menu, [element_scene_name] = MainMenu,",
+            $"Add Profile with properties [profile_id] = {child},",
+            "Navigate Menu with properties [element_name] = menu, [element_group_name] = Main menu, [element_scene_name] = MainMenu,",
+            "Navigate Menu with properties [element_name] = Pebblecap.StatusMenu.Settings, [element_group_name] = Status menu, [element_scene_name] = MainMenu,",
+            "Navigate Menu with properties [element_name] = close, [element_group_name] = Status menu, [element_scene_name] = MainMenu,",
+            $"Select Profile with properties [profile_id] = {child},",
+            "Click Story Mode",
+            "Select Locale with properties [culture_name] = fi,"],
+            told.Where(line => line.StartsWith("Analytics Event: ", StringComparison.Ordinal)).Select(line => line["Analytics Event: ".Length..]));
+        Assert.Equal($"That has failed with currentProfile: {child}, userid: none, usertype: none", told.Last());
+        Assert.DoesNotContain(told, line => line.Contains("Toni", StringComparison.Ordinal));
+    }
+
+    /// <summary>One that speaks.</summary>
+    private sealed class Reader : IScreenReader
+    {
+        public bool IsEnabled { get; set; } = true;
+
+        public bool IsActive => true;
+
+        public bool IsReaderEnabled { get; set; }
+
+        public int SpeechRate { get; set; }
+
+        public void Start(AccessibilitySettings settings)
+        {
+        }
+    }
+}
