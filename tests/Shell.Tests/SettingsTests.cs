@@ -1,5 +1,7 @@
+using Pawnhollow.Framework;
 using Pawnhollow.Localisation;
 using Pawnhollow.Shell;
+using Pawnhollow.Sync;
 using SkiaSharp;
 
 namespace Pawnhollow.Tests;
@@ -64,6 +66,82 @@ public sealed class SettingsTests
         {
             computer.Game.Wait(1.5);
             computer.Game.Save($"settings-{name}-{width}");
+        }
+    }
+
+    [Theory]
+    [InlineData(6, 1280, 720)]
+    [InlineData(10, 1280, 720)]
+    [InlineData(10, 960, 720)]
+    [InlineData(10, 720, 1280)]
+    public void HoweverManyChildrenThereAreTheOneWhoPlayedLastIsSeenAtOnce(int count, int width, int height)
+    {
+        using var computer = new FamilyComputer(shape: new SKSizeI(width, height));
+        computer.BeginToPlay();
+        computer.Game.Do(() =>
+        {
+            for (var i = 2; i <= count; i++)
+                computer.Children.Add(new Profile($"{i}", $"Child {i}", new ProfileMetadata { EmoteId = Faces.Names[i] }));
+            computer.Children.Current = computer.Children.Last();
+        });
+        computer.Restart();
+        computer.WaitForScene("WhoPlays");
+        computer.Game.Wait(2);
+        computer.Game.Save($"family-3-many-{count}-{width}");
+        computer.Tap("back");
+        computer.WaitForScene("Title");
+        computer.Tap("who plays");
+        computer.Game.Wait(1);
+        computer.Game.Save($"family-7-many-{count}-{width}");
+        computer.Tap("settings");
+        computer.PassGate();
+        computer.Tap("my-kids");
+        computer.Game.Wait(1);
+        computer.Game.Save($"family-14-many-{count}-{width}");
+        computer.Tap("back");
+        computer.WaitForScene("Title");
+        computer.Restart();
+        computer.WaitForScene("WhoPlays");
+        computer.Tap($"child {count}");
+        computer.WaitForScene("OpeningFilm");
+    }
+
+    /// <summary>Whoever comes back to the window may be somebody else. One child alone never is.</summary>
+    [Fact]
+    public void OnlySeveralChildrenAreAskedWhoPlaysWhenTheGameComesBackToTheFront()
+    {
+        using var computer = new FamilyComputer();
+        computer.BeginToPlay();
+        var star = computer.Children.Single();
+        computer.Restart();
+        computer.WaitForScene("Title");
+        computer.Game.Load("BeachChapter");
+        PutAwayAndBack();
+        Assert.Empty(computer.Services.Get<Screens>().Open);
+
+        computer.Game.Do(() => computer.Children.Add(new Profile("liv", "Liv", new ProfileMetadata { EmoteId = "moose" })));
+        var board = computer.Game.Game.Scenes.Active;
+        PutAwayAndBack();
+        computer.Game.Save("family-quick-menu");
+        computer.Tap("back");
+        Assert.Empty(computer.Services.Get<Screens>().Open);
+        PutAwayAndBack();
+        computer.Tap($"child {star.Id}");
+        computer.Await(() => computer.Services.Get<Screens>().Open.Count == 0, "play");
+        Assert.Same(board, computer.Game.Game.Scenes.Active);
+        PutAwayAndBack();
+        computer.Tap("child liv");
+        computer.WaitForScene("OpeningFilm");
+        Assert.Equal("liv", computer.Game.Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<IProfile>().Id);
+        PutAwayAndBack();
+        Assert.Empty(computer.Services.Get<Screens>().Open);
+
+        void PutAwayAndBack()
+        {
+            computer.Game.Do(() => computer.Game.Game.SetPaused(true));
+            computer.Game.Wait(1);
+            computer.Game.Do(() => computer.Game.Game.SetPaused(false));
+            computer.Game.Wait(2);
         }
     }
 }

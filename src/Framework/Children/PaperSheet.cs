@@ -18,6 +18,7 @@ public abstract class PaperSheet : Sheet
     private readonly Image sign = new Image("tray", "Sign").Sized(400, 78).At(Anchor.Top, 0, 34);
     private readonly List<(Button Tab, Image Icon, Label Words, string IconName, string Friend, Action Open)> tabs = [];
     private readonly Friend friend = new("pawn", 0.82f);
+    private int chosen;
     private Action? back;
 
     protected PaperSheet(string name) : base(name)
@@ -57,14 +58,15 @@ public abstract class PaperSheet : Sheet
             picture.Sized(46, 46).For(one => one.At(Anchor.Left, 20, 2), one => one.At(Anchor.Middle, 0, 2)),
             words.Says(text).Sized(156, 60).At(Anchor.Left, 76, 2).For(one => one.Faded(1), one => one.Faded(0)));
         board.Add(tab.For(
-            one => one.Sized(240, TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
-            one => one.Sized(TabHigh, TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
-            one => one.Sized(190, TabHigh).At(Anchor.TopLeft, Aside + number * 200, 30)));
+            one => one.Sized(240 + Reach(number), TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
+            one => one.Sized(TabHigh + Reach(number), TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
+            one => one.Sized(190, TabHigh + 2 * Reach(number)).At(Anchor.TopLeft, Aside + number * 200, 30)));
         tabs.Add((tab, picture, words, icon, friend, () => Open(new Label().Says(text), page())));
     }
 
     protected void OpenTab(int number)
     {
+        chosen = number;
         for (var i = 0; i < tabs.Count; i++)
         {
             var (tab, picture, words, icon, _, _) = tabs[i];
@@ -72,6 +74,7 @@ public abstract class PaperSheet : Sheet
             tab.Look = isOpen ? "interface/children#chosen-page-tab" : "interface/children#page-tab";
             picture.Picture = Game.Content.Get<Picture>($"interface/icons#{icon}{(isOpen ? "-ink" : "")}");
             words.Colour = isOpen ? InterfaceColours.Ink : InterfaceColours.Cream;
+            tab.Rearrange();
         }
         if (friend.Thing.Name != tabs[number].Friend)
         {
@@ -100,6 +103,9 @@ public abstract class PaperSheet : Sheet
         one.Touchable = isShown;
         return one.Faded(isShown ? 1 : 0);
     }
+
+    /// <summary>The open one reaches as far as the paper.</summary>
+    private float Reach(int tab) => tab == chosen ? 13 : 0;
 
     private void GoBack()
     {

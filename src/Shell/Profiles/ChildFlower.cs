@@ -21,14 +21,20 @@ public sealed class ChildFlower : Element
     /// <param name="ring">How wide that is.</param>
     /// <param name="high">From the ground to the tip of its uppermost leaf.</param>
     /// <param name="isInBloom">Whether it has petals.</param>
-    public ChildFlower(Element head, float ring, float high, bool isInBloom = false) : base("Flower of " + head.Thing.Name)
+    /// <param name="stands">Whether it stands on the ground.</param>
+    public ChildFlower(Element head, float ring, float high, bool isInBloom = false, bool stands = true) : base("Flower of " + head.Thing.Name)
     {
         var (size, middle) = (ring / Drawn, high - Reach * ring);
         var leaves = DrawnLeaves * size;
         petals.Thing.Scale = new Vector2(isInBloom ? 1 : 0);
-        this.Sized(ring, high).Holding(
-            new Image("interface/family#stem") { Touchable = false }.Sized(28 * size, middle).At(Anchor.Bottom),
-            new Image("interface/family#stem-foot") { Touchable = false }.Sized(160 * size, 67 * size).At(Anchor.Bottom, 0, -BelowFoot * size * 0.8f),
+        this.Sized(ring, high);
+        if (stands)
+        {
+            this.Holding(
+                new Image("interface/family#stem") { Touchable = false }.Sized(28 * size, middle).At(Anchor.Bottom),
+                new Image("interface/family#stem-foot") { Touchable = false }.Sized(160 * size, 67 * size).At(Anchor.Bottom, 0, -BelowFoot * size * 0.8f));
+        }
+        this.Holding(
             new Image("interface/family#head-leaves") { Touchable = false }.Sized(leaves, leaves).At(Anchor.Bottom, 0, middle - leaves / 2),
             petals.Sized(leaves, leaves).At(Anchor.Bottom, 0, middle - leaves / 2),
             head.At(Anchor.Bottom, 0, middle - ring / 2));

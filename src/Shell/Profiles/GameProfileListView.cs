@@ -18,6 +18,8 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
     private const float Widest = 300;
     private const float Closest = 1.26f;
 
+    private const float Side = 40;
+
     /// <summary>So much is seen of the next one that does not fit.</summary>
     private const float Peep = 30;
 
@@ -51,33 +53,46 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
         var isUpright = shape == ScreenShape.Upright;
         var count = children.Count + (added is null ? 0 : 1);
         var ring = children.Count > FewChildren ? 132f : shape == ScreenShape.Square ? 148 : 172;
-        var apart = isUpright ? Width / 2 : Math.Min(Widest, Width / count);
+        var room = Width - 2 * Side;
+        var apart = isUpright ? room / 2 : Math.Min(Widest, room / count);
         if (!isUpright && apart < ring * Closest)
         {
-            var whole = MathF.Floor((Width - Peep) / (ring * Closest));
-            apart = (Width - Peep + ring / 2) / (whole + 0.5f);
+            var whole = MathF.Floor((room - Peep) / (ring * Closest));
+            apart = (room - Peep + ring / 2) / (whole + 0.5f);
         }
-        var high = isUpright ? Math.Max(Height / Math.Max(2, (count + 1) / 2), 330) - 30 : Height - 30;
-        var lawn = new Grid(isUpright ? 2 : count, 0) { CellSize = null, CentresRest = true }.Padded(0, 10);
+        // More than two lines of them would stand on each other.
+        var stands = !isUpright || count <= 4;
+        var high = !stands ? ring * 1.7f : isUpright ? Height / 2 - 30 : Height - 30;
+        var lawn = new Grid(isUpright ? 2 : count, 0) { CentresRest = true }.Padded(Side, 10);
         foreach (var (id, face, name) in children)
         {
             var isLast = id == last;
             var wide = ring * (isLast ? InBloom : 1);
             var head = new FaceButton(face, () => _ = Run(() => Choose(id)), wide, $"child {id}") { Says = name, IsHappy = isLast };
-            Plant(id, new ChildFlower(head, wide, high, isLast));
+            Plant(id, new ChildFlower(head, wide, high, isLast, stands));
         }
         if (added is not null && !isFull)
         {
             var wide = ring * ToCome;
-            Plant("", new ChildFlower(new Button("interface/children#new-child", clicked: added, name: "new child").Sized(wide, wide * 1.04f), wide, high * 0.74f));
+            Plant("", new ChildFlower(new Button("interface/children#new-child", clicked: added, name: "new child").Sized(wide, wide * 1.04f), wide, stands ? high * 0.74f : high, stands: stands));
         }
-        Add(new ScrollArea(lawn, sideways: !isUpright, bar: false));
+        var area = new ScrollArea(lawn, sideways: !isUpright, bar: false);
+        Add(area);
+        var place = flowers.FindIndex(one => one.Id == last);
+        if (place >= 0) _ = Run(() => Find(area, isUpright ? (place / 2 + 0.5f) * high - Height / 2 : Side + (place + 0.5f) * apart - Width / 2));
 
         void Plant(string id, ChildFlower flower)
         {
             flowers.Add((id, flower));
             lawn.Add(new Group("Place").Sized(apart, high).Holding(flower.At(Anchor.Bottom)));
         }
+    }
+
+    /// <summary>Who played last is seen at once, however many there are.</summary>
+    private static async Task Find(ScrollArea area, float offset)
+    {
+        await EndOfFrame();
+        area.Offset = Math.Max(0, offset);
     }
 
     /// <summary>No second question: it laughs, and the others step back.</summary>

@@ -25,7 +25,7 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
             new Image("tray", "Sign").Sized(400, 78).At(Anchor.Top, 0, 34).Holding(
                 new Label(fontSize: 38) { Colour = InterfaceColours.Cream, SmallestSize = 16 }.Says("who-plays").Sized(340, 56).At(Anchor.Middle, 0, 2)),
             new Button(icon: "back", clicked: back).At(Anchor.TopLeft, 28, 27),
-            list.For(one => one.Fill(40, 116, 40, below), upright: one => one.Fill(20, 170, 20, below + 40)));
+            list.For(one => one.Fill(0, 116, 0, below), upright: one => one.Fill(0, 170, 0, below + 40)));
         subscription = children.Subscribe(_ =>
             list.Show([.. children.Select(child => child.ToListed())], care.Current?.Id, children.Count >= children.Capacity));
     }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Shell;
@@ -40,7 +41,7 @@ public sealed class NewChild : Sheet<IProfile?>
         name.Changed += _ => next.IsBud = !name.IsGood;
         name.WhenEntered(next.Activate);
         paper.Holding(new Image("frame-message") { Solid = true }.Fill(), title.High(56).At(Anchor.Top, 0, 52).FillWidth(60, 60), step.Fill(0, 128, 0, 30),
-            next.At(Anchor.BottomRight, -22, -36));
+            next.For(one => one.At(Anchor.BottomRight, -22, -36), upright: one => one.At(Anchor.BottomRight, 8, -36)));
         Page.Holding(
             Garden.MakeSheet(), new Cover().Faded(0.5f),
             child.For(one => Sized(one, 1).At(Anchor.BottomLeft, 44, 90), one => Sized(one, 0.8f).At(Anchor.BottomLeft, -16, 90),
@@ -74,7 +75,7 @@ public sealed class NewChild : Sheet<IProfile?>
 
     private static GrowingChild Sized(GrowingChild child, float size)
     {
-        child.Thing.Scale = new System.Numerics.Vector2(size);
+        child.Thing.Scale = new Vector2(size);
         return child;
     }
 
@@ -123,8 +124,8 @@ public sealed class NewChild : Sheet<IProfile?>
         number.WhenEntered(next.Activate);
         var (minus, plus) = (new Button(icon: "minus", clicked: () => Step(-1)), new Button(icon: "plus", clicked: () => Step(1)));
         Show(1, 480, new Group("Age").Holding(
-            cake.At(Anchor.Top, 0, 4),
-            new Row(22, "Years") { minus, number.Sized(150, 76), plus }.At(Anchor.Top, 0, 242)), AskFace, AskName);
+            cake.At(Anchor.Top, 0, -10),
+            new Row(22, "Years") { minus, number.Sized(150, 76), plus }.At(Anchor.Top, 0, 228)), AskFace, AskName);
         Set(age);
         _ = minus.Run(() => GoOn(minus, () => Step(-1)));
         _ = plus.Run(() => GoOn(plus, () => Step(1)));
@@ -160,14 +161,15 @@ public sealed class NewChild : Sheet<IProfile?>
     private void AskFace()
     {
         title.Says("new-child-face", name.Value);
-        var faces = new Grid(6, 12) { LineGap = 26, CentresRest = true };
-        foreach (var face in Faces.Names) faces.Add(new FaceButton(face, () => _ = Run(() => Choose(face)), 108));
-        Show(2, 480, faces.For(one => Lined(one, 6).At(Anchor.Top, 0, 26), one => Lined(one, 4).At(Anchor.Top, 0, -14), one => Lined(one, 4).At(Anchor.Top, 0, 50)), null, AskAge);
+        var faces = new Grid { CentresRest = true };
+        foreach (var face in Faces.Names) faces.Add(new FaceButton(face, () => _ = Run(() => Choose(face))));
+        Show(2, 480, faces.For(one => Lined(one, 6, 108, 26).At(Anchor.Top, 0, 16), one => Lined(one, 4, 94, 6).At(Anchor.Top, 0, -10),
+            one => Lined(one, 4, 120, 20).At(Anchor.Top, 0, 40)), null, AskAge);
     }
 
-    private static Grid Lined(Grid faces, int columns)
+    private static Grid Lined(Grid faces, int columns, float ring, float between)
     {
-        (faces.Columns, faces.LineGap) = (columns, columns == 4 ? 8 : 26);
+        (faces.Columns, faces.CellSize, faces.Gap, faces.LineGap) = (columns, new Vector2(ring, ring * 1.03f), 14, between);
         return faces;
     }
 

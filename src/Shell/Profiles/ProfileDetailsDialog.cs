@@ -41,6 +41,12 @@ public sealed class ProfileDetailsDialog : Dialog<ChildWish?>
     private int? Age => age.Value.Length == 0 ? child.Age
         : int.TryParse(age.Value, CultureInfo.InvariantCulture, out var years) && years is >= MinAge and <= MaxAge ? years : null;
 
+    protected override Task Come()
+    {
+        name.Select();
+        return base.Come();
+    }
+
     protected override void Created()
     {
         base.Created();

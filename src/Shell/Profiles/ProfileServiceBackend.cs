@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Net;
 using System.Net.Http;
 using Newtonsoft.Json;
 
@@ -23,9 +24,17 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
     public async Task<IProfile> Update(IProfile profile, CancellationToken token = default) =>
         FamilyRequests.Read<ProfileDto>(await requests.AskChildren(HttpMethod.Put, BodyOf(profile.Nickname, profile.Family), token, profile.Id)).ToProfile();
 
+    /// <summary>One who is gone already was deleted elsewhere, or the answer to an earlier try was lost.</summary>
     public async Task<IProfile> Delete(IProfile profile, CancellationToken token = default)
     {
-        await requests.AskChildren(HttpMethod.Delete, null, token, profile.Id);
+        try
+        {
+            await requests.AskChildren(HttpMethod.Delete, null, token, profile.Id);
+        }
+        catch (BackendException exception) when (exception.StatusCode == HttpStatusCode.NotFound)
+        {
+            // Then it can go here too.
+        }
         return profile;
     }
 

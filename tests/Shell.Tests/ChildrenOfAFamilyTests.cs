@@ -1,0 +1,179 @@
+using Pawnhollow.Framework;
+using Pawnhollow.LocalServices;
+using Pawnhollow.Shell;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The same children on two devices, whatever the servers do meanwhile.</summary>
+public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDisposable
+{
+    private const string Parent = "parent-eva";
+
+    private readonly ServicesFixture fixture;
+    private readonly Child[] before;
+    private readonly Child mia = Make("Mia", "sheep");
+    private readonly Child oskar = Make("Oskar", "robot");
+    private readonly Child liv = Make("Liv", "moose");
+
+    public ChildrenOfAFamilyTests(ServicesFixture fixture)
+    {
+        this.fixture = fixture;
+        before = fixture.Services.Town.Ask(all => all.Children.ToArray());
+        Move([mia, oskar, liv]);
+    }
+
+    private Switches Switches => fixture.Services.Switches;
+
+    public void Dispose()
+    {
+        Switches.Trouble = Trouble.None;
+        Move(before);
+    }
+
+    [Theory]
+    [InlineData(Trouble.None)]
+    [InlineData(Trouble.Slow)]
+    [InlineData(Trouble.Down)]
+    public void WhateverHappensBothDevicesShowTheSameChildrenAfterwards(Trouble trouble)
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        using var other = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        other.LogIn("Eva Lind");
+        home.LetPlay(oskar.Id);
+        Switches.Trouble = trouble;
+
+        // What can wait holds at once.
+        home.Tap("who plays");
+        home.Tap("choose face");
+        home.Tap("panda");
+        home.Tap("settings");
+        home.PassGate();
+        home.Tap("my-kids");
+        home.Tap($"child {mia.Id}");
+        home.Tap("name-and-age");
+        home.Game.Game.Input.Type("Mila");
+        home.Tap("save");
+        Assert.Equal(("panda", "Mila"), (home.Children.Get(oskar.Id)!.Family.EmoteId, home.Children.Get(mia.Id)!.Nickname));
+
+        // What can't is told, and nothing has changed.
+        home.Tap("back");
+        AddTim();
+        if (trouble != Trouble.None)
+        {
+            home.Tap("Pebblecap.Ok");
+            Assert.Equal(3, home.Children.Count);
+            home.Tap("back");
+            home.Tap("back");
+            home.Tap("back");
+        }
+        Delete(liv);
+        if (trouble != Trouble.None)
+        {
+            home.Tap("Pebblecap.Ok");
+            Assert.Equal(3, home.Children.Count);
+            home.Tap("back");
+            Switches.Trouble = Trouble.None;
+            AddTim();
+            home.Await(() => home.Children.Count == 4, "Tim");
+            Delete(liv);
+        }
+        home.Await(() => home.Children.Get(liv.Id) is null, "farewell");
+
+        home.Restart();
+        home.WaitForScene("WhoPlays");
+        other.Restart();
+        other.WaitForScene("WhoPlays");
+        Assert.Equal(["Mila sheep 8", "Oskar panda 8", "Tim turkey 7"], Describe(home));
+        Assert.Equal(Describe(home), Describe(other));
+        Assert.Equal([2018, 4, 9], fixture.Services.Town.Ask(all => all.Children.Single(child => child.Id == mia.Id).Birthday!));
+
+        void AddTim()
+        {
+            home.Tap("new child");
+            home.Game.Game.Input.Type("Tim");
+            home.Tap("next");
+            home.Tap("plus");
+            home.Tap("next");
+            home.Tap("turkey");
+        }
+
+        void Delete(Child child)
+        {
+            home.Await(() => home.Services.Get<Screens>().Open.Count == 1, "the settings alone");
+            home.Tap($"child {child.Id}");
+            home.Tap("delete-child");
+            home.Tap("delete-profile");
+        }
+    }
+
+    [Fact]
+    public void WhoeverIsDeletedOrBeginsAnewTakesNobodyAlong()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        using var other = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.LetPlay(oskar.Id);
+        home.Earn(5);
+        home.Tap("who plays");
+        home.Tap($"child {mia.Id}");
+        home.Await(() => home.Children.Current!.Id == mia.Id && home.Game.Game.Display.Cover is null, "Mia");
+        home.Earn(3);
+        home.Restart();
+        home.WaitForScene("WhoPlays");
+        other.LogIn("Eva Lind");
+        Assert.Equal((3, 5), (CrownsOf(other, mia), CrownsOf(other, oskar)));
+
+        home.Tap("back");
+        home.WaitForScene("Title");
+        home.Tap("who plays");
+        home.Tap("settings");
+        home.PassGate();
+        home.Tap("my-kids");
+        home.Tap($"child {oskar.Id}");
+        home.Tap("reset-game");
+        home.WaitFor("reset-progress");
+        home.Game.Wait(1);
+        home.Game.Save("family-11-begin-anew");
+        Assert.Contains("Oskar", home.Game.Game.Scenes.All<Engine.Label>().Single(label => label.Text.Contains("gone for good")).Text);
+        home.Tap("cancel");
+        Assert.Equal(5, CrownsOf(home, oskar));
+        home.Tap("reset-game");
+        home.Tap("reset-progress");
+        home.Tap("Pebblecap.Ok");
+        home.Tap("back");
+        home.Tap($"child {liv.Id}");
+        home.Tap("delete-child");
+        home.WaitFor("delete-profile");
+        home.Game.Wait(1);
+        home.Game.Save("family-11-delete");
+        home.Tap("delete-profile");
+        home.Await(() => home.Children.Count == 2, "farewell");
+        home.Restart();
+        home.WaitForScene("WhoPlays");
+        other.Restart();
+        other.WaitForScene("WhoPlays");
+        foreach (var computer in new[] { home, other })
+        {
+            Assert.Equal([mia.Id, oskar.Id], computer.Children.Select(child => child.Id));
+            Assert.Equal((3, 0), (CrownsOf(computer, mia), CrownsOf(computer, oskar)));
+        }
+    }
+
+    private static int CrownsOf(FamilyComputer computer, Child child) =>
+        computer.Services.Get<ProfileFiles>().Use(computer.Children.Get(child.Id)!, file => file.Progress.Status.Crowns);
+
+    private void Move(IEnumerable<Child> children) => fixture.Services.Town.Change(all =>
+    {
+        all.Children.Clear();
+        all.Children.AddRange(children);
+        return true;
+    });
+
+    private static Child Make(string name, string face) =>
+        new() { Id = $"child-{Guid.NewGuid():N}", Parent = Parent, Nickname = name, Face = face, Birthday = [2018, 4, 9] };
+
+    private static string[] Describe(FamilyComputer computer) =>
+        [.. computer.Children.Select(child => $"{child.Nickname} {child.Family.EmoteId} {child.Age}").Order()];
+}
