@@ -82,9 +82,9 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.Await(() => home.Children.Get(liv.Id) is null, "farewell");
 
         home.Restart();
-        home.WaitForScene("WhoPlays");
+        home.WaitForScene("IslandsOverview");
         other.Restart();
-        other.WaitForScene("WhoPlays");
+        other.WaitForScene("IslandsOverview");
         Assert.Equal(["Mila sheep 8", "Oskar panda 8", "Tim turkey 7"], Describe(home));
         Assert.Equal(Describe(home), Describe(other));
         Assert.Equal([2018, 4, 9], fixture.Services.Town.Ask(all => all.Children.Single(child => child.Id == mia.Id).Birthday!));
@@ -121,13 +121,10 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.Await(() => home.Children.Current!.Id == mia.Id && home.Game.Game.Display.Cover is null, "Mia");
         home.Earn(3);
         home.Restart();
-        home.WaitForScene("WhoPlays");
+        home.WaitForScene("IslandsOverview");
         other.LogIn("Eva Lind");
         Assert.Equal((3, 5), (CrownsOf(other, mia), CrownsOf(other, oskar)));
 
-        home.Tap("back");
-        home.WaitForScene("Title");
-        home.Tap("who plays");
         home.Tap("settings");
         home.PassGate();
         home.Tap("my-kids");
@@ -151,9 +148,9 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.Tap("delete-profile");
         home.Await(() => home.Children.Count == 2, "farewell");
         home.Restart();
-        home.WaitForScene("WhoPlays");
+        home.WaitForScene("IslandsOverview");
         other.Restart();
-        other.WaitForScene("WhoPlays");
+        other.WaitForScene("IslandsOverview");
         foreach (var computer in new[] { home, other })
         {
             Assert.Equal([mia.Id, oskar.Id], computer.Children.Select(child => child.Id));

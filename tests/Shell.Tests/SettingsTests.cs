@@ -85,7 +85,8 @@ public sealed class SettingsTests
             computer.Children.Current = computer.Children.Last();
         });
         computer.Restart();
-        computer.WaitForScene("WhoPlays");
+        computer.WaitForScene("IslandsOverview");
+        computer.Game.Load("WhoPlays");
         computer.Game.Wait(2);
         computer.Game.Save($"family-3-many-{count}-{width}");
         computer.Tap("back");
@@ -100,8 +101,7 @@ public sealed class SettingsTests
         computer.Game.Save($"family-14-many-{count}-{width}");
         computer.Tap("back");
         computer.WaitForScene("Title");
-        computer.Restart();
-        computer.WaitForScene("WhoPlays");
+        computer.Game.Load("WhoPlays");
         computer.Tap($"child {count}");
         computer.WaitForScene("OpeningFilm");
     }

@@ -44,7 +44,7 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
         computer.Restart();
         // The start waits for the answer.
         computer.Tap("cancel");
-        computer.WaitForScene("WhoPlays");
+        computer.WaitForScene("IslandsOverview");
         var text = Assert.Single(computer.Game.Game.Scenes.Home.All<QAGUI>()).Text;
         Assert.StartsWith(" uuid: parent-eva\n username: eva.lind\n Session Token:\n- Issued At: ", text);
         Assert.EndsWith("\n identifier: com.pawnhollow.game version: 0.1.0 (0)\n backend: qa", text);
