@@ -21,7 +21,6 @@ public sealed class TogetherTests(ServicesFixture fixture) : IClassFixture<Servi
     [Fact]
     public async Task EverybodyPlaysOnAndLosesNothing()
     {
-        using var end = new CancellationTokenSource(Duration);
         using var alone = new LonelyComputer();
         using var family = new FamilyComputer(fixture.Services);
         using var school = new SchoolComputer(fixture.Services);
@@ -45,6 +44,7 @@ public sealed class TogetherTests(ServicesFixture fixture) : IClassFixture<Servi
                 _ = new ChapterPlayer(school.Game);
             }),
         ];
+        using var end = new CancellationTokenSource(Duration);
         var seed = LongRun.FirstSeed;
         await Task.WhenAll([.. households.Select(one => Task.Run(() => one.Play(new Random(seed++), IsCaused, end.Token))), Task.Run(() => Fail(end.Token))]);
         fixture.Services.Switches.Trouble = Trouble.None;
