@@ -21,6 +21,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         BringIn(computer, "pupil-mia");
         computer.Tap("back");
         computer.Tap("new version");
+        computer.WaitForWords("Pebblecap.AppUpdateNotifier.UpdateAvailable.Message", "0.2.0");
         computer.Save("school-new");
         computer.Tap("Pebblecap.AppUpdateNotifier.UpdateAvailable.Accept");
         computer.Save("school-07-new-seen");
@@ -113,7 +114,9 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Tap("import");
         computer.Game.UntilOutside(() => computer.Children.Count >= 8);
         services.Switches.Trouble = Trouble.Down;
+        computer.WaitForWords("Pebblecap.Dialog.NoConnection.Message");
         computer.Tap("Pebblecap.Ok");
+        computer.WaitFor("bring in");
         Assert.InRange(computer.Children.Count, 8, 29);
         services.Switches.Trouble = Trouble.None;
         computer.Tap("bring in");
@@ -157,6 +160,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Tap("Pebblecap.Login.LogOut");
         computer.Tap("Pebblecap.Yes");
         computer.WaitFor("Pebblecap.TryAgain");
+        computer.WaitForWords("Pebblecap.Dialog.SomethingWrong.Message");
         computer.Save("school-13-one-fails");
         computer.Tap("Pebblecap.Cancel");
         computer.Tap("Pebblecap.Login.LogoutAnyways");
@@ -168,6 +172,55 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal(30, computer.Children.Count);
         Assert.True(ProgressOf(computer, "pupil-02", file => file.Progress.Status.AssistMode));
         computer.Game.ExpectNoFailures();
+    }
+
+    /// <summary>They make a class on the page that the game has opened, and come back.</summary>
+    [Fact]
+    public void WhoComesBackFromTheWebsiteFindsWhatWasMadeThere()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Teacher, "Ben Holm");
+        computer.WaitFor("open website");
+        fixture.Services.Town.Change(all =>
+        {
+            all.Classes.Add(new() { Id = "class-3c", Name = "3 C", Code = "STAR3", Teachers = ["teacher-ben"] });
+            return 1;
+        });
+        computer.Tap("open website");
+        computer.WaitForScene("MainMenu");
+        computer.Tap("children");
+        computer.Tap("bring in");
+        computer.WaitFor("3 C");
+        computer.Game.Game.SetFocused(false);
+        fixture.Services.Town.Change(all =>
+        {
+            all.Classes.Find(one => one.Name == "3 C")!.Pupils.Add("pupil-leo");
+            return 1;
+        });
+        computer.Game.Wait(1);
+        computer.Game.Game.SetFocused(true);
+        computer.Tap("pupil pupil-leo");
+        computer.Tap("import");
+        computer.Game.UntilOutside(() => computer.Children.Get("pupil-leo") is not null);
+        computer.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void TenQuickTouchesTryWhetherErrorsArrive()
+    {
+        using var computer = new SchoolComputer(null);
+        computer.WaitForScene("MainMenu");
+        computer.Tap("menu");
+        computer.Tap("Pebblecap.StatusMenu.Settings");
+        computer.WaitFor("version");
+        for (var i = 0; i < 19; i++)
+        {
+            if (i == 9) computer.Game.Wait(0.3);
+            Assert.Empty(computer.Game.Failures);
+            computer.Game.Tap("version");
+        }
+        computer.Game.Wait(0.1);
+        Assert.Equal(2, computer.Game.Failures.Count());
     }
 
     private static T ProgressOf<T>(SchoolComputer computer, string child, Func<ProfileFile, T> use) =>

@@ -87,6 +87,37 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Game.ExpectNoFailures();
     }
 
+    [Theory]
+    [InlineData(UserType.Teacher, "Ada Berg", "teacher-ada", "pupil-ase")]
+    [InlineData(UserType.Parent, "Eva Lind", "parent-eva", "pupil-ida")]
+    public void AnotherChildsTurnLeadsBackToAllOfThem(UserType type, string name, string id, string pupil)
+    {
+        fixture.Services.Town.Change(all =>
+        {
+            all.Classes.Add(new() { Id = "class-chess-" + id, Name = "Chess", Code = "CHES5", Teachers = [id], Pupils = [pupil] });
+            return 1;
+        });
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(type, name);
+        computer.WaitForScene("MainMenu");
+        computer.Tap("children");
+        computer.Tap("bring in");
+        computer.Tap("Chess");
+        computer.Tap("pupil " + pupil);
+        computer.Tap("import");
+        computer.Tap("back");
+        computer.Tap("launch");
+        computer.WaitForScene("OpeningFilm");
+        computer.Restart();
+        computer.Tap("launch");
+        computer.WaitForScene("BeachChapter");
+        computer.Tap("who plays menu");
+        computer.Tap("Pebblecap.StatusMenu.OtherChild");
+        computer.WaitForScene("MainMenu");
+        computer.WaitFor("launch");
+        computer.Game.ExpectNoFailures();
+    }
+
     [Fact]
     public void AParentWithoutAClassMakesOneOnTheWebsite()
     {

@@ -38,7 +38,8 @@ public sealed class SettingMenu : Menu
         if (addresses.Diagnostics.Length > 0)
             rows.Add(Line("mail", "Pebblecap.DiagnosticsReporter.ButtonTitle", Further("report", () => report.Send("Sent from " + Game.Scenes.Active!.Name))));
         if (resetProgression is not null && sessions.Current is { } session) rows.Add(StartAgain(session.Profile));
-        rows.Add(new Label(fontSize: 20) { FontName = "HollowRound-Medium" }.Says("Pebblecap.Settings.Version", app.FullVersion ?? app.Version ?? ""));
+        rows.Add(new Label(fontSize: 20) { FontName = "HollowRound-Medium" }.Says("Pebblecap.Settings.Version", app.FullVersion ?? app.Version ?? "")
+            .Named("version").With(new TouchArea(), new ExceptionThrower()));
         var cross = MakeCross().At(Anchor.TopRight, -28, -22);
         cross.IsFree = true;
         rows.Add(cross);
