@@ -47,6 +47,35 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(new(5, 6), movable.Thing.WorldPosition);
     }
 
+    /// <summary>The one with the longest word decides, as long as it is that long.</summary>
+    [Fact]
+    public void WordsSideBySideAreOfOneSize()
+    {
+        Label[] labels = [.. new[] { "Quit", "Schoolteachers", "Log out" }.Select(text => new Label(text, 40) { SmallestSize = 10 }.Sized(160, 60))];
+        var scaler = new TextCoordinatedScaler();
+        foreach (var label in labels) scaler.Add(label);
+        game.Add(new Canvas("Canvas").Holding(labels).With(scaler));
+        game.Step(2);
+        var smallest = Assert.Single(labels.Select(label => label.UsedSize).Distinct());
+        Assert.InRange(smallest, 15, 30);
+        labels[1].Text = "Play";
+        game.Step(2);
+        Assert.All(labels, label => Assert.Equal(40, label.UsedSize));
+    }
+
+    [Fact]
+    public void WhatAProductAddsComesToItsCorners()
+    {
+        var (corner, edge) = (new Row(name: "Corner") { new Label("menu") }, new Row(name: "Edge"));
+        game.Game.Services.Bind(new SceneCustomElement(Anchor.TopRight, () => new Label("last")));
+        game.Game.Services.Bind(new SceneCustomElement(Anchor.TopRight, () => new Label("first")) { SiblingIndex = 0 });
+        game.Game.Services.Bind(new SceneCustomElement(Anchor.Middle, () => new Label("nowhere")));
+        game.Add(new Canvas("Canvas") { corner, edge }.With(new SceneCustomizationContainer((Anchor.TopRight, corner), (Anchor.Bottom, edge))));
+        game.Step(2);
+        Assert.Equal("first menu last", string.Join(' ', corner.Elements.Cast<Label>().Select(label => label.Text)));
+        Assert.Empty(edge.Elements);
+    }
+
     [Fact]
     public void AButtonWithoutAHoldingTimeActsAtOnceAndOnlyOnce()
     {

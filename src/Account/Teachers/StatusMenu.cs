@@ -23,7 +23,7 @@ public sealed class StatusMenu : Menu
     private const int ShortNames = 12;
 
     private readonly Group board = new("Board");
-    private readonly EqualWords words = new();
+    private readonly TextCoordinatedScaler words = new();
     private readonly IProfile? chosen;
     private Grid grid = new();
 

@@ -4,7 +4,7 @@ namespace Pawnhollow.Framework;
 /// Words that stand side by side are read as equals, so all of them get the size of those that have the least room. It works for labels
 /// with a <see cref="Label.SmallestSize"/>.
 /// </summary>
-public sealed class EqualWords : Component
+public sealed class TextCoordinatedScaler : Component
 {
     private readonly List<(Label Label, float Largest)> labels = [];
     private int known;
