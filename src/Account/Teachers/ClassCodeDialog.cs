@@ -18,7 +18,7 @@ public sealed class ClassCodeDialog : Sheet
             Drawn.Paper("Pebblecap.StatusMenu.ClassCodeDisplayMessage", 34, group.Name).At(Anchor.Top, 0, -62),
             MakeCross().At(Anchor.TopRight, -28, -22)).For(
                 board => Scaled(board.At(Anchor.Middle), 1), board => Scaled(board.At(Anchor.Middle), Math.Min(1, 900 / wide)),
-                board => Scaled(board.At(Anchor.Middle), Math.Min(1, 680 / wide))));
+                board => Scaled(board.At(Anchor.Middle), Math.Min(1, 664 / wide))));
     }
 
     private static T Scaled<T>(T element, float scale) where T : Element

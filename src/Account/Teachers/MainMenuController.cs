@@ -29,6 +29,7 @@ public sealed class MainMenuController : Group
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
     [Inject] private readonly ILoginAccessController login = null!;
+    [Inject] private readonly IUserTypeManager userTypes = null!;
     [Inject] private readonly TeacherMode teacherMode = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly AppVersionManager versions = null!;
@@ -192,7 +193,7 @@ public sealed class MainMenuController : Group
     private void ShowUser(IUserInfo? who)
     {
         user.Thing.ClearChildren();
-        user.Add(new Image("interface/icons#teacher").Sized(40, 40));
+        user.Add(new Image("interface/icons#" + StatusMenu.IconOf(userTypes.UserType)).Sized(40, 40));
         if (who is null) user.Add(new Label(fontSize: 22) { Colour = InterfaceColours.Cream, SmallestSize = 14 }.Says("Pebblecap.StatusMenu.NobodyLoggedIn").Sized(190, 40));
         else user.Add(new Label(NameRule.Shorten(who.UserName), 26) { Colour = InterfaceColours.Cream });
     }

@@ -30,7 +30,7 @@ public sealed class SettingMenu : Menu
     protected override void Created()
     {
         base.Created();
-        var rows = new Column(12, "Settings") { new Image("frame-message") { Solid = true, IsFree = true }.Fill() }.Padded(52, 44);
+        var rows = new Column(2, "Settings") { new Image("frame-message") { Solid = true, IsFree = true }.Fill() }.Padded(52, 44);
         rows.Add(new Label(fontSize: 40).Says("Pebblecap.StatusMenu.Settings"));
         if (!accessibility.UseStub) rows.Holding(Reading());
         if (legal.ThirdPartyComponents.Count > 0)
@@ -48,7 +48,7 @@ public sealed class SettingMenu : Menu
 
     private static Column Smaller(Column rows)
     {
-        rows.Thing.Scale = new System.Numerics.Vector2(680 / Wide);
+        rows.Thing.Scale = new System.Numerics.Vector2(664 / Wide);
         return rows;
     }
 
@@ -80,7 +80,7 @@ public sealed class SettingMenu : Menu
     }
 
     /// <summary>Only whoever means it holds a button for so long.</summary>
-    private Group StartAgain(IProfile child) => new Group("Start again").Wide(Wide - 104).High(170).Holding(
+    private Group StartAgain(IProfile child) => new Group("Start again").Wide(Wide - 104).High(142).Holding(
         new Image("interface/school#line").High(4).At(Anchor.Top).FillWidth(),
         new Label(fontSize: 28) { Align = TextAlign.Left, SmallestSize = 18 }.Says("Pebblecap.Settings.StartAgain").Sized(500, 40).At(Anchor.TopLeft, 0, 18),
         new Label(fontSize: 24) { FontName = "HollowRound-Medium", Align = TextAlign.Left, SmallestSize = 16 }

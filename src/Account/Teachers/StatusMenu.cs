@@ -41,7 +41,7 @@ public sealed class StatusMenu : Menu
     public StatusMenu(IProfile? chosen = null) : base("Status menu")
     {
         this.chosen = chosen;
-        Page.Add(board.With(words).For(_ => Lay(across: 5, wide: 880), upright: _ => Lay(across: 3, wide: 680)));
+        Page.Add(board.With(words).For(_ => Lay(across: 5, wide: 880), upright: _ => Lay(across: 3, wide: 664)));
     }
 
     private IProfile? Child => sessions.Current?.Profile ?? chosen;
@@ -51,6 +51,9 @@ public sealed class StatusMenu : Menu
     /// <summary>Asks a grown-up for a yes.</summary>
     public static Task<bool> Confirm(Screens screens, string message, params object[] arguments) => screens.Ask(
         new Question(message, arguments) { Yes = "Pebblecap.Yes", No = "Pebblecap.No", HasCross = true, Guests = ["queen", "pawn"] });
+
+    /// <summary>The sign of grown-ups of this kind.</summary>
+    public static string IconOf(UserType type) => type == UserType.Parent ? "parents" : "teacher";
 
     protected override void Created()
     {
@@ -96,7 +99,7 @@ public sealed class StatusMenu : Menu
         {
             yield return new Row(14, "User")
             {
-                new Image("interface/icons#teacher-ink").Sized(40, 40), new Label(NameRule.Shorten(user.UserName), 26), new StatusLamp(),
+                new Image($"interface/icons#{IconOf(userTypes.UserType)}-ink").Sized(40, 40), new Label(NameRule.Shorten(user.UserName), 26), new StatusLamp(),
             }.At(Anchor.Right, 30, 0);
         }
     }
