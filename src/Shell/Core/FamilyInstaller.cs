@@ -52,6 +52,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         new LaunchpadInstaller().Install(container);
         container.Bind<StreamSubtitles>();
         new FilmsInstaller().Install(container);
+        new LearningPathInstaller().Install(container);
         container.StandOutside(nameof(FamilyIntro), nameof(WhoPlays));
     }
 
