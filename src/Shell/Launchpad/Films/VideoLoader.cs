@@ -51,7 +51,7 @@ public sealed class VideoLoader(Game game, Texts texts, LocaleManager locales, R
     {
         if (isEmbedded) return await Work(() => read(File.ReadAllBytes(PathOf(address))));
         // Every language can have a folder of its own, with the same names in it.
-        var found = await files.Load(address, address.Replace('/', '-'), read);
+        var found = await files.Load(address, address.Replace('/', '-'), read, isFilm: true);
         return found.Match(file => file, error => throw error);
     }
 
