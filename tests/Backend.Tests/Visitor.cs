@@ -11,6 +11,9 @@ public sealed class Visitor : IDisposable
     /// <summary>The name on the page. Without one he looks at the page and does nothing.</summary>
     public string Name { get; set; } = "";
 
+    /// <summary>Of the last page.</summary>
+    public string Address { get; private set; } = "";
+
     /// <summary>What the last page said.</summary>
     public string Page { get; private set; } = "";
 
@@ -18,6 +21,7 @@ public sealed class Visitor : IDisposable
 
     public bool Open(string address)
     {
+        Address = address;
         Visit = Task.Run(async () =>
         {
             Page = WebUtility.HtmlDecode(await browser.GetStringAsync(address));

@@ -39,31 +39,46 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
     {
         using var computer = new FamilyComputer(fixture.Services, shape: new SKSizeI(width, height));
         computer.BeginToPlay();
-        computer.Game.Load(nameof(Launchpad));
-        computer.Game.Wait(1.5);
+        computer.Restart();
+        computer.WaitForScene("Title");
+        computer.Game.Wait(1);
+        computer.Game.Save($"launchpad-title-{width}");
+        computer.Tap("other games");
+        computer.WaitForScene(nameof(Launchpad));
         computer.Tap("learn more");
         computer.Await(() => PicturesOf(computer) == 3, "three pictures");
-        computer.Game.Wait(1);
-        computer.Game.Save($"launchpad-3-ours-{width}");
+        Save("3-ours");
+        computer.Tap("film");
+        computer.Game.Wait(2);
+        computer.Tap("skip");
         computer.Tap("close");
         Assert.Empty(computer.Services.Get<Screens>().Open);
         computer.Game.Press(Engine.Key.Right);
-        computer.Game.Wait(2);
-        computer.Game.Save($"launchpad-2-not-here-{width}");
+        Save("2-not-here");
         computer.Tap("learn more");
         computer.Await(() => PicturesOf(computer) == 3, "three pictures");
-        computer.Game.Wait(1);
-        computer.Game.Save($"launchpad-3-{width}");
+        Save("3");
         computer.Game.Drag(new Vector2(width / 2f, height / 2.6f), new Vector2(width / 2f, height * 0.8f));
         computer.Game.Wait(1);
         Assert.Empty(computer.Services.Get<Screens>().Open);
-        computer.Game.Do(() => _ = computer.Services.Get<Screens>().Show(new AllGames()));
-        computer.Game.Wait(1.5);
-        computer.Game.Save($"launchpad-5-{width}");
+
+        computer.Tap("settings");
+        computer.PassGate();
+        computer.Tap("other games");
+        Save("5");
+        computer.Tap("game letterbrook/download");
+        computer.PassGate();
+        Assert.Contains("id=com.letterbrook.game", computer.Visitor.Address);
         computer.Game.ExpectNoFailures();
 
-        static int PicturesOf(FamilyComputer computer) =>
-            computer.Game.Game.Scenes.All<ScrollArea>().Where(area => area.Thing.Name == "Pictures").Sum(area => area.Content.Elements.Count(picture => !picture.IsFree));
+        void Save(string name)
+        {
+            computer.Game.Wait(2);
+            computer.Game.Save($"launchpad-{name}-{width}");
+        }
+
+        static int PicturesOf(FamilyComputer computer) => computer.Game.Game.Scenes.All<ScrollArea>()
+            .Where(area => area.Thing.Name == "Pictures").Sum(area => area.Content.Elements.Count(picture => !picture.IsFree));
     }
 
     private static string IdOf(FamilyComputer computer, string name) => computer.Children.Single(child => child.Nickname == name).Id;

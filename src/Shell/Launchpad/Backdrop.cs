@@ -35,12 +35,12 @@ public abstract class Backdrop : Element
     }
 
     /// <summary>Paints a picture with its origin at a point.</summary>
-    protected void Paint(SKCanvas canvas, string picture, float x, float y, float size = 1, SKColor? tint = null, float opacity = 1)
+    protected void Paint(SKCanvas canvas, string picture, float x, float y, float size = 1, SKColor? tint = null)
     {
         canvas.Save();
         canvas.Translate(x, y);
         canvas.Scale(size);
-        Game.Content.Get<Picture>(picture).Draw(canvas, tint ?? SKColors.White, opacity);
+        Game.Content.Get<Picture>(picture).Draw(canvas, tint ?? SKColors.White);
         canvas.Restore();
     }
 

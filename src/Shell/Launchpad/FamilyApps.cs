@@ -13,6 +13,8 @@ public static class FamilyApps
             AgeSpan = "5–9",
             Friends = [new("pieces/rook", 212, 398, 0.4f), new("pieces/queen", 398, 400, 0.42f), new("pieces/king", 304, 428, 0.62f), new("pieces/pawn", 462, 424, 0.42f)],
             Moving = [new("flag", 320, 139, () => new Fluttering())],
+            Film = "apps/film",
+            ScreenshotIds = ["shot-pawnhollow-2.png", "shot-pawnhollow-3.png"],
         });
         Add(new("letterbrook", TivoroAppType.Letterbrook)
         {

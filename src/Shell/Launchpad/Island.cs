@@ -13,6 +13,7 @@ public sealed class Island : Element
     private static readonly Vector2 Foot = new(320, 424);
 
     private const float PresentSize = 1.15f;
+    private const double JoyTime = 0.9;
 
     private readonly Group inhabited = new("Inhabited");
     private readonly Cutout present = new("apps/present");
@@ -43,11 +44,13 @@ public sealed class Island : Element
     public static IEnumerable<string> Pictures(LaunchpadAppItem app) =>
         [$"{app.Island}#land", $"{app.Island}#parts", .. app.Moving.Select(part => $"{app.Island}#{part.Name}")];
 
-    /// <summary>All who live there hop.</summary>
-    public void Cheer()
+    /// <summary>All who live there jump for joy.</summary>
+    public void Cheer() => _ = Run(async () =>
     {
-        foreach (var friend in friends) _ = friend.Hop(26, 0.3);
-    }
+        foreach (var friend in friends) friend.Cheer();
+        await RealSeconds(JoyTime);
+        foreach (var friend in friends) friend.Cheer(false);
+    });
 
     private static Cutout Layer(LaunchpadAppItem app, string name) => new Cutout($"{app.Island}#{name}").At(Anchor.Middle, -Ground.X, Ground.Y);
 

@@ -42,6 +42,7 @@ public sealed class IslandsView : Group
     [Inject] private readonly FamilyNavigator navigator = null!;
     [Inject] private readonly AppSwitch appSwitch = null!;
     [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly LaunchpadLook look = null!;
     [Inject] private readonly Session session = null!;
     [Inject(Optional = true)] private readonly LaunchSettings? settings = null;
 
@@ -56,10 +57,11 @@ public sealed class IslandsView : Group
     protected override void Created()
     {
         base.Created();
+        sea.Wear(look);
         LaunchpadAppItem[] apps = [.. Game.Content.All<LaunchpadAppItem>().OrderBy(app => !appSwitch.IsThisApp(app)).Take(Wide.Length)];
         shown.AddRange(apps.Select(app => new Island(app, 1)));
         // The near ones lie before the far ones.
-        islands.Holding(shown.Skip(1).Append(shown[0])).Holding(boat.With(new Rocking()));
+        islands.Holding(shown.Skip(1).Append(shown[0])).Holding(boat.With(new Rocking(4)));
     }
 
     protected override void Started() => _ = Run(async () =>

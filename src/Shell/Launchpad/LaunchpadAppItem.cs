@@ -14,6 +14,9 @@ public sealed record LaunchpadAppItem(string Id, TivoroAppType AppType) : AppIte
     /// <summary>The file names of its pictures for parents, behind the address of all files.</summary>
     public IReadOnlyList<string> ScreenshotIds { get; init; } = [$"shot-{Id}-1.png", $"shot-{Id}-2.png", $"shot-{Id}-3.png"];
 
+    /// <summary>A picture of the film about it, if there is one to be seen here.</summary>
+    public string? Film { get; init; }
+
     /// <summary>The picture of its name.</summary>
     public string Logo => $"apps/logo-{Id}";
 

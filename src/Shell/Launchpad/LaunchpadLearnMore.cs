@@ -34,6 +34,7 @@ public sealed class LaunchpadLearnMore : Sheet
     [Inject] private readonly TivoroAppsIconsHolder icons = null!;
     [Inject] private readonly BackendSettings backend = null!;
     [Inject] private readonly Texts texts = null!;
+    [Inject] private readonly Screens screens = null!;
 
     /// <param name="app">The game.</param>
     /// <param name="installed">Whether it is on this computer.</param>
@@ -47,6 +48,8 @@ public sealed class LaunchpadLearnMore : Sheet
         touches.DragEnded += _ => LetGo();
     }
 
+    private bool CanLoad => !backend.IsOffline && backend.Addresses.Files.Length > 0;
+
     protected override void Created()
     {
         base.Created();
@@ -58,7 +61,7 @@ public sealed class LaunchpadLearnMore : Sheet
     protected override async Task Come()
     {
         await Move(1);
-        if (backend.IsOffline || backend.Addresses.Files.Length == 0) return;
+        if (!CanLoad) return;
         foreach (var id in app.ScreenshotIds)
         {
             var picture = new LaunchpadScreenshot(pictureHeight);
@@ -74,7 +77,9 @@ public sealed class LaunchpadLearnMore : Sheet
         var isUpright = shape == ScreenShape.Upright;
         var isWide = shape == ScreenShape.Wide;
         var side = isUpright ? 28 : 66;
-        drawer.Fill(side, isUpright ? 150 : 96, side, -Below);
+        // Where no pictures can come, the drawer does not come up so far.
+        var hasPictures = app.Film is not null || CanLoad;
+        drawer.Fill(side, hasPictures ? isUpright ? 150 : 96 : Game.Display.CanvasSize.Y - (isUpright ? 680 : 340), side, -Below);
         // Without a quote the others have its room.
         var quote = LaunchpadQuote.IsSaid(app, texts) ? new LaunchpadQuote(app) : null;
         var air = quote is null ? 30 : 0;
@@ -106,7 +111,17 @@ public sealed class LaunchpadLearnMore : Sheet
     {
         pictureHeight = height;
         screenshots.Padded(20, Frame).Aligned(Anchor.Left);
+        if (app.Film is not null) screenshots.Add(MakeFilm(app.Film));
         drawer.Add(Across(new ScrollArea(screenshots, sideways: true, bar: false, name: "Pictures"), 22, top - Frame, 22, height + 2 * Frame));
+    }
+
+    /// <summary>The first picture is the film: a touch, and it plays.</summary>
+    private LaunchpadScreenshot MakeFilm(string picture)
+    {
+        var film = new LaunchpadScreenshot(pictureHeight);
+        film.Show(Game.Content.Get<Picture>(picture));
+        film.Add(new Button(icon: "play", clicked: () => _ = screens.Show(new VideoScreen()), name: "film").Sized(84, 88).At(Anchor.Middle));
+        return film;
     }
 
     private static T Across<T>(T element, float left, float top, float right, float height) where T : Element =>

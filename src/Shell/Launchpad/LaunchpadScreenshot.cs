@@ -38,10 +38,9 @@ internal sealed class LaunchpadScreenshot : Element
     {
         try
         {
-            var answer = await web.Send(new HttpRequestMessage(HttpMethod.Get, backend.Addresses.Files + id), Timeout, token: end.Token);
-            loaded = await Work(() => answer.Bytes.Length <= Largest
-                ? Game.Display.Pictures.Read(id, answer.Bytes)
-                : throw new FormatException($"The picture {id} is too large."));
+            var request = new HttpRequestMessage(HttpMethod.Get, backend.Addresses.Files + id);
+            var answer = await web.Send(request, Timeout, token: end.Token, largest: Largest);
+            loaded = await Work(() => Game.Display.Pictures.Read(id, answer.Bytes));
             Show(loaded);
             await Tween(PopTime, Ease.BackOut, t => Thing.Scale = new Vector2(Math.Max(t, 0.01f)));
         }

@@ -17,7 +17,9 @@ public sealed class LaunchpadView : Group
     private const float GoldSize = 148 / 124f;
 
     private readonly Seascape sea = new();
-    private readonly Group world = new("World");
+    private readonly Group sky = new("Sky");
+    private readonly Group islands = new("World");
+    private readonly WinterFront winter = new();
     private readonly Group home = new("Home");
     private readonly Group bottom = new("Play or get");
     private readonly LaunchpadAppReel reel = new();
@@ -28,6 +30,7 @@ public sealed class LaunchpadView : Group
 
     [Inject] private readonly FamilyNavigator navigator = null!;
     [Inject] private readonly AppSwitch appSwitch = null!;
+    [Inject] private readonly LaunchpadLook look = null!;
     [Inject] private readonly Screens screens = null!;
 
     public LaunchpadView() : base("Launchpad")
@@ -37,11 +40,12 @@ public sealed class LaunchpadView : Group
         downloadButton = new Button("gold-button", "download", clicked: Open);
         this.Holding(
             sea,
-            world.Holding(
+            sky.Holding(
                 FloatingCloud.Make(0.18f, 92, 0.62f, 9),
                 FloatingCloud.Make(0.37f, 186, 0.34f, 5, 0.9f),
-                FloatingCloud.Make(0.88f, 178, 0.44f, 6, 0.95f),
-                reel),
+                FloatingCloud.Make(0.88f, 178, 0.44f, 6, 0.95f)),
+            new SeasonLayer(),
+            islands.Holding(reel, winter),
             home.Holding(
                 bottom.Holding(playButton, downloadButton),
                 LaunchpadProfileButton.Make(96).At(Anchor.TopLeft, 28, 28),
@@ -58,7 +62,7 @@ public sealed class LaunchpadView : Group
         set
         {
             rise = value;
-            world.Shift = new Vector2(0, RiseForReading * value);
+            sky.Shift = islands.Shift = new Vector2(0, RiseForReading * value);
             sea.Lift = RiseForReading * value;
             home.Opacity = reel.BookAlpha = 1 - Math.Clamp(value / Fading, 0, 1);
             home.Locked = value > 0;
@@ -71,6 +75,19 @@ public sealed class LaunchpadView : Group
         reel.LearnMore += OnLearnMoreClicked;
         reel.Initialize(Order(Game.Content.All<LaunchpadAppItem>()));
         UpdateButtons();
+    }
+
+    protected override void SwitchedOn()
+    {
+        base.SwitchedOn();
+        look.Changed += Wear;
+        Wear();
+    }
+
+    protected override void SwitchedOff()
+    {
+        look.Changed -= Wear;
+        base.SwitchedOff();
     }
 
     protected override void Step()
@@ -118,6 +135,12 @@ public sealed class LaunchpadView : Group
         {
             (isTurning, bottom.Thing.Scale) = (false, Vector2.One);
         }
+    }
+
+    private void Wear()
+    {
+        sea.Wear(look);
+        winter.Thing.Active = look.Season == WinterFront.Season;
     }
 
     private void Open() => _ = appSwitch.OpenApp(reel.ClosestApp, () => _ = navigator.GoToGame());

@@ -13,6 +13,13 @@ public sealed class Seascape() : Backdrop("Sea")
     private const float FarGap = 20;
     private const float NearGap = 46;
 
+    private static readonly SKColor[] Air = [new(0xa9, 0xdc, 0xd6), new(0xf7, 0xec, 0xc9)];
+    private static readonly SKColor Blue = new(0x57, 0xb0, 0xb4);
+
+    /// <summary>The far land at both sides, and under snow.</summary>
+    private static readonly SKColor Coast = new(0x8f, 0xc0, 0xb4, 0xbf);
+    private static readonly SKColor WhiteCoast = new(0xdf, 0xe9, 0xf0, 0xbf);
+
     private static readonly SKColor[] Depth = [new(0x14, 0x50, 0x5f, 0x47), new(0x7f, 0xd0, 0xc4, 0x33), new(0xc9, 0xf2, 0xe2, 0x9e)];
     private static readonly float[] DepthEnds = [0, 0.35f, 1];
 
@@ -26,23 +33,27 @@ public sealed class Seascape() : Backdrop("Sea")
     /// <summary>How much higher all of it stands just now.</summary>
     public float Lift { get; set => Set(ref field, value); }
 
-    /// <summary>Where the sun stands: the share of the width, and how far below the upper edge. Without one, there is none.</summary>
-    public (float Across, float Down)? Sun { get; set => Set(ref field, value); } = (0.75f, 104);
+    /// <summary>Where the sun stands: the share of the width, and how far below the upper edge.</summary>
+    public (float Across, float Down) Sun { get; set => Set(ref field, value); } = (0.75f, 104);
 
-    /// <summary>The same for a moon.</summary>
-    public (float Across, float Down)? Moon { get; set => Set(ref field, value); }
+    /// <summary>Whether the moon stands there instead.</summary>
+    public bool IsNight { get; set => Set(ref field, value); }
 
     /// <summary>Where light water lies round islands: to the right of the left edge, below the upper edge, and how large they are.</summary>
     public IReadOnlyList<SKPoint3> Shoals { get; set => Set(ref field, value); } = [];
 
-    public SKColor SkyTop { get; set => Set(ref field, value); } = new(0xa9, 0xdc, 0xd6);
+    public SKColor SkyTop { get; private set => Set(ref field, value); } = Air[0];
 
-    public SKColor SkyBottom { get; set => Set(ref field, value); } = new(0xf7, 0xec, 0xc9);
+    public SKColor SkyBottom { get; private set => Set(ref field, value); } = Air[1];
 
-    public SKColor Water { get; set => Set(ref field, value); } = new(0x57, 0xb0, 0xb4);
+    public SKColor Water { get; private set => Set(ref field, value); } = Blue;
 
-    /// <summary>The far land at both sides.</summary>
-    public SKColor Coast { get; set => Set(ref field, value); } = new(0x8f, 0xc0, 0xb4);
+    /// <summary>Takes the colours of a season; those that it has not are as always.</summary>
+    public void Wear(LaunchpadLook look)
+    {
+        (SkyTop, SkyBottom, Water) = (look.SkyTop ?? Air[0], look.SkyBottom ?? Air[1], look.Sea ?? Blue);
+        IsNight = look.Season == WinterFront.Season;
+    }
 
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
@@ -77,10 +88,9 @@ public sealed class Seascape() : Backdrop("Sea")
             paint.Shader = sky;
             canvas.DrawRect(edge, paint);
         }
-        if (Sun is { } sun) Paint(canvas, "apps/sea#sun", box.Left + sun.Across * box.Width, box.Top + sun.Down);
-        if (Moon is { } moon) Paint(canvas, "apps/sea#moon", box.Left + moon.Across * box.Width, box.Top + moon.Down);
-        Paint(canvas, "apps/sea#coast-left", edge.Left, shore, tint: Coast, opacity: 0.75f);
-        Paint(canvas, "apps/sea#coast-right", edge.Right, shore, tint: Coast, opacity: 0.75f);
+        Paint(canvas, IsNight ? "apps/sea#moon" : "apps/sea#sun", box.Left + Sun.Across * box.Width, box.Top + Sun.Down);
+        Paint(canvas, "apps/sea#coast-left", edge.Left, shore, tint: IsNight ? WhiteCoast : Coast);
+        Paint(canvas, "apps/sea#coast-right", edge.Right, shore, tint: IsNight ? WhiteCoast : Coast);
         var sea = edge with { Top = shore };
         (paint.Shader, paint.Color) = (null, Water);
         canvas.DrawRect(sea, paint);

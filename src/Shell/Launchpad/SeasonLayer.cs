@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Shell;
 
-/// <summary>The moving background of the season, as wide as the window. Without a season it draws nothing.</summary>
+/// <summary>The moving background of the season, over the whole window. Without a season it draws nothing.</summary>
 public sealed class SeasonLayer : Element
 {
     [Inject] private readonly LaunchpadLook look = null!;
@@ -17,8 +17,7 @@ public sealed class SeasonLayer : Element
     {
         if (look.Animation is not { } animation) return;
         var edge = canvas.LocalClipBounds;
-        var size = animation.Size;
-        var height = edge.Width * size.Height / size.Width;
-        animation.Draw(canvas, SKRect.Create(edge.Left, edge.MidY - height / 2, edge.Width, height), Game.Clock.RealTime);
+        var whole = edge.AspectFill(animation.Size);
+        animation.Draw(canvas, whole, Game.Clock.RealTime);
     }
 }

@@ -13,6 +13,9 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
 
     public event Action? Changed;
 
+    /// <summary>By which the services know the season.</summary>
+    public string? Season => season?.ID;
+
     public SKColor? SkyTop => LaunchpadSeason.ReadColour(season?.SkyLayerTopColor);
 
     public SKColor? SkyBottom => LaunchpadSeason.ReadColour(season?.SkyLayerBottomColor);
