@@ -15,6 +15,7 @@ public abstract class Reel<T> : Group where T : Element
     private readonly KeyTaker left;
     private readonly KeyTaker right;
     private readonly Dictionary<int, T> places = [];
+    private (int First, int Last) shown;
     private Touch? finger;
     private (float Position, float X, double Time) dragStart;
     private (int Way, float Time)? transition;
@@ -161,11 +162,15 @@ public abstract class Reel<T> : Group where T : Element
     private void ShowPlaces()
     {
         var (first, last) = ((int)MathF.Floor(Position) - 1, (int)MathF.Ceiling(Position) + 1);
-        foreach (var (index, gone) in places.Where(place => place.Key < first || place.Key > last).ToArray())
+        if (places.Count > 0 && (first, last) != shown)
         {
-            places.Remove(index);
-            gone.Thing.Destroy();
+            foreach (var index in places.Keys.Where(index => index < first || index > last).ToArray())
+            {
+                places[index].Thing.Destroy();
+                places.Remove(index);
+            }
         }
+        shown = (first, last);
         for (var index = first; index <= last; index++)
         {
             if (!places.TryGetValue(index, out var place)) Add(places[index] = place = Spawn(index));
