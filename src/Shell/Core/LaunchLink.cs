@@ -10,7 +10,7 @@ public sealed class LaunchLink(AppInfo app, Game game)
     public string? ProfileId => Find(DeepLinkParameters.ReferrerProfile);
 
     /// <summary>Whether another game has sent the child here, to play at once.</summary>
-    public bool HasReferrer => app.IsLaunchParameterPresent("referrerApp");
+    public bool HasReferrer => app.IsLaunchParameterPresent(DeepLinkParameters.ReferrerApp);
 
     /// <summary>In which world a tester wants to play.</summary>
     public string? TestDomain => IsTester ? Find(DeepLinkParameters.TestDomain) : null;

@@ -7,8 +7,6 @@ namespace Pawnhollow.Shell;
 public sealed class AppSwitch(FamilyPrograms programs, Lazy<FamilyNavigator> navigator, FamilyLoginAccessController login,
     IProfileManager children, BackendSettings backend, AppInfo app, Game game, IAnalytics? analytics = null)
 {
-    private const string Tester = "--tester";
-
     /// <summary>The identifier of the game that runs.</summary>
     private string Self => app.BundleId ?? "";
 
@@ -42,10 +40,10 @@ public sealed class AppSwitch(FamilyPrograms programs, Lazy<FamilyNavigator> nav
     public string MakeLink(AppItem item, IReadOnlyDictionary<string, string>? query = null)
     {
         var told = new OrderedDictionary<string, string>(query ?? new Dictionary<string, string>());
-        told.TryAdd("referrerApp", Self);
-        if (login.LoggedIn) told.TryAdd("userId", login.CurrentUserId);
-        if (children.Current is { } child) told.TryAdd("referrerProfile", child.Id);
-        if (game.Settings.Arguments.Contains(Tester)) told["QA"] = "true";
+        told.TryAdd(DeepLinkParameters.ReferrerApp, Self);
+        if (login.LoggedIn) told.TryAdd(DeepLinkParameters.UserId, login.CurrentUserId);
+        if (children.Current is { } child) told.TryAdd(DeepLinkParameters.ReferrerProfile, child.Id);
+        if (game.Scenes.Home.Find<QAGUI>() is { Active: true }) told[DeepLinkParameters.EnableQAGUI] = "true";
         var link = item.DeepLink;
         if (!string.IsNullOrWhiteSpace(item.Path) && link.EndsWith("://", StringComparison.Ordinal)) link = $"{link}{item.Path.TrimEnd('/')}/";
         return $"{link}?{string.Join('&', told.Select(pair => $"{Uri.EscapeDataString(pair.Key)}={Uri.EscapeDataString(pair.Value)}"))}";
