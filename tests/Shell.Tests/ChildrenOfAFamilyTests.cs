@@ -27,7 +27,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
 
     public void Dispose()
     {
-        Switches.Trouble = Trouble.None;
+        (Switches.Trouble, Switches.Only) = (Trouble.None, "");
         Move(before);
     }
 
@@ -156,6 +156,31 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
             Assert.Equal([mia.Id, oskar.Id], computer.Children.Select(child => child.Id));
             Assert.Equal((3, 0), (CrownsOf(computer, mia), CrownsOf(computer, oskar)));
         }
+    }
+
+    /// <summary>Only the list of children can't be asked for a while. What was changed meanwhile is known all the same.</summary>
+    [Fact]
+    public void ACopyInTheCloudHelpsOutWhenTheServerKeepsSilent()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        using var other = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        other.LogIn("Eva Lind");
+        home.LetPlay(oskar.Id);
+        (Switches.Trouble, Switches.Only) = (Trouble.Down, $"/family/{oskar.Id}");
+        home.Tap("who plays");
+        home.Tap("choose face");
+        home.Tap("panda");
+        home.Await(() => !home.Services.Get<ProfileSynchronizerManager>().GetOrCreate(home.Children.Get(oskar.Id)!).IsSynchronizing, "the copy");
+        other.Restart();
+        other.WaitForScene("IslandsOverview");
+        Assert.Equal("panda", other.Children.Get(oskar.Id)!.Family.EmoteId);
+        Assert.Equal("robot", fixture.Services.Town.Ask(all => all.Children.Single(child => child.Id == oskar.Id).Face));
+
+        Switches.Trouble = Trouble.None;
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        Assert.Equal("panda", fixture.Services.Town.Ask(all => all.Children.Single(child => child.Id == oskar.Id).Face));
     }
 
     private static int CrownsOf(FamilyComputer computer, Child child) =>

@@ -106,6 +106,27 @@ public sealed class SettingsTests
         computer.WaitForScene("OpeningFilm");
     }
 
+    [Fact]
+    public void ATesterBeginsAsOnANewComputer()
+    {
+        using var computer = new FamilyComputer { Arguments = ["--tester"] };
+        computer.Restart();
+        computer.BeginToPlay();
+        var child = computer.Children.Single().Id;
+        computer.Game.Do(() => computer.Services.Get<IProfileLanguage>().CultureName = "fi");
+        computer.Tap("testers");
+        computer.Tap("Family");
+        computer.Tap("clear local data");
+        computer.Tap("delete-profile");
+        computer.WaitForScene("FamilyIntro");
+        computer.WaitForBloom();
+        Assert.Empty(computer.Children);
+        Assert.Equal("en", computer.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName);
+        Assert.True(computer.Game.Game.Data.Flush());
+        Assert.DoesNotContain(computer.Game.Game.Data.Names("data"), name => name.Contains(child));
+        computer.BeginToPlay();
+    }
+
     /// <summary>Whoever comes back to the window may be somebody else. One child alone never is.</summary>
     [Fact]
     public void OnlySeveralChildrenAreAskedWhoPlaysWhenTheGameComesBackToTheFront()

@@ -13,7 +13,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
 
     protected override void InstallBindings(Container container)
     {
-        container.Get<StoredTypes>().Add<ProfileMetadata>();
+        container.Get<StoredTypes>().Add<ProfileMetadata>().Add<UnsentChange>();
         container.Bind<LaunchLink>();
         container.Bind<BackendSettings>();
         var backend = container.Get<BackendSettings>();

@@ -89,11 +89,8 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
         }
     }
 
-    private Profile MakeAlone(string id) => new(id, texts.Get("default_child_profile_name"), new ProfileMetadata
-    {
-        EmoteId = Faces.Choose(random, []),
-        IsChanged = true,
-    });
+    private Profile MakeAlone(string id) => new(id, texts.Get("default_child_profile_name"),
+        new ProfileMetadata { EmoteId = Faces.Choose(random, []) }, new UnsentChange());
 
     /// <summary>What it has is safe under its new id before the old one goes.</summary>
     private async Task Join(IProfile child, CancellationToken token)

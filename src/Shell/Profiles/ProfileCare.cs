@@ -37,7 +37,7 @@ public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sy
     /// <summary>Keeps what is known of a child, and sends it when that works.</summary>
     public async Task Describe(IProfile child, ProfileMetadata known)
     {
-        child.Family = known with { IsChanged = true };
+        (child.Family, child.IsUnsent) = (known, true);
         await Try(child, () => sync.SynchronizedUpdate(child));
     }
 

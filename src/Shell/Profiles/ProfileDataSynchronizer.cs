@@ -2,22 +2,30 @@ namespace Pawnhollow.Shell;
 
 /// <summary>
 /// Keeps name, face and birthday of a child in line with the server. What somebody has changed here is sent, also days later; else what the
-/// server knows holds.
+/// server knows holds. A copy lies in the cloud, for when the server keeps silent.
 /// </summary>
-public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService service, SynchronizerServices services,
-    IEnumerable<ISynchronizationTrigger>? triggers = null) : SynchronizerBase(services, triggers)
+public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService service, ISynchronizer copy, SynchronizerServices services)
+    : SynchronizerBase(services)
 {
+    public override void Dispose()
+    {
+        base.Dispose();
+        copy.Dispose();
+    }
+
     public override string ToString() => $"{base.ToString()}({profile.Id})";
 
     protected override async Task SynchronizeState(SynchronizationState state)
     {
-        var (name, known) = (profile.Nickname, profile.Family);
+        // Whatever lies there, the server has the last word.
+        await copy.Synchronize();
+        var (name, known, isUnsent) = (profile.Nickname, profile.Family, profile.IsUnsent);
         try
         {
-            var there = known.IsChanged ? await service.Update(profile) : await service.Get(profile.Id);
+            var there = isUnsent ? await service.Update(profile) : await service.Get(profile.Id);
             // Who changes the child meanwhile is sent the next time.
             if (profile.Nickname != name || !profile.Family.Equals(known)) return;
-            if (known.IsChanged) profile.Family = known with { IsChanged = false };
+            if (isUnsent) profile.IsUnsent = false;
             else (profile.Nickname, profile.Family) = (there.Nickname, there.Family);
         }
         catch (Exception exception) when (exception is BackendExceptionBase or LoginAccessException or UnreadableDataException)

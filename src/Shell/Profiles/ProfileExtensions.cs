@@ -17,6 +17,17 @@ public static class ProfileExtensions
             }
         }
 
+        /// <summary>Whether the server has yet to hear of a change that was made here.</summary>
+        public bool IsUnsent
+        {
+            get => child.Metadata.OfType<UnsentChange>().Any();
+            set
+            {
+                foreach (var old in child.Metadata.OfType<UnsentChange>().ToArray()) child.Metadata.Remove(old);
+                if (value) child.Metadata.Add(new UnsentChange());
+            }
+        }
+
         /// <summary>To whose children it belongs; empty when it lives on this computer alone.</summary>
         public string Account => child.Metadata.OfType<ProfileAccount>().FirstOrDefault()?.Id ?? "";
 

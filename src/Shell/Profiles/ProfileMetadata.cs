@@ -1,8 +1,8 @@
 namespace Pawnhollow.Shell;
 
-/// <summary>What the family knows of a child beside its name, the same in all of its games.</summary>
+/// <summary>What the family knows of a child beside its name, the same in all of its games. A copy of it lies beside the child's progress.</summary>
 [Stored("TivoroProfileMetadata")]
-public sealed record ProfileMetadata : IProfileMetadata
+public sealed record ProfileMetadata : IProfileCloudMetadata
 {
     /// <summary>The name of its face; empty until it has one.</summary>
     [Stored("emoteId")] public string EmoteId { get; set; } = "";
@@ -10,11 +10,8 @@ public sealed record ProfileMetadata : IProfileMetadata
     /// <summary>Year, month from 0 and day; empty when nobody has told it.</summary>
     [Stored("birthday")] public IReadOnlyList<int> Birthday { get; set; } = [];
 
-    /// <summary>Whether somebody has changed the child here, and the server has yet to hear of it.</summary>
-    [Stored("isChanged")] public bool IsChanged { get; set; }
-
-    public bool Equals(ProfileMetadata? other) => other is not null && EmoteId == other.EmoteId && IsChanged == other.IsChanged
-        && Birthday.SequenceEqual(other.Birthday);
+    public bool Equals(ProfileMetadata? other) =>
+        other is not null && EmoteId == other.EmoteId && Birthday.SequenceEqual(other.Birthday);
 
     public override int GetHashCode() => EmoteId.GetHashCode(StringComparison.Ordinal);
 

@@ -10,6 +10,7 @@ public sealed class ProfileSystemInstaller : Installer<ChildMaker>
         container.Bind<ProfileCare>();
         container.Bind<ChildMaker>();
         container.Bind<ChildQuestions>();
+        container.Bind<LocalData>();
         container.Bind<QuickGameProfileMenuLauncher>();
         container.StandOutside(nameof(FamilySettings));
     }
