@@ -183,6 +183,27 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal("panda", fixture.Services.Town.Ask(all => all.Children.Single(child => child.Id == oskar.Id).Face));
     }
 
+    /// <summary>Whoever logs in just then plays at once, and leaves nobody behind in the account.</summary>
+    [Fact]
+    public void WhoeverStandsInForTheChildrenOfAnAccountGoesWhenTheyCome()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        home.WaitForBloom();
+        home.Visitor.Name = "Eva Lind";
+        home.Tap("login");
+        home.PassGate();
+        (Switches.Trouble, Switches.Only) = (Trouble.Down, "/family");
+        home.Tap("login");
+        home.Tap("Pebblecap.Ok");
+        home.WaitForScene("Title");
+        Assert.Equal("Little Star", home.Children.Single().Nickname);
+        Switches.Trouble = Trouble.None;
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        Assert.Equal(["Liv", "Mia", "Oskar"], home.Children.Select(child => child.Nickname).Order());
+        Assert.Equal(3, fixture.Services.Town.Ask(all => all.Children.Count));
+    }
+
     private static int CrownsOf(FamilyComputer computer, Child child) =>
         computer.Services.Get<ProfileFiles>().Use(computer.Children.Get(child.Id)!, file => file.Progress.Status.Crowns);
 

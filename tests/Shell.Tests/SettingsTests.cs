@@ -107,6 +107,19 @@ public sealed class SettingsTests
     }
 
     [Fact]
+    public void WhoeverWantsToTellNothingOfAChildPlaysAllTheSame()
+    {
+        using var computer = new FamilyComputer();
+        computer.WaitForBloom();
+        computer.Game.Do(() => _ = computer.Services.Get<ChildQuestions>().Add("test", mayBeSkipped: true));
+        computer.WaitFor("skip");
+        computer.Game.Wait(1);
+        computer.Game.Save("family-4-skip");
+        computer.Tap("skip");
+        computer.Await(() => computer.Children.Current is { Nickname: "Little Star" }, "Little Star");
+    }
+
+    [Fact]
     public void ATesterBeginsAsOnANewComputer()
     {
         using var computer = new FamilyComputer { Arguments = ["--tester"] };

@@ -182,6 +182,11 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
         {
             await maker.FindWhoPlays();
         }
+        catch (Exception exception) when (children.Count == 0 && exception is not OperationCanceledException)
+        {
+            game.Log.Fail(exception, "Nobody could be found who plays, so a parent is asked");
+            await questions.Add("Onboarding next clicked", mayBeSkipped: true);
+        }
         finally
         {
             sign.Stop();

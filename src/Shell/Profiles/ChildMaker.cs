@@ -15,6 +15,8 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
     /// <summary>Under these ids children have played who had no account.</summary>
     private static readonly string[] Placeholders = [Profile.FallbackId, "default_t_family_user"];
 
+    private string DefaultName => texts.Get("default_child_profile_name");
+
     /// <summary>Whoever belonged to an account that is gone joins the next one.</summary>
     public void Started() => login.OnStubUserLost += account =>
     {
@@ -49,7 +51,11 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
     /// <summary>Children who have played before there was an account begin to belong to it. Nobody who plays just now is disturbed.</summary>
     public async Task JoinAccount(CancellationToken token = default)
     {
-        foreach (var child in children.Where(child => child.Account.Length == 0 && !sessions.IsPlaying(child)).ToArray()) await Join(child, token);
+        foreach (var child in children.Where(child => child.Account.Length == 0 && !sessions.IsPlaying(child)).ToArray())
+        {
+            if (await IsStandIn(child)) children.Remove(child);
+            else await Join(child, token);
+        }
     }
 
     /// <summary>Those of an older start, when nobody was in the list.</summary>
@@ -74,7 +80,12 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
     {
         using var end = new CancellationTokenSource();
         var start = clock.RealTime;
-        var work = routines.Run(() => CreateProfile(texts.Get("default_child_profile_name"), Faces.Choose(random, []), token: end.Token));
+        var work = routines.Run(async () =>
+        {
+            // The account may have children of whom nobody has heard here yet.
+            await sync.Synchronize(end.Token, (_, _) => true);
+            return children.FirstOrDefault() ?? await CreateProfile(DefaultName, Faces.Choose(random, []), token: end.Token);
+        });
         try
         {
             await Until(() => !work.IsRunning || clock.RealTime - start > patience);
@@ -89,8 +100,16 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
         }
     }
 
-    private Profile MakeAlone(string id) => new(id, texts.Get("default_child_profile_name"),
+    private Profile MakeAlone(string id) => new(id, DefaultName,
         new ProfileMetadata { EmoteId = Faces.Choose(random, []) }, new UnsentChange());
+
+    /// <summary>Somebody was needed while the children of the account could not be fetched, and nobody has played.</summary>
+    private async Task<bool> IsStandIn(IProfile child)
+    {
+        if (child.Nickname != DefaultName || children.All(other => other.Account != login.CurrentUserId)) return false;
+        using var states = createStateManager(child);
+        return await states.GetState() is null;
+    }
 
     /// <summary>What it has is safe under its new id before the old one goes.</summary>
     private async Task Join(IProfile child, CancellationToken token)

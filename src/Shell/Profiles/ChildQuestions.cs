@@ -9,7 +9,7 @@ public sealed class ChildQuestions(
     /// <param name="mayBeSkipped">Whether somebody can also play without all that.</param>
     public async Task<IProfile?> Add(string from, bool mayBeSkipped = false)
     {
-        var child = await screens.Ask(new NewChild(children.Select(other => other.Nickname), Make) { Skip = mayBeSkipped ? maker.FindWhoPlays : null });
+        var child = await screens.Ask(new NewChild(children.Select(other => other.Nickname), Make) { Skip = mayBeSkipped ? SkipAll : null });
         if (child is null) return null;
         analytics?.LogEvent("Add Child Profile", new Dictionary<string, object> { ["app_name"] = Tracking.AppName, ["position"] = from });
         return child;
@@ -60,6 +60,13 @@ public sealed class ChildQuestions(
     private Task Tell(Exception failure) => screens.Ask(LoginQuestions.IsOffline(failure)
         ? new Question("verify_internet_connection") { Title = "not_connected_to_internet" }
         : new Question("generic_error_unexpected_message") { Title = "generic_error_unexpected_title" });
+
+    private async Task<IProfile> SkipAll()
+    {
+        var child = await maker.FindWhoPlays();
+        analytics?.LogEvent("Click Onboarding Skip Button", new Dictionary<string, object> { ["app_name"] = Tracking.AppName });
+        return child;
+    }
 
     private async Task<IProfile?> Make(ChildWish wish)
     {

@@ -4,7 +4,8 @@ namespace Pawnhollow.Shell;
 /// What parents and children change about a child of the family. It holds here at once, and the account hears of it as soon as it can; only
 /// who is deleted has to be deleted there first.
 /// </summary>
-public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sync, ProfileFiles files, FamilyLoginAccessController login,
+public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers,
+    ProfileFiles files, FamilyLoginAccessController login,
     BackendSettings backend, Func<IProfile, IProfileStateManager> createStateManager, Routines routines, Clock clock, Log log,
     LaunchSettings? settings = null, IAnalytics? analytics = null)
 {
@@ -19,6 +20,10 @@ public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sy
             return children.Current;
         }
     }
+
+    /// <summary>Whether a newer game has saved something for a child that this one can't read.</summary>
+    public bool IsOutdated => children.Any(child =>
+        SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(synchronizers.GetOrCreate(child).Fault) is not null);
 
     /// <summary>Changes what a child is called and how old it is. Its birthday stays as long as its age does.</summary>
     public Task Change(IProfile child, ChildWish wish)

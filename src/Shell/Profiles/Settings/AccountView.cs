@@ -13,6 +13,7 @@ public sealed class AccountView : Group
     [Inject] private readonly FamilyNavigator navigator = null!;
     [Inject] private readonly LoginMenu menu = null!;
     [Inject] private readonly BackendSettings backend = null!;
+    [Inject] private readonly ProfileCare care = null!;
     [Inject] private readonly AppInfo app = null!;
     [Inject] private readonly IReadOnlyList<SettingsLine> more = null!;
     [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
@@ -26,7 +27,8 @@ public sealed class AccountView : Group
         var (hasAccount, version) = (navigator.HasAccount, new Label(fontSize: 22) { FontName = "HollowRound-Medium", Align = TextAlign.Right });
         this.Holding(
             (hasAccount ? new Label(navigator.AccountName, 32) : new Label(fontSize: 32).Says("account-none-title")).For(one => Line(one, 34, 46)),
-            new Label(fontSize: 25) { FontName = "HollowRound-Medium" }.Says(hasAccount ? "account-safe" : "account-none-text")
+            new Label(fontSize: 25) { FontName = "HollowRound-Medium" }
+                .Says(!hasAccount ? "account-none-text" : care.IsOutdated ? "cloudstorage_outdated_client_popup_message" : "account-safe")
                 .For(one => Line(one, 80, 36), upright: one => Line(one, 84, 70)),
             new Row(22, "Ways in") { Align = Anchor.Left }.Holding(MakeAnswers(hasAccount))
                 .For(one => one.At(Anchor.TopLeft, Side, 130), upright: one => one.At(Anchor.TopLeft, Side, 170)),
