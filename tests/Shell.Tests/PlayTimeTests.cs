@@ -24,7 +24,7 @@ public sealed class PlayTimeTests(ServicesFixture fixture) : IClassFixture<Servi
         Assert.InRange((long)Known(computer)!["lastPlayTime"]!, DateTimeOffset.UtcNow.AddMinutes(-1).ToUnixTimeMilliseconds(), long.MaxValue);
 
         computer.Game.Do(() => computer.Game.Game.SetFocused(true));
-        computer.Game.Step(20, 0.1);
+        computer.Game.Step(25, 0.1);
         computer.Restart(() => Assert.Equal(2000, (int)Known(computer)!["lastPlayDuration"]!));
     }
 
