@@ -93,6 +93,28 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.True(File.Exists(Path.Combine(computer.Game.Folder, $"{Queue}.unreadable-1")));
     }
 
+    [Fact]
+    public void AFullDiskLosesNothingAndSendsNothingTwice()
+    {
+        using var computer = Play();
+        var file = Path.Combine(computer.Game.Folder, Queue);
+        (Switches.Trouble, Switches.Only) = (Trouble.Down, "/milestones");
+        var reached = new List<string>();
+        // Whoever can't make this file can't replace the other.
+        Directory.CreateDirectory(file + ".new");
+        Reach(computer, reached, "on a full disk");
+        computer.Game.Wait(1);
+        Directory.Delete(file + ".new");
+        computer.Game.UntilOutside(() => File.Exists(file));
+        Directory.CreateDirectory(file + ".new");
+        Dispose();
+        Reach(computer, reached, "and another one");
+        computer.Await(() => !Waiting(computer).Any(), "both sent");
+        computer.Restart(() => Directory.Delete(file + ".new"));
+        computer.WaitForScene("Title");
+        Assert.Equal(reached, Told(computer));
+    }
+
     /// <summary>What is on its way by then still has a second, so that it is not sent again.</summary>
     [Fact]
     public void ClosingTheWindowSendsNothingTwice()

@@ -100,6 +100,8 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
     {
         isEnding = true;
         if (sending is { IsRunning: true }) game.Finish(sending);
+        // A full disk takes no shorter list, but it lets go of the old one.
+        else if (unsentEvents.Count == 0 && !game.Data.Remembers) game.Data.Delete(FileName);
     }
 
     /// <summary>Of a damaged file, those count that stand before the damage.</summary>
