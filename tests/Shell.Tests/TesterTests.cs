@@ -54,7 +54,10 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
         computer.Tap("testers");
         computer.Tap("Family");
         computer.Game.Save("tester-family");
+        // Other games are told to show it too.
+        Assert.EndsWith("&QA=true", Link());
         computer.Tap("overlay");
+        Assert.DoesNotContain("QA", Link());
         computer.Tap("Remote");
         computer.Game.Play(() => computer.Services.Get<SplitToolService>().FetchData());
         Look("mobile.kids.launchpad_seasonality");
@@ -70,6 +73,8 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
         Look("nothing.at.all");
         Assert.Contains("a crab", Labels());
         computer.Game.ExpectNoFailures();
+
+        string Link() => computer.Services.Get<AppSwitch>().MakeLink(new AppItem("letterbrook"));
 
         void Look(string key)
         {
