@@ -3,7 +3,7 @@ namespace Pawnhollow.Shell;
 /// <summary>
 /// A line that another room adds to a page of the settings, with what it opens. Bound in the container, it is there; nobody else has to know.
 /// </summary>
-/// <example><code>container.Bind(new SettingsLine("heart", "all-games", _ => screens.Show(new ShowAllGames())) { Order = 0 });</code></example>
+/// <example><code>container.Bind(new SettingsLine("heart", "all-games", _ => screens.Show(new AllGames())));</code></example>
 /// <param name="Icon">The sign at its beginning.</param>
 /// <param name="Text">The key of its words.</param>
 /// <param name="Open">What a touch opens. On the page of a child it gets that child.</param>
