@@ -30,6 +30,7 @@ public sealed class PainterTests : IDisposable
         var walker = game.Add(new Sprite("tests/squares#red"));
         var above = game.Add(new TileMap { Order = 5 });
         above[new Cell(0, 0)] = new Tile(pictures[2]) { MirroredX = true };
+        var banner = game.Add(new Banner { Order = 3 });
         var random = new Random(3);
         var changes = new Action[]
         {
@@ -43,8 +44,10 @@ public sealed class PainterTests : IDisposable
             () => camera.Size *= 0.95f,
             () => game.Game.Display.Resize(random.Next(300, 900), random.Next(200, 600)),
             () => game.Game.Display.Background = new SKColor(1, 2, (byte)random.Next(255)),
+            () => banner.Colour = Green,
+            () => banner.Thing.Position += new Vector2(random.NextSingle(), -0.4f),
         };
-        for (var i = 0; i < 27; i++)
+        for (var i = 0; i < 33; i++)
         {
             changes[i % changes.Length]();
             game.Step(3);
@@ -139,5 +142,27 @@ public sealed class PainterTests : IDisposable
         Assert.Equal([blue, blue, SKColors.Black, SKColors.Black],
             [look[640 - 120, 360], look[640, 360 + 120], look[640, 360], look[640 + 170, 360]]);
         game.ExpectNoFailures();
+    }
+
+    /// <summary>Something that takes long to paint.</summary>
+    private sealed class Banner : Visual
+    {
+        private KeptPixels<SKColor>? kept;
+
+        public SKColor Colour { get; set; } = Red;
+
+        public override SKRect Bounds => new(-150, -20, 150, 40);
+
+        protected override void Draw(SKCanvas canvas)
+        {
+            kept ??= new(Game.Display);
+            kept.Draw(canvas, Bounds, Colour, target =>
+            {
+                using var paint = new SKPaint { Color = Colour.WithAlpha(128), IsAntialias = true };
+                target.DrawOval(Bounds, paint);
+            });
+        }
+
+        protected override void Destroyed() => kept?.Dispose();
     }
 }

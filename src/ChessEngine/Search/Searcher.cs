@@ -69,7 +69,7 @@ public sealed class Searcher
     public Task<Move> Search(CancellationToken cancellationToken = default)
     {
         Begin();
-        return Task.Run(() => Deepen(cancellationToken));
+        return ModestThread.Run(() => Deepen(cancellationToken));
     }
 
     /// <summary>Looks for the best move on the thread of the caller, who needs a <see cref="SearchSettings.FixedSearchDepth"/>.</summary>

@@ -22,28 +22,43 @@ internal sealed class SeaView : Element
     private const float ScallopWidth = 26;
     private static readonly SKPath Scallop = MakeScallop();
 
+    /// <summary>So far the foam reaches round the deep water, in pixels.</summary>
+    private const float FoamReach = 30;
+
     private ScreenShape? drawnFor;
-    private SKPath? shore;
+    private Bay[] bays = [];
 
     public SeaView() : base("Sea") => this.Fill();
 
     protected override SKRect Covers => SKRect.Create(-Beyond, -Beyond, 2 * Beyond, 2 * Beyond);
 
-    protected override void Destroyed() => shore?.Dispose();
+    protected override void Destroyed() => Forget();
 
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         var shape = Canvas!.Shape;
         if (drawnFor != shape)
         {
-            shore?.Dispose();
-            (shore, drawnFor) = (MakeShore(shape), shape);
+            Forget();
+            (bays, drawnFor) = ([.. MakeShore(shape).Select(shore => new Bay(shore, new(Game.Display)))], shape);
         }
         // It begins at the horizon.
         var (top, middle) = (box.Top + box.Height * ArenaLand.SkyShare, box.MidY + Spot.Lowered(shape));
         canvas.ClipRect(new SKRect(-Beyond, top, Beyond, Beyond));
         canvas.Translate(box.MidX, middle);
-        var tide = Surf * MathF.Sin((float)Game.Clock.Time / SurfTime * MathF.Tau);
+        // Steps so small that nobody sees them, but most frames are like the one before.
+        var tide = MathF.Round(2 * Surf * MathF.Sin((float)Game.Clock.Time / SurfTime * MathF.Tau)) / 2;
+        foreach (var (shore, kept) in bays)
+            kept.Draw(canvas, SKRect.Inflate(shore.Bounds, FoamReach, FoamReach), tide, target => Paint(target, shore, tide, top - middle));
+    }
+
+    private void Forget()
+    {
+        foreach (var bay in bays) bay.Dispose();
+    }
+
+    private static void Paint(SKCanvas canvas, SKPath shore, float tide, float top)
+    {
         using var paint = new SKPaint
         {
             IsAntialias = true,
@@ -59,15 +74,16 @@ internal sealed class SeaView : Element
             canvas.DrawPath(shore, paint);
             paint.PathEffect = null;
         }
-        (paint.Color, paint.StrokeWidth) = (Shallow, 4 - tide);
+        // At high tide there is none: a pen can't be narrower than nothing, and would stay as wide as before.
+        (paint.Color, paint.StrokeWidth) = (Shallow, MathF.Max(4 - tide, 0));
         canvas.DrawPath(shore, paint);
-        using var deep = SKShader.CreateLinearGradient(new(0, top - middle), new(0, top - middle + 190), Water, SKShaderTileMode.Clamp);
+        using var deep = SKShader.CreateLinearGradient(new(0, top), new(0, top + 190), Water, SKShaderTileMode.Clamp);
         (paint.Shader, paint.Style) = (deep, SKPaintStyle.Fill);
         canvas.DrawPath(shore, paint);
     }
 
     /// <summary>Round the middle of the board: a bay on each side of it, or a strip above it in a high window.</summary>
-    private static SKPath MakeShore(ScreenShape shape)
+    private static IEnumerable<SKPath> MakeShore(ScreenShape shape)
     {
         SKPoint[][] bays = shape switch
         {
@@ -83,9 +99,9 @@ internal sealed class SeaView : Element
             ],
             _ => [[new(-Beyond, -900), new(Beyond, -900), new(Beyond, -424), new(40, -424), new(40, -472), new(-Beyond, -472)]],
         };
-        using var path = new SKPathBuilder();
         foreach (var bay in bays)
         {
+            using var path = new SKPathBuilder();
             var last = bay[^1];
             path.MoveTo(Between(bay[0], last));
             for (var i = 0; i < bay.Length; i++)
@@ -95,8 +111,8 @@ internal sealed class SeaView : Element
                 path.ArcTo(bay[i], Between(bay[i], next), MathF.Min(Round, room));
             }
             path.Close();
+            yield return path.Detach();
         }
-        return path.Detach();
     }
 
     private static SKPath MakeScallop()
@@ -107,4 +123,13 @@ internal sealed class SeaView : Element
     }
 
     private static SKPoint Between(SKPoint a, SKPoint b) => new((a.X + b.X) / 2, (a.Y + b.Y) / 2);
+
+    private readonly record struct Bay(SKPath Shore, KeptPixels<float> Kept) : IDisposable
+    {
+        public void Dispose()
+        {
+            Kept.Dispose();
+            Shore.Dispose();
+        }
+    }
 }

@@ -17,6 +17,9 @@ internal sealed class FigurePainter(Puppet puppet)
     private float scale;
     private string mood = Moods.Calm;
 
+    /// <summary>The pixels that its parts have touched, or a little more. What it reaches in a jump is much more.</summary>
+    public SKRect Touched { get; private set; }
+
     public void Show(string part, bool show) => shown[part] = show;
 
     public void Hold(string part, Picture? picture)
@@ -27,6 +30,7 @@ internal sealed class FigurePainter(Puppet puppet)
 
     public void Draw(SKCanvas target, Figure shape, in Matrix3x2 place)
     {
+        Touched = SKRect.Empty;
         scale = MathF.Sqrt(MathF.Abs(place.GetDeterminant()));
         if (scale < 0.001f) return;
         (canvas, figure, stand) = (target, shape, place);
@@ -64,6 +68,7 @@ internal sealed class FigurePainter(Puppet puppet)
         {
             canvas.Translate(pin.X, pin.Y);
             canvas.Scale(1 / figure.Size);
+            Touch(canvas.TotalMatrix.MapRect(picture.Bounds));
             picture.Draw(canvas, SKColors.White, opacity);
         }
         else if (part.Pictures.Count > 0)
@@ -72,11 +77,14 @@ internal sealed class FigurePainter(Puppet puppet)
             var isAtRest = brush.IsOnPixels && place == stand && place is { M12: 0, M11: > 0, M22: > 0 };
             var pixels = part.At(scale, isAtRest, brush);
             isAtRest &= pixels.Fits(new Vector2(scale));
+            Touch(place.Around(pixels.Bounds));
             if (isAtRest) canvas.SetMatrix(SKMatrix.CreateTranslation(Pixel.At(place.M31), Pixel.At(place.M32)));
             else canvas.Scale(1 / pixels.Scale.X);
             brush.Draw(canvas, pixels, isAtRest ? SKSamplingOptions.Default : Smooth, SKColors.White, opacity);
         }
     }
+
+    private void Touch(SKRect part) => Touched = Touched.IsEmpty ? part : SKRect.Union(Touched, part);
 
     private void SaveVeiled(in Matrix3x2 above, float opacity)
     {

@@ -19,9 +19,13 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
     private const int Margin = 16;
 
     private SKBitmap? pixels;
+    private SKImage? image;
     private SKCanvas? canvas;
     private Matrix3x2 painted;
     private SKPointI corner;
+
+    /// <summary>The part of the pixels in which there is anything.</summary>
+    private SKRectI touched;
 
     /// <summary>Whether a puppet that reaches so far is painted faster with a print.</summary>
     public static bool IsWorthIt(SKCanvas target, SKRect pixels)
@@ -41,17 +45,20 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
         if (place.GetDeterminant() == 0) return;
         var pause = canvas is not null && pixels!.Width * pixels.Height > Large ? 4 : 2;
         if (canvas is null || (frame + number) % pause == 0 || !IsNear(place)) Paint(target, figure, place);
-        if (pixels is null) return;
+        if (image is null || touched.IsEmpty) return;
         var way = place.Translation - painted.Translation;
+        var seen = (SKRect)touched;
+        seen.Offset(corner.X + MathF.Round(way.X), corner.Y + MathF.Round(way.Y));
         target.ResetMatrix();
-        target.DrawBitmap(pixels, corner.X + MathF.Round(way.X), corner.Y + MathF.Round(way.Y), SKSamplingOptions.Default, veil);
+        target.DrawImage(image, touched, seen, SKSamplingOptions.Default, veil);
     }
 
     public void Dispose()
     {
         canvas?.Dispose();
+        image?.Dispose();
         pixels?.Dispose();
-        (canvas, pixels) = (null, null);
+        (canvas, image, pixels, touched) = (null, null, null, SKRectI.Empty);
     }
 
     /// <summary>Whether it stands there in the same shape, and has brought nothing into view that is not painted.</summary>
@@ -80,10 +87,13 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
             Dispose();
             pixels = new SKBitmap(new SKImageInfo(box.Width, box.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
             canvas = new SKCanvas(pixels);
+            // Looks at the pixels themselves: an image made of a bitmap would copy them in every frame.
+            image = SKImage.FromPixels(pixels.PeekPixels());
         }
         painted = place;
         corner = box.Location;
-        canvas!.Clear();
-        painter.Draw(canvas, figure, place * Matrix3x2.CreateTranslation(-box.Left, -box.Top));
+        pixels.Erase(SKColors.Empty, touched);
+        painter.Draw(canvas!, figure, place * Matrix3x2.CreateTranslation(-box.Left, -box.Top));
+        touched = SKRectI.Intersect(SKRectI.Ceiling(painter.Touched, true), new SKRectI(0, 0, pixels.Width, pixels.Height));
     }
 }

@@ -39,6 +39,9 @@ internal sealed class Raster : IDisposable
 
     public int Height { get; }
 
+    /// <summary>What its pixels cover, in the units of the drawing.</summary>
+    public SKRect Bounds => SKRect.Create(Left / Scale.X, Top / Scale.Y, Width / Scale.X, Height / Scale.Y);
+
     /// <summary>The frame in which it was last drawn.</summary>
     public long Used { get; set; }
 

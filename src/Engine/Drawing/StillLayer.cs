@@ -11,6 +11,9 @@ internal sealed class StillLayer(Brush brush) : IDisposable
 {
     private const int Side = 512;
 
+    /// <summary>Squares in memory are cut into pieces of this height, and as wide as they are alike: what is empty is not copied at all.</summary>
+    private const int Cut = 128;
+
     /// <summary>Squares that have been out of view for so many frames are forgotten.</summary>
     private const int Patience = 300;
 
@@ -77,7 +80,7 @@ internal sealed class StillLayer(Brush brush) : IDisposable
                 if (!squares.TryGetValue((x, y), out var square))
                     squares[(x, y)] = square = new Square(Paint(card, new SKRectI(x * Side, y * Side, (x + 1) * Side, (y + 1) * Side)));
                 square.Used = frame;
-                if (square.Image is not null) canvas.DrawImage(square.Image, x * Side, y * Side, sampling);
+                foreach (var piece in square.Pieces) canvas.DrawImage(piece.Image, x * Side + piece.Left, y * Side + piece.Top, sampling);
             }
         }
         if (frame % Patience == 0) Sweep();
@@ -89,7 +92,7 @@ internal sealed class StillLayer(Brush brush) : IDisposable
 
     private void Clear()
     {
-        foreach (var square in squares.Values) square.Image?.Dispose();
+        foreach (var square in squares.Values) square.Dispose();
         squares.Clear();
     }
 
@@ -98,7 +101,7 @@ internal sealed class StillLayer(Brush brush) : IDisposable
         foreach (var (place, square) in squares)
         {
             if (square.Used >= frame - Patience) continue;
-            square.Image?.Dispose();
+            square.Dispose();
             unused.Add(place);
         }
         foreach (var place in unused) squares.Remove(place);
@@ -135,7 +138,7 @@ internal sealed class StillLayer(Brush brush) : IDisposable
         foreach (var ((x, y), square) in squares)
         {
             if (!place.IntersectsWith(SKRect.Create(x * Side - 1, y * Side - 1, Side + 2, Side + 2))) continue;
-            square.Image?.Dispose();
+            square.Dispose();
             unused.Add((x, y));
         }
         foreach (var one in unused) squares.Remove(one);
@@ -143,7 +146,7 @@ internal sealed class StillLayer(Brush brush) : IDisposable
         return true;
     }
 
-    private SKImage? Paint(GRRecordingContext? card, SKRectI place)
+    private List<Piece> Paint(GRRecordingContext? card, SKRectI place)
     {
         var toPixels = Matrix3x2.CreateScale(scale, -scale);
         SKSurface? surface = null;
@@ -162,10 +165,42 @@ internal sealed class StillLayer(Brush brush) : IDisposable
             Painter.Draw(surface.Canvas, one.Visual, toPixels * Matrix3x2.CreateTranslation(-place.Left, -place.Top));
             brush.Breathe();
         }
-        var image = surface?.Snapshot();
-        surface?.Dispose();
         brush.IsExact = wasExact;
-        return image;
+        if (surface is null) return [];
+        using var painted = surface;
+        return card is null ? CutUp(surface.PeekPixels()) : [new Piece(surface.Snapshot(), 0, 0)];
+    }
+
+    private static List<Piece> CutUp(SKPixmap pixels)
+    {
+        var pieces = new List<Piece>();
+        for (var top = 0; top < Side; top += Cut)
+        {
+            for (int left = 0, right; left < Side; left = right)
+            {
+                var kind = KindOf(pixels, left, top);
+                for (right = left + Cut; right < Side && KindOf(pixels, right, top) == kind;) right += Cut;
+                if (kind is not { } alpha) continue;
+                using var part = pixels.ExtractSubset(new SKRectI(left, top, right, top + Cut))!;
+                using var all = part.WithAlphaType(alpha);
+                pieces.Add(new Piece(SKImage.FromPixelCopy(all), left, top));
+            }
+        }
+        return pieces;
+    }
+
+    /// <summary>Whether one sees through these pixels. Null when there is nothing.</summary>
+    private static SKAlphaType? KindOf(SKPixmap pixels, int left, int top)
+    {
+        var all = pixels.GetPixelSpan<uint>();
+        var (isEmpty, isOpaque) = (true, true);
+        for (var y = top; y < top + Cut && (isEmpty || isOpaque); y++)
+        {
+            var row = all.Slice(y * Side + left, Cut);
+            isEmpty = isEmpty && !row.ContainsAnyExcept(0u);
+            isOpaque = isOpaque && !row.ContainsAnyExceptInRange(0xff000000, uint.MaxValue);
+        }
+        return isEmpty ? null : isOpaque ? SKAlphaType.Opaque : SKAlphaType.Premul;
     }
 
     private readonly record struct Content(Visual Visual, int Version, Matrix3x2 World, SKColor Tint, float Opacity)
@@ -175,10 +210,17 @@ internal sealed class StillLayer(Brush brush) : IDisposable
         }
     }
 
-    private sealed class Square(SKImage? image)
+    private readonly record struct Piece(SKImage Image, int Left, int Top);
+
+    private sealed class Square(List<Piece> pieces) : IDisposable
     {
-        public SKImage? Image => image;
+        public IReadOnlyList<Piece> Pieces => pieces;
 
         public long Used { get; set; }
+
+        public void Dispose()
+        {
+            foreach (var piece in pieces) piece.Image.Dispose();
+        }
     }
 }

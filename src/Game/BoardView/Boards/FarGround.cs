@@ -18,6 +18,8 @@ internal sealed class FarGround(SKPath shape, SKColor colour) : Visual
 
     [Inject(Optional = true)] private readonly Horizon? horizon = null;
 
+    private KeptPixels<(float Line, float Opacity)>? kept;
+
     protected override void Created() => Order = BoardLayer.Edges.SortingOrder + 1;
 
     public override SKRect Bounds => shape.Bounds;
@@ -44,6 +46,18 @@ internal sealed class FarGround(SKPath shape, SKColor colour) : Visual
         var (from, to) = (top + Fading.From * scale, top + Fading.To * scale);
         var strip = new SKRect(Bounds.Left, top, Bounds.Right, to);
         if (canvas.QuickReject(strip) || !strip.IntersectsWith(Bounds)) return;
+        kept ??= new(Game.Display);
+        kept.Draw(canvas, strip, (line, Opacity), target => Paint(target, strip, from, to));
+    }
+
+    protected override void Destroyed()
+    {
+        kept?.Dispose();
+        shape.Dispose();
+    }
+
+    private void Paint(SKCanvas canvas, SKRect strip, float from, float to)
+    {
         SKColor[] colours = [colour.WithAlpha((byte)(255 * Opacity)), colour.WithAlpha(0)];
         using var fade = SKShader.CreateLinearGradient(new(0, from), new(0, to), colours, SKShaderTileMode.Clamp);
         using var paint = new SKPaint { Shader = fade, IsAntialias = true };
@@ -52,6 +66,4 @@ internal sealed class FarGround(SKPath shape, SKColor colour) : Visual
         canvas.DrawPath(shape, paint);
         canvas.Restore();
     }
-
-    protected override void Destroyed() => shape.Dispose();
 }

@@ -21,10 +21,26 @@ internal sealed class Expanse(string place, bool isLand) : Visual
     /// <summary>Of each picture the stripes in which there is something: where its waves run. The rest is never touched.</summary>
     private readonly Dictionary<Picture, SKRect[]> stripes = [];
 
+    private KeptPixels<(float, float, float)>? kept;
+
     /// <summary>It is everywhere.</summary>
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
 
     protected override void Draw(SKCanvas canvas)
+    {
+        var pixel = 1 / canvas.TotalMatrix.ScaleX;
+        var shifts = isLand ? default : (ShiftOf(0, pixel), ShiftOf(1, pixel), ShiftOf(2, pixel));
+        kept ??= new(Game.Display, isOpaque: true);
+        kept.Draw(canvas, canvas.LocalClipBounds, shifts, target => Paint(target, shifts));
+    }
+
+    protected override void Destroyed() => kept?.Dispose();
+
+    /// <summary>The waves go by whole pixels, so that most frames are like the one before.</summary>
+    private float ShiftOf(int waves, float pixel) =>
+        MathF.Round(Sway[waves] * MathF.Sin((float)Game.Clock.Time / SwayTime * MathF.Tau + waves * 2) / pixel) * pixel;
+
+    private void Paint(SKCanvas canvas, (float, float, float) shifts)
     {
         var window = canvas.LocalClipBounds;
         DrawDepth(canvas, window);
@@ -34,8 +50,9 @@ internal sealed class Expanse(string place, bool isLand) : Visual
             return;
         }
         Cover(canvas, "water#water-glints", window, 0);
-        for (var i = 0; i < Sway.Length; i++)
-            Cover(canvas, $"water#water-waves-{i + 1}", window, Sway[i] * MathF.Sin((float)Game.Clock.Time / SwayTime * MathF.Tau + i * 2));
+        Cover(canvas, "water#water-waves-1", window, shifts.Item1);
+        Cover(canvas, "water#water-waves-2", window, shifts.Item2);
+        Cover(canvas, "water#water-waves-3", window, shifts.Item3);
     }
 
     /// <summary>Its colour, without waves and marks.</summary>

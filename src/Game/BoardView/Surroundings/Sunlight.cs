@@ -35,7 +35,9 @@ internal sealed class Sunlight : Visual
             image?.Dispose();
             image = Paint(size);
         }
-        canvas.DrawImage(image, window, SKSamplingOptions.Default);
+        SKRect pixels = canvas.DeviceClipBounds;
+        canvas.ResetMatrix();
+        canvas.DrawImage(image, pixels, SKSamplingOptions.Default);
     }
 
     protected override void Destroyed()

@@ -1,0 +1,75 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// Keeps what takes long to paint and looks the same in many frames, such as land that fills the window. While it moves over the canvas it
+/// is painted in each frame, as without this.
+/// </summary>
+/// <typeparam name="TLook">All that it depends on besides its place.</typeparam>
+/// <param name="display">Where it is seen.</param>
+/// <param name="isOpaque">Whether nothing shines through, which is copied faster.</param>
+public sealed class KeptPixels<TLook>(Display display, bool isOpaque = false) : IDisposable
+    where TLook : struct, IEquatable<TLook>
+{
+    private SKSurface? surface;
+    private SKImage? image;
+    private (SKMatrix Matrix, SKRectI Pixels, nint Card) place;
+    private TLook look;
+
+    /// <param name="canvas">Where to draw.</param>
+    /// <param name="box">All that it covers, in the units of the canvas.</param>
+    /// <param name="now">How it looks now.</param>
+    /// <param name="paint">Paints it, on this canvas or another on which it has the same place.</param>
+    public void Draw(SKCanvas canvas, SKRect box, TLook now, Action<SKCanvas> paint)
+    {
+        var matrix = canvas.TotalMatrix;
+        var pixels = SKRectI.Intersect(SKRectI.Ceiling(matrix.MapRect(box), true), canvas.DeviceClipBounds);
+        if (pixels.IsEmpty) return;
+        var card = canvas.Context;
+        var placeNow = (matrix, pixels, card?.Handle ?? 0);
+        if (display.Pictures.Brush.IsExact || placeNow != place)
+        {
+            if (!display.Pictures.Brush.IsExact) Forget(placeNow);
+            paint(canvas);
+            return;
+        }
+        if (image is null || !now.Equals(look)) image = Paint(card, paint);
+        look = now;
+        canvas.ResetMatrix();
+        canvas.DrawImage(image, pixels.Left, pixels.Top, SKSamplingOptions.Default);
+        canvas.SetMatrix(matrix);
+    }
+
+    public void Dispose()
+    {
+        image?.Dispose();
+        surface?.Dispose();
+        (image, surface) = (null, null);
+    }
+
+    private void Forget((SKMatrix Matrix, SKRectI Pixels, nint Card) next)
+    {
+        image?.Dispose();
+        image = null;
+        if (next.Pixels.Size != place.Pixels.Size || next.Card != place.Card) Dispose();
+        place = next;
+    }
+
+    private SKImage Paint(GRRecordingContext? card, Action<SKCanvas> paint)
+    {
+        var (matrix, pixels, _) = place;
+        var info = new SKImageInfo(pixels.Width, pixels.Height, SKImageInfo.PlatformColorType, isOpaque ? SKAlphaType.Opaque : SKAlphaType.Premul);
+        surface ??= card is null ? SKSurface.Create(info) : SKSurface.Create(card, true, info);
+        // As long as somebody holds the picture, drawing would copy it first.
+        image?.Dispose();
+        var canvas = surface.Canvas;
+        canvas.ResetMatrix();
+        if (!isOpaque) canvas.Clear();
+        canvas.SetMatrix(matrix.PostConcat(SKMatrix.CreateTranslation(-pixels.Left, -pixels.Top)));
+        var depth = canvas.Save();
+        paint(canvas);
+        canvas.RestoreToCount(depth);
+        return surface.Snapshot();
+    }
+}
