@@ -58,6 +58,92 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Null(fixture.Services.Town.Find(nameless));
     }
 
+    /// <summary>They count which way leads to an account, and where parents turn back.</summary>
+    [Fact]
+    public void ThoseWhoMakeTheGameHearOfEachStepOnce()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.WaitForBloom();
+        computer.Game.Wait(1);
+        computer.Game.Save("family-2-online");
+        computer.Tap("login");
+        computer.PassGate("2020");
+        computer.Visitor.Name = "Eva Lind";
+        computer.Tap("login");
+        computer.PassGate();
+        computer.Tap("not-now");
+        computer.Tap("login");
+        computer.WaitForScene("WhoPlays");
+        Assert.Equal(
+        [
+            $"Open App: Pawnhollow, {computer.Services.Get<Core.AppInfo>().Version}, 0",
+            "Authenticate: Create Account, Create Stub User",
+            "Reach Parent Gate Screen", "Parent Gate Failed Age Validation", "Parent Gate Closed Without Verifying Age",
+            "Reach Parent Gate Screen", "Parent Gate Passed Age Validation",
+            "Reach SharedLogin Screen", "Reach Login Screen",
+            "Authentication Popup Choice: Skip", "Authentication Benefits Popup Choice: Login", "Authenticate Popup Choice: Log In",
+            "Authenticate: Log In, Browser",
+        ], computer.Told.Events);
+        computer.LetPlay("child-emil");
+        Assert.Equal((1, false), (computer.Told.Events.Count(what => what == "Start Game: 1"), computer.Told.User["is_stub_user"]));
+    }
+
+    /// <summary>Whoever has played on another device in the meantime goes on from there, however long this game has been open.</summary>
+    [Fact]
+    public void AChildPlaysWithWhatItHasFoundElsewhereSinceTheStart()
+    {
+        using var here = new FamilyComputer(fixture.Services);
+        here.LogIn("Eva Lind");
+        using var there = new FamilyComputer(fixture.Services);
+        there.LogIn("Eva Lind");
+        there.LetPlay("child-nora");
+        there.Earn(11);
+        there.Tap("parents");
+        there.PassGate();
+        there.Tap("log out");
+        there.Tap("logout");
+        there.WaitFor("not-now");
+        here.LetPlay("child-nora");
+        Assert.Equal(11, here.Progress.Status.Crowns);
+    }
+
+    /// <summary>An account keeps its id when it gets a name in another game.</summary>
+    [Fact]
+    public void AnAccountThatHasGotANameElsewhereHasItHereToo()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.BeginToPlay();
+        var account = computer.Login.CurrentUserId;
+        fixture.Services.Town.Change(all =>
+        {
+            all.People.RemoveAll(person => person.Id == account);
+            all.People.Add(new Person { Id = account, Role = Role.Parent, Name = "Ada Home" });
+            return true;
+        });
+        computer.Restart();
+        computer.WaitForScene("Title");
+        Assert.Equal((account, "ada.home", false), (computer.Login.CurrentUserId, computer.Login.CurrentUser!.UserName, computer.Login.CurrentUserIsStubUser));
+    }
+
+    /// <summary>Nobody who has closed the page is left alone with a flower.</summary>
+    [Fact]
+    public void AParentWhoLeavesThePageIsAskedAgain()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.WaitForBloom();
+        computer.Tap("login");
+        computer.PassGate();
+        computer.Tap("login");
+        computer.Game.Wait(2);
+        Assert.Null(computer.Game.Game.Input.Find("cancel"));
+        computer.Game.Wait(4);
+        computer.Game.Save("family-19-browser");
+        computer.Tap("cancel");
+        computer.Tap("not-now");
+        computer.Tap("not-now");
+        computer.BeginToPlay();
+    }
+
     [Fact]
     public void WithoutAConnectionAParentIsToldAndTheChildPlaysOn()
     {

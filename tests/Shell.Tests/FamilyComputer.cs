@@ -51,6 +51,9 @@ public sealed class FamilyComputer : IDisposable
     /// <summary>With what it is started the next time, such as a link.</summary>
     public IReadOnlyList<string> Arguments { get; set; } = [];
 
+    /// <summary>What those who make the game have heard, with the values of its properties.</summary>
+    public Listener Told { get; } = new();
+
     /// <summary>Whether somebody has taken the settings file away, from the next start on.</summary>
     public bool IsAlone { get; set; }
 
@@ -140,11 +143,11 @@ public sealed class FamilyComputer : IDisposable
     }));
 
     /// <summary>A grown-up says when he was born.</summary>
-    public void PassGate()
+    public void PassGate(string year = "1985")
     {
         WaitFor("forget");
         Game.Wait(0.7);
-        foreach (var digit in "1985") Game.Press(Engine.Key.Digit0 + (digit - '0'));
+        foreach (var digit in year) Game.Press(Engine.Key.Digit0 + (digit - '0'));
         Game.Wait(0.7);
     }
 
@@ -160,6 +163,9 @@ public sealed class FamilyComputer : IDisposable
     private void Prepare(Game game)
     {
         game.Services.Bind(new SharedLoginSettings(Accounts));
+        Told.Next = game.Services.Get<IAnalytics>();
+        game.Services.Unbind<IAnalytics>();
+        game.Services.Bind<IAnalytics>().From(Told);
         if (!IsInHurry) game.Services.Bind(new LaunchSettings { Patience = 3600, ChildPatience = 3600 });
     }
 

@@ -26,8 +26,45 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.WaitFor("ok");
         Assert.Equal(nameless, computer.Login.CurrentUserId);
         computer.Tap("ok");
-        computer.WaitForScene("OpeningFilm");
+        // It has said in the other game that it wants to play here.
+        computer.WaitForScene("OpeningFilm", "BeachChapter");
         Assert.Equal(("parent-eva", "child-emil"), (computer.Login.CurrentUserId, computer.Children.Current!.Id));
+    }
+
+    /// <summary>They wait in their own account, and what it has not got yet waits here.</summary>
+    [Fact]
+    public void WhenALinkChangesTheAccountTheChildrenOfTheOldOneWait()
+    {
+        var accounts = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        using var other = new FamilyComputer(fixture.Services, accounts);
+        other.WaitForBloom();
+        other.Visitor.Name = "Anna Home";
+        other.Tap("login");
+        other.PassGate();
+        other.Tap("new-account");
+        other.WaitForScene("Title");
+        var anna = other.Login.CurrentUserId;
+
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.LogIn("Eva Lind");
+        computer.LetPlay("child-emil");
+        computer.Earn(6);
+        (computer.Accounts, computer.Arguments) = (accounts, [$"pawnhollow://play?userId={anna}"]);
+        computer.Restart();
+        computer.WaitFor("ok");
+        computer.Game.Wait(1);
+        computer.Game.Save("family-change-account");
+        computer.Tap("ok");
+        computer.WaitForScene("Title");
+        Assert.Equal((anna, anna), (computer.Login.CurrentUserId, Assert.Single(computer.Children).Account));
+
+        computer.Tap("parents");
+        computer.PassGate();
+        computer.Tap("log out");
+        computer.Tap("logout");
+        computer.Tap("login");
+        computer.Await(() => computer.Children.Get("child-emil") is not null, "Emil");
+        Assert.Equal(6, computer.Services.Get<ProfileFiles>().Use(computer.Children.Get("child-emil")!, file => file.Progress.Status.Crowns));
     }
 
     /// <summary>Only testers change worlds by a link. Each world is as they left it.</summary>

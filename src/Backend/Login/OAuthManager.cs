@@ -17,8 +17,8 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
 
     public string? Page { get; private set; }
 
-    /// <summary>Headers that go with every request to the server, such as those that tell which game it is.</summary>
-    public Dictionary<string, string> AdditionalHeadersParameters { get; } = [];
+    /// <summary>Adds to every request to the server what it wants to know, such as which game asks.</summary>
+    public Action<HttpRequestMessage>? Sign { get; init; }
 
     /// <summary>How long somebody may take on the page, in seconds. Whoever has gone away does not hold up the next one.</summary>
     public double Patience { get; init; } = 15 * 60;
@@ -181,7 +181,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         var sent = fields.Where(field => field.Value.Length > 0).Select(field => KeyValuePair.Create(field.Name, field.Value));
         var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = new FormUrlEncodedContent(sent) };
         request.Headers.Add("Accept", "application/json");
-        foreach (var (name, value) in AdditionalHeadersParameters) request.Headers.TryAddWithoutValidation(name, value);
+        Sign?.Invoke(request);
         return request;
     }
 

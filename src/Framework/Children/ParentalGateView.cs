@@ -28,10 +28,11 @@ public abstract class ParentalGateView : Sheet<bool>
     protected ParentalGateView(string message, Vector2 size, Vector2 upright, bool isCentred = false) : base("Gate", false)
     {
         middle = isCentred ? 0 : MiddleOfWords - size.X / 2;
+        var top = isCentred ? 70 : 94;
         Paper.Holding(
             new Image("frame-message") { Solid = true }.Fill(),
-            InColumn(new Label(fontSize: 40) { SmallestSize = 26 }.Says("parents_gate_parents_only").Sized(WidthOfWords, 52), 0, 94),
-            InColumn(Words.Says(message).Sized(WidthOfWords, 60), 0, 144),
+            InColumn(new Label(fontSize: 40) { SmallestSize = 26 }.Says("parents_gate_parents_only").Sized(WidthOfWords, 52), 0, top),
+            InColumn(Words.Says(message).Sized(WidthOfWords, 60), 0, top + 50),
             queen.For(one => one.At(Anchor.Bottom, middle, size.Y - 14), upright: one => one.At(Anchor.Bottom, Narrow, upright.Y - 14)),
             MakeCross().At(Anchor.TopRight, -26, -26));
         Page.Add(Paper.For(

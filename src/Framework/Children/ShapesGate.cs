@@ -15,7 +15,10 @@ public sealed class ShapesGate : ParentalGateView
 
     [Inject] private readonly Texts texts = null!;
 
-    public ShapesGate() : base("gate-shape", new Vector2(664, 528), new Vector2(664, 528), isCentred: true) => Paper.Add(keys.At(Anchor.Top, 0, 206));
+    public ShapesGate() : base("gate-shape", new Vector2(664, 528), new Vector2(664, 528), isCentred: true) => Paper.Add(keys.At(Anchor.Top, 0, 186));
+
+    /// <summary>Somebody has touched another shape.</summary>
+    public event Action<(string Wanted, string Touched)>? Missed;
 
     protected override Task Come()
     {
@@ -29,23 +32,27 @@ public sealed class ShapesGate : ParentalGateView
         keys.Thing.ClearChildren();
         var (colours, shapes) = (Game.Random.Shuffle([.. Colours, .. Colours]), Game.Random.Shuffle(Shapes));
         var wanted = Game.Random.Int(0, shapes.Length);
-        Words.Says("gate-shape", texts.Get(colours[wanted]).ToUpperInvariant(), texts.Get(shapes[wanted]).ToUpperInvariant());
+        Words.IsRich = true;
+        Words.Says("gate-shape", Loud(colours[wanted]), Loud(shapes[wanted]));
         for (var i = 0; i < shapes.Length; i++)
         {
-            var isWanted = i == wanted;
-            keys.Add(new Button($"interface/family#shape-{colours[i]}", clicked: () => _ = Run(() => Check(isWanted)),
-                    name: isWanted ? "the right shape" : $"{colours[i]} {shapes[i]}")
-                .Holding(new Image($"interface/family#{shapes[i]}") { Touchable = false }.Sized(88, 88).At(Anchor.Middle, 0, -4))
+            var (isWanted, shape) = (i == wanted, shapes[i]);
+            keys.Add(new Button($"interface/family#shape-{colours[i]}", clicked: () => _ = Run(() => Check(shapes[wanted], shape)),
+                    name: isWanted ? "the right shape" : $"{colours[i]} {shape}")
+                .Holding(new Image($"interface/family#{shape}") { Touchable = false }.Sized(88, 88).At(Anchor.Middle, 0, -4))
                 .Sized(KeySize.X, KeySize.Y).At(Anchor.TopLeft, i % 3 * Apart.X, i / 3 * Apart.Y));
         }
     }
 
-    private async Task Check(bool isRight)
+    private string Loud(string text) => $"<size=120%><b>{texts.Get(text).ToUpperInvariant()}</b></size>";
+
+    private async Task Check(string wanted, string touched)
     {
         keys.Touchable = false;
-        if (isRight) Give(true);
+        if (touched == wanted) Give(true);
         else
         {
+            Missed.Raise((wanted, touched));
             await RealTween(0.15, Ease.QuadIn, t => keys.Thing.Scale = new Vector2(1 - t, 1));
             RequestInstruction();
             await RealTween(0.15, Ease.QuadOut, t => keys.Thing.Scale = new Vector2(t, 1));

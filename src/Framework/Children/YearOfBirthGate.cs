@@ -34,6 +34,9 @@ public sealed class YearOfBirthGate : ParentalGateView
         Paper.Add(keys.For(one => one.At(Anchor.TopRight, 60, 46), upright: one => one.At(Anchor.Top, 0, 376)));
     }
 
+    /// <summary>Whether somebody has told a year in which no grown-up was born.</summary>
+    public bool HasFailed { get; private set; }
+
     /// <summary>Whether somebody who was born then is a grown-up in this year.</summary>
     public static bool IsAdult(string year, int now) => int.TryParse(year, CultureInfo.InvariantCulture, out var born)
         && now - born is >= Adult and <= Oldest;
@@ -73,7 +76,8 @@ public sealed class YearOfBirthGate : ParentalGateView
     {
         await RealSeconds(Pause);
         var isAdult = IsAdult(entered, DateTime.Today.Year);
-        if (!isAdult) await All(places.Select(place => place.Shake(8, 0.4).AsTask()).ToArray());
+        HasFailed = !isAdult;
+        if (HasFailed) await All(places.Select(place => place.Shake(8, 0.4).AsTask()).ToArray());
         Give(isAdult);
     }
 }

@@ -12,7 +12,13 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     /// <summary>How large those are who sit on the frame, and how far their feet lie below its edge.</summary>
     private const float GuestSize = 0.56f;
     private const float GuestDepth = 16;
+
+    /// <summary>Beside a grown-up a pawn is a child.</summary>
+    private const float SmallGuestSize = 0.46f;
     private const float BetweenGuests = 96;
+
+    /// <summary>So much lower is the frame where somebody is on it.</summary>
+    private const float RoomForGuests = 36;
 
     private const float Air = 60;
     private const float Gap = 22;
@@ -23,7 +29,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     private readonly Row answers = new(Gap, "Answers");
 
     /// <summary>With room for its leaves.</summary>
-    private readonly Group bud = new Group("Waiting") { new Flower(ring: 124) { IsBud = true }.At(Anchor.Middle) }.Sized(180, 180);
+    private readonly Group bud = new Group("Waiting") { new Flower(ring: 100) { IsBud = true }.At(Anchor.Middle) }.Sized(146, 146);
 
     public string? Title { get; init; }
 
@@ -48,6 +54,9 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     /// <summary>Whether something takes its time, for which a bud waits above the answers.</summary>
     public bool IsWaiting { get; set => bud.Thing.Active = field = value; }
 
+    /// <summary>So long there is nothing to answer yet, in seconds.</summary>
+    public double AnswersAfter { get; init; }
+
     /// <summary>Whether a cross leads out of it, also where none of the answers does.</summary>
     public bool HasCross { get; init; }
 
@@ -71,7 +80,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
         }
         for (var i = 0; i < Guests.Count; i++)
         {
-            var guest = new Friend(Guests[i], GuestSize).At(Anchor.Top, (i - (Guests.Count - 1) / 2f) * BetweenGuests, GuestDepth);
+            var guest = new Friend(Guests[i], Guests[i] == "pawn" ? SmallGuestSize : GuestSize).At(Anchor.Top, (i - (Guests.Count - 1) / 2f) * BetweenGuests, GuestDepth);
             guest.IsFree = true;
             paper.Add(guest);
         }
@@ -86,13 +95,22 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
             cross.IsFree = true;
             paper.Add(cross);
         }
-        Page.Add(paper.Wide(PaperWide).At(Anchor.Middle));
+        Page.Add(paper.Wide(PaperWide).At(Anchor.Middle, 0, Guests.Count > 0 || Face is not null ? -RoomForGuests : 0));
     }
 
     protected override Task Come()
     {
         foreach (var guest in Page.Thing.AllBelow<Friend>()) guest.Appear();
+        if (AnswersAfter > 0) _ = Run(AnswerLater);
         return base.Come();
+    }
+
+    private async Task AnswerLater()
+    {
+        (answers.Opacity, answers.Touchable) = (0, false);
+        await RealSeconds(AnswersAfter);
+        answers.Touchable = true;
+        await RealTween(0.2, Ease.QuadOut, t => answers.Opacity = t);
     }
 
     /// <summary>Adds an answer to the right of those that are there.</summary>

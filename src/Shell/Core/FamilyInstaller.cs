@@ -36,6 +36,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         else BindServices(container, backend);
         container.Bind<FamilyLoginAccessController>().AsAll();
         container.Bind<LoginToken>().As<IStorageToken>();
+        container.Bind<CrashReportTag>();
         container.Bind<AccountRequests>();
         container.Bind<FamilyCloud>().As<IChildrenCloud>();
         container.Bind(WaitingSign.AddTo(game));
@@ -43,6 +44,10 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         new ProfileSystemInstaller().Install(container);
         container.Bind<LaunchController>();
         container.Bind<InternetGate>();
+        container.Bind<AccountChildren>();
+        container.Bind<ParentsGates>();
+        container.Bind<SharedLoginMenu>();
+        container.Bind<LoginPages>();
         container.Bind<LoginMenu>();
         container.Bind<LogoutMenu>();
         container.Bind<FamilyNavigator>();
@@ -69,8 +74,8 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         if (container.Has<SharedLoginSettings>() && !container.Get<LaunchLink>().BypassesSharedLogin)
             container.Bind<SharedLoginStorage>().As<ISharedLoginStorage>();
         else container.Bind<SharedLoginStorageStub>().As<ISharedLoginStorage>();
-        container.Bind(backend.Addresses.Login);
-        container.Bind<OAuthManager>().AsAll();
+        container.Bind<OAuthManager>().AsAll().From(all =>
+            new OAuthManager(backend.Addresses.Login, all.Get<WebRequests>(), all.Get<Browser>(), all.Get<Links>()) { Sign = all.Get<Tracking>().Sign });
         container.Bind<FamilyServiceBackend>().As<IFamilyService>();
         container.Bind<ProfileServiceBackend>().As<IProfileService>();
         container.Bind<FamilyRecords>().As<IFamilyRecords>();

@@ -53,7 +53,7 @@ public sealed class FamilyIntro : SceneTemplate
             Flower = new Flower(() => _ = navigator.GoToGame()) { IsBud = true };
             Papers = new Row(36, "For grown-ups")
             {
-                Paper("login", () => navigator.LogIn()),
+                Paper("login", () => navigator.LogIn(), "interface/icons#profile-ink"),
                 Paper("privacy", () => navigator.OpenPage(backend.Addresses.Pages.Privacy)),
                 Paper("terms", () => navigator.OpenPage(backend.Addresses.Pages.Terms)),
             };
@@ -68,9 +68,12 @@ public sealed class FamilyIntro : SceneTemplate
 
         protected override void Destroyed() => launch.StateChanged -= Call;
 
-        private static Button Paper(string text, Func<Task> clicked) =>
-            new Button("interface/children#line", clicked: () => _ = clicked(), name: text).Sized(150, 46).Holding(
-                new Label(fontSize: 24) { Touchable = false, SmallestSize = 15 }.Says(text).Fill(12, 4, 12, 8));
+        private static Button Paper(string text, Func<Task> clicked, string? icon = null)
+        {
+            var paper = new Button("interface/children#line", clicked: () => _ = clicked(), name: text).Sized(icon is null ? 150 : 170, 46);
+            if (icon is not null) paper.Add(new Image(icon) { Touchable = false }.Sized(26, 26).At(Anchor.Left, 24, 2));
+            return paper.Holding(new Label(fontSize: 24) { Touchable = false, SmallestSize = 15 }.Says(text).Fill(icon is null ? 12 : 50, 4, 12, 8));
+        }
 
         private async Task Play()
         {

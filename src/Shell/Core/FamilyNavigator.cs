@@ -4,9 +4,9 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Shell;
 
 /// <summary>All ways between the screens of the family and the game.</summary>
-public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker maker, ChildQuestions questions, LoginMenu menu, LogoutMenu logout,
-    IProfileManager children, FamilyLoginAccessController login, InternetGate internet, BackendSettings backend, Screens screens,
-    Browser browser, LocaleManager locales, Session session, Routines routines, SpinnerView spinner, LaunchLink link,
+public sealed class FamilyNavigator(Game game, SceneSystem scenes, SpinnerView spinner, Routines routines, Browser browser, LocaleManager locales,
+    BackendSettings backend, LaunchLink link, InternetGate internet, Session session, FamilyLoginAccessController login, IProfileManager children,
+    ChildMaker maker, AccountChildren account, ChildQuestions questions, ParentsGates gates, LoginMenu menu, LogoutMenu logout,
     LaunchSettings? launch = null, IAnalytics? analytics = null)
 {
     /// <summary>By this name the game knows its own title.</summary>
@@ -36,14 +36,7 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
     };
 
     /// <summary>Somebody plays, and at once: the story begins, or goes on where the child was.</summary>
-    public Task GoToGame() => Go(async () =>
-    {
-        Tell();
-        await FindWhoPlays();
-        // All that belongs to the child comes first, and tells where it was.
-        var context = await game.Scenes.Load(nameof(ProfileContext), new SceneLoad { Additive = true });
-        await context.Services.Get<StoryDoor>().Enter();
-    });
+    public Task GoToGame() => Go(Enter);
 
     /// <summary>The title of the game, with whoever played last.</summary>
     public Task GoToTitle() => Go(async () =>
@@ -90,12 +83,16 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
     /// <summary>All games of the family on a small planet, for who comes out of this one.</summary>
     public Task GoToAppsHub() => Go(async () => await scenes.LoadScene(nameof(AppsHub)));
 
-    /// <summary>Lets a child play. Nobody asks it anything more.</summary>
-    public Task Play(string id)
+    /// <summary>Lets a child play, with what it has found elsewhere since the start. Nobody asks it anything more.</summary>
+    public Task Play(string id) => Go(async () =>
     {
-        if (children.Get(id) is { } child) children.Current = child;
-        return GoToGame();
-    }
+        if (children.Get(id) is { } child)
+        {
+            children.Current = child;
+            await SoonSeen(account.CatchUp(child));
+        }
+        await Enter();
+    });
 
     /// <summary>What is for grown-ups: the children and their account. Whoever has none is asked whether he wants one.</summary>
     public Task GoToParents() => Go(async () =>
@@ -151,7 +148,7 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
     /// <summary>A page of the maker, in the language that is spoken here.</summary>
     public Task OpenPage(string address) => Go(async () =>
     {
-        if (await screens.Ask(new ShapesGate())) Browse(address);
+        if (await gates.AskShape()) Browse(address);
     });
 
     /// <summary>Opens a page of the maker for whoever has come through a gate, in the language that is spoken here. False when that does not work.</summary>
@@ -164,14 +161,21 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
         return $"{address[..end]}{(address.Contains('?') ? '&' : '?')}lang={Uri.EscapeDataString(language)}{address[end..]}";
     }
 
-    public async Task<bool> GoThroughParentGate()
+    public Task<bool> GoThroughParentGate() => gates.AskYearOfBirth();
+
+    private async Task Enter()
     {
-        analytics?.LogEvent("Reach Parent Gate Screen");
-        return await screens.Ask(new YearOfBirthGate());
+        Tell();
+        await FindWhoPlays();
+        // All that belongs to the child comes first, and tells where it was.
+        var context = await game.Scenes.Load(nameof(ProfileContext), new SceneLoad { Additive = true });
+        await context.Services.Get<StoryDoor>().Enter();
     }
 
+    private Task FindWhoPlays() => SoonSeen(maker.FindWhoPlays());
+
     /// <summary>Who waits for long sees that it goes on.</summary>
-    private async Task FindWhoPlays()
+    private async Task SoonSeen(Task work)
     {
         var sign = routines.Run(async () =>
         {
@@ -180,7 +184,7 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, ChildMaker ma
         });
         try
         {
-            await maker.FindWhoPlays();
+            await work;
         }
         catch (Exception exception) when (children.Count == 0 && exception is not OperationCanceledException)
         {

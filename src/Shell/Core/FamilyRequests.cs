@@ -27,7 +27,7 @@ public sealed class FamilyRequests(WebRequests web, Tracking tracking)
     {
         var request = new HttpRequestMessage(method, address);
         if (accessToken.Length > 0) request.Headers.TryAddWithoutValidation("Authorization", $"Bearer {accessToken}");
-        request.Headers.TryAddWithoutValidation(Tracking.Header, tracking.Value);
+        tracking.Sign(request);
         foreach (var (name, value) in headers) request.Headers.TryAddWithoutValidation(name, value);
         if (body is not null) request.Content = new StringContent(body, Json);
         return web.AskBackend(request, patience ?? Timeout, token);

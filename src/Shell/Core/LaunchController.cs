@@ -5,12 +5,16 @@ namespace Pawnhollow.Shell;
 /// missing then goes on behind the game, or comes at the next start.
 /// </summary>
 public sealed class LaunchController(FamilyLoginAccessController login, Session session, SharedKeystore accounts, LaunchLink link,
-    ISyncProfileManager sync, IProfileManager children, ChildMaker maker, RemoteContent remote, FamilyTesters testers, BackendSettings backend,
-    Screens screens, Clock clock, Routines routines, AppInfo app, Game game, Log log, LaunchSettings? settings = null, IAnalytics? analytics = null)
+    SharedLoginMenu menu, AccountChildren account, IProfileManager children, ChildMaker maker, RemoteContent remote, FamilyTesters testers,
+    BackendSettings backend, Screens screens, Clock clock, Routines routines, AppInfo app, Game game, Log log, LaunchSettings? settings = null,
+    IAnalytics? analytics = null)
 {
     private readonly double patience = (settings ?? new LaunchSettings()).Patience;
     private readonly HashSet<string> refused = [];
     private double asked;
+
+    /// <summary>Who was signed in when the start began.</summary>
+    private string known = "";
     private bool isInFront;
     private bool hasBegun;
 
@@ -68,6 +72,7 @@ public sealed class LaunchController(FamilyLoginAccessController login, Session 
 
     private async Task Prepare()
     {
+        known = login.CurrentUserId;
         await testers.HearFirst();
         await Do(LaunchState.ApplyPatchesAndFixes, ApplyPatchesAndFixes);
         await Do(LaunchState.VerifyLogin, VerifyLogin);
@@ -130,8 +135,17 @@ public sealed class LaunchController(FamilyLoginAccessController login, Session 
             log.Info("The link names an account that is not on this computer.");
             return;
         }
-        if (login.LoggedIn && !(isInFront && await Ask(new Question("change-account", wanted.UserName) { No = "cancel", Yes = "ok" }))) return;
-        await TryLogin(() => login.Login(wanted));
+        // The children of a family without a name come along.
+        var before = login.CurrentUserIsStubUser ? "" : login.CurrentUserId;
+        var question = new Question(before.Length > 0 ? "leave-account" : "change-account", wanted.UserName)
+        {
+            No = "cancel",
+            Yes = "ok",
+            Guests = ["queen", "pawn"],
+        };
+        if (login.LoggedIn && !(isInFront && await Ask(question)) || !await TryLogin(() => login.Login(wanted)) || before.Length == 0) return;
+        // All others wait in their own account. What that has not got yet stays on the disk until they come back.
+        foreach (var child in children.Where(child => child.Account == before).ToArray()) children.Remove(child);
     }
 
     /// <summary>Accounts that other games here have signed in, one after the other. Those who play already are asked once.</summary>
@@ -139,13 +153,8 @@ public sealed class LaunchController(FamilyLoginAccessController login, Session 
     {
         // It was made a real one in another game.
         if (known.Users.Find(user => user.Uuid == login.CurrentUserId) is { } grown && await TryLogin(() => login.Login(grown))) return;
-        foreach (var user in known.Users)
-        {
-            if (!isInFront) return;
-            if (session.HasDeclined(user.Uuid) || !refused.Add(user.Uuid)) continue;
-            if (!await Ask(new AccountFound(user))) session.Decline(user.Uuid);
-            else if (await TryLogin(() => login.Login(user))) return;
-        }
+        await menu.Open(known.Users.Where(user => !session.HasDeclined(user.Uuid) && refused.Add(user.Uuid)),
+            async question => isInFront ? await Ask(question) : null);
     }
 
     private async Task<T> Ask<T>(Sheet<T> question)
@@ -192,12 +201,10 @@ public sealed class LaunchController(FamilyLoginAccessController login, Session 
     {
         if (login.LoggedIn && !backend.IsOffline)
         {
-            await sync.Synchronize(catchException: (child, exception) =>
-            {
-                log.Info($"{child} plays with what is here: {exception.GetBaseException().Message}");
-                return true;
-            });
-            await maker.JoinAccount();
+            // Whoever has come in just now has told who he is.
+            if (login.CurrentUserId == known) await TryLogin(() => login.RefreshLogin());
+            await account.Fetch();
+            if (account.IsOutdated && isInFront) await Ask(new Question("cloudstorage_outdated_client_popup_message"));
         }
         if (link.ProfileId is { } id && children.Get(id) is { } wanted && isInFront) children.Current = wanted;
     }

@@ -6,7 +6,7 @@ public sealed record LaunchSettings
     /// <summary>The longest time for which anybody looks at the bud at the start, in seconds. Questions do not count.</summary>
     public double Patience { get; init; } = 10;
 
-    /// <summary>How long a new child waits for the account before it plays without, in seconds.</summary>
+    /// <summary>How long a child waits for its account before it plays without, in seconds.</summary>
     public double ChildPatience { get; init; } = 4;
 
     /// <summary>After so many starts the islands of all games are also shown to a child that is alone.</summary>

@@ -1,3 +1,4 @@
+using System.Net.Http;
 using SkiaSharp;
 
 namespace Pawnhollow.Shell;
@@ -5,7 +6,7 @@ namespace Pawnhollow.Shell;
 /// <summary>Tells the services of the family which game asks, on what kind of device.</summary>
 public sealed class Tracking(AppInfo app, Display display)
 {
-    public const string Header = "X-Tivoro-Tracking";
+    private const string Header = "X-Tivoro-Tracking";
 
     public const string AppName = "Pawnhollow";
 
@@ -18,6 +19,8 @@ public sealed class Tracking(AppInfo app, Display display)
     public string Value => field ??= string.Join(';',
         $"Platform/{PlatformName}", $"AppVersion/{app.Version}", $"AppName/{AppName}",
         $"DeviceType/{(IsTablet(display.Size, UsualDotsPerInch) ? "tablet" : "phone")}");
+
+    public void Sign(HttpRequestMessage request) => request.Headers.TryAddWithoutValidation(Header, Value);
 
     /// <summary>What is long and narrow is a phone, however large it is. A screen that is not there yet counts as a tablet.</summary>
     public static bool IsTablet(SKSizeI size, float dotsPerInch)

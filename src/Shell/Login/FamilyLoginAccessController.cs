@@ -5,7 +5,8 @@ namespace Pawnhollow.Shell;
 /// fails on the way, and no server that keeps silent, costs anybody the account.
 /// </summary>
 public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyService service, Session session, SharedKeystore accounts,
-    BackendSettings backend, Routines routines, Log log) : ILoginAccessController, IAuthorizationTokenProvider
+    BackendSettings backend, Browser browser, Routines routines, Log log, IAnalytics? analytics = null)
+    : ILoginAccessController, IAuthorizationTokenProvider
 {
     private const int MostExchanges = 3;
 
@@ -33,6 +34,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     public bool SessionExpired => AuthorizationToken?.Expired ?? true;
 
+    /// <summary>How somebody has come in last, or has tried to.</summary>
+    public LoginWay Way { get; private set; } = LoginWay.Browser;
+
     public AuthorizationToken? AuthorizationToken => LoggedIn ? session.Data.Token : null;
 
     public void LoadSession()
@@ -42,39 +46,66 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     }
 
     /// <summary>On a page in the browser.</summary>
-    public Task<IUserInfo> Login(CancellationToken token = default) => Login(oAuth.Authenticate, token);
+    public Task<IUserInfo> Login(CancellationToken token = default) => Login(oAuth.Authenticate, LoginWay.Browser, token);
 
     /// <summary>Without a page: as an account that another game on this computer has signed in.</summary>
-    public Task<IUserInfo> Login(SharedLoginUser user, CancellationToken token = default) => Login(end => Exchange(user, end), token);
+    public Task<IUserInfo> Login(SharedLoginUser user, CancellationToken token = default) =>
+        Login(end => Exchange(user, end), LoginWay.SharedLogin, token);
 
     /// <summary>As a new account without a name.</summary>
     public Task<IUserInfo> CreateStubUser(CancellationToken token = default) => LoggedIn
         ? Task.FromException<IUserInfo>(new LoginException("Can't create stub user if already Logged In. Please Logout first."))
-        : Login(service.CreateStubUser, token);
+        : Login(service.CreateStubUser, LoginWay.StubUser, token);
 
     /// <summary>
     /// First there is a new token, then the children of an account without a name go along, and only then the new one takes its place. Until
     /// then it can be given up.
     /// </summary>
-    public async Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, CancellationToken token = default)
+    public async Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginWay way, CancellationToken token = default)
     {
         if (LoggingIn) throw new LoginAccessException("An Authentication Attempt is already running !");
-        LoggingIn = true;
+        (LoggingIn, Way) = (true, way);
         try
         {
             var given = await getToken(token);
             given.Stamp();
-            var user = await service.GetUserData(given, token);
+            var user = await GetUserData(given, token);
             // Half of the way would be none: whoever asked may be gone with his screen.
-            return await routines.Run(() => SetTokenAndUser(given, user));
+            await routines.Run(() => SetTokenAndUser(given, user));
+            Tell("Authenticate");
+            return user;
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
+            Tell("Authenticate Error", exception);
             throw new LoginAccessException("Something went wrong when logging in", exception);
         }
         finally
         {
             LoggingIn = false;
+        }
+    }
+
+    /// <summary>Asks anew who it is that is signed in: in another game the account may have got a name. Whatever fails changes nothing.</summary>
+    public async Task<IUserInfo> RefreshLogin(CancellationToken token = default)
+    {
+        if (!LoggedIn) throw new LoginAccessException("Can't refresh login if not logged in! Please Login First.");
+        Way = LoginWay.Browser;
+        var data = session.Data;
+        try
+        {
+            var user = await GetUserData(data.Token, token);
+            if (session.Data != data || data.UserId != user.Uuid) throw new LoginException("Somebody else has signed in meanwhile");
+            data.UserData = new UserData { User = user };
+            session.Save();
+            await Share();
+            OnCurrentUserChanged.Raise(user);
+            Tell("Authenticate");
+            return user;
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            throw new LoginAccessException("Nobody has told who is signed in", exception);
         }
     }
 
@@ -103,13 +134,18 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         await Share(isChecked: false);
     }
 
-    /// <summary>The token is gone from this device at once, and worthless as soon as the server hears of it. What children have stays.</summary>
+    /// <summary>
+    /// The token is gone from this device at once, and worthless as soon as the server hears of it. What children have stays. Nobody is
+    /// greeted here with an account that he has just left, though other games go on with it.
+    /// </summary>
     public async Task<IUserInfo> Logout(CancellationToken token = default, bool forceLogout = false)
     {
         if (CurrentUser is not { } user) throw new LoginAccessException("No user to sign out");
-        var given = session.Data.Token;
+        var (given, isStub) = (session.Data.Token, CurrentUserIsStubUser);
         await Forget();
+        if (!isStub) session.Decline(user.Id);
         _ = routines.Run(() => Revoke(given));
+        if (!isStub && oAuth.Settings.SessionDestructionEndpoint is { Length: > 0 } page) browser.Open(page);
         return user;
     }
 
@@ -138,19 +174,34 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     private static bool IsWorthless(OAuthException failure) => failure.IsRefused || failure.ErrorCode == (int)ExchangeRefusal.DeviceSecret
         || failure.ErrorCode == (int)ExchangeRefusal.Grant && failure.Error.Contains("grant", StringComparison.Ordinal);
 
-    private async Task<IUserInfo> SetTokenAndUser(AuthorizationToken given, ServiceUser user)
+    private async Task<ServiceUser> GetUserData(AuthorizationToken given, CancellationToken token)
+    {
+        try
+        {
+            return await service.GetUserData(given, token);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            Tell("Authenticate GetUserData Error", exception);
+            throw;
+        }
+    }
+
+    private async Task SetTokenAndUser(AuthorizationToken given, ServiceUser user)
     {
         var before = session.Data;
-        if (before.IsStubUser && before.UserId != user.Uuid) await Migrate(user.Uuid);
+        var previous = before.UserId;
+        var isSame = previous == user.Uuid;
+        if (before.IsStubUser && !isSame) await Migrate(user.Uuid);
         // It may have been refreshed on the way, and a login without a device secret lets the one before stand.
-        var isSame = before.UserId == user.Uuid;
         (before.Token, before.UserData) = (given, new UserData { User = user });
         if (given.DeviceSecret.Length > 0 || !isSame) (before.DeviceSecret, before.IdToken) = (given.DeviceSecret, given.IdToken);
+        before.Declined.Remove(user.Uuid);
         session.Save();
         log.Info($"===> Logged in: {(user.IsStub ? "an account without a name" : "an account")}");
         await Share();
+        if (previous.Length > 0 && !isSame) await accounts.Remove(previous);
         OnCurrentUserChanged.Raise(user);
-        return user;
     }
 
     /// <summary>Fails, and leaves everything as it is, unless the children are with the new account.</summary>
@@ -168,7 +219,6 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             if (!OAuthException.IsRefusal(exception) && !await IsGone()) throw;
             log.Info($"The account without a name has gone before: {exception.Message}");
         }
-        await accounts.Remove(source);
     }
 
     private async Task<bool> IsGone()
@@ -264,6 +314,14 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         {
             log.Warn($"The server has not heard that somebody has signed out: {exception.Message}");
         }
+    }
+
+    /// <summary>Of a failure only the kind: its words may hold more than those who count should know.</summary>
+    private void Tell(string what, Exception? failure = null)
+    {
+        var properties = new Dictionary<string, object> { ["authentication_action"] = Way.Action, ["authentication_source"] = Way.Source };
+        if (failure is not null) properties["error_type"] = failure.GetBaseException().GetType().Name;
+        analytics?.LogEvent(what, properties);
     }
 
     /// <summary>The numbers with which the server refuses an account of another game.</summary>

@@ -1,4 +1,3 @@
-using Pawnhollow.Localisation;
 using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Shell;
@@ -7,10 +6,13 @@ namespace Pawnhollow.Shell;
 /// Leads a parent to an account: one that another game here uses, one that he has, or a new one. However it ends, somebody can play on, and
 /// until the new account is there the one before stays.
 /// </summary>
-public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyLoginAccessController login, SharedKeystore accounts,
-    InternetGate internet, ISyncProfileManager sync, ChildMaker maker, BackendSettings backend, WebRequests web, Browser browser, Links links,
-    LocaleManager locales, SpinnerView spinner, Log log, IAnalytics? analytics = null)
+public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyLoginAccessController login, LoginPages pages,
+    SharedLoginMenu known, SharedKeystore accounts, InternetGate internet, AccountChildren children, BackendSettings backend,
+    SpinnerView spinner, Log log, IAnalytics? analytics = null)
 {
+    /// <summary>A browser takes its time to open, in seconds.</summary>
+    private const double BeforeCancel = 4;
+
     /// <summary>Ends with whether an account with a name is signed in.</summary>
     /// <param name="wish">What a parent has asked for already. For a new account nobody greets him with an old one.</param>
     public async Task<bool> Open(AuthenticationChoice? wish = null)
@@ -22,26 +24,9 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
 
     private async Task<bool> UseKnownAccount()
     {
-        analytics?.LogEvent("Reach Shared Login");
-        foreach (var user in (await accounts.GetUsers()).Users.Where(user => user.Uuid != login.CurrentUserId))
-        {
-            if (!await screens.Ask(new AccountFound(user))) continue;
-            spinner.SetVisible(true, this);
-            try
-            {
-                await login.Login(user);
-                return true;
-            }
-            catch (LoginAccessException exception)
-            {
-                log.Info($"{user.UserName} can't be used here: {exception.GetBaseException().Message}");
-            }
-            finally
-            {
-                spinner.SetVisible(false, this);
-            }
-        }
-        return false;
+        analytics?.LogEvent("Reach SharedLogin Screen");
+        var others = (await accounts.GetUsers()).Users.Where(user => user.Uuid != login.CurrentUserId);
+        return await known.Open(others, async question => await screens.Ask(question));
     }
 
     /// <summary>Whoever does not get through is asked again. "Not now" leads out, after one look at what an account is good for.</summary>
@@ -50,63 +35,63 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
         analytics?.LogEvent("Reach Login Screen");
         while (true)
         {
-            var choice = wish ?? await screens.Ask(new AuthenticationChoicesDialog());
-            if (choice == AuthenticationChoice.Skip) choice = await screens.Ask(new AuthenticationBenefitsDialog());
+            var choice = wish ?? await Choose(new AuthenticationChoicesDialog(), "Authentication Popup Choice");
+            if (choice == AuthenticationChoice.Skip) choice = await Choose(new AuthenticationBenefitsDialog(), "Authentication Benefits Popup Choice");
             if (choice == AuthenticationChoice.Skip) return false;
+            var way = choice == AuthenticationChoice.Login ? LoginWay.Browser : LoginWay.SignUp;
+            Tell("Authenticate Popup Choice", "authentication_action", way.Action);
+            if (!internet.IsInternetReachable()) analytics?.LogEvent("Authenticate No Connection Error");
             if (!await internet.EnsureInternetReachable()) continue;
-            var waiting = new Question("login-browser-text") { Title = "login-browser-title", Yes = "cancel", IsWaiting = true, Guests = ["queen", "pawn"] };
-            var pages = ManagerOf(choice);
-            var (user, failure) = await questions.WaitFor(waiting, token => login.Login(pages.Authenticate, token));
+            var waiting = new Question("login-browser-text")
+            {
+                Title = "login-browser-title",
+                Yes = "cancel",
+                IsWaiting = true,
+                AnswersAfter = BeforeCancel,
+                Guests = ["queen", "pawn"],
+            };
+            var (user, failure) = await questions.WaitFor(waiting, token => login.Login(end => pages.Open(choice, end), way, token));
             if (user is not null) return true;
             if (failure is null && wish is not null) return false;
             if (failure is null) continue;
             log.Info($"Nobody is logged in: {failure.GetBaseException().Message}");
-            analytics?.LogEvent("Authenticate Error", new Dictionary<string, object> { ["authentication_action"] = NameOf(choice) });
             await screens.Ask(new Question(LoginQuestions.IsOffline(failure) ? "verify_internet_connection" : "generic_error_unexpected_message")
             {
                 Title = "login-failed",
                 Yes = "retry",
+                Guests = ["queen", "pawn"],
             });
         }
     }
 
-    private static string NameOf(AuthenticationChoice choice) => choice == AuthenticationChoice.Login ? "Log In" : "Create Account";
-
-    /// <summary>The page asks who it is even if the browser remembers somebody, and speaks the language of the game.</summary>
-    private OAuthManager ManagerOf(AuthenticationChoice choice)
+    private async Task<AuthenticationChoice> Choose(Sheet<AuthenticationChoice> question, string what)
     {
-        var settings = backend.Addresses.Login;
-        return new OAuthManager(settings with
-        {
-            AuthorizationEndpoint = choice == AuthenticationChoice.Signup ? backend.Addresses.Pages.Signup : settings.AuthorizationEndpoint,
-            AdditionalAuthorizationParameters = new Dictionary<string, string>
-            {
-                ["appName"] = Tracking.AppName,
-                ["lang"] = locales.CurrentLocaleUI.CultureName,
-                ["prompt"] = choice == AuthenticationChoice.Login ? "login" : "",
-            },
-        }, web, browser, links);
+        var choice = await screens.Ask(question);
+        Tell(what, "choice:", $"{choice}");
+        return choice;
     }
+
+    private void Tell(string what, string name, string value) => analytics?.LogEvent(what, new Dictionary<string, object> { [name] = value });
 
     /// <summary>They are safe wherever they are: what can't be fetched now comes later.</summary>
     private async Task FetchChildren()
     {
         spinner.SetVisible(true, this);
+        Question? message = null;
         try
         {
-            await sync.Synchronize(catchException: (_, _) => true);
-            await maker.JoinAccount();
-            analytics?.LogEvent("Authenticate");
+            await children.Fetch();
+            if (children.IsOutdated) message = new Question("cloudstorage_outdated_client_popup_message");
         }
         catch (Exception exception) when (exception is BackendExceptionBase or LoginAccessException or SynchronizationException or UnreadableDataException)
         {
             log.Info($"The children of the account come later: {exception.GetBaseException().Message}");
-            spinner.SetVisible(false, this);
-            await screens.Ask(new Question("cloudstorage_mandatory_synchronization_failed") { Title = "generic_error_unexpected_title" });
+            message = new Question("cloudstorage_mandatory_synchronization_failed") { Title = "generic_error_unexpected_title" };
         }
         finally
         {
             spinner.SetVisible(false, this);
         }
+        if (message is not null) await screens.Ask(message);
     }
 }

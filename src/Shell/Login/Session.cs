@@ -55,14 +55,14 @@ public sealed class Session
 
     public void Decline(string userId)
     {
-        Data.Declined.Add(userId);
+        if (!HasDeclined(userId)) Data.Declined.Add(userId);
         Save();
     }
 
     /// <summary>Forgets who is signed in, and nothing else that is kept here.</summary>
     public void Delete()
     {
-        Data = new SessionData { BackendEnvironment = backend.BackendEnvironment, SessionCount = Data.SessionCount };
+        Data = new SessionData { BackendEnvironment = backend.BackendEnvironment, SessionCount = Data.SessionCount, Declined = Data.Declined };
         Data.GenerateDefaultUserId();
         Save();
     }

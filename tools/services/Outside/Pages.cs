@@ -27,6 +27,9 @@ internal sealed class Pages(Town town) : IPart
         routes.MapGet("pages/{name}", (string name) => Titles.TryGetValue(name, out var title)
             ? Html.Page(title, "<p>A page that the game opens. There is nothing to do here.</p>")
             : Results.NotFound());
+        routes.MapGet("pages/login", (HttpRequest request) => request.Query.ContainsKey("client_id")
+            ? Results.Redirect($"/authorize{request.QueryString}")
+            : Html.Page(Titles["login"], "<p>A game leads here, and says which one it is.</p>"));
         routes.MapGet("pages/signup", (HttpRequest request) => Html.Page(Titles["signup"],
             $"<p>A new account for</p><ul><li><a href=\"signup/new{Html.Text(request.QueryString.Value!)}\">{NewParent}</a></li></ul>"));
         routes.MapGet("pages/signup/new", SignUp);

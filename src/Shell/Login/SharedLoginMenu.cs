@@ -1,0 +1,45 @@
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Shell;
+
+/// <summary>Greets accounts that other games on this computer use, one after the other.</summary>
+public sealed class SharedLoginMenu(FamilyLoginAccessController login, Session session, SpinnerView spinner, Log log, IAnalytics? analytics = null)
+{
+    /// <summary>Ends with whether somebody goes on with one of them. What he does not want, nobody greets him with again at a start.</summary>
+    /// <param name="users">Those who may be greeted.</param>
+    /// <param name="ask">Asks him; null when there is nobody any more who could answer.</param>
+    public async Task<bool> Open(IEnumerable<SharedLoginUser> users, Func<AccountFound, Task<bool?>> ask)
+    {
+        var isFirst = true;
+        foreach (var user in users)
+        {
+            if (isFirst) analytics?.LogEvent("Reach Shared Login");
+            isFirst = false;
+            if (await ask(new AccountFound(user)) is not { } isWanted) return false;
+            analytics?.LogEvent(isWanted ? "Shared Authentication Continue" : "Shared Authentication Skip Account");
+            if (!isWanted) session.Decline(user.Uuid);
+            else if (await TryLogin(user)) return true;
+        }
+        if (!isFirst) analytics?.LogEvent("Shared Authentication Complete Without Logging In");
+        return false;
+    }
+
+    private async Task<bool> TryLogin(SharedLoginUser user)
+    {
+        spinner.SetVisible(true, this);
+        try
+        {
+            await login.Login(user);
+            return true;
+        }
+        catch (LoginAccessException exception)
+        {
+            log.Info($"{user} can't be used here: {exception.GetBaseException().Message}");
+            return false;
+        }
+        finally
+        {
+            spinner.SetVisible(false, this);
+        }
+    }
+}
