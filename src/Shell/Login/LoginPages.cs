@@ -26,6 +26,7 @@ public sealed class LoginPages(BackendSettings backend, Session session, LocaleM
                 ["stubUser"] = isNameless ? "true" : "",
                 ["stubUserId"] = isNameless ? session.Data.UserId : "",
             },
-        }, web, browser, links) { Sign = tracking.Sign }.Authenticate(token);
+        }, web, browser, links)
+        { Sign = tracking.Sign }.Authenticate(token);
     }
 }
