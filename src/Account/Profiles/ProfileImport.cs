@@ -92,6 +92,10 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     private void Show(GroupInfo[] classes)
     {
         place.Thing.ClearChildren();
+        pupils.Clear();
+        foreach (var pupil in classes.SelectMany(one => one.Profiles)) pupils[pupil.Id] = pupil;
+        ticked.IntersectWith(pupils.Keys);
+        ShowCount();
         if (classes.Length == 0)
         {
             place.Holding(new Image("panel") { Solid = true }.Fill(),
@@ -101,7 +105,6 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         var pages = new Pages();
         foreach (var one in classes)
         {
-            foreach (var pupil in one.Profiles) pupils[pupil.Id] = pupil;
             var rows = one.Profiles.OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture).Select(MakeRow);
             pages.Add(one.Name, new Group("pupils of " + one.Id) { new LongList(rows, RowHigh, 8) }.For(
                 list => list.Fill(0, 0, 400, 0), list => list.Fill()));

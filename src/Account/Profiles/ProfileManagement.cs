@@ -36,9 +36,9 @@ public sealed class ProfileManagement : Sheet
         {
             new Image("interface/school#error-line") { IsFree = true }.Fill(),
             new Image("interface/icons#cloud-failed") { Tint = new SkiaSharp.SKColor(0xb8, 0x42, 0x40) }.Sized(36, 36),
-            new Label(fontSize: 22) { Colour = new SkiaSharp.SKColor(0x8a, 0x2e, 0x34) }.Says("Pebblecap.Profiles.Offline")
-                .For(one => one, upright: one => one.Wide(580)),
+            new Label(fontSize: 22) { Colour = new SkiaSharp.SKColor(0x8a, 0x2e, 0x34) }.Says("Pebblecap.Profiles.Offline"),
         }.Padded(16, 6);
+        offline.SizeChanged += offline.Rearrange;
         Page.Holding(
             new Button(icon: "home", clicked: Leave, name: "back").At(Anchor.TopLeft, 28, 27),
             new Label(fontSize: 40).Says("Pebblecap.MainMenu.Children").For(one => one.At(Anchor.TopLeft, 126, 42)),
@@ -46,9 +46,9 @@ public sealed class ProfileManagement : Sheet
                 one => one.Sized(310, 78).At(Anchor.TopLeft, 36, 130)),
             import.For(one => one.Sized(318, 78).At(Anchor.TopRight, 28, 27), one => one.Sized(300, 78).At(Anchor.TopRight, 28, 27),
                 one => one.Sized(330, 78).At(Anchor.TopRight, 36, 130)),
-            new Image("panel") { Solid = true }.For(one => one.Fill(28, 126, 28, 68), upright: one => one.Fill(20, 226, 20, 96))
+            new Image("panel") { Solid = true }.For(one => one.Fill(28, 126, 28, 68), upright: one => one.Fill(20, 226, 20, 68))
                 .Holding(list.Fill(30, 28, 30, 32)),
-            offline.At(Anchor.Bottom, 0, 12));
+            offline.For(one => Scaled(one, 1), upright: one => Scaled(one, 680 / Math.Max(one.Width, 680))).At(Anchor.Bottom, 0, 12));
     }
 
     protected override void Created()
@@ -95,7 +95,7 @@ public sealed class ProfileManagement : Sheet
             new Label(child.Nickname, 30) { SmallestSize = 18, Align = TextAlign.Left }.For(
                 one => one.Sized(240, 50).At(Anchor.Left, 98, 2), one => one.Sized(240, 40).At(Anchor.Left, 98, 18),
                 one => one.Sized(210, 40).At(Anchor.Left, 98, 18)),
-            tags.For(one => one.At(Anchor.Left, 350, 2), one => Smaller(one.At(Anchor.Left, 98, -17))),
+            tags.For(one => one.At(Anchor.Left, 350, 2), one => Scaled(one.At(Anchor.Left, 98, -17), 0.8f)),
             new Button(icon: "edit", clicked: () => _ = Run(() => Edit(child)), name: "edit " + child.Id).Sized(60, 63).At(Anchor.Right, 126, 0),
             new Button(icon: "trash", clicked: () => _ = Run(() => Delete(child)), name: "delete " + child.Id).Sized(60, 63).At(Anchor.Right, 36, 0));
         if (!child.IsOnline || mode.IsOffline) return row;
@@ -103,11 +103,10 @@ public sealed class ProfileManagement : Sheet
             .At(Anchor.Right, 214, 0));
     }
 
-    /// <summary>Below the name there is less room than beside it.</summary>
-    private static Row Smaller(Row tags)
+    private static Row Scaled(Row row, float size)
     {
-        tags.Thing.Scale = new System.Numerics.Vector2(0.8f);
-        return tags;
+        row.Thing.Scale = new System.Numerics.Vector2(size);
+        return row;
     }
 
     private async Task Create()

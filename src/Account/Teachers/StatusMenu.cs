@@ -80,7 +80,7 @@ public sealed class StatusMenu : Menu
     private Group Lay(int across, float wide)
     {
         var count = grid.Elements.Count();
-        if (count < across) (across, wide) = (count, Math.Min(wide, 744));
+        if (count <= 4) (across, wide) = (count, Math.Min(wide, 744));
         grid.Columns = across;
         grid.CellSize = new Vector2((wide - 2 * Side) / across, BetweenRows);
         return board.Sized(wide, HeaderRoom + (count + across - 1) / across * BetweenRows).At(Anchor.Middle, 0, -8);
@@ -148,7 +148,7 @@ public sealed class StatusMenu : Menu
         words.Add(label);
         var entry = new Group(text + " entry").Holding(
             new Button(icon: icon, clicked: () => _ = Run(clicked), name: text).Sized(ButtonSize, ButtonSize * 1.05f).At(Anchor.Top, 0, 10),
-            label.Wide(158).At(Anchor.Top, 0, 99));
+            label.At(Anchor.Top, 0, 99).FillWidth(1, 1));
         if (isLocked) entry.Add(new Image("sign-locked") { Touchable = false }.At(Anchor.Top, 36, 0));
         return entry;
     }
