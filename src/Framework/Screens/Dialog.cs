@@ -24,9 +24,16 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     private const float Gap = 22;
     private const float FaceSize = 152;
     private const float RoomForFace = 36;
+
+    /// <summary>A title that does not fit into one line is written smaller, on wider paper.</summary>
+    private const float TitleSize = 40;
+    private const float LongTitleSize = 34;
+    private const float WidePaper = 680;
     private const float RoomForName = 16;
 
     private readonly Row answers = new(Gap, "Answers");
+    private readonly Column paper = new(Gap, "Paper");
+    private readonly Label title = new(fontSize: TitleSize) { SmallestSize = LongTitleSize };
 
     /// <summary>With room for its leaves.</summary>
     private readonly Group bud = new Group("Waiting") { new Flower(ring: 100) { IsBud = true }.At(Anchor.Middle) }.Sized(146, 146);
@@ -72,7 +79,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     {
         base.Created();
         bud.Thing.Active = IsWaiting;
-        var paper = new Column(Gap, "Paper") { new Image("frame-message") { Solid = true, IsFree = true }.Fill() }.Padded(Air, Air);
+        paper.Padded(Air, Air).Add(new Image("frame-message") { Solid = true, IsFree = true }.Fill());
         if (Face is not null)
         {
             paper.Padding = paper.Padding with { Top = Air + RoomForFace + (FaceName.Length > 0 ? RoomForName : 0) };
@@ -84,7 +91,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
             guest.IsFree = true;
             paper.Add(guest);
         }
-        if (Title is not null) paper.Add(new Label(fontSize: 40) { SmallestSize = 34 }.Says(Title).Wide(PaperWide - 2 * Air));
+        if (Title is not null) paper.Add(title.Says(Title).Wide(PaperWide - 2 * Air));
         if (message.Length > 0) paper.Add(new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Says(message, arguments).Wide(PaperWide - 2 * Air));
         if (Detail is not null)
             paper.Add(new Label(Detail, 18) { FontName = "HollowRound-Medium" }.Wide(PaperWide - 2 * Air));
@@ -96,6 +103,16 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
             paper.Add(cross);
         }
         Page.Add(paper.Wide(PaperWide).At(Anchor.Middle, 0, Guests.Count > 0 || Face is not null ? -RoomForGuests : 0));
+    }
+
+    protected override void LateStep()
+    {
+        base.LateStep();
+        if (Title is null || title.FontSize < TitleSize || title.LineCount < 2) return;
+        var wide = Math.Max(PaperWide, WidePaper);
+        title.FontSize = LongTitleSize;
+        title.Wide(wide - 2 * Air);
+        paper.Wide(wide);
     }
 
     protected override Task Come()
