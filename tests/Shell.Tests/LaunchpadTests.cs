@@ -29,8 +29,57 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         computer.Game.Save($"launchpad-2-{width}");
         computer.Tap("play");
         computer.WaitForScene("OpeningFilm");
-        Assert.Equal("Jonas", computer.Children.Current!.Nickname);
+        Assert.Equal("Jonas", computer.Services.Get<CurrentProfile>().Profile.Nickname);
         computer.Game.ExpectNoFailures();
+    }
+
+    [Theory]
+    [MemberData(nameof(Windows))]
+    public void AChildAloneIsNeverAsked(int width, int height)
+    {
+        using var computer = new FamilyComputer(shape: new SKSizeI(width, height));
+        computer.BeginToPlay();
+        // In its first starts it does not even have to touch anything.
+        computer.Game.Load(nameof(IslandsOverview));
+        computer.WaitForScene("BeachChapter");
+        computer.Game.Do(() =>
+        {
+            var session = computer.Services.Get<Session>();
+            session.Data.SessionCount = new LaunchSettings().SessionsBeforeShowingAppsHub;
+            session.Save();
+        });
+        computer.Restart();
+        computer.WaitForScene(nameof(IslandsOverview));
+        computer.Game.Wait(1);
+        computer.Game.Save($"launchpad-1-alone-{width}");
+        computer.Tap("play");
+        computer.WaitForScene(nameof(Launchpad));
+        computer.Tap("play");
+        computer.WaitForScene("BeachChapter");
+        computer.Game.ExpectNoFailures();
+    }
+
+    [Theory]
+    [InlineData(5)]
+    [InlineData(10)]
+    public void ManyChildrenFindTheirFaces(int count)
+    {
+        using var computer = new FamilyComputer();
+        computer.BeginToPlay();
+        computer.Game.Do(() =>
+        {
+            for (var i = 1; i < count; i++)
+                computer.Children.Add(new Profile($"child-{i}", i == 2 ? "Maximilian-Alexander" : $"Kim {i}", new ProfileMetadata { EmoteId = Faces.Names[i] }));
+        });
+        computer.Restart();
+        computer.WaitForScene(nameof(IslandsOverview));
+        computer.Game.Wait(1);
+        computer.Game.Drag(new Vector2(1000, 600), new Vector2(300, 600));
+        computer.Game.Wait(1);
+        computer.Game.Save($"launchpad-1-many-{count}");
+        computer.Tap($"child child-{count - 1}");
+        computer.WaitForScene(nameof(Launchpad));
+        Assert.Equal($"child-{count - 1}", computer.Children.Current!.Id);
     }
 
     [Theory]

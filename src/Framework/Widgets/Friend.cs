@@ -43,7 +43,7 @@ public sealed class Friend : Element
     public bool IsHere => body.Active;
 
     /// <summary>Whether it is there from the beginning, and nobody has to call it.</summary>
-    public bool LivesHere { get; init; }
+    public bool LivesHere { init => body.Active = value; }
 
     /// <summary>Its face as long as it does nothing special.</summary>
     public string Mood { get => puppet.Mood; set => puppet.Mood = value; }
@@ -85,11 +85,6 @@ public sealed class Friend : Element
 
     /// <summary>Stands there, breathes and blinks.</summary>
     public void Rest() => _ = Play("Idle");
-
-    protected override void Started()
-    {
-        if (LivesHere) BeHere();
-    }
 
     private void Greet()
     {

@@ -5,7 +5,7 @@ namespace Pawnhollow.Shell;
 /// a grown-up sees its page.
 /// </summary>
 public sealed class AppSwitch(FamilyPrograms programs, Lazy<FamilyNavigator> navigator, FamilyLoginAccessController login,
-    IProfileManager children, BackendSettings backend, AppInfo app, Game game, IAnalytics? analytics = null)
+    IProfileManager children, BackendSettings backend, Screens screens, AppInfo app, Game game, IAnalytics? analytics = null)
 {
     /// <summary>The identifier of the game that runs.</summary>
     private string Self => app.BundleId ?? "";
@@ -32,7 +32,7 @@ public sealed class AppSwitch(FamilyPrograms programs, Lazy<FamilyNavigator> nav
         else if (await navigator.Value.GoThroughParentGate())
         {
             Tell("AppsHub See Uninstalled App", item);
-            navigator.Value.Browse($"{backend.Addresses.Pages.Store}?id={Uri.EscapeDataString(item.CurrentPlatformUri)}");
+            await ShowStorePage(item);
         }
     }
 
@@ -47,6 +47,13 @@ public sealed class AppSwitch(FamilyPrograms programs, Lazy<FamilyNavigator> nav
         var link = item.DeepLink;
         if (!string.IsNullOrWhiteSpace(item.Path) && link.EndsWith("://", StringComparison.Ordinal)) link = $"{link}{item.Path.TrimEnd('/')}/";
         return $"{link}?{string.Join('&', told.Select(pair => $"{Uri.EscapeDataString(pair.Key)}={Uri.EscapeDataString(pair.Value)}"))}";
+    }
+
+    private async Task ShowStorePage(AppItem item)
+    {
+        var store = backend.Addresses.Pages.Store;
+        if (store.Length > 0 && navigator.Value.Browse($"{store}?id={Uri.EscapeDataString(item.CurrentPlatformUri)}")) return;
+        await screens.Ask(new Question("generic_error_unexpected_message") { Title = "generic_error_unexpected_title" });
     }
 
     private void Tell(string what, AppItem item) => analytics?.LogEvent(what, new Dictionary<string, object> { ["app"] = item.DeepLink });

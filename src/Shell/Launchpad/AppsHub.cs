@@ -37,9 +37,19 @@ public sealed class AppsHub : SceneTemplate
         }
     }
 
-    /// <summary>The water turns with the islands.</summary>
+    /// <summary>The water turns with the islands, and takes the clouds along a little.</summary>
     private sealed class Turner(Planet planet, RadialCarousel wheel) : Component
     {
-        protected override void LateStep() => planet.Angle = -wheel.Position * RadialCarousel.BetweenItems;
+        private const float Pull = 60;
+
+        private float before;
+
+        protected override void LateStep()
+        {
+            planet.Angle = -wheel.Position * RadialCarousel.BetweenItems;
+            var wind = Thing.Delta > 0 ? Pull * (before - wheel.Position) / Thing.Delta : 0;
+            before = wheel.Position;
+            foreach (var cloud in Thing.AllBelow<FloatingCloud>()) cloud.Wind = wind;
+        }
     }
 }

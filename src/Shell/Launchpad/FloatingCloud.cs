@@ -13,6 +13,9 @@ public sealed class FloatingCloud(float speed) : Component
 
     [Self] private readonly Element cloud = null!;
 
+    /// <summary>What pushes it along just now, in canvas units a second.</summary>
+    public float Wind { get; set; }
+
     /// <summary>How far it has gone out of the way, from 0 to 1: then it has left the window on the nearer side.</summary>
     public float Aside { get; set; }
 
@@ -33,7 +36,7 @@ public sealed class FloatingCloud(float speed) : Component
 
     protected override void Step()
     {
-        travelled += speed * Thing.Delta;
+        travelled += (speed + Wind) * Thing.Delta;
         var (width, hidden) = (cloud.Canvas!.Width, Reach * Thing.Scale.X);
         var (home, whole) = (cloud.AnchorMin.X * width, width + 2 * hidden);
         var place = (home + hidden + travelled) % whole;

@@ -79,6 +79,7 @@ public sealed class LaunchpadLearnMore : Sheet
         var side = isUpright ? 28 : 66;
         // Where no pictures can come, the drawer does not come up so far.
         var hasPictures = app.Film is not null || CanLoad;
+        view.RiseHeight = hasPictures ? 200 : isUpright ? 170 : 120;
         drawer.Fill(side, hasPictures ? isUpright ? 150 : 96 : Game.Display.CanvasSize.Y - (isUpright ? 680 : 340), side, -Below);
         // Without a quote the others have its room.
         var quote = LaunchpadQuote.IsSaid(app, texts) ? new LaunchpadQuote(app) : null;

@@ -6,7 +6,7 @@ namespace Pawnhollow.Shell;
 /// <summary>What somebody has said of a game. As long as nobody has, its texts are a dot, and it is not there.</summary>
 internal sealed class LaunchpadQuote : Group
 {
-    private static readonly string[] Nothing = ["", ".", "。"];
+    private static readonly string?[] Nothing = [null, "", ".", "。"];
     private static readonly SKColor Brown = new(0x8f, 0x5a, 0x45);
 
     public LaunchpadQuote(LaunchpadAppItem app) : base("Quote") => this.Holding(
@@ -19,5 +19,5 @@ internal sealed class LaunchpadQuote : Group
 
     /// <summary>Whether somebody has said something, and it is known who.</summary>
     public static bool IsSaid(LaunchpadAppItem app, Texts texts) =>
-        !Nothing.Contains(texts.Get(app.TextKey("quote_text"))) && !Nothing.Contains(texts.Get(app.TextKey("quote_author")));
+        !Nothing.Contains(texts.Find(app.TextKey("quote_text"))) && !Nothing.Contains(texts.Find(app.TextKey("quote_author")));
 }

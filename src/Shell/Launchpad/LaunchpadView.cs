@@ -5,13 +5,13 @@ namespace Pawnhollow.Shell;
 /// <summary>The islands of all games on the sea, and what can be done with the one in the middle.</summary>
 public sealed class LaunchpadView : Group
 {
-    /// <summary>How far the world rises when somebody reads of a game.</summary>
-    private const float RiseForReading = 200;
-
     /// <summary>Its buttons are gone after this share of the way.</summary>
     private const float Fading = 0.3f;
 
     private const double TurnTime = 0.4;
+
+    /// <summary>Who comes from the islands sees clouds and buttons come too.</summary>
+    private const double ArrivalTime = 0.3;
 
     /// <summary>How much larger the gold is than the ring of the flower.</summary>
     private const float GoldSize = 148 / 124f;
@@ -55,15 +55,18 @@ public sealed class LaunchpadView : Group
             _ => Arrange(500, (0.74f, 130), (1.02f, 560, 150), 176, 930));
     }
 
-    /// <summary>How far the world has risen for somebody who reads of a game, from 0 to 1.</summary>
+    /// <summary>How far the world rises when somebody reads of a game, in canvas units.</summary>
+    public float RiseHeight { get; set; } = 200;
+
+    /// <summary>Which part of that it has risen, from 0 to 1.</summary>
     public float Rise
     {
         get => rise;
         set
         {
             rise = value;
-            sky.Shift = islands.Shift = new Vector2(0, RiseForReading * value);
-            sea.Lift = RiseForReading * value;
+            sky.Shift = islands.Shift = new Vector2(0, RiseHeight * value);
+            sea.Lift = RiseHeight * value;
             home.Opacity = reel.BookAlpha = 1 - Math.Clamp(value / Fading, 0, 1);
             home.Locked = value > 0;
         }
@@ -77,10 +80,14 @@ public sealed class LaunchpadView : Group
         UpdateButtons();
     }
 
+    protected override void Started() => _ = Run(async () =>
+        await Tween(ArrivalTime, t => sky.Opacity = home.Opacity = t));
+
     protected override void SwitchedOn()
     {
         base.SwitchedOn();
         look.Changed += Wear;
+        sky.Opacity = home.Opacity = 0;
         Wear();
     }
 

@@ -67,6 +67,7 @@ public abstract class Reel<T> : Group where T : Element
     {
         foreach (var old in places.Values) old.Thing.Destroy();
         places.Clear();
+        if (Thing.IsAwake) ShowPlaces();
     }
 
     /// <summary>Somebody has touched a place. True when it lies in the middle; else it comes there.</summary>

@@ -38,7 +38,7 @@ public sealed class SmallStar : Component
     {
         while (true)
         {
-            await RealSeconds(Game.Random.Float(1, 4));
+            await RealSeconds(Game.Random.Int(1, 5));
             targetAlpha = Game.Random.Float(0, 1) switch
             {
                 > 0.65f => 1,
