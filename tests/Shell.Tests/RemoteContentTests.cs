@@ -55,6 +55,7 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         computer.Game.Play(computer.Services.Get<RemoteContent>().Load);
         ExpectUsualLook(computer);
         Assert.Empty(computer.Game.Game.Data.Names("remoteFiles"));
+        Assert.InRange(ToldOf(computer).Sum(one => one.Key.Length + $"{one.Value}".Length), 0, 5000);
         Assert.Contains("kept", File.ReadAllText(Path.Combine(computer.Game.Folder, "preferences.json")));
         computer.Game.ExpectNoFailures();
     }
@@ -117,10 +118,12 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         return content.All<LaunchpadAppItem>().Where(app => icons[app.AppType] != content.Get<Picture>(app.AppIcon)).Select(app => $"{app.AppType}");
     }
 
-    /// <summary>What those who look at the experiment hear of this family.</summary>
-    private static object? GroupOf(FamilyComputer computer)
+    private static object? GroupOf(FamilyComputer computer) => ToldOf(computer).GetValueOrDefault(Experiment);
+
+    /// <summary>What those who count hear of this family with each event.</summary>
+    private static IReadOnlyDictionary<string, object> ToldOf(FamilyComputer computer)
     {
         computer.Game.Do(() => computer.Services.Get<IAnalytics>().LogEvent("Look"));
-        return computer.Services.Get<AmplitudeWebUnsentEventStorer>().GetUnsentEvents()[^1].UserState.CustomUserProperties.GetValueOrDefault(Experiment);
+        return computer.Services.Get<AmplitudeWebUnsentEventStorer>().GetUnsentEvents()[^1].UserState.CustomUserProperties;
     }
 }

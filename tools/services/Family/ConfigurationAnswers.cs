@@ -49,6 +49,8 @@ public static class ConfigurationAnswers
             [Season] = new { background_animation = new[] { 1 }, sky_layer_bottom_color = true, audio_file = new { } },
             [Icons] = new { folder = new { }, chess = 3 },
         }),
+        ["ten thousand experiments"] = Content(_ => Enumerable.Range(0, 10_000).ToDictionary(at => $"experiment {at}", object (_) => "b")),
+        ["a long experiment"] = Content(_ => new() { ["experiment"] = new string('b', 200_000) }),
         ["names that lead out"] = Content(files => new()
         {
             [Season] = Wearing(files + ".."),

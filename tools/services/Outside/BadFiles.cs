@@ -24,6 +24,12 @@ internal sealed class BadFiles : IPart
         ["nothing"] = Send(""),
         // What stands between a computer and the internet, in hotels and trains.
         ["page"] = Send("<html><body>Please sign in to this network.</body></html>"),
+        // A good picture, but at an address that nobody has allowed.
+        ["moved"] = response =>
+        {
+            response.Redirect($"http://localhost:{response.HttpContext.Request.Host.Port}/files/{Path.GetFileName(Picture)}");
+            return Task.CompletedTask;
+        },
         ["half.png"] = async response =>
         {
             var whole = await File.ReadAllBytesAsync(Picture);

@@ -9,6 +9,10 @@ public sealed class ABTestManager(SplitToolService splitTool, FamilyLoginAccessC
     /// <summary>Wherever it stands in the name of a value, that is an experiment.</summary>
     private const string SplitToolExperimentPrefix = "experiment";
 
+    /// <summary>Each event carries all groups, so there are neither more nor longer ones than anybody would look at.</summary>
+    private const int MostExperiments = 50;
+    private const int LongestName = 100;
+
     /// <summary>Whoever signs in is told of anew.</summary>
     public void Started() => login.OnCurrentUserChanged += user =>
     {
@@ -43,10 +47,9 @@ public sealed class ABTestManager(SplitToolService splitTool, FamilyLoginAccessC
             log.Warn("The configuration has no content, so nobody knows of experiments.");
             return;
         }
-        foreach (var (name, value) in content)
-        {
-            if (name.Contains(SplitToolExperimentPrefix, StringComparison.Ordinal) && value is JValue { Value: string group })
-                analytics?.SetUserProperty(name, group);
-        }
+        var groups = content.Where(one => one.Key.Contains(SplitToolExperimentPrefix, StringComparison.Ordinal))
+            .Select(one => (Name: one.Key, Group: (one.Value as JValue)?.Value as string))
+            .Where(one => one.Name.Length <= LongestName && one.Group?.Length <= LongestName);
+        foreach (var (name, group) in groups.Take(MostExperiments)) analytics?.SetUserProperty(name, group!);
     }
 }

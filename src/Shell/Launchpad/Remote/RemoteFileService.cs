@@ -11,7 +11,7 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
     private const string RemoteFolderName = "remoteFiles";
 
     /// <summary>In bytes. Nothing that the start waits for is larger.</summary>
-    private const int LargestFile = 16 << 20;
+    private const int LargestFile = 8 << 20;
     private const int LargestFilm = 64 << 20;
 
     /// <summary>In seconds, for a whole file.</summary>
@@ -76,7 +76,7 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
                 }
             }
             var answer = await web.Send(new HttpRequestMessage(HttpMethod.Get, AddressOf(url)),
-                timeout: isFilm ? FilmPatience : Patience, largest: isFilm ? LargestFilm : LargestFile);
+                timeout: isFilm ? FilmPatience : Patience, followsRedirects: false, largest: isFilm ? LargestFilm : LargestFile);
             return await Work(() => fromUrl(answer.Bytes, path));
         }
         catch (Exception exception) when (exception is not OperationCanceledException)

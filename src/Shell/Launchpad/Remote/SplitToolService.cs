@@ -26,9 +26,6 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
     private Routine? fetching;
     private double restsUntil;
 
-    /// <summary>There is a newer answer, or somebody who tests has changed a value.</summary>
-    public event Action? Changed;
-
     public string GetSplitToolUrl()
     {
         var store = app.PlatformName switch { "mac" or "ios" => "apple", "android" => "android", _ => "" };
@@ -64,9 +61,7 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
     /// <summary>For those who test: as if the service had said so, until the game ends.</summary>
     public void SetCustomValue(string key, string value)
     {
-        if (answer?.Content is not { } content) return;
-        content[key] = customValues[key] = value;
-        Changed.Raise();
+        if (answer?.Content is { } content) content[key] = customValues[key] = value;
     }
 
     /// <summary>
@@ -131,7 +126,6 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
             foreach (var (key, value) in customValues) answer.Content?[key] = value;
             storage.SetString(backend.KeyOf(CacheStorageKey), body);
         }
-        Changed.Raise();
     }
 
     private SplitToolResponse? ReadStored()
