@@ -4,8 +4,8 @@ using Pawnhollow.Backend;
 using Pawnhollow.Content;
 using Pawnhollow.Core;
 using Pawnhollow.Framework;
-using Pawnhollow.LocalServices;
 using Pawnhollow.Localisation;
+using Pawnhollow.LocalServices;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
