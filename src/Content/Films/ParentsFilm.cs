@@ -134,6 +134,7 @@ public static class ParentsFilm
                     new(0.3, "king") { Plays = "special", Sound = "hum-king" }, new(1.4, "night king") { Plays = "special", Sound = "hum-king" },
                 ],
             },
+            // Somebody small has come nearer than she thought.
             new(3)
             {
                 Place = "glade", TurnsPage = true, Words = "film_parents_8", Only = [], ViewFrom = (0, 0, 1.08f), View = (0, 0, 1), Change = 2.5,
@@ -147,6 +148,9 @@ public static class ParentsFilm
                         new(0.3 + 0.12 * place, who) { Plays = "happy" },
                     ]),
                     new(0.5, "sky") { Bursts = Petals },
+                    new(1.3, "night pawn") { Stands = (166, 108), Size = 0.62f, Plays = "appear", LooksLeft = true, Sound = "boing" },
+                    new(1.45, "queen") { Plays = "check" }, new(1.6, "bishop") { LooksLeft = true },
+                    new(1.9, "night pawn") { Plays = "happy", Sound = "giggle" },
                 ],
             },
         ],
