@@ -58,6 +58,23 @@ public sealed class FilmTests : IDisposable
         Game.Wait(1);
         Assert.InRange(length, 5, 10);
         Assert.False(Game.Game.Display.StaysAwake);
+        Assert.Matches("^Video Skipped .*30\\.00.* [5-9]\\.[0-9]{2}\\D*\nView Video .*parents", string.Join('\n', Events));
+        Game.ExpectNoFailures();
+    }
+
+    /// <summary>The screen may go dark again, wherever somebody goes.</summary>
+    [Fact]
+    public void WhoeverLeavesLeavesNothingBehind()
+    {
+        Open(new VideoScreen(new VideoSettings()));
+        Game.Until(() => length > 0, 1);
+        Open(new VideoScreen());
+        Game.Wait(2);
+        Assert.True(Game.Game.Display.StaysAwake);
+        Game.Load("Title");
+        Game.Wait(0.5);
+        Assert.False(Game.Game.Display.StaysAwake);
+        Assert.False(Game.Game.Clock.IsResting);
         Game.ExpectNoFailures();
     }
 
@@ -84,6 +101,9 @@ public sealed class FilmTests : IDisposable
     }
 
     public void Dispose() => computer.Dispose();
+
+    private IEnumerable<string> Events => Game.Lines.Select(line => line.Message.Split("Analytics Event: ")).Where(parts => parts.Length == 2)
+        .Select(parts => parts[1]).Where(told => told.Contains("Video", StringComparison.Ordinal));
 
     private string? Words => Game.Game.Scenes.All<SubtitleDisplayer>().FirstOrDefault(one => one.IsActive)?.Elements.OfType<Label>().Single().Text;
 

@@ -4,12 +4,12 @@ using SkiaSharp;
 namespace Pawnhollow.Tests;
 
 /// <summary>Films that are made of pictures, good ones and broken ones.</summary>
-public sealed class PictureFilmTests : IDisposable
+public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     private static readonly SKColor[] Colours = [SKColors.Red, SKColors.Lime, SKColors.Blue];
 
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-film-").FullName;
-    private readonly FamilyComputer computer = new();
+    private FamilyComputer computer = new();
     private bool hasEnded;
 
     /// <summary>What lies there in place of a film, and what is told of it.</summary>
@@ -42,6 +42,42 @@ public sealed class PictureFilmTests : IDisposable
         Assert.Contains(Game.Played, one => one is { Sound.Name: "effects/film", HasEnded: false });
         Game.Until(() => hasEnded, 7);
         Assert.DoesNotContain(Game.Played, one => one is { Sound.Name: "effects/film", HasEnded: false });
+        Game.ExpectNoFailures();
+    }
+
+    /// <summary>It is fetched once, its words are found by way of the lists of a streaming service, and without the net somebody can try again.</summary>
+    [Fact]
+    public void AFilmCanComeFromOutside()
+    {
+        var file = Path.Combine(AppContext.BaseDirectory, "files", "film-test.webp");
+        File.WriteAllBytes(file, Film(Colours, 1500));
+        computer.Dispose();
+        computer = new FamilyComputer(fixture.Services);
+        try
+        {
+            var settings = new VideoSettings
+            {
+                HttpLiveStreamingLink = $"{fixture.Services.Addresses.Films}/test",
+                Settings = [new("Test", 400, 300) { Localizations = new Dictionary<string, string> { ["fi"] = "film-test.webp" } }],
+            };
+            // Nobody has made one in English.
+            Open(settings);
+            Game.Until(() => hasEnded, 2);
+            Game.Do(() => computer.Services.Get<Localisation.LocaleManager>().SetLocaleUI("fi"));
+            var isOnline = false;
+            computer.Services.Get<InternetGate>().IsInternetReachable = () => isOnline;
+            Open(settings);
+            computer.WaitFor("retry");
+            isOnline = true;
+            computer.Tap("retry");
+            Game.UntilOutside(() => ColourAt(640, 300) == Colours[1]);
+            Assert.Equal("Shakki alkaa kävelystä rannalla.", Game.Game.Scenes.All<SubtitleDisplayer>().Single().Elements.OfType<Label>().Single().Text);
+        }
+        finally
+        {
+            File.Delete(file);
+        }
+        Game.Until(() => hasEnded, 6);
         Game.ExpectNoFailures();
     }
 
@@ -82,10 +118,13 @@ public sealed class PictureFilmTests : IDisposable
 
     private void Write(string name, byte[] file) => File.WriteAllBytes(Path.Combine(folder, name), file);
 
-    private void Open(string name)
+    private void Open(string name) =>
+        Open(new VideoSettings { UseEmbeddedVideo = true, Settings = [new("Test", 400, 300) { EmbeddedVideoPath = Path.Combine(folder, name) }] });
+
+    private void Open(VideoSettings settings)
     {
         computer.WaitForBloom();
-        var settings = new VideoSettings { UseEmbeddedVideo = true, Settings = [new("Test", 400, 300) { EmbeddedVideoPath = Path.Combine(folder, name) }] };
+        hasEnded = false;
         Game.Do(() => _ = Watch());
 
         async Task Watch()
