@@ -3,12 +3,11 @@
 
   film.py     writes src/Content/assets/art/films/parents.svg
 
-PLACE-far      sky, hills and land, 1280 x 720, to be repeated side by side
-PLACE-board    a board of 8 x 4 squares of 108 x 97, from 208,236 on
-meadow-near    the same land with the horizon lower, for those who stand on no board
-meadow-arena   a board of 8 x 3 squares of 96 x 86, from 256,350 on
-sun            its light, round 0,0
-dot            of the way that somebody takes, round 0,0"""
+PLACE        1280 x 720, with the sun and a board of 8 x 4 squares of 108 x 97, from 208,236 on
+meadow-low   the same land with a board of 8 x 3 squares of 96 x 86, from 256,350 on
+glade        the same with the horizon lower, for those who stand on no board
+PLACE-far    sky, hills and land alone, to be repeated at both sides
+dot          of the way that somebody takes, round 0,0"""
 import os
 import sys
 from dataclasses import dataclass
@@ -87,16 +86,24 @@ def main():
     gradients, groups = '', []
     for name, place in PLACES.items():
         gradients += gradient(f'{name}-sky', place.sky) + gradient(f'{name}-land', place.land)
-        groups += [(f'{name}-far', far(name, place)), (f'{name}-board', board(name, place, 208, 236, 4, 1.35))]
+        groups += [(f'{name}-far', far(name, place)), (name, use(f'{name}-far') + sun(1010, 90) + board(name, place, 208, 236, 4, 1.35))]
     meadow = PLACES['meadow']
-    groups += [('meadow-near', far('meadow', meadow, 390)), ('meadow-arena', board('meadow', meadow, 256, 350, 3, 1.2))]
+    groups += [('meadow-low', use('meadow-far') + sun(1010, 90) + board('meadow', meadow, 256, 350, 3, 1.2)),
+               ('glade-far', far('meadow', meadow, 390)), ('glade', use('glade-far') + sun(640, 210)), ('dot', '<circle r="7" fill="#fffdf4"/>')]
     gradients += ('<radialGradient id="parents-sunlight"><stop offset="0" stop-color="#fffbe8"/><stop offset=".35" stop-color="#fff3c8" stop-opacity=".9"/>'
                   '<stop offset="1" stop-color="#ffe9b0" stop-opacity="0"/></radialGradient>\n')
-    groups += [('sun', '<circle r="210" fill="url(#parents-sunlight)"/>'), ('dot', '<circle r="7" fill="#fffdf4"/>')]
     with open(os.path.join(ART, 'films/parents.svg'), 'w') as file:
-        file.write(f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {WIDTH} {HEIGHT}" width="{WIDTH}" height="{HEIGHT}">\n'
+        file.write(f'<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="0 0 {WIDTH} {HEIGHT}" width="{WIDTH}" height="{HEIGHT}">\n'
                    '<!-- The places of the film for parents, drawn by tools/art/film.py, which explains the names. 0 0 is the upper left corner -->\n'
                    f'<defs>\n{gradients}</defs>\n' + ''.join(f'<g id="parents-{name}">{drawn}</g>\n' for name, drawn in groups) + '</svg>\n')
+
+
+def use(name):
+    return f'<use xlink:href="#parents-{name}"/>'
+
+
+def sun(x, y):
+    return f'<circle cx="{x}" cy="{y}" r="250" fill="url(#parents-sunlight)"/>'
 
 
 main()

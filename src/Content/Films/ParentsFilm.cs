@@ -17,12 +17,12 @@ public static class ParentsFilm
         Middle = 1280,
         Places =
         {
-            ["meadow"] = () => Ground("meadow-far", "meadow-board", MeadowSky, MeadowLand, (370, 630), Trees(30, 1.25f)),
-            ["glade"] = () => Ground("meadow-near", null, MeadowSky, MeadowLand, (0, 510), Trees(-170, 1.5f)),
-            ["arena"] = () => Ground("meadow-far", "meadow-arena", MeadowSky, MeadowLand, (370, 630), Trees(12, 1.2f)),
-            ["beach"] = () => Ground("beach-far", "beach-board", new(0xa9, 0xdc, 0xd6), new(0xf0, 0xc9, 0x8e), (370, 630),
+            ["meadow"] = () => Ground("meadow", "meadow-far", MeadowSky, MeadowLand, Trees(30, 1.25f)),
+            ["glade"] = () => Ground("glade", "glade-far", MeadowSky, MeadowLand, Trees(-170, 1.5f)),
+            ["arena"] = () => Ground("meadow-low", "meadow-far", MeadowSky, MeadowLand, Trees(12, 1.2f)),
+            ["beach"] = () => Ground("beach", "beach-far", new(0xa9, 0xdc, 0xd6), new(0xf0, 0xc9, 0x8e),
                 [("beach/things/palm-1", -544, -80, 1.3f), ("beach/things/palm-2", 550, -60, 1.2f), ("beach/things/rock-2", -378, -154, 1.4f)]),
-            ["castle"] = () => Ground("castle-far", "castle-board", new(0xb9, 0xd3, 0xe0), new(0xc2, 0xb0, 0xa6), (370, 630),
+            ["castle"] = () => Ground("castle", "castle-far", new(0xb9, 0xd3, 0xe0), new(0xc2, 0xb0, 0xa6),
                 [("castle/things/ball-tree", -560, -60, 1.2f), ("castle/things/lamp", 560, -60, 1.2f)]),
         },
         Cast = Cast(),
@@ -186,21 +186,19 @@ public static class ParentsFilm
         [("meadow/things/tree-1", -550, y, size), ("meadow/things/tree-2", 560, y + 4, size)];
 
     /// <summary>Sky and land go on to all sides, whatever shape the window has.</summary>
-    /// <param name="far">The land, which is repeated.</param>
-    /// <param name="board">What lies on it, if anything does.</param>
+    /// <param name="place">What one sees of it.</param>
+    /// <param name="far">The land at both sides of that.</param>
     /// <param name="sky">The colour high above.</param>
     /// <param name="land">That of the land far below.</param>
-    /// <param name="sun">Where it shines, from the middle to the right and above the lower edge.</param>
     /// <param name="things">What stands there: where its feet are, from the middle to the right and upwards, and how large it is.</param>
-    private static Group Ground(string far, string? board, SKColor sky, SKColor land, (float X, float Y) sun, (string Picture, float X, float Y, float Size)[] things)
+    private static Group Ground(string place, string far, SKColor sky, SKColor land, (string Picture, float X, float Y, float Size)[] things)
     {
         const float Endless = 4000;
-        var ground = new Group(board ?? far);
+        var ground = new Group(place);
         ground.Add(new Sheen { Colour = sky }.Sized(Endless, Endless).At(Anchor.Middle, 0, 359 + Endless / 2));
         ground.Add(new Sheen { Colour = land }.Sized(Endless, Endless).At(Anchor.Middle, 0, -359 - Endless / 2));
-        for (var x = -1; x <= 1; x++) ground.Add(Picture($"films/parents#parents-{far}", 1279 * x - 640, 360));
-        ground.Add(Picture("films/parents#parents-sun", sun.X, sun.Y - 360, 1.2f));
-        if (board is not null) ground.Add(Picture($"films/parents#parents-{board}", -640, 360));
+        foreach (var side in (int[])[-1, 1]) ground.Add(Picture($"films/parents#parents-{far}", 1279 * side - 640, 360));
+        ground.Add(Picture($"films/parents#parents-{place}", -640, 360));
         foreach (var (picture, x, y, size) in things) ground.Add(Picture(picture, x, y, size));
         return ground;
     }
