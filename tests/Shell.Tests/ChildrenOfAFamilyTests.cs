@@ -204,6 +204,44 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal(3, fixture.Services.Town.Ask(all => all.Children.Count));
     }
 
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(960, 720)]
+    [InlineData(720, 1280)]
+    public void AParentLogsInAndOutInTheSettings(int width, int height)
+    {
+        using var home = new FamilyComputer(fixture.Services, shape: new SkiaSharp.SKSizeI(width, height));
+        home.BeginToPlay();
+        home.Earn(2);
+        home.Restart();
+        home.WaitForScene("Title");
+        home.Tap("who plays");
+        home.Tap("settings");
+        home.PassGate();
+        home.WaitFor("new-account");
+        home.Game.Wait(1.5);
+        home.Game.Save($"settings-13-nameless-{width}");
+        home.Visitor.Name = "Eva Lind";
+        home.Tap("login");
+        home.WaitFor("log out");
+        home.Game.Wait(1.5);
+        home.Game.Save($"settings-13-real-{width}");
+        Assert.Equal(4, home.Children.Count);
+        home.Tap("help");
+        home.Game.UntilOutside(() => home.Visitor.Page.Contains("Help"));
+        home.Tap("my-kids");
+        home.Tap($"child {mia.Id}");
+        home.Game.Wait(1.5);
+        home.Game.Save($"settings-15-real-{width}");
+        home.Tap("account");
+        home.Tap("log out");
+        home.Tap("logout");
+        home.WaitForScene("FamilyIntro");
+        home.WaitForBloom();
+        Assert.Empty(home.Children);
+        Assert.Equal(4, fixture.Services.Town.Ask(all => all.Children.Count));
+    }
+
     private static int CrownsOf(FamilyComputer computer, Child child) =>
         computer.Services.Get<ProfileFiles>().Use(computer.Children.Get(child.Id)!, file => file.Progress.Status.Crowns);
 

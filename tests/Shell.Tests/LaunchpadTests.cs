@@ -113,7 +113,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
 
         computer.Tap("settings");
         computer.PassGate();
-        computer.Tap("other games");
+        computer.Tap("all-games");
         Save("5");
         computer.Tap("game letterbrook/download");
         computer.PassGate();

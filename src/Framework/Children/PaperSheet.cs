@@ -18,15 +18,17 @@ public abstract class PaperSheet : Sheet
     private readonly Image sign = new Image("tray", "Sign").Sized(400, 78).At(Anchor.Top, 0, 34);
     private readonly List<(Button Tab, Image Icon, Label Words, string IconName, string Friend, Action Open)> tabs = [];
     private readonly Friend friend = new("pawn", 0.82f);
+    private readonly Group beside = new("Beside the paper");
     private int chosen;
     private Action? back;
 
     protected PaperSheet(string name) : base(name)
     {
+        board.Add(beside);
         board.Add(paper.For(
             one => one.Fill(286, 24, 34, 40), one => one.Fill(Aside + TabHigh + 12, 24, 34, 40), one => one.Fill(30, 30 + BetweenTabs, 30, 40)));
         // Small windows have no room for it.
-        board.Add(friend.For(one => Shown(one.At(Anchor.Bottom, -442, 46), true), one => Shown(one, false)));
+        beside.Add(friend.For(one => Shown(one.At(Anchor.Bottom, -442, 46), true), one => Shown(one, false)));
         Page.Holding(
             board.For(
                 one => one.Sized(1192, 562).At(Anchor.Top, 0, 134), one => one.Sized(904, 562).At(Anchor.Top, 0, 134),
@@ -55,12 +57,12 @@ public abstract class PaperSheet : Sheet
         var number = tabs.Count;
         var (picture, words) = (new Image { Touchable = false }, new Label(fontSize: 28) { Touchable = false, Align = TextAlign.Left, SmallestSize = 16 });
         var tab = new Button("interface/children#page-tab", clicked: () => OpenTab(number), name: text).Holding(
-            picture.Sized(46, 46).For(one => one.At(Anchor.Left, 20, 2), one => one.At(Anchor.Middle, 0, 2)),
+            picture.Sized(46, 46).For(one => one.At(Anchor.Left, 20, 2), one => one.At(Anchor.Left, 15, 2), one => one.At(Anchor.Top, 0, 13)),
             words.Says(text).Sized(156, 60).At(Anchor.Left, 76, 2).For(one => one.Faded(1), one => one.Faded(0)));
-        board.Add(tab.For(
+        beside.Add(tab.For(
             one => one.Sized(240 + Reach(number), TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
             one => one.Sized(TabHigh + Reach(number), TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
-            one => one.Sized(190, TabHigh + 2 * Reach(number)).At(Anchor.TopLeft, Aside + number * 200, 30)));
+            one => one.Sized(190, TabHigh + Reach(number)).At(Anchor.TopLeft, Aside + number * 200, 30)));
         tabs.Add((tab, picture, words, icon, friend, () => Open(new Label().Says(text), page())));
     }
 
@@ -104,8 +106,8 @@ public abstract class PaperSheet : Sheet
         return one.Faded(isShown ? 1 : 0);
     }
 
-    /// <summary>The open one reaches as far as the paper.</summary>
-    private float Reach(int tab) => tab == chosen ? 13 : 0;
+    /// <summary>The open one reaches under the paper.</summary>
+    private float Reach(int tab) => tab == chosen ? 44 : 0;
 
     private void GoBack()
     {

@@ -33,7 +33,7 @@ public sealed class AccountView : Group
             new Row(22, "Ways in") { Align = Anchor.Left }.Holding(MakeAnswers(hasAccount))
                 .For(one => one.At(Anchor.TopLeft, Side, 130), upright: one => one.At(Anchor.TopLeft, Side, 170)),
             version.Says("version", app.Version ?? "").Sized(240, 32).For(
-                one => one.At(Anchor.TopRight, Side, 154), one => one.At(Anchor.BottomRight, Side, 30)),
+                one => one.At(Anchor.TopRight, Side, 154), upright: one => one.At(Anchor.BottomRight, Side, 30)),
             new Grid(2, 16, "Lines") { LineGap = 10, Align = Anchor.TopLeft }.Holding(MakeLines(hasAccount)).For(
                 one => Place(one, 2, 390, 238), one => Place(one, 2, 320, 238), one => Place(one, 1, 536, 290)));
     }
@@ -69,7 +69,7 @@ public sealed class AccountView : Group
         var pages = backend.Addresses.Pages;
         List<SettingsLine> lines =
         [
-            .. more.Where(line => !line.IsAboutChild), Page("help", "help", pages.Help, 10), Page("lock", "privacy", pages.Privacy, 20),
+            .. more.Where(line => !line.IsAboutChild), Page("guide", "help", pages.Help, 10), Page("lock", "privacy", pages.Privacy, 20),
             Page("info", "terms", pages.Terms, 30),
         ];
         if (hasAccount) lines.Add(new SettingsLine("trash", "delete-account", _ => navigator.DeleteAccount()) { Order = 90 });

@@ -16,14 +16,12 @@ public sealed class SettingsPageController : PaperSheet
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IProfileLanguage language = null!;
     [Inject] private readonly ChildQuestions questions = null!;
-    [Inject] private readonly Screens screens = null!;
 
     public SettingsPageController() : base("Settings")
     {
         AddTab("account", "profile", MakeAccount, "queen");
         AddTab("my-kids", "friend", MakeChildren);
         AddTab("language", "language", MakeLanguages, "knight");
-        Page.Add(new SmallWorld(() => _ = screens.Show(new AllGames())).At(Anchor.TopRight, 28, 27));
     }
 
     protected override void Created()
