@@ -18,12 +18,27 @@ public static class LaunchpadBenchmarks
         return Frame(cloud.Services.Addresses);
     }
 
+    [Measured("Longest frame while all islands come past for the first time, on the processor", 33)]
+    public static double FirstRound()
+    {
+        using var screen = new MemoryScreen(new SKSizeI(1280, 720));
+        using var game = Start(new ServiceAddresses(), screen);
+        game.Load(nameof(Launchpad));
+        game.FrameTime(60);
+        var reel = game.Game.Scenes.All<LaunchpadAppReel>().Single();
+        var longest = Enumerable.Range(0, 5).Max(_ =>
+        {
+            game.Game.InMainThread(reel.Right);
+            return Enumerable.Range(0, 60).Max(_ => game.FrameTime(1, 0));
+        });
+        game.Game.Display.Surface = null;
+        return longest;
+    }
+
     private static double Frame(ServiceAddresses? winter)
     {
-        using var game = new BenchmarkGame(game => game.Services.Bind(winter ?? new ServiceAddresses()), AllContent.Install,
-            game => game.Services.Bind(new SharedLoginSettings(game.Settings.DataFolder)), Family.Install);
         using var screen = new MemoryScreen(new SKSizeI(1280, 720));
-        game.Game.Display.Surface = screen;
+        using var game = Start(winter ?? new ServiceAddresses(), screen);
         if (winter is not null)
         {
             Task? season = null;
@@ -44,5 +59,13 @@ public static class LaunchpadBenchmarks
         if (winter is not null && game.Game.Services.Get<LaunchpadLook>().Animation is null) throw new InvalidOperationException("It is no winter.");
         game.Game.Display.Surface = null;
         return time;
+    }
+
+    private static BenchmarkGame Start(ServiceAddresses addresses, ISurface screen)
+    {
+        var game = new BenchmarkGame(game => game.Services.Bind(addresses), AllContent.Install,
+            game => game.Services.Bind(new SharedLoginSettings(game.Settings.DataFolder)), Family.Install);
+        game.Game.Display.Surface = screen;
+        return game;
     }
 }
