@@ -45,6 +45,21 @@ public sealed class AppSwitchTests : IDisposable
         Assert.Equal($"{expected}word=a%26b%3Dc%20d&referrerApp=somebody", link);
     }
 
+    /// <summary>A real program, which writes down what it was given.</summary>
+    [Fact]
+    public void AProgramGetsTheLinkAsOneArgument()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        var file = Path.Combine(computer.Accounts, "told");
+        Directory.CreateDirectory(computer.Accounts);
+        const string Link = "letterbrook://?a=$(id)&b='; x";
+        var program = new FamilyProgram { Program = "/bin/sh", Arguments = ["-c", "printf %s \"$2\" > \"$1.new\" && mv \"$1.new\" \"$1\"", "sh", file] };
+        Assert.True(computer.Services.Get<FamilyPrograms>().Open(program, Link));
+        computer.Await(() => File.Exists(file), "a file");
+        Assert.Equal(Link, File.ReadAllText(file));
+        Assert.False(computer.Services.Get<FamilyPrograms>().Open(new FamilyProgram { Program = "/tmp" }, Link));
+    }
+
     [Fact]
     public void AGameThatHasArrivedTurnsItsGoldIntoAFlower()
     {

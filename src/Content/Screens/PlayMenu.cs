@@ -70,8 +70,8 @@ public sealed class PlayMenu : Sheet
 
     private static Group MakeSmallWorld()
     {
-        var world = SmallWorld.MakeBall().At(Anchor.BottomRight, 8, 12);
-        (world.Touchable, world.Thing.Scale) = (false, new Vector2(0.5f));
+        var world = SmallWorld.MakeBall().At(Anchor.BottomRight, 10, 14);
+        (world.Touchable, world.Thing.Scale) = (false, new Vector2(0.62f));
         return world;
     }
 

@@ -124,6 +124,7 @@ public sealed class IslandsView : Group
         if (isFlying) return;
         isFlying = controls.Locked = true;
         shown[0].Cheer();
+        Game.Sounds.Play("fly", 0.6f);
         await Tween(FlightTime, Ease.QuadInOut, Place);
         await land();
     }

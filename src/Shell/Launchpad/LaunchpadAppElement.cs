@@ -45,8 +45,6 @@ public sealed class LaunchpadAppElement : Element
         (name.Touchable, name.Opacity) = (false, 0);
     }
 
-    public LaunchpadAppItem App => app;
-
     /// <summary>How far below the middle of the ground the name stands.</summary>
     public float NameDepth { get; set; }
 

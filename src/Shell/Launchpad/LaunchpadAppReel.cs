@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow.Shell;
 
 /// <summary>The islands of all games, side by side. The name of the one in the middle rises before it.</summary>
-public sealed class LaunchpadAppReel() : Reel<LaunchpadAppElement>("Reel", 0.3f)
+public sealed class LaunchpadAppReel() : AppReel<LaunchpadAppElement>("Reel", 0.3f)
 {
     private const float MinWidth = 600;
     private const float MaxWidth = 650;
@@ -12,11 +12,8 @@ public sealed class LaunchpadAppReel() : Reel<LaunchpadAppElement>("Reel", 0.3f)
     private const float Apart = 0.6f;
     private const double ComingTime = 0.5;
 
-    private readonly Dictionary<string, bool> appsState = [];
-    private IReadOnlyList<LaunchpadAppItem> apps = [];
     private float apart = Apart;
-
-    [Inject] private readonly AppSwitch appSwitch = null!;
+    private int closest;
 
     /// <summary>A parent wants to read of a game.</summary>
     public event Action<LaunchpadAppItem>? LearnMore;
@@ -33,7 +30,7 @@ public sealed class LaunchpadAppReel() : Reel<LaunchpadAppElement>("Reel", 0.3f)
     } = (0.9f, 322, 124);
 
     /// <summary>The game in the middle. On the way to the next one it is the one that leaves, as long as its name is seen.</summary>
-    public LaunchpadAppItem ClosestApp { get; private set; } = null!;
+    public LaunchpadAppItem ClosestApp => AppAt(closest);
 
     /// <summary>How much of its name is there. The buttons below it come and go with that.</summary>
     public float Alpha { get; private set; }
@@ -43,35 +40,13 @@ public sealed class LaunchpadAppReel() : Reel<LaunchpadAppElement>("Reel", 0.3f)
 
     protected override float PlaceWidth => Math.Clamp(Width / 2, MinWidth, MaxWidth);
 
-    /// <param name="items">At least one. The first of them is in the middle.</param>
-    public void Initialize(IReadOnlyList<LaunchpadAppItem> items)
-    {
-        (apps, ClosestApp) = (items, items[0]);
-        RefreshAppsState();
-    }
-
-    /// <summary>Whether a game is on this computer.</summary>
-    public bool GetAppState(LaunchpadAppItem app) => appsState[app.CurrentPlatformUri];
-
-    protected override void SwitchedOn()
-    {
-        base.SwitchedOn();
-        Game.Focused += Look;
-    }
-
-    protected override void SwitchedOff()
-    {
-        Game.Focused -= Look;
-        base.SwitchedOff();
-    }
-
     protected override void Started() => _ = Run(async () => await Tween(ComingTime, Ease.QuadOut, t => apart = Apart * (1 - t)));
 
     protected override void Step()
     {
         base.Step();
-        var named = Places.Values.MaxBy(place => place.Alpha)!;
-        (Alpha, ClosestApp) = (named.Alpha, named.Alpha > 0 ? named.App : AppAt((int)MathF.Round(Position)));
+        var (index, named) = Places.MaxBy(place => place.Value.Alpha);
+        (Alpha, closest) = (named.Alpha, named.Alpha > 0 ? index : (int)MathF.Round(Position));
     }
 
     protected override LaunchpadAppElement Spawn(int index)
@@ -90,19 +65,5 @@ public sealed class LaunchpadAppReel() : Reel<LaunchpadAppElement>("Reel", 0.3f)
         place.AnchoredPosition = new Vector2(way * (1 + apart), -Measures.Ground);
         place.BookAlpha = BookAlpha;
         place.Follow(1 - Math.Min(MathF.Abs(way) / Width, 1));
-    }
-
-    private LaunchpadAppItem AppAt(int index) => apps[(index % apps.Count + apps.Count) % apps.Count];
-
-    /// <summary>Somebody comes back, perhaps from the store.</summary>
-    private void Look(bool isFocused)
-    {
-        if (isFocused) RefreshAppsState();
-    }
-
-    private void RefreshAppsState()
-    {
-        appsState.Clear();
-        foreach (var app in apps) appsState[app.CurrentPlatformUri] = appSwitch.IsHere(app);
     }
 }

@@ -3,17 +3,13 @@ using System.Numerics;
 namespace Pawnhollow.Shell;
 
 /// <summary>The games of the family round a small planet, which a drag turns. They keep their feet on it.</summary>
-public sealed class RadialCarousel() : Reel<RadialCarouselItem>("Wheel", 0.4f)
+public sealed class RadialCarousel() : AppReel<RadialCarouselItem>("Wheel", 0.4f)
 {
     /// <summary>Between two islands, in degrees.</summary>
     public const float BetweenItems = 27;
 
     /// <summary>How far the middle of an island lies below the edge of the planet.</summary>
     private const float Feet = 8;
-
-    private IReadOnlyList<LaunchpadAppItem> items = [];
-
-    [Inject] private readonly AppSwitch appSwitch = null!;
 
     /// <summary>A game is to be opened, or its page.</summary>
     public event Action<LaunchpadAppItem>? Opened;
@@ -27,13 +23,12 @@ public sealed class RadialCarousel() : Reel<RadialCarouselItem>("Wheel", 0.4f)
 
     protected override float PlaceWidth => Radius * BetweenItems * MathF.PI / 180;
 
-    /// <param name="apps">At least one. The first of them is on top.</param>
-    public void Initialize(IReadOnlyList<LaunchpadAppItem> apps) => items = apps;
+    protected override void AppsStateChanged() => Renew();
 
     protected override RadialCarouselItem Spawn(int index)
     {
-        var app = items[(index % items.Count + items.Count) % items.Count];
-        return new RadialCarouselItem(app, appSwitch.IsHere(app), () => Opened.Raise(app), () =>
+        var app = AppAt(index);
+        return new RadialCarouselItem(app, GetAppState(app), () => Opened.Raise(app), () =>
         {
             if (Touch(index)) Opened.Raise(app);
         }).At(Anchor.Top);

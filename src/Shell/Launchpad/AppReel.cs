@@ -1,30 +1,35 @@
 namespace Pawnhollow.Shell;
 
 /// <summary>
-/// Places side by side on a reel without an end. A finger, a flick, the arrow keys or a touch on a place at the side moves it, and whatever
-/// a finger does, it comes to rest on one of them. Only those in reach exist.
+/// The games of the family side by side on a reel without an end. A finger, a flick, the arrow keys or a touch on a place at the side moves
+/// it, and whatever a finger does, it comes to rest on one of them. Only those in reach exist.
 /// </summary>
 /// <typeparam name="T">What stands at a place.</typeparam>
-public abstract class Reel<T> : Group where T : Element
+public abstract class AppReel<T> : Group where T : Element
 {
     /// <summary>Who moves it farther, in canvas units, and quicker, in seconds, wants the next place.</summary>
     private const float MinSwipeDistance = 1;
     private const double SwipeDuration = 0.3;
 
+    private const float Splash = 0.35f;
+
     private readonly float transitionDuration;
     private readonly KeyTaker left;
     private readonly KeyTaker right;
     private readonly Dictionary<int, T> places = [];
+    private readonly Dictionary<string, bool> appsState = [];
+    private IReadOnlyList<LaunchpadAppItem> apps = [];
     private (int First, int Last) shown;
     private Touch? finger;
     private (float Position, float X, double Time) dragStart;
     private (int Way, float Time)? transition;
 
+    [Inject] private readonly AppSwitch appSwitch = null!;
     [Inject] private readonly Screens screens = null!;
 
     /// <param name="name">By which code and tests find it.</param>
     /// <param name="transitionDuration">How long the way to the next place takes, in seconds.</param>
-    protected Reel(string name, float transitionDuration) : base(name)
+    protected AppReel(string name, float transitionDuration) : base(name)
     {
         this.transitionDuration = transitionDuration;
         left = new KeyTaker(Key.Left, Left);
@@ -50,11 +55,24 @@ public abstract class Reel<T> : Group where T : Element
     /// <summary>How far a finger goes from one place to the next, in canvas units.</summary>
     protected abstract float PlaceWidth { get; }
 
+    /// <param name="items">At least one. The first of them is in the middle.</param>
+    public void Initialize(IReadOnlyList<LaunchpadAppItem> items) => apps = items;
+
+    /// <summary>Whether a game is on this computer.</summary>
+    public bool GetAppState(LaunchpadAppItem app)
+    {
+        if (!appsState.TryGetValue(app.CurrentPlatformUri, out var isHere)) appsState[app.CurrentPlatformUri] = isHere = appSwitch.IsHere(app);
+        return isHere;
+    }
+
     /// <summary>Brings the place before this one.</summary>
     public void Left() => Go(-1);
 
     /// <summary>Brings the next place.</summary>
     public void Right() => Go(1);
+
+    /// <summary>The game at a place: after the last one comes the first again.</summary>
+    protected LaunchpadAppItem AppAt(int index) => apps[(index % apps.Count + apps.Count) % apps.Count];
 
     /// <summary>Makes what stands at a place.</summary>
     protected abstract T Spawn(int index);
@@ -81,12 +99,14 @@ public abstract class Reel<T> : Group where T : Element
     protected override void SwitchedOn()
     {
         base.SwitchedOn();
+        Game.Focused += Look;
         // They are there in the very first picture.
         ShowPlaces();
     }
 
     protected override void SwitchedOff()
     {
+        Game.Focused -= Look;
         (finger, transition) = (null, null);
         base.SwitchedOff();
     }
@@ -100,9 +120,35 @@ public abstract class Reel<T> : Group where T : Element
         ShowPlaces();
     }
 
+    /// <summary>Another game has come to this computer, or gone.</summary>
+    protected virtual void AppsStateChanged()
+    {
+    }
+
+    /// <summary>Somebody comes back, perhaps from the store.</summary>
+    private void Look(bool isFocused)
+    {
+        if (!isFocused) return;
+        var isNew = false;
+        foreach (var app in apps)
+        {
+            var (before, now) = (GetAppState(app), appSwitch.IsHere(app));
+            appsState[app.CurrentPlatformUri] = now;
+            isNew |= before != now;
+        }
+        if (isNew) AppsStateChanged();
+    }
+
     private void Go(int way)
     {
-        if (transition is null && finger is null) transition = (way, 0);
+        if (transition is null && finger is null) SetOff(way, 0);
+    }
+
+    /// <summary>The water splashes when an island begins to swim away.</summary>
+    private void SetOff(int way, float time)
+    {
+        transition = (way, time);
+        Game.Sounds.Play($"water-{Game.Random.Int(1, 4)}", Splash);
     }
 
     /// <summary>Slower and slower to the next place.</summary>
@@ -127,10 +173,12 @@ public abstract class Reel<T> : Group where T : Element
         {
             // The place that it has left comes back from the side.
             CurrentIndex += way;
-            (way, gone) = (-way, 1 - gone);
+            transition = (-way, TimeAt(1 - gone));
         }
-        // The time at which a movement from the very beginning would be here.
-        transition = (way, 1 - MathF.Sqrt(1 - gone));
+        else SetOff(way, TimeAt(gone));
+
+        // At which a movement from the very beginning would be here.
+        static float TimeAt(float gone) => 1 - MathF.Sqrt(1 - gone);
     }
 
     private void OnDragStart(Touch touch)
