@@ -1,6 +1,7 @@
 using Pawnhollow.Backend;
 using Pawnhollow.Content;
 using Pawnhollow.Shell;
+using Pawnhollow.Sync;
 using SkiaSharp;
 
 namespace Pawnhollow.Benchmarks;
@@ -9,14 +10,20 @@ namespace Pawnhollow.Benchmarks;
 public static class LaunchpadBenchmarks
 {
     [Measured("A frame of the launchpad on the processor", 8)]
-    public static double OnProcessor() => Frame(null);
+    public static double OnProcessor() => Swimming(null);
 
     [Measured("A frame of the launchpad in winter on the processor", 8)]
     public static double InWinter()
     {
         using var cloud = new Cloud();
-        return Frame(cloud.Services.Addresses);
+        return Swimming(cloud.Services.Addresses);
     }
+
+    [Measured("A frame of the islands from above on the processor", 12)]
+    public static double FromAbove() => Frame(nameof(IslandsOverview));
+
+    [Measured("A frame of the small planet on the processor", 12)]
+    public static double SmallPlanet() => Frame(nameof(AppsHub));
 
     [Measured("Longest frame while all islands come past for the first time, on the processor", 33)]
     public static double FirstRound()
@@ -35,7 +42,22 @@ public static class LaunchpadBenchmarks
         return longest;
     }
 
-    private static double Frame(ServiceAddresses? winter)
+    private static double Frame(string scene)
+    {
+        using var screen = new MemoryScreen(new SKSizeI(1280, 720));
+        using var game = Start(new ServiceAddresses(), screen);
+        game.Game.InMainThread(() =>
+        {
+            var children = game.Game.Services.Get<IProfileManager>();
+            for (var i = 0; i < 4; i++) children.Add(new Profile($"child-{i}", $"Child {i}"));
+        });
+        game.Load(scene);
+        var time = game.FrameTime();
+        game.Game.Display.Surface = null;
+        return time;
+    }
+
+    private static double Swimming(ServiceAddresses? winter)
     {
         using var screen = new MemoryScreen(new SKSizeI(1280, 720));
         using var game = Start(winter ?? new ServiceAddresses(), screen);

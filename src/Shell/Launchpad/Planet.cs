@@ -22,30 +22,18 @@ public sealed class Planet() : Backdrop("Planet")
     private static readonly SKColor Light = new(0xe9, 0xfb, 0xf4, 0x99);
     private static readonly SKColor Air = new(0xff, 0xf3, 0xd8, 0x40);
 
-    private SKPath? rim;
-    private SKPath? waves;
+    /// <summary>So far to each side of its highest point something of it is seen, in degrees.</summary>
+    private const float Seen = 48;
+
+    /// <summary>What turns with it: the surf along its edge, and the waves.</summary>
+    private (SKPath Rim, SKPath Waves)? lines;
+    private (float, float) linesFor;
 
     /// <summary>How far its highest point lies below the upper edge.</summary>
-    public float Top
-    {
-        get;
-        set
-        {
-            Set(ref field, value);
-            Forget();
-        }
-    } = 392;
+    public float Top { get; set => Set(ref field, value); } = 392;
 
     /// <summary>From its middle to its edge.</summary>
-    public float Radius
-    {
-        get;
-        set
-        {
-            Set(ref field, value);
-            Forget();
-        }
-    } = 960;
+    public float Radius { get; set => Set(ref field, value); } = 960;
 
     /// <summary>How far it has turned, in degrees with the clock.</summary>
     public float Angle { get; set; }
@@ -59,15 +47,17 @@ public sealed class Planet() : Backdrop("Planet")
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         base.Draw(canvas, box, opacity);
-        rim ??= MakeRim();
-        waves ??= MakeWaves();
+        if (lines is null || linesFor != (Angle, Radius))
+        {
+            Forget();
+            (lines, linesFor) = ((MakeRim(), MakeWaves()), (Angle, Radius));
+        }
         canvas.Translate(box.MidX, box.Top + Top + Radius);
-        canvas.RotateDegrees(Angle);
         using var paint = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
         (paint.Color, paint.StrokeWidth) = (Light, 3);
-        canvas.DrawPath(waves, paint);
+        canvas.DrawPath(lines.Value.Waves, paint);
         (paint.Color, paint.StrokeWidth) = (Foam, 7);
-        canvas.DrawPath(rim, paint);
+        canvas.DrawPath(lines.Value.Rim, paint);
     }
 
     protected override void Paint(SKCanvas canvas, SKRect box)
@@ -88,11 +78,11 @@ public sealed class Planet() : Backdrop("Planet")
     private SKPath MakeRim()
     {
         using var path = new SKPathBuilder();
-        var count = (int)(360 / Surf);
-        for (var i = 0; i <= count; i++)
+        var first = (int)MathF.Floor((-Seen - Angle) / Surf);
+        for (var i = first; i * Surf + Angle < Seen; i++)
         {
-            var point = At(i * Surf, Radius + (i % 2 == 0 ? SurfHeight : -SurfHeight));
-            if (i == 0) path.MoveTo(point);
+            var point = At(i * Surf + Angle, Radius + (i % 2 == 0 ? SurfHeight : -SurfHeight));
+            if (i == first) path.MoveTo(point);
             else path.LineTo(point);
         }
         return path.Detach();
@@ -104,8 +94,9 @@ public sealed class Planet() : Backdrop("Planet")
         foreach (var (depth, length, gap) in Swell)
         {
             var radius = Radius - depth;
-            for (var angle = depth; angle < 360 + depth; angle += gap)
+            for (var i = (int)MathF.Floor((-Seen - Angle - depth) / gap); i * gap + depth + Angle < Seen; i++)
             {
+                var angle = i * gap + depth + Angle;
                 path.MoveTo(At(angle, radius));
                 path.ArcTo(SKRect.Create(-radius, -radius, 2 * radius, 2 * radius), angle - 90, length, false);
             }
@@ -115,9 +106,9 @@ public sealed class Planet() : Backdrop("Planet")
 
     private void Forget()
     {
-        rim?.Dispose();
-        waves?.Dispose();
-        rim = waves = null;
+        lines?.Rim.Dispose();
+        lines?.Waves.Dispose();
+        lines = null;
     }
 
     /// <summary>0 degrees is above the middle.</summary>
