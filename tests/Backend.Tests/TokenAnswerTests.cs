@@ -15,6 +15,22 @@ public sealed class TokenAnswerTests : IDisposable
         server.Dispose();
     }
 
+    /// <summary>Also when the answer is there, or a failure, before anybody has to wait for it.</summary>
+    [Fact]
+    public void ALoginCanBeRefreshedAgainAndAgain()
+    {
+        var school = new BackendStub { Teachers = [new() { Id = "ada", FirstName = "Ada" }] };
+        var controller = game.Game.Services.Create<LoginAccessController>(new OAuthManagerStub(school, new OAuthSettings()),
+            new UserServiceStub<IUserInfo>(school, new NetworkStub { Delay = 0 }), new MemoryDataStorage(game.Game.Log));
+        game.Play(() => controller.Login());
+        for (var day = 1; day <= 2; day++)
+        {
+            controller.AuthorizationToken!.IssuedAt = 1;
+            game.Play(() => controller.CheckOrRefreshSession());
+            Assert.False(controller.SessionExpired);
+        }
+    }
+
     [Theory]
     [InlineData(400, """{"error":"invalid_grant","error_description":"It is gone"}""", "Error 400 --> It is gone", true)]
     [InlineData(200, """{"error":"invalid_grant","error_description":"It is gone"}""", "Error : invalid_grant\nIt is gone", true)]

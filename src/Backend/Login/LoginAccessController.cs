@@ -61,7 +61,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
         {
             if (CurrentUser is null || current is null) throw new LoginException("No session to refresh");
             // Two at once would use the same refresh token twice. And whoever stops waiting must not lose the new one.
-            refreshing ??= routines.Run(() => RefreshToken(current));
+            if (refreshing is not { IsRunning: true }) refreshing = routines.Run(() => RefreshToken(current));
             await Until(refreshing.AsTask(), token);
             var user = await FetchUser(token);
             return AuthorizationToken == current ? Remember(user) : throw new LoginException("Somebody has signed out meanwhile");
@@ -108,16 +108,9 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
 
     private async Task RefreshToken(AuthorizationToken current)
     {
-        try
-        {
-            current.Refresh(await oAuthManager.RefreshToken(current));
-            // The old one may be worthless already, whatever happens next.
-            if (AuthorizationToken == current) Save();
-        }
-        finally
-        {
-            refreshing = null;
-        }
+        current.Refresh(await oAuthManager.RefreshToken(current));
+        // The old one may be worthless already, whatever happens next.
+        if (AuthorizationToken == current) Save();
     }
 
     private async Task Revoke(AuthorizationToken given)

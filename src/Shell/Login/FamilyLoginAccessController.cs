@@ -115,7 +115,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         {
             if (!LoggedIn) throw new LoginException("No session to refresh");
             // Two at once would use the same refresh token twice. And whoever stops waiting must not lose the new one.
-            refreshing ??= routines.Run(RefreshToken);
+            if (refreshing is not { IsRunning: true }) refreshing = routines.Run(RefreshToken);
             await Until(refreshing.AsTask(), token);
             return CurrentUser ?? throw new LoginException("Somebody has signed out meanwhile");
         }
@@ -251,10 +251,6 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             if (data.IsStubUser) OnStubUserLost.Raise(data.UserId);
             await Forget();
             throw;
-        }
-        finally
-        {
-            refreshing = null;
         }
     }
 
