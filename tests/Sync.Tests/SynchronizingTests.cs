@@ -169,6 +169,24 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Equal((1, 1), (one.Read("nora")!.Progression.Crowns, home.Open("other").Read("nora")!.Progression.Crowns));
     }
 
+    /// <summary>Only that game knows what is in it, so an older one neither takes it over nor replaces it, and goes on with what it has.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(9)]
+    public void WhatANewerGameHasSavedIsLeftAlone(int crowns)
+    {
+        var (one, other) = (home.Open("one"), home.Open("other"));
+        home.Play(one, "nora");
+        Game.Play(() => one.Sync.Synchronize());
+        var cloud = home.Cloud.Get("nora/state")!;
+        cloud.Metadata[MetadataField.DataFormatInt] = "2";
+        var saved = cloud.Data;
+        if (crowns > 0) home.Play(other, "nora", crowns);
+        var failure = Assert.Throws<ProfileSynchronizationException>(() => Game.Play(() => other.Sync.Synchronize()));
+        Assert.NotNull(SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(failure));
+        Assert.Equal((saved, crowns), (cloud.Data, other.Read("nora")?.Progression.Crowns ?? 0));
+    }
+
     /// <summary>Before it paid for a door the child had more coins, and the cloud still says so.</summary>
     [Fact]
     public void NobodyIsCalledBackForTheCoinsThatItHasSpent()

@@ -101,6 +101,7 @@ public sealed class ProfileStateManager : IProfileStateManager
             log.Info($"===> Profile {profile.Id} State reset");
             return;
         }
+        if (new ProgressionCommit(state).IsFromNewerGame) throw new OutdatedClientSynchronizationException(SynchronizationState.NonSynchronized);
         var before = await Work(() =>
         {
             // Only a whole file may take the place of another.

@@ -10,6 +10,9 @@ public sealed class ProgressionCommit : ICommit
 {
     private const string ProgressionKey = "progression";
 
+    /// <summary>The form in which this game writes the file. A larger number is one that only a newer game knows.</summary>
+    private const int DataFormat = 1;
+
     private readonly ICommit commit;
 
     /// <summary>The file as it is saved, with what it says of the child.</summary>
@@ -18,7 +21,7 @@ public sealed class ProgressionCommit : ICommit
         {
             [MetadataField.AppVersion] = appVersion,
             [MetadataField.DataGeneration] = progression.Version.ToString(CultureInfo.InvariantCulture),
-            [MetadataField.DataFormatInt] = "1",
+            [MetadataField.DataFormatInt] = DataFormat.ToString(CultureInfo.InvariantCulture),
             [ProgressionKey] = FieldJsonSerializer.Plain.Serialize(progression),
         });
 
@@ -33,6 +36,8 @@ public sealed class ProgressionCommit : ICommit
     public int Version =>
         Metadata.TryGetValue(MetadataField.DataGeneration, out var version) ? int.Parse(version, CultureInfo.InvariantCulture) : -1;
 
+    public bool IsFromNewerGame => Metadata.ContainsKey(MetadataField.DataFormatInt) && this.GetDataFormatInt() > DataFormat;
+
     public ProfileProgression Progression => Metadata.TryGetValue(ProgressionKey, out var text) && text.StartsWith('{')
         ? FieldJsonSerializer.Plain.Deserialize<ProfileProgression>(text) ?? new ProfileProgression()
         : new ProfileProgression();
@@ -45,6 +50,7 @@ public sealed class ProgressionCommit : ICommit
     {
         if (other is null) return -1;
         var others = other as ProgressionCommit ?? new ProgressionCommit(other);
+        if (others.IsFromNewerGame) return ICommit.WrittenByNewerGame;
         var order = Version.CompareTo(others.Version);
         if (order == 0) order = Progression.CompareTo(others.Progression);
         return -Math.Sign(order);
