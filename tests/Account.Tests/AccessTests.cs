@@ -1,6 +1,7 @@
 using Pawnhollow.Account;
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
+using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
@@ -21,6 +22,33 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         computer.LogIn(UserType.Student, "Mia");
         computer.WaitForScene("BeachChapter");
         Assert.Equal("octopus", computer.Children.Current!.Avatar);
+    }
+
+    /// <summary>Its storage is one of the first kind.</summary>
+    [Fact]
+    public void APupilOfAnOlderSchoolIsKnownOnAllItsComputers()
+    {
+        using var computer = new SchoolComputer(fixture.Services, storageVersion: 1);
+        computer.LogIn(UserType.Student, "Noah");
+        computer.Tap("octopus");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        computer.Game.Do(() => computer.Services.Get<ProfileFiles>().Use(computer.Children.Current!, file => file.Progress.Change(status =>
+        {
+            (status.IsFirstLaunch, status.Save) = (false, new Save());
+            status.Save.SetSaveEntityData("a shell", "{}");
+        })));
+        var synchronizers = computer.Services.Get<ProfileSynchronizerManager>();
+        computer.Game.Wait(2);
+        computer.Game.UntilOutside(() => synchronizers.State == SynchronizationState.Synchronized
+            && !synchronizers.GetOrCreate(computer.Children.Current!).IsSynchronizing);
+
+        using var other = new SchoolComputer(fixture.Services, storageVersion: 1);
+        other.LogIn(UserType.Student, "Noah");
+        other.WaitForScene("BeachChapter");
+        var noah = other.Children.Current!;
+        Assert.Equal("octopus", noah.Avatar);
+        Assert.True(other.Services.Get<ProfileFiles>().Use(noah, file => file.Progress.Status.Save!.ContainsSaveEntity("a shell")));
     }
 
     [Fact]

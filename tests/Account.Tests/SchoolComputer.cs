@@ -20,13 +20,15 @@ public sealed class SchoolComputer : IDisposable
     /// <param name="services">The school; without it the computer is alone.</param>
     /// <param name="loginMode">Who can sign in.</param>
     /// <param name="more">What else this computer has.</param>
-    public SchoolComputer(ServiceHost? services, string loginMode = "Full", Action<Game>? more = null)
+    /// <param name="storageVersion">Which kind of storage the school has.</param>
+    public SchoolComputer(ServiceHost? services, string loginMode = "Full", Action<Game>? more = null, int storageVersion = 2)
     {
         this.more = more ?? (_ => { });
         if (services is not null)
         {
             services.Addresses.Write(addresses = Path.GetTempFileName());
-            File.WriteAllText(addresses, File.ReadAllText(addresses).Replace("\"Full\"", $"\"{loginMode}\"", StringComparison.Ordinal));
+            File.WriteAllText(addresses, File.ReadAllText(addresses).Replace("\"Full\"", $"\"{loginMode}\"", StringComparison.Ordinal)
+                .Replace("\"storageVersion\": 2", $"\"storageVersion\": {storageVersion}", StringComparison.Ordinal));
         }
         SwitchOn();
     }

@@ -44,8 +44,10 @@ public sealed class UserTypeTests
         using var server = new TestServer { Answer = _ => (status, "") };
         if (status == 0) server.Dispose();
         using var game = new TestGame(game => new CoreInstaller().Install(game.Services));
-        var connection = new ConnectionChecker(server.Address, game.Game.Services.Get<WebRequests>());
-        Assert.Equal(reachable, game.Play(() => connection.Ping()));
+        var web = game.Game.Services.Get<WebRequests>();
+        Assert.Equal(reachable, game.Play(() => new ConnectionChecker(server.Address, web).Ping()));
+        // Nobody is kept out by a school that names no address for this.
+        Assert.True(game.Play(() => new ConnectionChecker("", web).Ping()));
         Assert.All(server.Requests, request => Assert.Equal("HEAD", request.Method));
     }
 }

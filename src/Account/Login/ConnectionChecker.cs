@@ -11,6 +11,8 @@ public sealed class ConnectionChecker(string endpoint, WebRequests web) : IConne
     /// <summary>A server that answers with an error has answered.</summary>
     public async Task<bool> Ping(CancellationToken token = default)
     {
+        // Then the login itself finds out.
+        if (endpoint.Length == 0) return true;
         try
         {
             await web.Send(new HttpRequestMessage(HttpMethod.Head, endpoint), token: token);

@@ -9,9 +9,13 @@ public sealed class SchoolCloud(Container services, LoginAccessMode mode, Servic
 {
     public bool Knows(IProfile profile) => !mode.IsOffline && profile.IsOnline;
 
-    public ProfileStorage StorageOf(IProfile profile) => new(
-        new CloudStorageSasService(services.Get<WebRequests>(), addresses.School.Storage, services.Create<ProfileToken>(profile)),
-        services.Get<AppInfo>().BundleId ?? "");
+    public ProfileStorage StorageOf(IProfile profile)
+    {
+        var (web, address, token) = (services.Get<WebRequests>(), addresses.School.Storage, services.Create<ProfileToken>(profile));
+        return new(addresses.School.StorageVersion == 1
+            ? new CloudStorageFrontEndProxyService(web, address, token)
+            : new CloudStorageSasService(web, address, token), services.Get<AppInfo>().BundleId ?? "");
+    }
 
     public IEnumerable<ISynchronizer> MoreOf(IProfile profile)
     {

@@ -14,6 +14,9 @@ public sealed class SchoolAddresses
     /// <summary>Keeps what the pupils have reached.</summary>
     [Stored("storage")] public string Storage { get; init; } = "";
 
+    /// <summary>Which kind of storage that is: 1 in older schools, where files travel inside JSON, else 2.</summary>
+    [Stored("storageVersion")] public int StorageVersion { get; init; } = 2;
+
     /// <summary>Who can sign in: "Full" for everybody, "TeacherOnly" for those who look after the pupils, "Offline" for nobody.</summary>
     [Stored("loginMode")] public string LoginMode { get; init; } = "Full";
 
