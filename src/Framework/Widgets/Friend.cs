@@ -40,10 +40,8 @@ public sealed class Friend : Element
         Thing.Add(touch);
     }
 
-    public bool IsHere => body.Active;
-
-    /// <summary>Whether it is there from the beginning, and nobody has to call it.</summary>
-    public bool LivesHere { init => body.Active = value; }
+    /// <summary>Whoever is here from the beginning need not be called.</summary>
+    public bool IsHere { get => body.Active; init => body.Active = value; }
 
     /// <summary>Its face as long as it does nothing special.</summary>
     public string Mood { get => puppet.Mood; set => puppet.Mood = value; }

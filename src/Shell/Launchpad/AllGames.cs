@@ -42,7 +42,7 @@ public sealed class AllGames : Sheet
         if (apps.Length % columns == 0) return;
         (string Who, float X, float Size)[] friends = [("rook", -0.24f, 0.43f), ("knight", 0.02f, 0.46f), ("bishop", 0.28f, 0.43f)];
         foreach (var (who, x, size) in friends)
-            panel.Add(new Friend(who, size) { LivesHere = true, Mood = "happy" }.At(Anchor.Top, inside / 4 + x * wide, Head + high - LineGap - 4));
+            panel.Add(new Friend(who, size) { IsHere = true, Mood = "happy" }.At(Anchor.Top, inside / 4 + x * wide, Head + high - LineGap - 4));
     }
 
     private static Element MakeTile(int index)
@@ -50,6 +50,6 @@ public sealed class AllGames : Sheet
         var who = Faces[index];
         return new Group("Tile") { Rounding = 18, Touchable = false }.Sized(Tile, StripHigh).Holding(
             new Image($"apps/paper#tile-{who[(who.IndexOf('/') + 1)..]}").Fill(),
-            new Friend(who, 0.62f) { LivesHere = true, Mood = "happy" }.At(Anchor.Bottom, 0, -36));
+            new Friend(who, 0.62f) { IsHere = true, Mood = "happy" }.At(Anchor.Bottom, 0, -36));
     }
 }

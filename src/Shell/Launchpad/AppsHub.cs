@@ -16,14 +16,14 @@ public sealed class AppsHub : SceneTemplate
         var (planet, wheel) = (new Planet(), new RadialCarousel());
         wheel.Initialize([.. scene.Game.Content.All<LaunchpadAppItem>().OrderBy(app => !appSwitch.IsThisApp(app))]);
         wheel.Opened += app => _ = appSwitch.OpenApp(app, Close);
+        Element[] clouds = [FloatingCloud.Make(0.177f, 214, 0.62f, -7, 0.85f), FloatingCloud.Make(0.848f, 176, 0.5f, -5, 0.85f)];
         var hub = new Group("Hub")
         {
             planet.For(_ => Place(392, 1), upright: _ => Place(576, 1.15f)),
-        }.Holding(Enumerable.Range(0, Stars).Select(_ => SmallStar.Make())).Holding(
-            FloatingCloud.Make(0.177f, 214, 0.62f, -7, 0.85f),
-            FloatingCloud.Make(0.848f, 176, 0.5f, -5, 0.85f),
+        }.Holding(Enumerable.Range(0, Stars).Select(_ => SmallStar.Make())).Holding(clouds).Holding(
             wheel,
-            new Button(icon: "back", clicked: Close).At(Anchor.TopLeft, 28, 27)).With(new Turner(planet, wheel));
+            new Button(icon: "back", clicked: Close).At(Anchor.TopLeft, 28, 27))
+            .With(new Turner(planet, wheel, [.. clouds.Select(cloud => cloud.Thing.Find<FloatingCloud>()!)]));
         hub.Thing.InRealTime = true;
         scene.Add(new Canvas("Evening") { hub });
 
@@ -38,7 +38,7 @@ public sealed class AppsHub : SceneTemplate
     }
 
     /// <summary>The water turns with the islands, and takes the clouds along a little.</summary>
-    private sealed class Turner(Planet planet, RadialCarousel wheel) : Component
+    private sealed class Turner(Planet planet, RadialCarousel wheel, FloatingCloud[] clouds) : Component
     {
         private const float Pull = 60;
 
@@ -49,7 +49,7 @@ public sealed class AppsHub : SceneTemplate
             planet.Angle = -wheel.Position * RadialCarousel.BetweenItems;
             var wind = Thing.Delta > 0 ? Pull * (before - wheel.Position) / Thing.Delta : 0;
             before = wheel.Position;
-            foreach (var cloud in Thing.AllBelow<FloatingCloud>()) cloud.Wind = wind;
+            foreach (var cloud in clouds) cloud.Wind = wind;
         }
     }
 }

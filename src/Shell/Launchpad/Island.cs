@@ -24,7 +24,7 @@ public sealed class Island : Element
     public Island(LaunchpadAppItem app, float size) : base(app.Id)
     {
         Thing.Scale = new Vector2(size);
-        friends = [.. app.Friends.Select(one => new Friend(one.Drawing, one.Size) { LivesHere = true, Mood = "happy" }.At(Anchor.Bottom, one.X - Ground.X, Ground.Y - one.Y))];
+        friends = [.. app.Friends.Select(one => new Friend(one.Drawing, one.Size) { IsHere = true, Mood = "happy" }.At(Anchor.Bottom, one.X - Ground.X, Ground.Y - one.Y))];
         present.Thing.Scale = new Vector2(PresentSize);
         this.Holding(
             Layer(app, "land"),
