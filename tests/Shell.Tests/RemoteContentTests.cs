@@ -14,7 +14,7 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
 
     private Switches Switches => fixture.Services.Switches;
 
-    public void Dispose() => (Switches.Trouble, Switches.Configuration) = (Trouble.None, ConfigurationAnswers.Winter);
+    public void Dispose() => (Switches.Trouble, Switches.Only, Switches.Configuration) = (Trouble.None, "", ConfigurationAnswers.Winter);
 
     [Fact]
     public void TheServicesNameASeasonIconsAndAnExperimentOfWhichOnlyTheLastIsKnownWithoutThem()
@@ -39,6 +39,30 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         computer.WaitForBloom();
         ExpectUsualLook(computer);
         Assert.Equal("b", GroupOf(computer));
+        computer.Game.ExpectNoFailures();
+    }
+
+    /// <summary>The start waits for nobody; what comes later is put on while a child looks at it.</summary>
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(960, 720)]
+    [InlineData(720, 1280)]
+    public void ASeasonThatComesLateIsPutOnWhileTheIslandsAreSeen(int width, int height)
+    {
+        (Switches.Trouble, Switches.Only, Switches.Delay) = (Trouble.Slow, "/configuration", TimeSpan.FromSeconds(4));
+        using var computer = new FamilyComputer(fixture.Services, shape: new SKSizeI(width, height)) { IsInHurry = true };
+        computer.Restart();
+        computer.BeginToPlay();
+        computer.Game.Load(nameof(Launchpad));
+        computer.Game.Wait(1);
+        ExpectUsualLook(computer);
+        computer.Game.Save($"season-before-{width}");
+        computer.Await(() => computer.Services.Get<LaunchpadLook>().SkyTop is not null, "a winter sky");
+        computer.Game.Wait(0.6);
+        computer.Game.Save($"season-comes-{width}");
+        computer.Await(() => computer.Services.Get<LaunchpadLook>() is { Animation: not null, Music: not null }, "snow and music");
+        computer.Game.Wait(2);
+        computer.Game.Save($"season-winter-{width}");
         computer.Game.ExpectNoFailures();
     }
 

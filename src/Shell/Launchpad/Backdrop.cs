@@ -5,12 +5,22 @@ namespace Pawnhollow.Shell;
 /// <summary>What lies behind a whole screen, to all edges of the window. It is painted once, and anew when something about it changes.</summary>
 public abstract class Backdrop : Element
 {
+    private const double ChangeTime = 1.2;
+
     private SKImage? still;
     private (SKMatrix, SKRectI) painted;
 
+    /// <summary>How it looked before, which fades.</summary>
+    private SKImage? former;
+    private double changed;
+
     protected Backdrop(string name) : base(name) => this.Fill();
 
-    protected override void Destroyed() => still?.Dispose();
+    protected override void Destroyed()
+    {
+        still?.Dispose();
+        former?.Dispose();
+    }
 
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
@@ -19,7 +29,16 @@ public abstract class Backdrop : Element
         if (still is null || painted != now) Paint(box, now.Place, now.Window);
         canvas.ResetMatrix();
         canvas.DrawImage(still, now.Window.Left, now.Window.Top, SKSamplingOptions.Default);
+        if (former is not null) DrawFormer(canvas, now.Window);
         canvas.SetMatrix(now.Place);
+    }
+
+    /// <summary>What changes about it next is seen little by little, if anybody has seen it before.</summary>
+    protected void ChangeSoftly()
+    {
+        if (still is null) return;
+        former?.Dispose();
+        (former, still, changed) = (still, null, Game.Clock.RealTime);
     }
 
     /// <summary>Paints all that stands still. What can be seen may reach beyond the box.</summary>
@@ -42,6 +61,19 @@ public abstract class Backdrop : Element
         canvas.Scale(size);
         Game.Content.Get<Picture>(picture).Draw(canvas, tint ?? SKColors.White);
         canvas.Restore();
+    }
+
+    private void DrawFormer(SKCanvas canvas, SKRectI window)
+    {
+        var left = 1 - (Game.Clock.RealTime - changed) / ChangeTime;
+        if (left > 0 && former!.Width == window.Width && former.Height == window.Height)
+        {
+            using var paint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(255 * left)) };
+            canvas.DrawImage(former, window.Left, window.Top, SKSamplingOptions.Default, paint);
+            return;
+        }
+        former!.Dispose();
+        former = null;
     }
 
     private void Paint(SKRect box, SKMatrix place, SKRectI window)

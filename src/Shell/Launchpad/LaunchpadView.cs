@@ -11,6 +11,8 @@ public sealed class LaunchpadView : Group
     private const double TurnTime = 0.4;
 
     /// <summary>Who comes from the islands sees clouds and buttons come too.</summary>
+    /// <summary>A season that comes while somebody looks takes so long to be seen, in seconds.</summary>
+    private const double SeasonTime = 1.2;
     private const double ArrivalTime = 0.3;
 
     /// <summary>How much larger the gold is than the ring of the flower.</summary>
@@ -147,7 +149,10 @@ public sealed class LaunchpadView : Group
     private void Wear()
     {
         sea.Wear(look);
-        winter.Thing.Active = look.Season == WinterFront.Season;
+        var isWinter = look.Season == WinterFront.Season;
+        if (isWinter == winter.Thing.Active) return;
+        winter.Thing.Active = isWinter;
+        if (isWinter) _ = Run(() => Tween(SeasonTime, t => winter.Opacity = t).AsTask());
     }
 
     private void Open() => _ = appSwitch.OpenApp(reel.ClosestApp, () => _ = navigator.GoToGame());

@@ -51,7 +51,9 @@ public sealed class Seascape() : Backdrop("Sea")
     /// <summary>Takes the colours of a season; those that it has not are as always.</summary>
     public void Wear(LaunchpadLook look)
     {
-        (SkyTop, SkyBottom, Water) = (look.SkyTop ?? Air[0], look.SkyBottom ?? Air[1], look.Sea ?? Blue);
+        var (top, bottom, water) = (look.SkyTop ?? Air[0], look.SkyBottom ?? Air[1], look.Sea ?? Blue);
+        if ((top, bottom, water) != (SkyTop, SkyBottom, Water)) ChangeSoftly();
+        (SkyTop, SkyBottom, Water) = (top, bottom, water);
         IsNight = look.Season == WinterFront.Season;
     }
 
