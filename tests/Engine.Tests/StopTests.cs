@@ -202,6 +202,34 @@ public sealed class StopTests : IDisposable
         Assert.Empty(game.Failures);
     }
 
+    /// <summary>A last message arrives, but nobody waits for one that never does, and nothing else goes on meanwhile.</summary>
+    [Theory]
+    [InlineData(0.2, "sent")]
+    [InlineData(30, "")]
+    public void AtTheEndOfTheGameLastWorkHasASecond(double seconds, string heard)
+    {
+        var (messenger, other) = (game.Add(new Worker()), game.Add(new Worker()));
+        game.Game.Quitting += () =>
+        {
+            var answer = Task.Delay(TimeSpan.FromSeconds(seconds));
+            game.Game.Finish(messenger.Run(async () =>
+            {
+                await Until(() => answer.IsCompleted);
+                await Frame();
+                said.Add("sent");
+            }));
+            _ = other.Run(async () =>
+            {
+                await Frame();
+                said.Add("played on");
+            });
+        };
+        var start = System.Diagnostics.Stopwatch.GetTimestamp();
+        game.Game.Dispose();
+        Assert.Equal(heard, Said);
+        Assert.InRange(System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds, Math.Min(seconds, 1) - 0.05, 10);
+    }
+
     private string Said => string.Join(" ", said);
 
     private sealed class Worker : Component
