@@ -11,7 +11,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
 
     public void Dispose()
     {
-        fixture.Services.Switches.Trouble = Trouble.None;
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.None, "");
         fixture.Services.Town.Change(all => all.Children.RemoveAll(child => !residents.Contains(child.Id)));
         Directory.Delete(accounts, true);
     }
@@ -123,6 +123,17 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Restart();
         computer.WaitForScene("Title");
         Assert.Equal((account, "ada.home", false), (computer.Login.CurrentUserId, computer.Login.CurrentUser!.UserName, computer.Login.CurrentUserIsStubUser));
+    }
+
+    /// <summary>While the start still waits for an account behind the game, a parent comes with his own.</summary>
+    [Fact]
+    public void AParentNeedsNotWaitUntilASlowStartHasAnAccount()
+    {
+        using var computer = new FamilyComputer(fixture.Services) { IsInHurry = true };
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.Slow, "/users/stub");
+        computer.Restart();
+        computer.LogIn("Eva Lind");
+        Assert.Equal("parent-eva", computer.Login.CurrentUserId);
     }
 
     /// <summary>Nobody who has closed the page is left alone with a flower.</summary>

@@ -20,7 +20,10 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         Switches.Trouble = trouble;
         computer.IsInHurry = trouble == Trouble.Slow;
         computer.Restart();
+        computer.WaitForBloom();
+        if (trouble == Trouble.Slow) Assert.InRange(computer.Game.Game.Clock.RealTime, 10, 12);
         computer.BeginToPlay();
+        Assert.Equal(trouble == Trouble.None, computer.Login.LoggedIn);
         computer.Earn(4);
         Switches.Trouble = Trouble.None;
         computer.IsInHurry = false;
@@ -55,15 +58,17 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         Assert.Single(ChildrenOf(computer.Login.CurrentUserId));
     }
 
+    public static MatrixTheoryData<Trouble, bool> TroublesOfLaterStarts { get; } = new(Enum.GetValues<Trouble>(), [true, false]);
+
     [Theory]
-    [MemberData(nameof(Troubles))]
-    public void ALaterStartWithATokenThatHasRunOutEndsInPlay(Trouble trouble)
+    [MemberData(nameof(TroublesOfLaterStarts))]
+    public void ALaterStartEndsInPlayWhetherTheTokenHasRunOutOrNot(Trouble trouble, bool hasRunOut)
     {
         using var computer = new FamilyComputer(fixture.Services);
         computer.BeginToPlay();
         computer.Earn(5);
         var account = computer.Login.CurrentUserId;
-        RunOut(computer);
+        if (hasRunOut) RunOut(computer);
         Switches.Trouble = trouble;
         computer.IsInHurry = trouble == Trouble.Slow;
         computer.Restart();
@@ -74,6 +79,39 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         computer.Restart();
         computer.WaitForScene("Title");
         Assert.Equal((account, false, 5), (computer.Login.CurrentUserId, computer.Login.SessionExpired, computer.Progress.Status.Crowns));
+    }
+
+    /// <summary>Another game has left an account on this computer, with a name or without one.</summary>
+    [Theory]
+    [MemberData(nameof(Troubles))]
+    public void AnAccountOfAnotherGameComesInWheneverItCan(Trouble trouble)
+    {
+        foreach (var hasName in new[] { true, false })
+        {
+            var accounts = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+            using var other = new FamilyComputer(fixture.Services, accounts);
+            if (hasName) other.LogIn("Eva Lind");
+            else other.WaitForBloom();
+            var account = other.Login.CurrentUserId;
+
+            using var computer = new FamilyComputer(fixture.Services);
+            (Switches.Trouble, computer.IsInHurry, computer.Accounts) = (trouble, trouble == Trouble.Slow, accounts);
+            computer.Restart();
+            if (hasName) computer.Tap("account-found-use");
+            if (trouble != Trouble.None)
+            {
+                computer.BeginToPlay();
+                computer.Earn(3);
+                Assert.False(computer.Login.LoggedIn);
+                (Switches.Trouble, computer.IsInHurry) = (Trouble.None, false);
+                computer.Restart();
+                if (hasName) computer.Tap("account-found-use");
+            }
+            computer.Await(() => computer.Login.CurrentUserId == account, "the account");
+            // Whoever has played alone meanwhile is among the children of the account.
+            if (trouble != Trouble.None) computer.Await(() => ChildrenOf(account).Contains("Little Star"), "Little Star");
+            fixture.Services.Town.Change(all => all.Children.RemoveAll(child => child.Nickname == "Little Star"));
+        }
     }
 
     /// <summary>The account is gone on the server. Nothing else may be.</summary>

@@ -14,6 +14,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     private const double BetweenExchanges = 1;
 
     private Routine? refreshing;
+    private CancellationTokenSource? attempt;
 
     public event Action<IUserInfo?>? OnCurrentUserChanged;
 
@@ -64,12 +65,13 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     public async Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginWay way, CancellationToken token = default)
     {
         if (LoggingIn) throw new LoginAccessException("An Authentication Attempt is already running !");
-        (LoggingIn, Way) = (true, way);
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(token);
+        (LoggingIn, Way, attempt) = (true, way, end);
         try
         {
-            var given = await getToken(token);
+            var given = await getToken(end.Token);
             given.Stamp();
-            var user = await GetUserData(given, token);
+            var user = await GetUserData(given, end.Token);
             // Half of the way would be none: whoever asked may be gone with his screen.
             await routines.Run(() => SetTokenAndUser(given, user));
             Tell("Authenticate");
@@ -82,8 +84,15 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         }
         finally
         {
-            LoggingIn = false;
+            (LoggingIn, attempt) = (false, null);
         }
+    }
+
+    /// <summary>Gives up a login on which nobody looks any more, such as one of the start, so that somebody else can begin.</summary>
+    public async Task CancelAttempt()
+    {
+        attempt?.Cancel();
+        await Until(() => !LoggingIn);
     }
 
     /// <summary>Asks anew who it is that is signed in: in another game the account may have got a name. Whatever fails changes nothing.</summary>

@@ -17,6 +17,8 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
     /// <param name="wish">What a parent has asked for already. For a new account nobody greets him with an old one.</param>
     public async Task<bool> Open(AuthenticationChoice? wish = null)
     {
+        // A start may still wait for a slow server behind the game.
+        await login.CancelAttempt();
         if (!backend.IsOffline && await internet.EnsureInternetReachable()
             && (wish != AuthenticationChoice.Signup && await UseKnownAccount() || await LogInOnPage(wish))) await FetchChildren();
         return login.LoggedIn && !login.CurrentUserIsStubUser;
@@ -26,7 +28,7 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
     {
         analytics?.LogEvent("Reach SharedLogin Screen");
         var others = (await accounts.GetUsers()).Users.Where(user => user.Uuid != login.CurrentUserId);
-        return await known.Open(others, async question => await screens.Ask(question));
+        return await known.Open(others, async question => await screens.Ask(question), spinner);
     }
 
     /// <summary>Whoever does not get through is asked again. "Not now" leads out, after one look at what an account is good for.</summary>
