@@ -14,7 +14,7 @@ public sealed class LanguageSelectionView(string chosen, Action<string> choose) 
     {
         base.Created();
         // One that the game no longer speaks counts as none.
-        var (spoken, device) = (locales.GetLocale(chosen), locales.DefaultLocaleUI);
+        var (spoken, device) = (locales.GetNearestLocale(chosen), locales.DefaultLocaleUI);
         var own = new Label($"{device.DisplayName} ({texts.Get("language-of-computer")})");
         this.Holding(new Column(14, "Lines") { new PaperLine(device.Flag!, own, "device", () => choose("")).Chosen(spoken is null).FillWidth() }
             .Holding(locales.AvailableLocales.Select(one =>

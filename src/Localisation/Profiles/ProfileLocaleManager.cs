@@ -28,9 +28,8 @@ public sealed class ProfileLocaleManager(IProfileLanguage profile, Lazy<LocaleMa
     {
         if (!profile.HasProfile) return;
         isListening = false;
-        var (locales, name) = (localeManager.Value, profile.CultureName);
-        // "fr-FR" was chosen where the game knew more than one French.
-        locales.SetLocaleUI(locales.GetLocale(name) ?? locales.GetLocale(name.Split('-')[0]) ?? locales.DefaultLocaleUI);
+        var locales = localeManager.Value;
+        locales.SetLocaleUI(locales.GetNearestLocale(profile.CultureName) ?? locales.DefaultLocaleUI);
         isListening = true;
     }
 }

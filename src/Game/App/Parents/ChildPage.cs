@@ -34,7 +34,7 @@ public sealed class ChildPage : Group
         var face = new FaceButton(care.FaceOf(child), ChooseFace, 208) { IsHappy = true };
         if (care.CrownsOf(child) is { } crowns) face.Add(MakeCrowns(crowns).At(Anchor.Bottom, 0, -24));
         var help = new Toggle("switch", care.IsHelped(child), name: "help");
-        var language = locales.GetLocale(child.Details.Language);
+        var language = locales.GetNearestLocale(child.Details.Language);
         var lines = new Column(12, "Lines")
         {
             new PaperLine("edit", "name", () => _ = Run(Rename)).FillWidth(),
