@@ -1,5 +1,6 @@
 using Pawnhollow.LocalServices;
 using Pawnhollow.Shell;
+using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
@@ -105,6 +106,29 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         there.WaitFor("not-now");
         here.LetPlay("child-nora");
         Assert.Equal(11, here.Progress.Status.Crowns);
+    }
+
+    /// <summary>What lies in the cloud was written by a game that knows more than this one.</summary>
+    [Fact]
+    public void WhoHasANewerGameElsewhereIsToldAndPlaysOnHere()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.BeginToPlay();
+        computer.Earn(4);
+        computer.Restart();
+        computer.WaitForScene("Title");
+        var newer = new CreateRequest { File = [1], Metadata = new Dictionary<string, string> { [MetadataField.DataFormatInt] = "2" } };
+        computer.Game.Play(() => Cloud().Service.CreateOrUpdate(newer, Cloud().GetCloudResourcePath("state")));
+        computer.Restart();
+        computer.WaitFor("Pebblecap.Ok");
+        computer.Game.Wait(1);
+        computer.Game.Save("family-newer-game");
+        computer.Tap("Pebblecap.Ok");
+        computer.WaitForScene("Title");
+        Assert.Equal(4, computer.Progress.Status.Crowns);
+        Assert.Equal(newer.File, computer.Game.Play(() => Cloud().Service.Read(Cloud().GetCloudResourcePath("state"))).File);
+
+        ProfileStorage Cloud() => computer.Services.Get<IChildrenCloud>().StorageOf(computer.Children.Single());
     }
 
     /// <summary>An account keeps its id when it gets a name in another game.</summary>
