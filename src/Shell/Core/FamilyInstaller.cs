@@ -9,9 +9,6 @@ public sealed class FamilyInstaller : Installer<LaunchController>
     private const int ProfileCapacity = 10;
     private const string Profiles = "Profiles";
 
-    /// <summary>In seconds: at home the way to the cloud is longer than at school.</summary>
-    private const int CloudPatience = 20;
-
     [Inject] private readonly Game game = null!;
 
     protected override void InstallBindings(Container container)
@@ -43,7 +40,6 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<AccountRequests>();
         container.Bind<FamilyCloud>().As<IChildrenCloud>();
         container.Bind(WaitingSign.AddTo(game));
-        container.Bind(new ProfileSyncStorageOnResumeSettings { Timeout = CloudPatience });
         new CloudInstaller().Install(container);
         new ProfileSystemInstaller().Install(container);
         container.Bind<LaunchController>();
