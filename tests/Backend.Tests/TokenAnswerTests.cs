@@ -1,3 +1,4 @@
+using System.Net;
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
 
@@ -31,6 +32,18 @@ public sealed class TokenAnswerTests : IDisposable
         }
     }
 
+    /// <summary>Whoever has mistyped the code of a class hears that, also from a school that only keeps silent then.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("null")]
+    public void WhereNothingIsAnsweredNothingWasFound(string answer)
+    {
+        server.Answer = _ => (200, answer);
+        var groups = new GroupService(server.Address.TrimEnd('/'), game.Game.Services.Get<WebRequests>()) { Authenticator = new Anybody() };
+        Assert.Equal(HttpStatusCode.NotFound, Assert.Throws<BackendException>(() => game.Play(() => groups.JoinGroup("CRAB"))).StatusCode);
+        Assert.Equal("""{ "group_code": "CRAB" }""", Assert.Single(server.Requests).Text);
+    }
+
     [Theory]
     [InlineData(400, """{"error":"invalid_grant","error_description":"It is gone"}""", "Error 400 --> It is gone", true)]
     [InlineData(200, """{"error":"invalid_grant","error_description":"It is gone"}""", "Error : invalid_grant\nIt is gone", true)]
@@ -50,5 +63,14 @@ public sealed class TokenAnswerTests : IDisposable
         Assert.Equal(isRefused, failure.IsRefused);
         Assert.Equal("grant_type=refresh_token&refresh_token=secret&client_id=chess", Assert.Single(server.Requests).Text);
         Assert.DoesNotContain(game.Lines, line => line.Message.Contains("secret"));
+    }
+
+    private sealed class Anybody : IAuthenticator
+    {
+        public bool CanAuthenticate => true;
+
+        public void AuthenticateRequestHeaders(IDictionary<string, string> headers)
+        {
+        }
     }
 }

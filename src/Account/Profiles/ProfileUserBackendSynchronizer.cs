@@ -1,4 +1,5 @@
 using Pawnhollow.Backend;
+using Pawnhollow.Core;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Account;
@@ -40,7 +41,7 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
             }
             await Pull(here);
         }
-        catch (Exception exception) when (exception is BackendExceptionBase or CannotAuthenticateException)
+        catch (Exception exception) when (exception is BackendExceptionBase or CannotAuthenticateException or UnreadableDataException)
         {
             throw new SynchronizationException(state, exception);
         }

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Http;
 using System.Net.Http.Headers;
 using Pawnhollow.Core;
@@ -28,8 +29,10 @@ public abstract class BackendService(string endPoint, WebRequests web) : IAuthen
         return await web.AskBackend(request, Timeout, token);
     }
 
-    /// <summary>The same, read as a record. What a server says never decides which kinds of objects are made.</summary>
+    /// <summary>
+    /// The same, read as a record. What a server says never decides which kinds of objects are made. One that answers nothing has found nothing.
+    /// </summary>
     protected async Task<T> Ask<T>(HttpMethod method, string? body, CancellationToken token, params string[] route) =>
         FieldJsonSerializer.Plain.Deserialize<T>(await Ask(method, body, token, route))
-            ?? throw new UnreadableDataException($"The user service has answered nothing where a {typeof(T).Name} was expected.");
+            ?? throw new BackendException(HttpStatusCode.NotFound, $"The user service has answered nothing where a {typeof(T).Name} was expected.");
 }
