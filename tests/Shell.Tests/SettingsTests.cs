@@ -49,6 +49,10 @@ public sealed class SettingsTests
         computer.Tap("name-and-age");
         Save("12-details");
         computer.Tap("cancel");
+        computer.Tap("choose face");
+        Save("15-settings-face");
+        computer.Tap("panda");
+        Assert.Equal("panda", liv.Family.EmoteId);
         computer.Tap("language");
         computer.Tap("fi");
         Save("16-settings-language");

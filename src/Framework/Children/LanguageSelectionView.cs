@@ -17,7 +17,7 @@ public sealed class LanguageSelectionView(string chosen, Action<string> choose) 
         var (spoken, device) = (locales.GetNearestLocale(chosen), locales.DefaultLocaleUI);
         var own = new Label($"{device.DisplayName} ({texts.Get("language-of-computer")})");
         this.Holding(new Column(14, "Lines") { new PaperLine(device.Flag!, own, "device", () => choose("")).Chosen(spoken is null).FillWidth() }
-            .Holding(locales.AvailableLocales.Select(one =>
+            .Holding(locales.AvailableLocales.OrderBy(one => one.CultureName, StringComparer.Ordinal).Select(one =>
                 new PaperLine(one.Flag!, new Label(one.DisplayName), one.CultureName, () => choose(one.CultureName)).Chosen(one == spoken).FillWidth()))
             .Fill(42, 36, 42, 40));
     }

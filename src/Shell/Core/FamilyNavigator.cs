@@ -97,8 +97,10 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, SpinnerView s
     /// <summary>What is for grown-ups: the children and their account. Whoever has none is asked whether he wants one.</summary>
     public Task GoToParents() => Go(async () =>
     {
+        analytics?.LogEvent("Reach In-game Parent Gate Screen");
         if (!await GoThroughParentGate()) return;
         if (!backend.IsOffline && !HasAccount) await menu.Open();
+        analytics?.LogEvent("Reach Profile Screen");
         await Show(nameof(WhoPlays));
     });
 

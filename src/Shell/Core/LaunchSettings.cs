@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shell;
 
-/// <summary>How long a family waits for servers.</summary>
+/// <summary>How long a family waits for servers, and when it is asked who plays.</summary>
 public sealed record LaunchSettings
 {
     /// <summary>The longest time for which anybody looks at the bud at the start, in seconds. Questions do not count.</summary>
@@ -11,4 +11,7 @@ public sealed record LaunchSettings
 
     /// <summary>After so many starts the islands of all games are also shown to a child that is alone.</summary>
     public int SessionsBeforeShowingAppsHub { get; init; } = 10;
+
+    /// <summary>Whether several children are asked who plays when the window comes back to the front.</summary>
+    public bool QuickGameProfileOnFocusEnabled { get; init; } = true;
 }

@@ -6,9 +6,10 @@ namespace Pawnhollow.Shell;
 /// When the window was put away in the middle of play and comes back, somebody else may sit before it. One child alone is never asked, and
 /// nobody is where it is chosen anyway.
 /// </summary>
-public sealed class QuickGameProfileMenuLauncher(Game game, IProfileManager children, Screens screens, SpinnerView spinner, Routines routines)
-    : IStarted, IDisposable
+public sealed class QuickGameProfileMenuLauncher(Game game, IProfileManager children, Screens screens, SpinnerView spinner, Routines routines,
+    LaunchSettings? settings = null) : IStarted, IDisposable
 {
+    private readonly bool isEnabled = (settings ?? new LaunchSettings()).QuickGameProfileOnFocusEnabled;
     private Routine? menu;
 
     private bool IsPlaying => game.Scenes.Find(nameof(ProfileContext)) is { } child && game.Scenes.Active is { } active
@@ -20,7 +21,7 @@ public sealed class QuickGameProfileMenuLauncher(Game game, IProfileManager chil
 
     private void OnApplicationPaused(bool isPaused)
     {
-        if (!isPaused && menu is not { IsRunning: true }) menu = routines.Run(Ask);
+        if (isEnabled && !isPaused && menu is not { IsRunning: true }) menu = routines.Run(Ask);
     }
 
     /// <summary>What the child has reached elsewhere meanwhile comes first.</summary>

@@ -52,18 +52,11 @@ public sealed class ChildPage : Group
     private static Image MakeCrowns(int crowns) => new Image("label", "Crowns") { Touchable = false }.Sized(104, 42).Holding(
         new Image("place-crown").Sized(44, 31).At(Anchor.Left, 13, 3), new Label($"{crowns}", 28).Sized(36, 34).At(Anchor.Right, 11, 2));
 
-    private void ChooseFace()
+    private void ChooseFace() => open(new Label().Says("new-child-face", Name), new FaceChoice(care.FaceOf(child), name =>
     {
-        var (faces, own) = (new Grid(gap: 22) { CentresRest = true }.Padded(20, 20), care.FaceOf(child));
-        foreach (var name in Faces.Names) faces.Add(new FaceButton(name, () => Give(name), 120) { IsChosen = name == own });
-        open(new Label().Says("new-child-face", Name), faces.Fill(20, 20, 20, 20));
-
-        void Give(string name)
-        {
-            care.GiveFace(child, name);
-            refresh();
-        }
-    }
+        care.GiveFace(child, name);
+        refresh();
+    }));
 
     private void ChooseLanguage() => open(new Label().Says("language"), new LanguageSelectionView(child.Details.Language, Speak));
 

@@ -6,18 +6,21 @@ namespace Pawnhollow.Shell;
 public sealed class ProfileEditView : Group
 {
     private readonly IProfile child;
-    private readonly FaceButton face = new(width: 208) { IsHappy = true, Touchable = false };
+    private readonly FaceButton face;
 
     /// <summary>The last one can't be deleted: somebody always plays.</summary>
     private readonly Group ending = new Group("Ending").High(120);
 
     [Inject] private readonly ChildQuestions questions = null!;
     [Inject] private readonly IProfileManager children = null!;
-    [Inject] private readonly FamilyNavigator navigator = null!;
+    [Inject] private readonly FamilyLoginAccessController login = null!;
     [Inject] private readonly Texts texts = null!;
     [Inject] private readonly IReadOnlyList<SettingsLine> more = null!;
 
-    public ProfileEditView(IProfile child) : base("Child page") => this.child = child;
+    /// <param name="child">Whom it is about.</param>
+    /// <param name="chooseFace">Shows all faces in place of this page.</param>
+    public ProfileEditView(IProfile child, Action chooseFace) : base("Child page") =>
+        (this.child, face) = (child, new FaceButton(clicked: chooseFace, width: 208, name: "choose face") { IsHappy = true });
 
     /// <summary>Shows what is known of the child by now.</summary>
     public void Refresh()
@@ -34,7 +37,7 @@ public sealed class ProfileEditView : Group
         var lines = new Column(10, "Lines") { Align = Anchor.Top }.Holding(
             MakeLine("edit", "name-and-age", questions.Change),
             new Label(fontSize: 28) { Align = TextAlign.Left }.Says("progress").High(44).FillWidth(8));
-        if (navigator.HasAccount)
+        if (login.LoggedIn)
             lines.Holding(more.Where(line => line.IsAboutChild).OrderBy(line => line.Order).Select(line => MakeLine(line.Icon, line.Text, line.Open)));
         lines.Holding(
             new PaperLine("retry", new Label().Says("reset-game", Tracking.AppName), "reset-game", () => _ = Run(() => questions.BeginAnew(child))).FillWidth(),

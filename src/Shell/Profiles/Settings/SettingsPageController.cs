@@ -16,6 +16,7 @@ public sealed class SettingsPageController : PaperSheet
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IProfileLanguage language = null!;
     [Inject] private readonly ChildQuestions questions = null!;
+    [Inject] private readonly ProfileCare care = null!;
 
     public SettingsPageController() : base("Settings")
     {
@@ -66,7 +67,7 @@ public sealed class SettingsPageController : PaperSheet
     private void OpenProfileSettings(string id)
     {
         if (children.Get(id) is not { } child) return;
-        var (title, page) = (new Label(), new ProfileEditView(child));
+        var (title, page) = (new Label(), new ProfileEditView(child, () => ChooseFace(child)));
         Open(title, page, ShowChildren);
         refresh = Show;
         Show();
@@ -78,6 +79,16 @@ public sealed class SettingsPageController : PaperSheet
             else title.Text = NameRule.Shorten(child.Nickname);
             page.Refresh();
         }
+    }
+
+    private void ChooseFace(IProfile child)
+    {
+        refresh = null;
+        Open(new Label().Says("new-child-face", NameRule.Shorten(child.Nickname)), new FaceChoice(child.Family.EmoteId, face =>
+        {
+            care.SetAvatar(child, face);
+            OpenProfileSettings(child.Id);
+        }), () => OpenProfileSettings(child.Id));
     }
 
     private void ShowChildren() => OpenTab(Children);
