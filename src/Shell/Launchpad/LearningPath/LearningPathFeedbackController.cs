@@ -54,7 +54,7 @@ public sealed class LearningPathFeedbackController : Group
             icon.At(Anchor.Middle, isUpright ? 0 : along, isUpright ? -along : 0);
         }
         path.Thing.Scale = new(size);
-        setupText.Sized(isUpright ? 560 : 800, isUpright ? 120 : 84).At(Anchor.Bottom);
+        setupText.Sized(isUpright ? 590 : 800, isUpright ? 150 : 84).At(Anchor.Bottom);
         return path.Sized(150, 150).At(Anchor.Top, 0, isUpright ? 262 : 0);
     }
 
