@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Pawnhollow.Localisation;
 using SkiaSharp;
 
@@ -34,9 +35,7 @@ public sealed class VideoScreen : Sheet
     public VideoScreen(VideoSettings? settings = null) : base("Film")
     {
         given = settings;
-        skip = new Button(icon: "go-on", clicked: Skip, name: "skip").At(Anchor.TopRight, 28, 27);
-        skip.Opacity = 0;
-        skip.Touchable = false;
+        skip = new Button(icon: "go-on", clicked: Skip, name: "skip").At(Anchor.TopRight, 28, 27).Faded(0);
         subtitles.For(
             one => Placed(one, 1000, Anchor.Bottom, 28), one => Placed(one, 840, Anchor.Bottom, 28), one => Placed(one, 640, Anchor.Middle, -300));
         Page.Holding(new Cover { Colour = Paper }, bud.Faded(0), stage, subtitles, skip);
@@ -54,6 +53,7 @@ public sealed class VideoScreen : Sheet
 
     protected override async Task Come()
     {
+        Page.Opacity = 0;
         await Watch(given ?? usual);
         Close();
     }
@@ -71,7 +71,7 @@ public sealed class VideoScreen : Sheet
         bud.Opacity = player is null ? Math.Min(1, bud.Opacity + Game.Clock.RealDelta) : 0;
     }
 
-    private static SubtitleDisplayer Placed(SubtitleDisplayer words, float widest, System.Numerics.Vector2 anchor, float y)
+    private static SubtitleDisplayer Placed(SubtitleDisplayer words, float widest, Vector2 anchor, float y)
     {
         words.Widest = widest;
         return words.At(anchor, 0, y);
@@ -85,14 +85,14 @@ public sealed class VideoScreen : Sheet
         var setting = settings.GetClosestVideoSettingToRatio(ratio);
         var address = settings.UseEmbeddedVideo ? setting?.EmbeddedVideoPath : setting?.GetURLForLanguageCode(language);
         if (string.IsNullOrEmpty(address) || !settings.UseEmbeddedVideo && !await gate.EnsureInternetReachable()) return;
+        _ = Page.FadeTo(1, FadeTime);
         try
         {
             player = await loader.Load(address, settings.UseEmbeddedVideo, settings.HttpLiveStreamingLink);
             subtitles.Subtitles = player.Subtitles;
             stage.Add(player);
             Game.Display.StaysAwake = true;
-            Page.Opacity = 0;
-            _ = Page.FadeTo(1, FadeTime);
+            _ = player.Faded(0).FadeTo(1, FadeTime);
             await player.Play();
             Tell("View Video", ("video_url", player.Address));
         }
