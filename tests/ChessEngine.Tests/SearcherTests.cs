@@ -51,7 +51,7 @@ public sealed class SearcherTests
     {
         var searcher = new Searcher(Positions.Load(Positions.Busy), new SearchSettings { FixedSearchDepth = 5 });
         // The first search makes its memory.
-        await MatchRunner.Think(searcher, milliseconds: 1);
+        await searcher.Search(new CancellationToken(canceled: true));
         var before = GC.GetTotalAllocatedBytes(precise: true);
         await searcher.Search();
         var allocated = GC.GetTotalAllocatedBytes(precise: true) - before;

@@ -124,6 +124,13 @@ public class ChapterPlayer : IDisposable
         Become("k");
         Game.Wait(0.1);
         Game.Tap(gate.BoardPiece!.Cell);
+        // In the family grown-ups are asked something on the way.
+        Game.UntilOutside(() => IsAway || IsSomethingOpen);
+        if (!IsAway)
+        {
+            Game.Wait(0.7);
+            Game.Press(Key.Escape);
+        }
         var book = Guidebook.All[gate.Scene!];
         GoOn(book.Chapter, book.Rows);
         Game.Wait(1);

@@ -12,7 +12,7 @@ namespace Pawnhollow.Tests;
 public sealed class FamilyComputer : IDisposable
 {
     /// <summary>More than any request may take, in seconds of the wall clock.</summary>
-    private const double Patience = 25;
+    private const double Patience = 60;
 
     private readonly string? addresses;
     private readonly string folder;
@@ -175,6 +175,12 @@ public sealed class FamilyComputer : IDisposable
             [game => new BackendInstaller(IsAlone ? null : addresses).Install(game.Services), AllContent.Install, Prepare, Family.Install,
                 .. Arguments.Contains("--tester") ? [Testers.Install] : Array.Empty<Action<Game>>()]);
         Game.Game.Browser.Opener = Visitor.Open;
+        if (!IsInHurry)
+        {
+            // Many tests share this machine with its servers.
+            Services.Get<FamilyRequests>().Timeout = Patience;
+            if (Services.Has<OAuthManager>()) Services.Get<OAuthManager>().Timeout = Patience;
+        }
         if (HasNoNetwork) Services.Get<InternetGate>().IsInternetReachable = () => false;
         if (shape is { } size) Game.Game.Display.Resize(size.Width, size.Height);
         Game.Load(nameof(FamilyIntro));

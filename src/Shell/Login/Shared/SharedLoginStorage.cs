@@ -11,7 +11,7 @@ public sealed class SharedLoginStorage(SharedLoginSettings settings, Log log) : 
     private const string FileName = "accounts.json";
 
     /// <summary>How often it is tried again to be the only one, and how long that rests in between.</summary>
-    private const int MostTries = 100;
+    private const int MostTries = 500;
     private const int BetweenTriesInMilliseconds = 20;
 
     private readonly Disk disk = new();
