@@ -35,6 +35,25 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
         }
     }
 
+    /// <summary>Only as long as it is a tester who starts the game.</summary>
+    [Fact]
+    public void ATesterChoosesTheWorldOfTheNextStart()
+    {
+        using var computer = new FamilyComputer(fixture.Services) { Arguments = ["--tester"] };
+        computer.Restart();
+        computer.WaitForBloom();
+        computer.Tap("testers");
+        computer.Tap("Start");
+        computer.Game.Save("tester-start");
+        computer.Tap("world");
+        computer.Tap("stub");
+        computer.Restart();
+        Assert.True(computer.Services.Get<BackendSettings>().IsOffline);
+        computer.Arguments = [];
+        computer.Restart();
+        Assert.Equal("qa", computer.Services.Get<BackendSettings>().Name);
+    }
+
     [Fact]
     public void TheDrawerAndTheWordsOverEverythingTellOfTheFamily()
     {

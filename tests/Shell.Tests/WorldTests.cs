@@ -51,6 +51,7 @@ public sealed class WorldTests
     private static BackendSettings Read(params string[] arguments)
     {
         using var game = new TestGame(null, arguments, [game => new CoreInstaller().Install(game.Services)]);
-        return new BackendSettings(Addresses, new LaunchLink(game.Game.Services.Get<AppInfo>(), game.Game), game.Game.Log);
+        var link = new LaunchLink(game.Game.Services.Get<AppInfo>(), game.Game);
+        return new BackendSettings(Addresses, link, new TestSettings(game.Game.Preferences, link), game.Game.Log);
     }
 }

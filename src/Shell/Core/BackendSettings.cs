@@ -11,15 +11,23 @@ public sealed class BackendSettings
 
     /// <param name="addresses">From the settings file; without one there is nobody to ask.</param>
     /// <param name="link">May take a tester to another world.</param>
+    /// <param name="tests">The same, from one start to the next.</param>
     /// <param name="log">Hears of what is not understood.</param>
-    public BackendSettings(ServiceAddresses addresses, LaunchLink link, Log log)
+    public BackendSettings(ServiceAddresses addresses, LaunchLink link, TestSettings tests, Log log)
     {
         this.log = log;
         Addresses = addresses.Family;
         configuration = Addresses.Configuration;
         if (Addresses.Login.IsOnline) BackendEnvironment = Read(Addresses.Environment);
-        if (link.TestDomain is { } wish) GoTo(wish);
+        Worlds = Addresses.Domain.Length > 0 && BackendEnvironment == BackendEnvironment.Production
+            ? [.. Enum.GetValues<BackendEnvironment>().Select(NameOf)]
+            : [.. new[] { Name, NameOf(BackendEnvironment.Stub) }.Distinct()];
+        if ((link.TestDomain ?? tests.BackendEnvironment) is { Length: > 0 } wish) GoTo(wish);
+        if (tests.SplitToolEnvironment != SplitToolEnv.Production) SplitToolEnv = tests.SplitToolEnvironment;
     }
+
+    /// <summary>The names of those to which the settings file leads. The addresses of all others are made from those of production.</summary>
+    public IReadOnlyList<string> Worlds { get; }
 
     public FamilyAddresses Addresses { get; private set; }
 
@@ -58,20 +66,14 @@ public sealed class BackendSettings
         return BackendEnvironment.Stub;
     }
 
-    /// <summary>The addresses of all others are made from those of production.</summary>
     private void GoTo(string wish)
     {
-        if (Find(wish) is not { } environment) log.Warn($"The link asks for the world \"{wish}\", which nobody knows.");
-        else if (environment == BackendEnvironment.Stub) BackendEnvironment = environment;
-        else if (environment != BackendEnvironment)
+        if (Find(wish) is not { } environment || !Worlds.Contains(NameOf(environment)))
         {
-            if (BackendEnvironment != BackendEnvironment.Production || Addresses.Domain.Length == 0)
-            {
-                log.Warn($"The link asks for the world \"{wish}\", but the settings file leads only to \"{Name}\" and \"stub\".");
-                return;
-            }
-            BackendEnvironment = environment;
-            Addresses = Addresses.In(Name);
+            log.Warn($"A tester wants to play in the world \"{wish}\", but the settings file leads only to {string.Join(", ", Worlds)}.");
+            return;
         }
+        BackendEnvironment = environment;
+        if (!IsOffline) Addresses = Addresses.In(Name);
     }
 }

@@ -15,6 +15,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
     {
         container.Get<StoredTypes>().Add<ProfileMetadata>().Add<UnsentChange>();
         container.Bind<LaunchLink>();
+        container.Bind<TestSettings>();
         container.Bind<BackendSettings>();
         var backend = container.Get<BackendSettings>();
         container.Unbind<IProfileManager>();

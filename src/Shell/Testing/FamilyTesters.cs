@@ -3,7 +3,7 @@ using System.Web;
 namespace Pawnhollow.Shell;
 
 /// <summary>
-/// What those who test the family's game have besides their usual drawer: two pages in it, words over everything else, and links that do
+/// What those who test the family's game have besides their usual drawer: three pages in it, words over everything else, and links that do
 /// things. Without <c>--tester</c> there is none of it, whatever a link says.
 /// </summary>
 public sealed class FamilyTesters(Game game, LaunchLink link, FamilyLoginAccessController login, ProblemReport report, Routines routines, Log log)
@@ -18,6 +18,7 @@ public sealed class FamilyTesters(Game game, LaunchLink link, FamilyLoginAccessC
         overlay = QAGUI.AddTo(home);
         home.Add(new Thing("Family", new Debugger("Family", "profile", () => new FamilyDebugMenu(overlay)) { DisplayPriority = 40 }));
         home.Add(new Thing("SplitTool", new Debugger("Remote", "language", () => new SplitToolMenu()) { DisplayPriority = 30 }));
+        home.Add(new Thing("Start", new Debugger("Start", "world", () => new TestConfigurationView()) { DisplayPriority = 20 }));
         game.Links.Opened += one => _ = routines.Run(() => Hear(one));
     }
 

@@ -8,9 +8,11 @@ public sealed class DebugModeMenu : Sheet
     private const string Tab = "interface/children#page-tab";
     private const string OpenTab = "interface/children#chosen-page-tab";
     private const float TabHigh = 72;
+    private const float WidestTab = 112;
+    private const float BetweenTabs = 6;
 
     private readonly Image paper = new("paper", "Paper");
-    private readonly Grid tabs = new(gap: 6, name: "Tabs");
+    private readonly Grid tabs = new(gap: BetweenTabs, name: "Tabs");
 
     [Inject] private readonly DebugSystem debugSystem = null!;
 
@@ -41,11 +43,11 @@ public sealed class DebugModeMenu : Sheet
         var open = pages.FirstOrDefault(page => page.Title == debugSystem.LastPage) ?? pages[0];
         tabs.Thing.ClearChildren();
         tabs.Columns = pages.Count;
-        foreach (var page in pages) tabs.Add(MakeTab(page, page == open));
+        foreach (var page in pages) tabs.Add(MakeTab(page, page == open, pages.Count));
         Show(open);
     }
 
-    private Button MakeTab(Debugger page, bool isOpen) =>
+    private Button MakeTab(Debugger page, bool isOpen, int count) =>
         new Button(isOpen ? OpenTab : Tab, clicked: () => Turn(page), name: page.Title).Holding(
             new Image($"interface/icons#{page.Icon}{(isOpen ? "-ink" : "")}") { Touchable = false }.Sized(34, 34).At(Anchor.Top, 0, 8),
             new Label(page.Title, 20)
@@ -54,7 +56,10 @@ public sealed class DebugModeMenu : Sheet
                 SmallestSize = 11,
                 Colour = isOpen ? InterfaceColours.Ink : InterfaceColours.Cream,
             }.High(24).At(Anchor.Bottom, 0, 5).FillWidth(6, 6))
-        .For(one => one.Sized(112, TabHigh), one => one.Sized(86, TabHigh), one => one.Sized(60, TabHigh));
+        .For(one => one.Sized(WidthOf(1090, count), TabHigh), one => one.Sized(WidthOf(770, count), TabHigh), one => one.Sized(WidthOf(530, count), TabHigh));
+
+    /// <summary>All have room beside each other, however many parts of the game have a page.</summary>
+    private static float WidthOf(float room, int count) => Math.Min(WidestTab, room / count - BetweenTabs);
 
     private void Turn(Debugger page)
     {
