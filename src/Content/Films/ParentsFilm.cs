@@ -75,16 +75,16 @@ public static class ParentsFilm
                 Place = "meadow", TurnsPage = true, Words = "film_parents_4", Only = [], ViewFrom = (-150, 20, 1.15f), View = (0, 0, 1), Change = 3,
                 Cues =
                 [
-                    new(0, "rock") { Stands = On(1, 1), Size = 1.35f }, new(0, "bush") { Stands = On(5, 2), Size = 1.2f },
-                    new(0, "knight") { Stands = On(1, 2), Size = 0.86f, Plays = "idle" }, new(0, "rook") { Stands = On(6, 1), Size = 0.84f, Plays = "idle", LooksLeft = true },
-                    new(0, "bishop") { Stands = On(4, 3), Size = 0.84f, Plays = "idle" },
+                    new(0, "rock") { Stands = On(1, 1), Size = 1.35f }, new(0, "bush") { Stands = On(7, 2), Size = 1.2f },
+                    new(0, "knight") { Stands = On(1, 2), Size = 0.86f, Plays = "idle", LooksLeft = false }, new(0, "rook") { Stands = On(6, 1), Size = 0.84f, Plays = "idle", LooksLeft = true },
+                    new(0, "bishop") { Stands = On(4, 2), Size = 0.84f, Plays = "idle" },
                     .. Way(0.3, On(1, 2), On(2, 0), 150), new(0.7, "knight") { Plays = "walk" },
                     new(0.85, "knight") { Goes = On(2, 0), Height = 150, Over = 0.5, Ease = Ease.Linear, Sound = "hum-knight" },
                     new(1.4, "knight") { Plays = "happy" },
                     .. Way(1.3, On(6, 1), On(3, 1)), new(1.6, "rook") { Plays = "walk" },
                     new(1.8, "rook") { Goes = On(3, 1), Over = 0.5, Ease = Ease.SineInOut, Sound = "slide" }, new(2.4, "rook") { Plays = "happy" },
-                    .. Way(2.3, On(4, 3), On(6, 1)), new(2.6, "bishop") { Plays = "walk" },
-                    new(2.8, "bishop") { Goes = On(6, 1), Over = 0.5, Ease = Ease.SineInOut, Sound = "slide" }, new(3.4, "bishop") { Plays = "happy" },
+                    .. Way(2.3, On(4, 2), On(6, 0)), new(2.6, "bishop") { Plays = "walk" },
+                    new(2.8, "bishop") { Goes = On(6, 0), Over = 0.5, Ease = Ease.SineInOut, Sound = "slide" }, new(3.4, "bishop") { Plays = "happy" },
                 ],
             },
             // Who has lost is cross, and a moment later he wants to play again.
