@@ -40,7 +40,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         using var computer = new FamilyComputer(shape: new SKSizeI(width, height));
         computer.BeginToPlay();
         // In its first starts it does not even have to touch anything.
-        computer.Game.Load(nameof(IslandsOverview));
+        computer.Game.Do(() => _ = computer.Services.Get<FamilyNavigator>().GoToIslands());
         computer.WaitForScene("BeachChapter");
         computer.Game.Do(() =>
         {

@@ -17,10 +17,12 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, SpinnerView s
 
     private readonly LaunchSettings settings = launch ?? new();
     private bool hasStarted;
-    private bool isOnTheWay;
 
     /// <summary>From where somebody went to the settings.</summary>
     private string origin = Title;
+
+    /// <summary>Whether somebody goes somewhere just now. Who wants to go elsewhere has to wait.</summary>
+    public bool IsOnTheWay { get; private set; }
 
     /// <summary>Whether whoever is here has come through the gate.</summary>
     public bool IsGrownUp { get; private set; }
@@ -242,15 +244,15 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, SpinnerView s
     /// <summary>One way at a time, whoever touches everything twice. It belongs to nobody's screen, since that goes with it.</summary>
     private async Task Go(Func<Task> way)
     {
-        if (isOnTheWay) return;
-        isOnTheWay = true;
+        if (IsOnTheWay) return;
+        IsOnTheWay = true;
         try
         {
             await routines.Run(way);
         }
         finally
         {
-            isOnTheWay = false;
+            IsOnTheWay = false;
             spinner.SetVisible(false, this);
         }
     }

@@ -10,6 +10,7 @@ namespace Pawnhollow.Shell;
 public sealed class IslandsView : Group
 {
     private const double FlightTime = 0.9;
+    private const double Patience = 10;
 
     /// <summary>How much farther to the side the other islands are at the end of the flight.</summary>
     private const float Wider = 3.6f;
@@ -36,8 +37,6 @@ public sealed class IslandsView : Group
     /// <summary>Where they lie in this window, and where the camera finds the first of them at the end of its flight.</summary>
     private SKPoint3[] places = Wide;
     private SKPoint3 end = new(0.5f, 322, 0.9f);
-
-    private bool isFlying;
 
     [Inject] private readonly FamilyNavigator navigator = null!;
     [Inject] private readonly AppSwitch appSwitch = null!;
@@ -68,7 +67,11 @@ public sealed class IslandsView : Group
     {
         // In its first starts a child that is alone is led into the game at once.
         if (children.Count < 2 && session.Data.SessionCount <= (settings ?? new LaunchSettings()).SessionsBeforeShowingAppsHub)
+        {
+            controls.Touchable = false;
+            await Until(() => !navigator.IsOnTheWay);
             await Fly(navigator.GoToGame);
+        }
     });
 
     private Element Arrange(SKPoint3[] spots)
@@ -111,7 +114,7 @@ public sealed class IslandsView : Group
 
     private async Task Choose(IProfile child, FaceButton face)
     {
-        if (isFlying) return;
+        controls.Touchable = false;
         children.Current = child;
         face.IsHappy = true;
         await face.Hop(26, 0.15);
@@ -121,12 +124,15 @@ public sealed class IslandsView : Group
     /// <summary>The near clouds part, and the camera goes down to our island, which stands where the next screen shows it.</summary>
     private async Task Fly(Func<Task> land)
     {
-        if (isFlying) return;
-        isFlying = controls.Locked = true;
+        controls.Touchable = false;
         shown[0].Cheer();
         Game.Sounds.Play("fly", 0.6f);
         await Tween(FlightTime, Ease.QuadInOut, Place);
         await land();
+        // Whatever kept it from landing, nobody stays in the air.
+        await RealSeconds(Patience);
+        controls.Touchable = true;
+        Place(0);
     }
 
     /// <summary>Puts all where the camera sees it after a part of its flight, from 0 to 1.</summary>

@@ -95,7 +95,7 @@ public sealed class LaunchpadLearnMore : Sheet
             head.At(Anchor.TopLeft, 248, 78);
             Across(text, 50, 262, 50, 100);
             if (quote is not null) drawer.Add(Across(quote, 46, 382, 46, 96));
-            drawer.Add(MakeButton(new Vector2(332, 596 - 2 * air)));
+            drawer.Add(Centred(MakeButton(), Anchor.Top, 0, 596 - 2 * air));
             ShowPictures(732 - 2 * air, 290);
             return;
         }
@@ -103,7 +103,7 @@ public sealed class LaunchpadLearnMore : Sheet
         head.At(Anchor.TopLeft, 240, (isWide ? 60 : 44) + air);
         Across(text, 240, (isWide ? 122 : 150) + air, right, isWide ? 92 + air : 78 + air);
         if (quote is not null) drawer.Add(Across(quote, 230, 230, isWide ? right : 60, 88));
-        drawer.Add(MakeButton(new Vector2(-142 + (isWide ? 0 : 26), 172)));
+        drawer.Add(Centred(MakeButton(), Anchor.TopRight, isWide ? 142 : 116, 172));
         ShowPictures(360 - air / 2, 191);
     }
 
@@ -137,13 +137,12 @@ public sealed class LaunchpadLearnMore : Sheet
             .At(Anchor.TopLeft, ring.X - size / 2, ring.Y - size * 142 / Drawn);
     }
 
-    private Element MakeButton(Vector2 middle)
-    {
-        Control button = installed ? new Flower(opened, 124) : new Button("gold-button", "download", clicked: opened).Sized(148, 156);
-        return middle.X < 0
-            ? button.At(Anchor.TopRight, -middle.X - button.Width / 2, middle.Y - button.Height / 2)
-            : button.At(Anchor.Top, 0, middle.Y - button.Height / 2);
-    }
+    private Control MakeButton() =>
+        installed ? new Flower(opened, 124) : new Button("gold-button", "download", clicked: opened).Sized(148, 156);
+
+    /// <summary>Puts the middle of an element so far from an upper corner, or from the middle of the upper edge.</summary>
+    private static Element Centred(Element element, Vector2 anchor, float x, float y) =>
+        element.At(anchor, anchor == Anchor.Top ? x : x - element.Width / 2, y - element.Height / 2);
 
     /// <summary>Comes or goes from where it is.</summary>
     private async Task Move(float end)

@@ -27,6 +27,7 @@ public sealed class LaunchpadView : Group
     private readonly LaunchpadAppReel reel = new();
     private readonly Flower playButton;
     private readonly Button downloadButton;
+    private LaunchpadAppItem? shown;
     private float rise;
     private bool isTurning;
 
@@ -122,13 +123,13 @@ public sealed class LaunchpadView : Group
         return this;
     }
 
-    /// <summary>A game that has come while its gold is seen turns it over into a flower.</summary>
+    /// <summary>Shows the flower or the gold. When a game arrives while its gold is seen, that turns over.</summary>
     private void UpdateButtons()
     {
-        var isHere = reel.GetAppState(reel.ClosestApp);
-        if (playButton.Thing.Active == isHere && downloadButton.Thing.Active != isHere) return;
-        if (reel.Alpha > 0 && bottom.Opacity > 0 && playButton.Thing.Active != downloadButton.Thing.Active && reel.IsAtRest) _ = Run(() => TurnOver(isHere));
-        else (playButton.Thing.Active, downloadButton.Thing.Active) = (isHere, !isHere);
+        var app = reel.ClosestApp;
+        var isHere = reel.GetAppState(app);
+        if (app == shown && isHere != playButton.Thing.Active) _ = Run(() => TurnOver(isHere));
+        else if (app != shown) (shown, playButton.Thing.Active, downloadButton.Thing.Active) = (app, isHere, !isHere);
     }
 
     private async Task TurnOver(bool isHere)
