@@ -130,6 +130,29 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
             .Where(area => area.Thing.Name == "Pictures").Sum(area => area.Content.Elements.Count(picture => !picture.IsFree));
     }
 
+    /// <summary>Small children touch everything, and everything twice.</summary>
+    [Theory]
+    [InlineData(nameof(IslandsOverview))]
+    [InlineData(nameof(Launchpad))]
+    [InlineData(nameof(AppsHub))]
+    public void WhateverAChildTouchesItIsNeverStuck(string scene)
+    {
+        using var computer = WithChildren("Mia", "Jonas", "Ada");
+        var random = new Random(LongRun.FirstSeed);
+        for (var touch = 0; touch < (LongRun.IsWanted ? 3000 : 250); touch++)
+        {
+            if (computer.Scene != scene && computer.Services.Get<Scenes.SceneSystem>().LoadingQueue.Count == 0) computer.Game.Load(scene);
+            var point = new Vector2(random.Next(1280), random.Next(720));
+            for (var again = random.Next(1, 3); again > 0; again--) computer.Game.Tap(point);
+            computer.Game.Wait(random.NextDouble() * 0.5);
+            if (random.Next(12) == 0) computer.Game.Press(Engine.Key.Escape);
+        }
+        computer.WaitForScene(computer.Scene);
+        computer.Game.Load(scene);
+        computer.Game.Wait(1);
+        computer.Game.ExpectNoFailures();
+    }
+
     private static string IdOf(FamilyComputer computer, string name) => computer.Children.Single(child => child.Nickname == name).Id;
 
     /// <summary>A computer on which three children have played.</summary>
