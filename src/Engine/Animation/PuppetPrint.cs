@@ -5,8 +5,9 @@ namespace Pawnhollow.Engine;
 
 /// <summary>
 /// A picture of a whole puppet, for machines without a graphics card. There a board full of pieces would take too long if all
-/// their parts were painted in every frame. So each is painted in every second one, half of them at a time; in between its picture
-/// is copied to where it is. What is large, such as a palm in a corner of the window, sways slowly, and is painted more seldom.
+/// their parts were painted in every frame. So each is painted for every second one, half of them at a time, by other threads while the
+/// frame before goes on; its picture is copied to where it is. What is large, such as a palm in a corner of the window, sways slowly, and
+/// is painted more seldom.
 /// </summary>
 internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposable
 {
@@ -18,14 +19,17 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
     /// <summary>So many pixels beyond the edge of the window are painted too, for whoever comes in until the next time.</summary>
     private const int Margin = 16;
 
+    private readonly Lock painting = new();
     private SKBitmap? pixels;
     private SKImage? image;
     private SKCanvas? canvas;
-    private Matrix3x2 painted;
-    private SKPointI corner;
 
-    /// <summary>The part of the pixels in which there is anything.</summary>
-    private SKRectI touched;
+    /// <summary>What the pixels show, and what they will show next. Only that one is painted by another thread.</summary>
+    private Look now;
+    private Look next;
+
+    /// <summary>The parts that are still to be painted for the next look.</summary>
+    private SKPicture? parts;
 
     /// <summary>Whether a puppet that reaches so far is painted faster with a print.</summary>
     public static bool IsWorthIt(SKCanvas target, SKRect pixels)
@@ -43,28 +47,50 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
     {
         // Whoever has shrunk to nothing has no picture.
         if (place.GetDeterminant() == 0) return;
-        var pause = canvas is not null && pixels!.Width * pixels.Height > Large ? 4 : 2;
-        if (canvas is null || (frame + number) % pause == 0 || !IsNear(place)) Paint(target, figure, place);
-        if (image is null || touched.IsEmpty) return;
-        var way = place.Translation - painted.Translation;
-        var seen = (SKRect)touched;
-        seen.Offset(corner.X + MathF.Round(way.X), corner.Y + MathF.Round(way.Y));
-        target.ResetMatrix();
-        target.DrawImage(image, touched, seen, SKSamplingOptions.Default, veil);
+        Paint();
+        now = next;
+        var isLate = canvas is null || !IsNear(place);
+        if (isLate)
+        {
+            Prepare(target, figure, place);
+            Paint();
+            now = next;
+        }
+        if (image is null) return;
+        if (!now.Touched.IsEmpty)
+        {
+            var way = place.Translation - now.Place.Translation;
+            var seen = (SKRect)now.Touched;
+            seen.Offset(now.Corner.X + MathF.Round(way.X), now.Corner.Y + MathF.Round(way.Y));
+            target.ResetMatrix();
+            target.DrawImage(image, now.Touched, seen, SKSamplingOptions.Default, veil);
+        }
+        var pause = pixels!.Width * pixels.Height > Large ? 4 : 2;
+        if (isLate || (frame + number) % pause != 0) return;
+        Prepare(target, figure, place);
+        ThreadPool.UnsafeQueueUserWorkItem(static print => print.Paint(), this, preferLocal: false);
     }
 
     public void Dispose()
     {
-        canvas?.Dispose();
-        image?.Dispose();
-        pixels?.Dispose();
-        (canvas, image, pixels, touched) = (null, null, null, SKRectI.Empty);
+        lock (painting)
+        {
+            parts?.Dispose();
+            canvas?.Dispose();
+            image?.Dispose();
+            pixels?.Dispose();
+            (parts, canvas, image, pixels) = (null, null, null, null);
+        }
+        now = next = default;
     }
 
     /// <summary>Whether it stands there in the same shape, and has brought nothing into view that is not painted.</summary>
-    private bool IsNear(in Matrix3x2 place) =>
-        (place.M11, place.M12, place.M21, place.M22) == (painted.M11, painted.M12, painted.M21, painted.M22)
-        && Math.Max(Math.Abs(place.M31 - painted.M31), Math.Abs(place.M32 - painted.M32)) < Margin;
+    private bool IsNear(in Matrix3x2 place)
+    {
+        var painted = now.Place;
+        return (place.M11, place.M12, place.M21, place.M22) == (painted.M11, painted.M12, painted.M21, painted.M22)
+            && Math.Max(Math.Abs(place.M31 - painted.M31), Math.Abs(place.M32 - painted.M32)) < Margin;
+    }
 
     /// <summary>The part in view, with a little around it.</summary>
     private static SKRectI Seen(SKCanvas target, SKRect all)
@@ -74,7 +100,8 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
         return SKRectI.Intersect(SKRectI.Ceiling(all, true), window);
     }
 
-    private void Paint(SKCanvas target, Figure figure, in Matrix3x2 place)
+    /// <summary>Finds out what is to be painted.</summary>
+    private void Prepare(SKCanvas target, Figure figure, in Matrix3x2 place)
     {
         var box = Seen(target, place.Around(figure.Reach));
         if (box.IsEmpty)
@@ -90,10 +117,29 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
             // Looks at the pixels themselves: an image made of a bitmap would copy them in every frame.
             image = SKImage.FromPixels(pixels.PeekPixels());
         }
-        painted = place;
-        corner = box.Location;
-        pixels.Erase(SKColors.Empty, touched);
-        painter.Draw(canvas!, figure, place * Matrix3x2.CreateTranslation(-box.Left, -box.Top));
-        touched = SKRectI.Intersect(SKRectI.Ceiling(painter.Touched, true), new SKRectI(0, 0, pixels.Width, pixels.Height));
+        using var recorder = new SKPictureRecorder();
+        painter.Draw(recorder.BeginRecording(SKRect.Create(pixels.Width, pixels.Height)), figure,
+            place * Matrix3x2.CreateTranslation(-box.Left, -box.Top));
+        var touched = SKRectI.Intersect(SKRectI.Ceiling(painter.Touched, true), new SKRectI(0, 0, pixels.Width, pixels.Height));
+        next = new Look(place, box.Location, touched);
+        lock (painting) parts = recorder.EndRecording();
     }
+
+    /// <summary>Paints what was prepared, unless that has been done: whoever comes first, another thread or the next frame.</summary>
+    private void Paint()
+    {
+        lock (painting)
+        {
+            if (parts is null) return;
+            pixels!.Erase(SKColors.Empty, now.Touched);
+            canvas!.DrawPicture(parts);
+            parts.Dispose();
+            parts = null;
+        }
+    }
+
+    /// <param name="Place">From the drawing to the pixels of the window.</param>
+    /// <param name="Corner">Where the pixels lie in the window.</param>
+    /// <param name="Touched">The part of the pixels in which there is anything.</param>
+    private readonly record struct Look(Matrix3x2 Place, SKPointI Corner, SKRectI Touched);
 }

@@ -11,7 +11,7 @@ internal sealed class StillLayer(Brush brush) : IDisposable
 {
     private const int Side = 512;
 
-    /// <summary>Squares in memory are cut into pieces of this height, and as wide as they are alike: what is empty is not copied at all.</summary>
+    /// <summary>Squares are cut into pieces of this height, and as wide as they are alike: what is empty is not copied at all.</summary>
     private const int Cut = 128;
 
     /// <summary>Squares that have been out of view for so many frames are forgotten.</summary>
@@ -80,7 +80,12 @@ internal sealed class StillLayer(Brush brush) : IDisposable
                 if (!squares.TryGetValue((x, y), out var square))
                     squares[(x, y)] = square = new Square(Paint(card, new SKRectI(x * Side, y * Side, (x + 1) * Side, (y + 1) * Side)));
                 square.Used = frame;
-                foreach (var piece in square.Pieces) canvas.DrawImage(piece.Image, x * Side + piece.Left, y * Side + piece.Top, sampling);
+                foreach (var piece in square.Pieces)
+                {
+                    var to = piece.To;
+                    to.Offset(x * Side, y * Side);
+                    canvas.DrawImage(piece.Image, piece.From, to, sampling);
+                }
             }
         }
         if (frame % Patience == 0) Sweep();
@@ -154,7 +159,7 @@ internal sealed class StillLayer(Brush brush) : IDisposable
         brush.IsExact = true;
         foreach (var one in content)
         {
-            if (!(Units.FromDrawing * one.World * toPixels).Around(one.Visual.Bounds).IntersectsWith(place)) continue;
+            if (!Touches(one, place)) continue;
             if (surface is null)
             {
                 var info = new SKImageInfo(Side, Side, SKImageInfo.PlatformColorType,
@@ -168,25 +173,53 @@ internal sealed class StillLayer(Brush brush) : IDisposable
         brush.IsExact = wasExact;
         if (surface is null) return [];
         using var painted = surface;
-        return card is null ? CutUp(surface.PeekPixels()) : [new Piece(surface.Snapshot(), 0, 0)];
+        if (card is null)
+        {
+            var pixels = surface.PeekPixels();
+            return CutUp((left, top) => KindOf(pixels, left, top), (part, alpha) =>
+            {
+                using var seen = pixels.ExtractSubset(part)!;
+                using var all = seen.WithAlphaType(alpha);
+                return new Piece(SKImage.FromPixelCopy(all), SKRect.Create(part.Width, part.Height), part);
+            });
+        }
+        // To look at pixels on a card would take far longer than to copy a few that are empty.
+        var image = surface.Snapshot();
+        return CutUp((left, top) => KindOf(SKRect.Create(place.Left + left, place.Top + top, Cut, Cut)),
+            (part, _) => new Piece(image, part, part));
     }
 
-    private static List<Piece> CutUp(SKPixmap pixels)
+    private static List<Piece> CutUp(Func<int, int, SKAlphaType?> kindOf, Func<SKRectI, SKAlphaType, Piece> take)
     {
         var pieces = new List<Piece>();
         for (var top = 0; top < Side; top += Cut)
         {
             for (int left = 0, right; left < Side; left = right)
             {
-                var kind = KindOf(pixels, left, top);
-                for (right = left + Cut; right < Side && KindOf(pixels, right, top) == kind;) right += Cut;
-                if (kind is not { } alpha) continue;
-                using var part = pixels.ExtractSubset(new SKRectI(left, top, right, top + Cut))!;
-                using var all = part.WithAlphaType(alpha);
-                pieces.Add(new Piece(SKImage.FromPixelCopy(all), left, top));
+                var kind = kindOf(left, top);
+                for (right = left + Cut; right < Side && kindOf(right, top) == kind;) right += Cut;
+                if (kind is { } alpha) pieces.Add(take(new SKRectI(left, top, right, top + Cut), alpha));
             }
         }
         return pieces;
+    }
+
+    /// <summary>Whether one sees through what may lie in a part of the layer. Null when there is nothing.</summary>
+    private SKAlphaType? KindOf(SKRect part)
+    {
+        if (background.Alpha == 255) return SKAlphaType.Opaque;
+        foreach (var one in content)
+        {
+            if (Touches(one, part)) return SKAlphaType.Premul;
+        }
+        return null;
+    }
+
+    private bool Touches(in Content one, SKRect part)
+    {
+        // On whole pixels it may lie a little beside its place.
+        part.Inflate(1, 1);
+        return Matrix3x2.Invert(Units.FromDrawing * one.World * Matrix3x2.CreateScale(scale, -scale), out var back) && one.Visual.Touches(back.Around(part));
     }
 
     /// <summary>Whether one sees through these pixels. Null when there is nothing.</summary>
@@ -210,7 +243,10 @@ internal sealed class StillLayer(Brush brush) : IDisposable
         }
     }
 
-    private readonly record struct Piece(SKImage Image, int Left, int Top);
+    /// <param name="Image">Several pieces can share one.</param>
+    /// <param name="From">The part of it.</param>
+    /// <param name="To">Where that lies in the square.</param>
+    private readonly record struct Piece(SKImage Image, SKRect From, SKRect To);
 
     private sealed class Square(List<Piece> pieces) : IDisposable
     {

@@ -65,17 +65,25 @@ public sealed class TileMap : Visual
         return all;
     }
 
+    internal override bool Touches(SKRect part)
+    {
+        if (tiles.Count == 0) return false;
+        var (left, top, right, bottom) = Reaching(part);
+        for (var y = top; y >= bottom; y--)
+        {
+            for (var x = left; x <= right; x++)
+            {
+                if (tiles.ContainsKey(new Cell(x, y))) return true;
+            }
+        }
+        return false;
+    }
+
     protected internal override void Draw(SKCanvas canvas)
     {
         if (tiles.Count == 0) return;
-        Measure();
         var place = canvas.TotalMatrix;
-        var seen = canvas.LocalClipBounds;
-        // Pictures reach over into the squares around them.
-        var left = Math.Max((int)MathF.Floor((seen.Left - reach.Right) / Width), lowest.X);
-        var right = Math.Min((int)MathF.Ceiling((seen.Right - reach.Left) / Width), highest.X);
-        var top = Math.Min((int)MathF.Ceiling(-(seen.Top - reach.Bottom) / Depth), highest.Y);
-        var bottom = Math.Max((int)MathF.Floor(-(seen.Bottom - reach.Top) / Depth) - 1, lowest.Y);
+        var (left, top, right, bottom) = Reaching(canvas.LocalClipBounds);
         var isUpright = place is { SkewX: 0, SkewY: 0, ScaleX: > 0, ScaleY: > 0 };
         for (var y = top; y >= bottom; y--)
         {
@@ -87,6 +95,17 @@ public sealed class TileMap : Visual
             }
         }
         canvas.SetMatrix(place);
+    }
+
+    /// <summary>The squares whose pictures may reach into this part: they go over into the squares around them.</summary>
+    private (int Left, int Top, int Right, int Bottom) Reaching(SKRect part)
+    {
+        Measure();
+        return (
+            Math.Max((int)MathF.Floor((part.Left - reach.Right) / Width), lowest.X),
+            Math.Min((int)MathF.Ceiling(-(part.Top - reach.Bottom) / Depth), highest.Y),
+            Math.Min((int)MathF.Ceiling((part.Right - reach.Left) / Width), highest.X),
+            Math.Max((int)MathF.Floor(-(part.Bottom - reach.Top) / Depth) - 1, lowest.Y));
     }
 
     /// <summary>

@@ -92,6 +92,9 @@ public abstract class Visual : Component
         return IsAlive && inViewChanged is not null;
     }
 
+    /// <summary>Whether it may draw anything there, in the units in which it draws.</summary>
+    internal virtual bool Touches(SKRect part) => Bounds.IntersectsWith(part);
+
     /// <summary>The part that looks different since a version, in the units in which it draws; null when it may be any part.</summary>
     internal virtual SKRect? ChangedSince(int version) => null;
 
