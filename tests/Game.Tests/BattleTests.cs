@@ -200,6 +200,12 @@ public sealed class BattleTests
                 game.Game.Until(() => game.Leader.Cell == new Cell(x, 0));
             }
         }
+
+        // Somebody closed the game between the victory and its celebration.
+        var later = new Fortress { FinalBattle = Rules(game) };
+        game.Game.Do(() => game.Scene.Add(new Thing("Later", later)));
+        game.Game.Step();
+        Assert.Equal((1, true), (later.WonCount, later.FinalBattleWon));
         game.Game.ExpectNoFailures();
     }
 

@@ -41,6 +41,8 @@ public sealed class Fortress : Component
         FinalBattle.BattleEnded += FinalBattleEnd;
         Refresh(FinalBattleWon);
         RefreshBattleDifficulty();
+        // The game may have been closed between the victory and its celebration.
+        if (FinalBattle.IsWon && !FinalBattleWon) FinalBattleEnd(won: true);
     }
 
     protected override void Destroyed() => FinalBattle.BattleEnded -= FinalBattleEnd;
