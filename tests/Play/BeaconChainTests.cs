@@ -69,4 +69,46 @@ public sealed class BeaconChainTests : IDisposable
         game.Wait(0.1);
         Assert.Equal(2, system.Beacons.Count);
     }
+
+    /// <summary>First a certain square, then another one with three coins, then a trader who asks for four.</summary>
+    [Fact]
+    public void StepsThingsAndPricesAreGoals()
+    {
+        var coins = new ItemType("Coins") { Multiplicity = 99 };
+        var coin = new Item("coin", coins);
+        var inventory = new Inventory("Test", new InventoryLayer("Coins", coins, new Slot(1, 1)));
+        game.Game.Services.Bind(new InventorySystem(new InventorySystemSettings(inventory)));
+        var items = new BoardPieceItemSystem();
+        game.Game.Services.Bind(items);
+        game.Add(new Thing("Items", items));
+        inventory = game.Game.Services.Get<InventorySystem>().Inventory;
+        BoardPieceInteractor square = new(), other = new();
+        game.Do(() =>
+        {
+            chain.Add(new Thing("Square", new BeaconGroup(), square, new BoardBeaconGroupCellGoal()));
+            chain.Add(new Thing("Coins", new BeaconGroup(), other, new BoardBeaconGroupItemGoal((coin, 3))));
+            chain.Add(new Thing("Price", new BeaconGroup(), new BoardTrader { Payments = [new TradeRequirement(coin, 4)] },
+                new BoardTraderBeaconGroupGoal()));
+            chain.Add(new Thing("End", new BeaconGroup()));
+        });
+        Expect("Square");
+        Enter(other);
+        Expect("Square");
+        Enter(square);
+        Expect("Coins");
+        game.Do(() => inventory.AddItem(coin, 3));
+        Expect("Coins");
+        Enter(other);
+        Expect("Price");
+        game.Do(() => inventory.AddItem(coin, 1));
+        Expect("End");
+
+        void Enter(BoardPieceInteractor cell) => game.Do(() => _ = cell.Run(() => cell.OnEnter(null!, null!)));
+
+        void Expect(string open)
+        {
+            game.Step(2);
+            Assert.Equal([open], system.BeaconGroupsActive.Select(group => group.Thing.Name));
+        }
+    }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pawnhollow.Content;
+using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
@@ -28,5 +29,31 @@ public sealed class EveryChapterTests
         game.ExpectNoFailures();
 
         bool IsDone() => book.IsFinished(child);
+    }
+
+    /// <summary>Boards behind a jail need the friend who was in it.</summary>
+    [Theory]
+    [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
+    public void AFriendWhoWasFreedIsNeverMissing(string chapter)
+    {
+        var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        string friend;
+        using (var child = Guidebook.All[chapter].Open(folder))
+        {
+            var jail = child.Scene.All<BoardJail>(asleepToo: true).Single();
+            friend = jail.PieceItem.Name;
+            child.Game.Do(() =>
+            {
+                if (child.Count(friend) > 0) child.Inventory.RemoveItem(jail.PieceItem, child.Count(friend));
+                (jail.Open, jail.TradeCount) = (true, 1);
+                child.Scene.Services.Get<SaveSystem>().Save();
+            });
+        }
+        using (var child = Guidebook.All[chapter].Open(folder))
+        {
+            Assert.Equal(1, child.Count(friend));
+            child.Game.ExpectNoFailures();
+        }
+        Directory.Delete(folder, true);
     }
 }

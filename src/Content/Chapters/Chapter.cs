@@ -46,6 +46,7 @@ public class Chapter : BoardScene
         AddMap(scene, trail);
         scene.Add(new Thing("Trail", trail, new Approach(Horizon), new Saver($"{Plans[0].Map}-trail")));
         scene.Add(new Thing("Counters", new RestingCounters(scene.Services.Get<PlayScreen>(), scene.Services.Get<Surroundings>())));
+        scene.Add(new Thing("Friends", new RestorePieceLoss()));
         scene.Add(new Thing("Habits", new Habits()));
         scene.Add(new Thing("Touches", new TouchRings()));
     }
