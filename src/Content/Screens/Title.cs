@@ -44,7 +44,7 @@ public sealed class Title : SceneTemplate
             new Image("interface/name", "name").For(name => name.Sized(764, 232).At(Anchor.Top, 2, -26),
                 square: name => name.Sized(666, 202).At(Anchor.Top, 2, -22), upright: name => name.Sized(720, 219).At(Anchor.Top, 0, 150)),
             play,
-            new Label(new BuildEnv(game).BuildVersion ?? "", 22, "version") { FontName = "HollowRound-Medium", Colour = Leaf }
+            new Label(new BuildEnv(game).FullVersionNumber ?? "", 22, "version") { FontName = "HollowRound-Medium", Colour = Leaf }
                 .At(Corners.Version),
             (layer.MakeWhoPlays() ?? ProfileSwitcher.Make()).At(Corners.WhoPlays),
             new Button(icon: "parents").With(new ParentAreaDoor()).At(Corners.Parents),
