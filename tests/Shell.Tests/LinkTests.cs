@@ -80,6 +80,7 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.BeginToPlay();
         computer.Earn(2);
         Assert.NotEqual(account, computer.Login.CurrentUserId);
+        Assert.False(computer.Services.Get<Core.AmplitudeWebSettings>().CanSend);
         computer.Arguments = [];
         computer.Restart();
         computer.WaitForScene("Title");

@@ -28,10 +28,6 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         Assert.InRange(computer.Game.Game.Content.Get<Sound>(look.Music!).Length, 15, 25);
         Assert.Equal(["Chess"], NewIcons(computer));
         Assert.Equal("b", GroupOf(computer));
-        // Those who try things are no family, and are not counted as one.
-        for (var i = 0; i < 10; i++) GroupOf(computer);
-        computer.Await(() => fixture.Services.Received.Messages.Any(message => message.Service == "Analytics"), "events at the service");
-        Assert.All(fixture.Services.Received.Messages.Where(message => message.Service == "Analytics"), message => Assert.Contains("local-test", message.Text));
         Assert.Equal("b", computer.Services.Get<ABTestManager>().GetExperimentValue<string>(Experiment).SuccessValueOr(""));
 
         Switches.Trouble = Trouble.Down;

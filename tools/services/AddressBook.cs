@@ -49,7 +49,6 @@ internal sealed class AddressBook(string root)
         },
         Analytics = $"{root}/2/httpapi",
         AnalyticsKey = "local",
-        AnalyticsTestKey = "local-test",
         Diagnostics = $"{root}/diagnostics",
         DataDump = root,
         Support = "help@pawnhollow.test",

@@ -24,7 +24,7 @@ public sealed class ServiceAddresses
 
     [Stored("analyticsKey")] public string AnalyticsKey { get; init; } = "";
 
-    /// <summary>The key in those worlds of the family in which things are tried.</summary>
+    /// <summary>The key for testers whom a link has led from here to another world of the family.</summary>
     [Stored("analyticsTestKey")] public string AnalyticsTestKey { get; init; } = "";
 
     /// <summary>Takes the reports of those who tell that something is wrong.</summary>

@@ -9,6 +9,8 @@ public sealed class SplitToolMenu : DebuggerMenu
     private readonly Label value = Say("", 19);
 
     [Inject] private readonly SplitToolService remote = null!;
+    [Inject] private readonly RemoteContent content = null!;
+    [Inject] private readonly RemoteFileService files = null!;
     [Inject] private readonly BackendSettings backend = null!;
     [Inject] private readonly AppInfo app = null!;
 
@@ -25,6 +27,7 @@ public sealed class SplitToolMenu : DebuggerMenu
             {
                 new DropDown(Enum.GetNames<SplitToolEnv>(), (int)backend.SplitToolEnv, Choose, "environment").Sized(300, 60),
                 Act("Ask again", () => _ = Run(remote.FetchData), "refresh"),
+                Act("Fetch season and icons anew", FetchFiles, "fetch files"),
             },
             new Row(12, "Change") { customKey, customValue, Act("Change it here", SetCustomField, "set value") },
             value.High(200).FillWidth(),
@@ -36,6 +39,12 @@ public sealed class SplitToolMenu : DebuggerMenu
     private void GetValue()
     {
         if (key.Value.Length > 0) value.Text = remote.GetSplitToolString(key.Value) ?? "No value found";
+    }
+
+    private void FetchFiles()
+    {
+        files.ClearCacheDirectory();
+        _ = Run(content.Load);
     }
 
     private void Choose(int environment)

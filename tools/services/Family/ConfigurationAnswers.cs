@@ -54,7 +54,14 @@ public static class ConfigurationAnswers
         ["names that lead out"] = Content(files => new()
         {
             [Season] = Wearing(files + ".."),
-            [Icons] = new { folder = files, chess = BadFiles.WayOut, letterbrook = "..", tallyburrow = BadFiles.WayOut.Replace('/', '\\'), cogmeadow = "/" },
+            [Icons] = new
+            {
+                folder = files,
+                chess = BadFiles.WayOut,
+                letterbrook = "..",
+                tallyburrow = BadFiles.WayOut.Replace('/', '\\'),
+                cogmeadow = "/",
+            },
         }),
         ["files from elsewhere"] = Content(_ => new()
         {

@@ -72,7 +72,8 @@ internal sealed class BadFiles : IPart
 
     /// <summary>A Lottie file with one layer.</summary>
     private static Func<HttpResponse, Task> SendAnimation(object layer, int length = 60, params IEnumerable<object> compositions) =>
-        Send(JsonSerializer.Serialize(new { v = "5.7.0", fr = 30, ip = 0, op = length, w = 1280, h = 720, assets = compositions, layers = new[] { layer } }));
+        Send(JsonSerializer.Serialize(
+            new { v = "5.7.0", fr = 30, ip = 0, op = length, w = 1280, h = 720, assets = compositions, layers = new[] { layer } }));
 
     /// <summary>One that holds another so many times.</summary>
     private static object Composition(string id, string held, int times = 1) => new { id, layers = Enumerable.Repeat(Show(held), times) };

@@ -3,8 +3,8 @@ using Newtonsoft.Json.Linq;
 namespace Pawnhollow.Shell;
 
 /// <summary>Knows in which group of each experiment an account is, and tells it to those who look at what comes of them.</summary>
-public sealed class ABTestManager(SplitToolService splitTool, FamilyLoginAccessController login, Routines routines, Log log, IAnalytics? analytics = null)
-    : IStarted
+public sealed class ABTestManager(
+    SplitToolService splitTool, FamilyLoginAccessController login, Routines routines, Log log, IAnalytics? analytics = null) : IStarted
 {
     /// <summary>Wherever it stands in the name of a value, that is an experiment.</summary>
     private const string SplitToolExperimentPrefix = "experiment";

@@ -27,7 +27,8 @@ internal sealed class AnimationWeight
     private long Weigh(JToken? part) => Math.Min(Most + 1, part switch
     {
         JArray list => list.Aggregate(1L, (times, one) => Math.Min(Most, times * Copies(one))) * list.Sum(Weigh),
-        JObject one => (one.ContainsKey("ty") ? 1 : 0) + (one["refId"] is { } id ? WeighComposition(id.ToString()) : 0) + one.PropertyValues().Sum(Weigh),
+        JObject one => (one.ContainsKey("ty") ? 1 : 0) + (one["refId"] is { } id ? WeighComposition(id.ToString()) : 0)
+            + one.PropertyValues().Sum(Weigh),
         _ => 0,
     });
 

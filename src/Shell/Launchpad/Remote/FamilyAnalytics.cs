@@ -2,22 +2,15 @@ namespace Pawnhollow.Shell;
 
 /// <summary>Tells which account and which child plays, by their ids and never by their names. What is only tried is counted apart.</summary>
 public sealed class FamilyAnalytics(IAnalytics analytics, Session session, IProfileManager children, BackendSettings backend,
-    ServiceAddresses? addresses = null, AmplitudeWebSettings? sending = null) : IStarted, IDisposable
+    ServiceAddresses addresses, AmplitudeWebSettings? sending = null) : IStarted, IDisposable
 {
     /// <summary>With which the id of somebody begins who has no account yet.</summary>
     private const string NoAccount = "auto_";
 
-    /// <summary>Empty where nothing leaves the computer.</summary>
-    private string Key => backend.BackendEnvironment switch
-    {
-        BackendEnvironment.Production => addresses?.AnalyticsKey ?? "",
-        BackendEnvironment.Stub => "",
-        _ => addresses?.AnalyticsTestKey ?? "",
-    };
-
     public void Started()
     {
-        if (sending is not null) sending.ApiKey = Key;
+        // A tester is in another world than the one to which the settings file leads.
+        if (sending is not null && backend.Name != addresses.Family.Environment) sending.ApiKey = backend.IsOffline ? "" : addresses.AnalyticsTestKey;
         TellChild(children.Current);
         children.Selected += TellChild;
         TellAccount(session.UserIdOrDefault);

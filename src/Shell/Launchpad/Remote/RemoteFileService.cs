@@ -88,7 +88,8 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
     /// <summary>All files come from where the family keeps them, whatever the configuration says. It may leave that part away.</summary>
     private Uri AddressOf(string url)
     {
-        if (!Uri.TryCreate(backend.Addresses.Files, UriKind.Absolute, out var files)) throw new InvalidOperationException("There is no address of files.");
+        if (!Uri.TryCreate(backend.Addresses.Files, UriKind.Absolute, out var files))
+            throw new InvalidOperationException("There is no address of files.");
         return Uri.TryCreate(files, url, out var address) && address.GetLeftPart(UriPartial.Authority) == files.GetLeftPart(UriPartial.Authority)
             ? address
             : throw new InvalidDataException($"\"{url}\" does not lie at {files}.");

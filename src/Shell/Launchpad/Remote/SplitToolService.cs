@@ -91,7 +91,8 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
     }
 
     /// <summary>Who asks for one value after the other sends no request for each when the service is down.</summary>
-    private Task FetchOnce() => answer is null && (clock.RealTime >= restsUntil || fetching is { IsRunning: true }) ? FetchData() : Task.CompletedTask;
+    private Task FetchOnce() =>
+        answer is null && (clock.RealTime >= restsUntil || fetching is { IsRunning: true }) ? FetchData() : Task.CompletedTask;
 
     private async Task Fetch()
     {
