@@ -77,6 +77,27 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         computer.Game.ExpectNoFailures();
     }
 
+    /// <summary>Those who make the game hear what was answered, and in which order.</summary>
+    [Fact]
+    public void EveryAnswerIsTold()
+    {
+        using var computer = new FamilyComputer();
+        computer.WaitForBloom();
+        var answers = new List<RateAppDialogResult>();
+        foreach (var touched in new[] { "rate_yes", "close", "rate_no close" })
+        {
+            computer.Game.Do(() => _ = Ask());
+            foreach (var name in touched.Split(' ')) computer.Tap(name);
+            computer.Game.Wait(0.5);
+        }
+        Assert.Equal([RateAppDialogResult.RatingRequested, RateAppDialogResult.RateSkipped, RateAppDialogResult.FeedbackSkipped], answers);
+        Assert.Equal(
+            ["Question Shown", "Request Review", "Question Shown", "Closed", "Question Shown", "Negative Feedback Input Box Shown", "Closed Negative Feedback"],
+            computer.Game.Lines.Select(line => line.Message.Split("Analytics Event: Rate Dialog ")).Where(parts => parts.Length == 2).Select(parts => parts[1]));
+
+        async Task Ask() => answers.Add(await computer.Services.Get<Framework.Screens>().Ask(new RateAppDialog()));
+    }
+
     private static Button Send(FamilyComputer computer) => computer.Game.Game.Scenes.All<Button>().Single(one => one.Thing.Name == "rate_send");
 
     private FamilyComputer GoThroughGate(SkiaSharp.SKSizeI? shape = null)
