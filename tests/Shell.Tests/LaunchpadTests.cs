@@ -94,6 +94,9 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         computer.Game.Save($"launchpad-title-{width}");
         computer.Tap("other games");
         computer.WaitForScene(nameof(Launchpad));
+        // It is winter, which one sees and hears.
+        var music = computer.Services.Get<LaunchpadLook>().Music!;
+        computer.Await(() => computer.Game.Played.Any(one => one.Sound.Name == music && one is { HasEnded: false, Volume: > 0.2f }), "music of winter");
         computer.Tap("learn more");
         computer.Await(() => PicturesOf(computer) == 3, "three pictures");
         Save("3-ours");
