@@ -12,6 +12,12 @@ public static class WaitingSign
     public static SpinnerView AddTo(Game game)
     {
         var spinner = new SpinnerView { InvisibleOnStart = true };
+        IDisposable? rest = null;
+        spinner.VisibleChanged += view =>
+        {
+            rest?.Dispose();
+            rest = view.Visible ? game.Clock.Rest() : null;
+        };
         game.Scenes.Home.Add(new Canvas("Wait", InFront)
         {
             new Cover().Faded(0).With(spinner, new GroupViewAnimator { Duration = 0.2 })
