@@ -94,6 +94,24 @@ public sealed class PuppetTests : IDisposable
         game.Game.Display.Surface = null;
     }
 
+    /// <summary>It is painted by other threads then, and never seen half done.</summary>
+    [Fact]
+    public void WithoutAGraphicsCardItsFaceChangesWithinAFewFrames()
+    {
+        using var screen = new MemoryScreen(game.Game);
+        game.Game.Display.Surface = screen;
+        for (var i = 0; i < 40; i++)
+        {
+            doll.Mood = i % 2 == 0 ? "happy" : Moods.Calm;
+            doll.Show("hat", i % 3 == 0);
+            game.Step(4);
+            using var seen = screen.Snapshot();
+            using var exact = game.Look();
+            Assert.Equal(0, exact.Difference(seen, 2));
+        }
+        game.Game.Display.Surface = null;
+    }
+
     [Theory]
     [InlineData("tests/nobody", null, "tests/nobody.svg")]
     [InlineData("tests/broken", null, "tests/broken.svg")]
