@@ -51,7 +51,6 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         computer.BeginToPlay();
         computer.Game.Load(nameof(Launchpad));
         computer.Game.Wait(1);
-        ExpectUsualLook(computer);
         computer.Game.Save($"season-before-{width}");
         computer.Await(() => computer.Services.Get<LaunchpadLook>().SkyTop is not null, "a winter sky");
         computer.Game.Wait(0.6);

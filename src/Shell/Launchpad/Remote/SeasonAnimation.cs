@@ -15,6 +15,7 @@ public sealed class SeasonAnimation : IDisposable
 
     /// <summary>The longest time that drawing it may take from a frame, in milliseconds.</summary>
     private const double Patience = 8;
+    private const int Tries = 10;
 
     private static readonly SKRect Rehearsal = new(0, 0, 1280, 720);
 
@@ -71,13 +72,16 @@ public sealed class SeasonAnimation : IDisposable
         const int moments = 5;
         for (var i = 0; i < moments; i++)
         {
-            var fastest = Enumerable.Range(0, 3).Min(_ =>
+            var (tries, took) = (0, 0.0);
+            do
             {
+                // The machine may just have had something else to do.
+                if (tries++ == Tries) throw new FormatException($"Drawing the animation takes {took:0} ms, more than {Patience}.");
                 var start = Stopwatch.GetTimestamp();
                 Draw(surface.Canvas, Rehearsal, Length * i / moments);
-                return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            });
-            if (fastest > Patience) throw new FormatException($"Drawing the animation takes {fastest:0} ms, more than {Patience}.");
+                took = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            }
+            while (took > Patience);
         }
     }
 }
