@@ -148,6 +148,37 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Game.ExpectNoFailures();
     }
 
+    /// <summary>Home leads from the boards to the title, as everywhere, and from there into matches.</summary>
+    [Fact]
+    public void AChildPlaysWholeMatchesAtSchoolToo()
+    {
+        using var computer = new SchoolComputer(null);
+        computer.Tap("children");
+        computer.Tap("new child");
+        computer.Type("Toni");
+        computer.Tap("done");
+        computer.Tap("back");
+        computer.Tap("launch");
+        computer.WaitForScene("OpeningFilm");
+        computer.Game.Tap(new System.Numerics.Vector2(300, 400));
+        computer.Tap("go on");
+        computer.WaitForScene("BeachChapter");
+        computer.Tap("menu");
+        computer.Tap("home");
+        computer.WaitForScene("Title");
+        computer.Tap("match");
+        computer.WaitForScene("Versus");
+        computer.Tap("start");
+        computer.Game.Until(() => computer.Game.Game.Scenes.All<MultiplayerController>().Single() is { IsPlaying: true, IsMoving: false });
+        computer.Tap("menu");
+        computer.Tap("home");
+        computer.Tap("home");
+        computer.WaitForScene("Title");
+        computer.Tap("who plays menu");
+        computer.WaitFor("Pebblecap.StatusMenu.Quit");
+        computer.Game.ExpectNoFailures();
+    }
+
     /// <summary>On the page that the game opens, while it waits.</summary>
     private void MakeClass(SchoolComputer computer, string grownUp)
     {
