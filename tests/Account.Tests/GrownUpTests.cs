@@ -148,24 +148,30 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Game.ExpectNoFailures();
     }
 
-    /// <summary>Home leads from the boards to the title, as everywhere, and from there into matches.</summary>
+    /// <summary>Whoever has never played comes to the title first, where it is asked. After that the way is short.</summary>
     [Fact]
     public void AChildPlaysWholeMatchesAtSchoolToo()
     {
         using var computer = new SchoolComputer(null);
+        computer.WaitForScene("MainMenu");
+        computer.Game.Wait(1);
+        // Without a child it rests.
+        computer.Game.Tap("match");
+        computer.Game.Wait(1);
+        Assert.Equal("MainMenu", computer.Scene);
         computer.Tap("children");
         computer.Tap("new child");
         computer.Type("Toni");
         computer.Tap("done");
         computer.Tap("back");
-        computer.Tap("launch");
-        computer.WaitForScene("OpeningFilm");
-        computer.Game.Tap(new System.Numerics.Vector2(300, 400));
-        computer.Tap("go on");
-        computer.WaitForScene("BeachChapter");
-        computer.Tap("menu");
-        computer.Tap("home");
+        computer.Save("school-07-match");
+        computer.Tap("match");
         computer.WaitForScene("Title");
+        computer.Tap("match");
+        computer.Tap("play");
+        computer.WaitForScene("OpeningFilm");
+
+        computer.Restart();
         computer.Tap("match");
         computer.WaitForScene("Versus");
         computer.Tap("start");
@@ -174,8 +180,8 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Tap("home");
         computer.Tap("home");
         computer.WaitForScene("Title");
-        computer.Tap("who plays menu");
-        computer.WaitFor("Pebblecap.StatusMenu.Quit");
+        computer.Tap("play");
+        computer.WaitForScene("BeachChapter");
         computer.Game.ExpectNoFailures();
     }
 

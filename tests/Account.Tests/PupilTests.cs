@@ -58,6 +58,13 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
             Assert.Equal("rabbit", Assert.Single(computer.Children).Avatar);
         });
 
+        // It can also begin with a match.
+        computer.Restart();
+        computer.Tap("match");
+        computer.WaitForScene("Versus");
+        computer.Tap("home");
+        computer.WaitForScene("Title");
+
         // Another child's turn: the browser has kept nothing.
         OpenMenu(computer);
         computer.Save("school-12-menu-pupil");

@@ -13,11 +13,13 @@ public sealed class ProfileSessionCommandManager : ProfileSessionManager
     private readonly IUserTypeManager userTypes;
     private readonly LoginAccessMode mode;
     private readonly SceneList scenes;
+    private readonly NextPlay next;
 
     public ProfileSessionCommandManager(
-        IProfileManager children, Lazy<CurrentProfile> current, IUserTypeManager userTypes, LoginAccessMode mode, SceneList scenes)
+        IProfileManager children, Lazy<CurrentProfile> current, IUserTypeManager userTypes, LoginAccessMode mode, SceneList scenes,
+        NextPlay next)
         : base(children) =>
-        (this.children, this.current, this.userTypes, this.mode, this.scenes) = (children, current, userTypes, mode, scenes);
+        (this.children, this.current, this.userTypes, this.mode, this.scenes, this.next) = (children, current, userTypes, mode, scenes, next);
 
     protected override IProfileSession CreateProfileContext(IProfile profile) => new Session(profile, this);
 
@@ -31,7 +33,7 @@ public sealed class ProfileSessionCommandManager : ProfileSessionManager
         children.Current = profile;
         // All that belongs to the child comes first, and tells where it was.
         var context = await scenes.Load(nameof(ProfileContext), new SceneLoad { Additive = true });
-        await context.Services.Get<StoryDoor>().Enter();
+        await (next.Take() ? context.Services.Get<MatchDoor>().Enter() : context.Services.Get<StoryDoor>().Enter());
     }
 
     private sealed class Session(IProfile profile, ProfileSessionCommandManager manager) : ProfileSession(profile)

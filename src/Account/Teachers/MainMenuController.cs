@@ -11,6 +11,7 @@ public sealed class MainMenuController : Group
     private const float Ring = 64;
 
     private readonly Flower flower;
+    private readonly WayToMatch match;
     private readonly Image name = new("paper", "Name");
     private readonly Label nickname = new(fontSize: 38) { SmallestSize = 20 };
     private readonly Group tray = new("Tray");
@@ -28,6 +29,7 @@ public sealed class MainMenuController : Group
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
+    [Inject] private readonly NextPlay play = null!;
     [Inject] private readonly ILoginAccessController login = null!;
     [Inject] private readonly IUserTypeManager userTypes = null!;
     [Inject] private readonly TeacherMode teacherMode = null!;
@@ -38,7 +40,8 @@ public sealed class MainMenuController : Group
 
     public MainMenuController() : base("Main menu")
     {
-        flower = new Flower(Launch, 174, name: "launch") { HasBadge = true };
+        flower = new Flower(() => Launch(), 174, name: "launch") { HasBadge = true };
+        match = new WayToMatch(() => Launch(isMatch: true));
         previous = new Button(icon: "left", clicked: () => Turn(-1));
         next = new Button(icon: "right", clicked: () => Turn(1));
         var menu = new Button(icon: "menu", clicked: OpenMenu);
@@ -47,6 +50,7 @@ public sealed class MainMenuController : Group
         bud.IsFree = true;
         update.Add(bud.At(Anchor.Top, 34, -14));
         this.Holding(
+            match.For(one => one.At(Anchor.TopRight, 30, 136), upright: one => one.At(Anchor.TopRight, 12, 140)),
             new Image("interface/name", "name").For(
                 one => one.Faded(1).Sized(382, 116).At(Anchor.Top, 0, -13), one => one.Faded(0), one => one.Faded(1).Sized(460, 140).At(Anchor.Top, 0, 150)),
             Labelled(new Button(icon: "class", clicked: () => _ = Run(OpenChildren), name: "children"), "Pebblecap.MainMenu.Children").At(Anchor.TopLeft, 28, 27),
@@ -145,6 +149,7 @@ public sealed class MainMenuController : Group
     {
         chosen = child;
         flower.Thing.Active = name.Thing.Active = child is not null;
+        match.Locked = child is null;
         // Without children there is one thing to do.
         hand.Thing.Active = child is null;
         previous.Thing.Active = next.Thing.Active = children.Count > 1;
@@ -198,9 +203,11 @@ public sealed class MainMenuController : Group
         else user.Add(new Label(NameRule.Shorten(who.UserName), 26) { Colour = InterfaceColours.Cream });
     }
 
-    private void Launch()
+    private void Launch(bool isMatch = false)
     {
-        if (chosen is { } child && !Locked) _ = Run(() => Play(child));
+        if (chosen is not { } child || Locked) return;
+        play.IsMatch = isMatch;
+        _ = Run(() => Play(child));
     }
 
     /// <summary>Only one can be brought at a time. If that fails, somebody can try again.</summary>

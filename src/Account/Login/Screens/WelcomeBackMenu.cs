@@ -7,18 +7,28 @@ namespace Pawnhollow.Account;
 public sealed class WelcomeBackMenu : ScreenController<bool>
 {
     private readonly Flower flower;
+    private readonly WayToMatch match;
+
+    [Inject] private readonly NextPlay next = null!;
 
     /// <param name="profile">Whom it greets.</param>
     public WelcomeBackMenu(IProfile profile) : base(nameof(WelcomeBackMenu))
     {
         flower = new Flower(() => Complete(true), 232, name: "play") { Head = Faces.PictureOf(profile.Avatar), HasBadge = true, IsBud = true };
+        match = new WayToMatch(() =>
+        {
+            next.IsMatch = true;
+            Complete(true);
+        }) { Locked = true };
         var notMe = new Button("answer-word", "leave", "", () => Complete(false), "not me") { FontSize = 28 }
             .Says("Pebblecap.WelcomeBackMenu.WrongUserButton", profile.Nickname)
             .For(one => one.At(Anchor.TopLeft, 28, 28), upright: one => one.At(Anchor.Bottom, 0, 60));
         var greeting = Drawn.Paper("Pebblecap.WelcomeBackMenu.WelcomeBackMessage", 34, profile.Nickname);
         // A long name on the button moves it aside.
         notMe.SizeChanged += greeting.Rearrange;
+        // Its vines hang from the edge of the window, or over the greeting.
         this.Holding(
+            match.For(one => one.At(Anchor.TopRight, 30, 60), upright: one => one.At(Anchor.TopRight, 30, 250)),
             Garden.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 0, 64), upright: stalk => stalk.At(Anchor.Bottom, 0, 420)),
             new Friend("rook", 0.74f).StandAt((-310, 160), (-330, 160), (-230, 420)),
             new Friend("bishop", 0.74f).StandAt((310, 164), (330, 164), (230, 420)),
@@ -33,5 +43,5 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
     }
 
     /// <summary>All that the child has is here: it can begin.</summary>
-    public void Open() => flower.IsBud = false;
+    public void Open() => flower.IsBud = match.Locked = false;
 }

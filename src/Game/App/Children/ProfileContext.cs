@@ -29,6 +29,7 @@ public sealed class ProfileContext : SceneTemplate
         services.Bind<SmartTimerManager>();
         services.Bind<WorldSystem>();
         services.Bind<StoryDoor>();
+        services.Bind<MatchDoor>();
     }
 
     public override void Build(Scene scene)

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Pawnhollow.Content;
+namespace Pawnhollow;
 
 /// <summary>
 /// The way from the title into whole matches: two kings on a board, which hang from above on vines and swing a little when the title comes.
@@ -25,7 +25,7 @@ public sealed class WayToMatch : Group
     }
 
     /// <summary>The button with its two kings, as wood or, while its question is open, as gold.</summary>
-    internal static Button MakeButton(string look, string name, Action clicked)
+    public static Button MakeButton(string look, string name, Action clicked)
     {
         var kings = new Group("Kings").Sized(108, 108).Rounded(54).At(Anchor.Middle, 0, 3);
         kings.Holding(
