@@ -19,7 +19,8 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
         {
             next.IsMatch = true;
             Complete(true);
-        }) { Locked = true };
+        })
+        { Locked = true };
         var notMe = new Button("answer-word", "leave", "", () => Complete(false), "not me") { FontSize = 28 }
             .Says("Pebblecap.WelcomeBackMenu.WrongUserButton", profile.Nickname)
             .For(one => one.At(Anchor.TopLeft, 28, 28), upright: one => one.At(Anchor.Bottom, 0, 60));
