@@ -131,6 +131,40 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         ProfileStorage Cloud() => computer.Services.Get<IChildrenCloud>().StorageOf(computer.Children.Single());
     }
 
+    /// <summary>Its crowns there can't be read here. Those that are here count until somebody fetches the new version.</summary>
+    [Fact]
+    public void WhoeverHasANewerGameElsewherePlaysOnHereAndAParentIsTold()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.BeginToPlay();
+        computer.Earn(5);
+        computer.Restart();
+        computer.WaitForScene("Title");
+        var storage = computer.Services.Get<IChildrenCloud>().StorageOf(computer.Children.Single());
+        var path = storage.GetCloudResourcePath("state");
+        computer.Game.Play(async () =>
+        {
+            var there = await storage.Service.Read(path);
+            string[] notes = ["app_version", "data_generation", "progression"];
+            await storage.Service.Update(new UpdateRequest
+            {
+                Identifier = there.GetIdentifier(),
+                File = there.File,
+                Metadata = new Dictionary<string, string>(notes.Where(there.Metadata.ContainsKey).Select(note => KeyValuePair.Create(note, there.Metadata[note])))
+                {
+                    [MetadataField.DataFormatInt] = "99",
+                },
+            }, path);
+        });
+        computer.Restart();
+        computer.WaitFor("Pebblecap.Ok");
+        computer.Game.Wait(1);
+        computer.Game.Save("family-newer-game");
+        computer.Tap("Pebblecap.Ok");
+        computer.WaitForScene("Title");
+        Assert.Equal(5, computer.Progress.Status.Crowns);
+    }
+
     /// <summary>An account keeps its id when it gets a name in another game.</summary>
     [Fact]
     public void AnAccountThatHasGotANameElsewhereHasItHereToo()

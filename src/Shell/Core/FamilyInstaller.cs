@@ -75,8 +75,11 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         if (container.Has<SharedLoginSettings>() && !container.Get<LaunchLink>().BypassesSharedLogin)
             container.Bind<SharedLoginStorage>().As<ISharedLoginStorage>();
         else container.Bind<SharedLoginStorageStub>().As<ISharedLoginStorage>();
-        container.Bind<OAuthManager>().AsAll().From(all =>
-            new OAuthManager(backend.Addresses.Login, all.Get<WebRequests>(), all.Get<Browser>(), all.Get<Links>()) { Sign = all.Get<Tracking>().Sign });
+        container.Bind<OAuthManager>().AsAll().From(all => new OAuthManager(backend.Addresses.Login, all.Get<WebRequests>(), all.Get<Browser>(), all.Get<Links>())
+        {
+            Sign = all.Get<Tracking>().Sign,
+            Timeout = FamilyRequests.LoginPatience,
+        });
         container.Bind<FamilyServiceBackend>().As<IFamilyService>();
         container.Bind<ProfileServiceBackend>().As<IProfileService>();
         container.Bind<FamilyRecords>().As<IFamilyRecords>();

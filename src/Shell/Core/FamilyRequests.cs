@@ -6,6 +6,9 @@ namespace Pawnhollow.Shell;
 /// <summary>Asks the services of the family.</summary>
 public sealed class FamilyRequests(WebRequests web, Tracking tracking)
 {
+    /// <summary>How long a server may take to make an account or a token, in seconds. Nobody looks at the bud for so long: it goes on behind the game.</summary>
+    public const double LoginPatience = 20;
+
     private static readonly MediaTypeHeaderValue Json = new("application/json");
 
     /// <summary>How long an answer may take, in seconds.</summary>

@@ -38,13 +38,13 @@ public sealed class FamilyServiceBackend(BackendSettings backend, OAuthManager o
     {
         var password = RandomNumberGenerator.GetString(PasswordLetters, PasswordLength);
         var wish = $"{{'password':'{password}','primary_usage':'{PrimaryUsage}','primary_usage_type':'{PrimaryUsageType}'}}";
-        var answer = await requests.Ask(HttpMethod.Post, $"{Users}/stub{query}", "", wish, token);
+        var answer = await requests.Ask(HttpMethod.Post, $"{Users}/stub{query}", "", wish, token, FamilyRequests.LoginPatience);
         return FamilyRequests.Read<AuthenticateData>(answer).AccessToken;
     }, Scope, token);
 
     public Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default) =>
         requests.Ask(HttpMethod.Post, FamilyRequests.Route(Users, "stub", sourceUserId, "migrate") + $"?destUserId={Uri.EscapeDataString(destinationUserId)}",
-            sourceAccessToken, token: token);
+            sourceAccessToken, token: token, patience: FamilyRequests.LoginPatience);
 
     [Stored("UsernameAnswer")]
     private sealed class UsernameAnswer

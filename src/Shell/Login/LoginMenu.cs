@@ -10,6 +10,9 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
     SharedLoginMenu known, SharedKeystore accounts, InternetGate internet, AccountChildren children, BackendSettings backend,
     SpinnerView spinner, Log log, IAnalytics? analytics = null)
 {
+    /// <summary>So long one sees what is about to happen, in seconds.</summary>
+    private const double BeforeBrowser = 0.7;
+
     /// <summary>A browser takes its time to open, in seconds.</summary>
     private const double BeforeCancel = 4;
 
@@ -52,7 +55,7 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
                 AnswersAfter = BeforeCancel,
                 Guests = ["queen", "pawn"],
             };
-            var (user, failure) = await questions.WaitFor(waiting, token => login.Login(end => pages.Open(choice, end), way, token));
+            var (user, failure) = await questions.WaitFor(waiting, token => login.Login(end => OpenPage(choice, end), way, token));
             if (user is not null) return true;
             if (failure is null && wish is not null) return false;
             if (failure is null) continue;
@@ -64,6 +67,12 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
                 Guests = ["queen", "pawn"],
             });
         }
+    }
+
+    private async Task<AuthorizationToken> OpenPage(AuthenticationChoice choice, CancellationToken token)
+    {
+        await RealSeconds(BeforeBrowser, token);
+        return await pages.Open(choice, token);
     }
 
     private async Task<AuthenticationChoice> Choose(Sheet<AuthenticationChoice> question, string what)

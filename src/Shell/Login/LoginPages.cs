@@ -27,6 +27,6 @@ public sealed class LoginPages(BackendSettings backend, Session session, LocaleM
                 ["stubUserId"] = isNameless ? session.Data.UserId : "",
             },
         }, web, browser, links)
-        { Sign = tracking.Sign }.Authenticate(token);
+        { Sign = tracking.Sign, Timeout = FamilyRequests.LoginPatience }.Authenticate(token);
     }
 }
