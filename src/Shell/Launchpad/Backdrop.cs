@@ -76,6 +76,21 @@ public abstract class Backdrop : Element
         former = null;
     }
 
+    /// <summary>
+    /// Paints colours from top to bottom, each over the whole width. That is many times faster than a gradient, which also looks for changes
+    /// from side to side.
+    /// </summary>
+    protected static void PaintColumn(SKCanvas canvas, SKRect area, Action<SKCanvas> paint)
+    {
+        var rows = Math.Max(1, (int)MathF.Ceiling(area.Height * canvas.TotalMatrix.ScaleY));
+        using var column = SKSurface.Create(new SKImageInfo(1, rows, SKImageInfo.PlatformColorType, SKAlphaType.Opaque));
+        column.Canvas.Scale(1, rows / area.Height);
+        column.Canvas.Translate(0, -area.Top);
+        paint(column.Canvas);
+        using var image = column.Snapshot();
+        canvas.DrawImage(image, area, SKSamplingOptions.Default);
+    }
+
     private void Paint(SKRect box, SKMatrix place, SKRectI window)
     {
         still?.Dispose();

@@ -13,7 +13,8 @@ public sealed class LaunchpadView : Group
     /// <summary>Who comes from the islands sees clouds and buttons come too.</summary>
     /// <summary>A season that comes while somebody looks takes so long to be seen, in seconds.</summary>
     private const double SeasonTime = 1.2;
-    private const double ArrivalTime = 0.3;
+    private const double ArrivalTime = 0.5;
+    private const float AboveWindow = 140;
 
     /// <summary>How much larger the gold is than the ring of the flower.</summary>
     private const float GoldSize = 148 / 124f;
@@ -23,6 +24,7 @@ public sealed class LaunchpadView : Group
     private readonly Group islands = new("World");
     private readonly WinterFront winter = new();
     private readonly Group home = new("Home");
+    private readonly Group corners = new("Corners");
     private readonly Group bottom = new("Play or get");
     private readonly LaunchpadAppReel reel = new();
     private readonly Flower playButton;
@@ -50,9 +52,10 @@ public sealed class LaunchpadView : Group
             new SeasonLayer(),
             islands.Holding(reel, winter),
             home.Holding(
-                bottom.Holding(playButton, downloadButton),
-                LaunchpadProfileButton.Make(96).At(Anchor.TopLeft, 28, 28),
-                new Button(icon: "settings", clicked: () => _ = navigator.GoToSettings()).At(Anchor.TopRight, 28, 27)));
+                bottom.Holding(playButton.At(Anchor.Middle), downloadButton.At(Anchor.Middle, 0, 4)),
+                corners.Holding(
+                    LaunchpadProfileButton.Make(96).At(Anchor.TopLeft, 28, 28),
+                    new Button(icon: "settings", clicked: () => _ = navigator.GoToSettings()).At(Anchor.TopRight, 28, 27))));
         this.For(_ => Arrange(262, (0.75f, 104), (0.9f, 322, 124), 124, 602),
             _ => Arrange(262, (0.74f, 130), (0.9f, 322, 124), 124, 602),
             _ => Arrange(500, (0.74f, 130), (1.02f, 560, 150), 176, 930));
@@ -83,14 +86,13 @@ public sealed class LaunchpadView : Group
         UpdateButtons();
     }
 
-    protected override void Started() => _ = Run(async () =>
-        await Tween(ArrivalTime, t => sky.Opacity = home.Opacity = t));
+    protected override void Started() => _ = Run(async () => await Tween(ArrivalTime, Ease.QuadOut, Arrive));
 
     protected override void SwitchedOn()
     {
         base.SwitchedOn();
         look.Changed += Wear;
-        sky.Opacity = home.Opacity = 0;
+        Arrive(0);
         Wear();
     }
 
@@ -117,9 +119,9 @@ public sealed class LaunchpadView : Group
     private Element Arrange(float horizon, (float, float) sun, (float, float, float) measures, float ring, float buttons)
     {
         (sea.Horizon, sea.Sun, reel.Measures) = (horizon, sun, measures);
-        playButton.Sized(ring, ring).At(Anchor.Top, 0, buttons - ring / 2);
-        var gold = ring * GoldSize;
-        downloadButton.Sized(gold, gold * 80 / 76).At(Anchor.Top, 0, buttons - 4 - gold / 2);
+        bottom.At(Anchor.Top, 0, buttons);
+        playButton.Sized(ring, ring);
+        downloadButton.Sized(ring * GoldSize, ring * GoldSize * 80 / 76);
         return this;
     }
 
@@ -145,6 +147,12 @@ public sealed class LaunchpadView : Group
         {
             (isTurning, bottom.Thing.Scale) = (false, Vector2.One);
         }
+    }
+
+    private void Arrive(float share)
+    {
+        corners.Shift = new Vector2(0, AboveWindow * (1 - share));
+        foreach (var cloud in sky.Thing.AllBelow<FloatingCloud>()) cloud.Aside = 1 - share;
     }
 
     private void Wear()

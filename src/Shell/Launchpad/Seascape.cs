@@ -84,21 +84,24 @@ public sealed class Seascape() : Backdrop("Sea")
     {
         box.Top -= Lift;
         var (edge, shore) = (canvas.LocalClipBounds, box.Top + Horizon);
-        using var paint = new SKPaint { IsDither = true };
-        using (var sky = SKShader.CreateLinearGradient(new(0, box.Top), new(0, shore), [SkyTop, SkyBottom], SKShaderTileMode.Clamp))
+        var (sky, sea) = (edge with { Bottom = shore }, edge with { Top = shore });
+        using var paint = new SKPaint();
+        PaintColumn(canvas, sky, column =>
         {
-            paint.Shader = sky;
-            canvas.DrawRect(edge, paint);
-        }
+            using var shader = SKShader.CreateLinearGradient(new(0, box.Top), new(0, shore), [SkyTop, SkyBottom], SKShaderTileMode.Clamp);
+            paint.Shader = shader;
+            column.DrawPaint(paint);
+        });
         Paint(canvas, IsNight ? "apps/sea#moon" : "apps/sea#sun", box.Left + Sun.Across * box.Width, box.Top + Sun.Down);
         Paint(canvas, "apps/sea#coast-left", edge.Left, shore, tint: IsNight ? WhiteCoast : Coast);
         Paint(canvas, "apps/sea#coast-right", edge.Right, shore, tint: IsNight ? WhiteCoast : Coast);
-        var sea = edge with { Top = shore };
-        (paint.Shader, paint.Color) = (null, Water);
-        canvas.DrawRect(sea, paint);
-        using var depth = SKShader.CreateLinearGradient(new(0, shore), new(0, box.Bottom), Depth, DepthEnds, SKShaderTileMode.Clamp);
-        (paint.Shader, paint.Color) = (depth, SKColors.White);
-        canvas.DrawRect(sea, paint);
+        PaintColumn(canvas, sea, column =>
+        {
+            column.Clear(Water);
+            using var shader = SKShader.CreateLinearGradient(new(0, shore), new(0, box.Bottom), Depth, DepthEnds, SKShaderTileMode.Clamp);
+            paint.Shader = shader;
+            column.DrawPaint(paint);
+        });
         canvas.ClipRect(sea);
         foreach (var shoal in Shoals) Paint(canvas, "apps/sea#shoal", box.Left + shoal.X, box.Top + shoal.Y, shoal.Z);
     }
