@@ -40,6 +40,7 @@ internal sealed class BadFiles : IPart
         ["inside-itself.json"] = SendAnimation(Show("a"), compositions: Composition("a", "a")),
         ["boxes.json"] = SendAnimation(Show("0"), compositions: Enumerable.Range(0, 40).Select(box => Composition($"{box}", $"{box + 1}", 10))),
         ["repeated.json"] = SendAnimation(Dots(3)),
+        ["painted-often.json"] = SendAnimation(Dots(0, count: 4000, colours: 4000)),
         ["noise.mp3"] = Send([0xff, 0xfb, .. Enumerable.Range(0, 50_000).Select(at => (byte)(at * 7919 >> 3))]),
         ["head.wav"] = Send([.. "RIFF"u8, .. Numbers(100), .. "WAVEfmt "u8, .. Numbers(int.MaxValue, 1), .. new byte[100]]),
     };
@@ -80,8 +81,8 @@ internal sealed class BadFiles : IPart
 
     private static object Show(string composition) => new { ty = 0, refId = composition, ip = 0, op = 60, st = 0, w = 1280, h = 720, ks = new { } };
 
-    /// <summary>A dot, repeated a thousand times, and all these again as often.</summary>
-    private static object Dots(int repeaters) => new
+    /// <summary>Dots, of which each colour paints all, repeated a thousand times, and all these again as often.</summary>
+    private static object Dots(int repeaters, int count = 1, int colours = 1) => new
     {
         ty = 4,
         ip = 0,
@@ -90,7 +91,8 @@ internal sealed class BadFiles : IPart
         ks = new { },
         shapes = (object[])
         [
-            new { ty = "el", p = Still(0, 0), s = Still(9, 9) }, new { ty = "fl", c = Still(1, 1, 1, 1), o = Still(100) },
+            .. Enumerable.Range(0, count).Select(at => new { ty = "el", p = Still(at % 99, 0), s = Still(9, 9) }),
+            .. Enumerable.Repeat(new { ty = "fl", c = Still(1, 1, 1, 1), o = Still(50) }, colours),
             .. Enumerable.Repeat(new { ty = "rp", c = Still(1000), o = Still(0) }, repeaters),
         ],
     };

@@ -4,7 +4,7 @@ namespace Pawnhollow.Shell;
 
 /// <summary>
 /// Counts what an animation consists of once all is in its place. A small file can ask for more than any memory holds: by compositions
-/// inside each other, or by shapes that are repeated.
+/// inside each other, or by shapes that are repeated or painted over and over.
 /// </summary>
 internal sealed class AnimationWeight
 {
@@ -26,7 +26,8 @@ internal sealed class AnimationWeight
 
     private long Weigh(JToken? part) => Math.Min(Most + 1, part switch
     {
-        JArray list => list.Aggregate(1L, (times, one) => Math.Min(Most, times * Copies(one))) * list.Sum(Weigh),
+        JArray list => list.Aggregate(1L, (times, one) => Math.Min(Most, times * Copies(one)))
+            * Math.Clamp(list.Count(IsColour), 1, Most) * list.Sum(Weigh),
         JObject one => (one.ContainsKey("ty") ? 1 : 0) + (one["refId"] is { } id ? WeighComposition(id.ToString()) : 0)
             + one.PropertyValues().Sum(Weigh),
         _ => 0,
@@ -40,8 +41,13 @@ internal sealed class AnimationWeight
         return known[id] = Weigh(layers);
     }
 
+    /// <summary>Each colour paints all shapes that lie beside it, whole or as lines.</summary>
+    private static bool IsColour(JToken part) => KindOf(part) is "fl" or "st" or "gf" or "gs";
+
+    private static string? KindOf(JToken part) => ((part as JObject)?["ty"] as JValue)?.Value as string;
+
     /// <summary>A repeater acts on all that lies beside it. One whose number changes counts as many.</summary>
-    private static long Copies(JToken part) => part is JObject one && (string?)(one["ty"] as JValue) == "rp"
+    private static long Copies(JToken part) => part is JObject one && KindOf(part) == "rp"
         ? (one["c"] as JObject)?["k"] is JValue { Value: long or double } number ? Math.Clamp((long)number, 1, Most) : Most
         : 1;
 }

@@ -15,6 +15,7 @@ public sealed class SeasonAnimation : IDisposable
 
     /// <summary>The longest time that drawing it may take from a frame, in milliseconds.</summary>
     private const double Patience = 8;
+    private const double Hopeless = 100;
     private const int Tries = 10;
 
     private static readonly SKRect Rehearsal = new(0, 0, 1280, 720);
@@ -76,7 +77,7 @@ public sealed class SeasonAnimation : IDisposable
             do
             {
                 // The machine may just have had something else to do.
-                if (tries++ == Tries) throw new FormatException($"Drawing the animation takes {took:0} ms, more than {Patience}.");
+                if (tries++ == Tries || took > Hopeless) throw new FormatException($"Drawing the animation takes {took:0} ms, more than {Patience}.");
                 var start = Stopwatch.GetTimestamp();
                 Draw(surface.Canvas, Rehearsal, Length * i / moments);
                 took = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
