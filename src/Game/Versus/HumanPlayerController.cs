@@ -45,7 +45,7 @@ public sealed class HumanPlayerController : PlayerController
 
     public override void Reset()
     {
-        if (SelectedSquare is { } square && view.PieceOn(square) is { } piece) piece.IsChosen = false;
+        if (SelectedSquare is { } square && view.PieceOn(square) is { IsAlive: true } piece) piece.IsChosen = false;
         SelectedSquare = null;
         if (markers.IsAlive) markers.Clear();
     }

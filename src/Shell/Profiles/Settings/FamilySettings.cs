@@ -21,8 +21,12 @@ public sealed class FamilySettings : SceneTemplate
         protected override void Started() => _ = Run(async () =>
         {
             care.LookForNews();
-            await screens.Show(new SettingsPageController());
-            await navigator.LeaveSettings();
+            // It is there again should the way back be barred.
+            while (true)
+            {
+                await screens.Show(new SettingsPageController());
+                await navigator.LeaveSettings();
+            }
         });
     }
 }
