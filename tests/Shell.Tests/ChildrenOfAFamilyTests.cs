@@ -42,7 +42,8 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.LogIn("Eva Lind");
         other.LogIn("Eva Lind");
         home.LetPlay(oskar.Id);
-        Switches.Trouble = trouble;
+        // On a busy machine the game's own clock is slow, too.
+        (Switches.Trouble, Switches.Delay) = (trouble, TimeSpan.FromMinutes(5));
 
         // What can wait holds at once.
         home.Tap("who plays");

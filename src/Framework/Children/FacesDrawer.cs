@@ -17,6 +17,7 @@ public abstract class FacesDrawer : Sheet
     private const double Joy = 0.45;
 
     private readonly Group choice = new("Choice");
+    private IReadOnlyList<ListedChild> shown = [];
     private bool showsFaces;
 
     [Inject] private readonly Screens screens = null!;
@@ -59,10 +60,10 @@ public abstract class FacesDrawer : Sheet
 
     protected override async Task Go() => await Tween(0.2, Ease.QuadIn, Slide);
 
-    /// <summary>Somebody has come, gone or changed.</summary>
+    /// <summary>Somebody may have come, gone or changed. Otherwise nothing moves: a finger may lie on one of them just now.</summary>
     protected void Refresh()
     {
-        if (!showsFaces) ShowChildren();
+        if (!showsFaces && !shown.SequenceEqual([Own, .. Others])) ShowChildren();
     }
 
     private void Slide(float hidden) => Page.Shift = new Vector2(-(PanelWide + 20) * hidden, 0);
@@ -71,6 +72,7 @@ public abstract class FacesDrawer : Sheet
     {
         showsFaces = false;
         var (own, others) = (Own, Others);
+        shown = [own, .. others];
         var list = new ProfileList(others.Count > 2 ? 108 : 144, ChangeTo);
         Show(own, 184, 196,
             new NamePaper { Widest = 184, Glides = true, Text = own.Name }.At(Anchor.Top, 28, 290),

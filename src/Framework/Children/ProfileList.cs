@@ -10,12 +10,17 @@ namespace Pawnhollow.Framework;
 /// <param name="added">What a touch on the ring of nobody does; without it, there is none.</param>
 public sealed class ProfileList(float ring, Action<string> touched, Action? added = null) : Group("Children")
 {
+    private (ListedChild[] Children, string? Chosen, bool IsFull)? shown;
+
     /// <summary>Shows these in place of those that are there.</summary>
     /// <param name="children">From left to right.</param>
     /// <param name="chosen">The id of the one who wears gold.</param>
     /// <param name="isFull">Whether there is no room for anybody else.</param>
     public void Show(IReadOnlyCollection<ListedChild> children, string? chosen = null, bool isFull = false)
     {
+        // A finger may lie on one of them just now.
+        if (shown is var (before, one, full) && before.SequenceEqual(children) && one == chosen && full == isFull) return;
+        shown = ([.. children], chosen, isFull);
         Thing.ClearChildren();
         // The name hangs below the ring.
         var grid = new Grid(gap: ring * 0.24f) { LineGap = ring * 0.42f, CentresRest = true }.Padded(14, ring * 0.2f);

@@ -35,6 +35,8 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
     /// <param name="isFull">Whether there is no room for anybody else.</param>
     public void Show(IReadOnlyList<ListedChild> children, string? last, bool isFull = false)
     {
+        // A finger may lie on one of them just now.
+        if (this.children.SequenceEqual(children) && (this.last, this.isFull) == (last, isFull)) return;
         (this.children, this.last, this.isFull) = (children, last, isFull);
         shape = null;
     }
