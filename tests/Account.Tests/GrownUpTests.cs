@@ -81,9 +81,9 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Tap("Pebblecap.Yes");
         computer.WaitForScene("Login");
         // The browser has kept its cookies, and asks all the same who comes.
-        computer.LogIn(UserType.Student, "Mia");
-        computer.WaitFor("this is me");
-        Assert.Equal("Mia", Assert.Single(computer.Children).Nickname);
+        computer.LogIn(UserType.Student, "Noah");
+        computer.Game.UntilOutside(() => computer.Children.Any());
+        Assert.Equal("Noah", Assert.Single(computer.Children).Nickname);
         computer.Game.ExpectNoFailures();
     }
 
@@ -179,8 +179,8 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Tap("menu");
         computer.Tap("home");
         computer.Tap("home");
-        computer.WaitForScene("Title");
-        computer.Tap("play");
+        computer.WaitForScene("MainMenu");
+        computer.Tap("launch");
         computer.WaitForScene("BeachChapter");
         computer.Game.ExpectNoFailures();
     }

@@ -12,7 +12,13 @@ public sealed class ServicesFixture : IAsyncLifetime
     /// <summary>Whether the real blob store is asked for.</summary>
     public bool WantsBlobStore { get; init; }
 
-    public async ValueTask InitializeAsync() => Services = await Start(0);
+    public async ValueTask InitializeAsync()
+    {
+        Services = await Start(0);
+        // The first answer takes long where many tests begin at once, and games don't wait for ever.
+        using var visitor = new HttpClient { Timeout = Timeout.InfiniteTimeSpan };
+        await visitor.GetStringAsync(Services.Address);
+    }
 
     /// <summary>Pulls the plug, and puts it in again when what is given is over.</summary>
     public async Task Without(Action action)

@@ -14,6 +14,9 @@ public sealed class FamilyComputer : IDisposable
     /// <summary>More than any request may take, in seconds of the wall clock.</summary>
     private const double Patience = 60;
 
+    /// <summary>For each request. A slow service still takes longer.</summary>
+    private const double PatienceOfRequests = 20;
+
     private readonly string? addresses;
     private readonly string folder;
     private readonly SKSizeI? shape;
@@ -178,8 +181,8 @@ public sealed class FamilyComputer : IDisposable
         if (!IsInHurry)
         {
             // Many tests share this machine with its servers.
-            Services.Get<FamilyRequests>().Timeout = Patience;
-            if (Services.Has<OAuthManager>()) Services.Get<OAuthManager>().Timeout = Patience;
+            Services.Get<FamilyRequests>().Timeout = PatienceOfRequests;
+            if (Services.Has<OAuthManager>()) Services.Get<OAuthManager>().Timeout = PatienceOfRequests;
         }
         if (HasNoNetwork) Services.Get<InternetGate>().IsInternetReachable = () => false;
         if (shape is { } size) Game.Game.Display.Resize(size.Width, size.Height);

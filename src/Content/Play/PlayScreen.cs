@@ -181,7 +181,11 @@ public sealed class PlayScreen
         Counted = new AudioEvent("effects/clink-2"),
     };
 
-    private void GoHome() => _ = Canvas.Game.Services.Get<SceneSystem>().LoadScene(nameof(Title));
+    private void GoHome()
+    {
+        var services = Canvas.Game.Services;
+        _ = services.Get<SceneSystem>().LoadScene(services.Get<IAppContextServiceLayer>().HomeScene);
+    }
 
     /// <summary>By its button or by Escape, but not while another screen covers the button.</summary>
     private void OpenMenu()

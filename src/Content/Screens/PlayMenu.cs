@@ -75,5 +75,5 @@ public sealed class PlayMenu : Sheet
         return world;
     }
 
-    private void GoHome() => _ = scenes.LoadScene(nameof(Title));
+    private void GoHome() => _ = scenes.LoadScene(layer.HomeScene);
 }

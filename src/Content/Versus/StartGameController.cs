@@ -26,6 +26,7 @@ internal sealed class StartGameController : Component
     [Inject] private readonly HumanVsHumanPlayStyle playStyle = null!;
     [Inject] private readonly Framework.Screens screens = null!;
     [Inject] private readonly SceneSystem scenes = null!;
+    [Inject] private readonly IAppContextServiceLayer layer = null!;
     [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
 
     /// <summary>What one sees while a match is chosen, and while it is played.</summary>
@@ -86,7 +87,7 @@ internal sealed class StartGameController : Component
     public void GoHome()
     {
         controller.StopMatch();
-        _ = scenes.LoadScene(nameof(Title));
+        _ = scenes.LoadScene(layer.HomeScene);
     }
 
     protected override void Created()

@@ -26,6 +26,9 @@ public interface IAppContextServiceLayer : IRateApp
 
     void GoToParentArea();
 
+    /// <summary>Where "home" leads from a board or a match.</summary>
+    string HomeScene => "Title";
+
     /// <summary>Who plays, in the corner of the title, where the product has a button of its own for that.</summary>
     Element? MakeWhoPlays() => null;
 
