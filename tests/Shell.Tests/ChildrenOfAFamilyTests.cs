@@ -44,6 +44,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.LetPlay(oskar.Id);
         // On a busy machine the game's own clock is slow, too.
         (Switches.Trouble, Switches.Delay) = (trouble, TimeSpan.FromMinutes(5));
+        if (trouble == Trouble.Slow) home.Services.Get<FamilyRequests>().Timeout = 2;
 
         // What can wait holds at once.
         home.Tap("who plays");
@@ -76,6 +77,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
             Assert.Equal(3, home.Children.Count);
             home.Tap("back");
             Switches.Trouble = Trouble.None;
+            home.Services.Get<FamilyRequests>().Timeout = 10;
             AddTim();
             home.Await(() => home.Children.Count == 4, "Tim");
             Delete(liv);
