@@ -58,6 +58,7 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         computer.Await(() => computer.Services.Get<LaunchpadLook>() is { Animation: not null, Music: not null }, "snow and music");
         computer.Game.Wait(2);
         computer.Game.Save($"season-winter-{width}");
+        Assert.All(computer.Game.Game.Scenes.All<SeasonalVisibility>().Single().Thing.Children, friend => Assert.True(friend.IsAwake));
         computer.Game.ExpectNoFailures();
     }
 

@@ -122,7 +122,8 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
 
     private static void Replace(string path, Action<Stream> write)
     {
-        var unfinished = path + ".new";
+        // Two who fetch the same file at the same time do not write into each other's.
+        var unfinished = $"{path}.{Environment.CurrentManagedThreadId}.new";
         try
         {
             using (var file = OwnerFiles.Open(unfinished, FileMode.Create, FileAccess.Write, FileShare.None)) write(file);
