@@ -59,6 +59,22 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         computer.Game.ExpectNoFailures();
     }
 
+    /// <summary>A slow server may tell of the children when the islands are there already.</summary>
+    [Fact]
+    public void TheIslandsFollowTheListOfChildren()
+    {
+        using var computer = WithChildren("Mia", "Jonas", "Ada", 1280, 720);
+        computer.Game.Do(() =>
+        {
+            computer.Children.Remove(computer.Children.Get("two")!);
+            computer.Children.Add(new Profile("four", "Emil", new ProfileMetadata { EmoteId = "robot" }));
+        });
+        computer.Tap("child four");
+        computer.WaitForScene(nameof(Launchpad));
+        Assert.Equal("four", computer.Children.Current!.Id);
+        computer.Game.ExpectNoFailures();
+    }
+
     [Theory]
     [InlineData(5)]
     [InlineData(10)]

@@ -33,6 +33,8 @@ public sealed class IslandsView : Group
     private readonly Group controls = new("Controls");
     private readonly Cutout boat = new("beach/things/boat");
     private readonly List<Island> shown = [];
+    private IReadOnlyList<ListedChild> listed = [];
+    private IDisposable? subscription;
 
     /// <summary>Where they lie in this window, and where the camera finds the first of them at the end of its flight.</summary>
     private SKPoint3[] places = Wide;
@@ -63,16 +65,24 @@ public sealed class IslandsView : Group
         islands.Holding(shown.Skip(1).Append(shown[0])).Holding(boat.With(new Rocking(4)));
     }
 
-    protected override void Started() => _ = Run(async () =>
+    protected override void Started()
     {
+        subscription = children.Subscribe(_ => FollowChildren());
         // In its first starts a child that is alone is led into the game at once.
-        if (children.Count < 2 && session.Data.SessionCount <= (settings ?? new LaunchSettings()).SessionsBeforeShowingAppsHub)
+        if (children.Count > 1 || session.Data.SessionCount > (settings ?? new LaunchSettings()).SessionsBeforeShowingAppsHub) return;
+        controls.Touchable = false;
+        _ = Run(async () =>
         {
-            controls.Touchable = false;
             await Until(() => !navigator.IsOnTheWay);
             await Fly(navigator.GoToGame);
-        }
-    });
+        });
+    }
+
+    protected override void Destroyed()
+    {
+        subscription?.Dispose();
+        base.Destroyed();
+    }
 
     private Element Arrange(SKPoint3[] spots)
     {
@@ -85,6 +95,21 @@ public sealed class IslandsView : Group
             .Holding(spots == Wide ? [FloatingCloud.Make(0.058f, 168, 0.78f, 8), FloatingCloud.Make(0.948f, 182, 0.7f, 9)] : [])
             .Holding(FloatingCloud.Make(0.02f, isUpright ? 947 : 560, spots == Wide ? 1.35f : 1, 13),
                 FloatingCloud.Make(0.985f, isUpright ? 985 : 566, spots == Wide ? 1.3f : 1.05f, 14));
+        ShowControls();
+        Place(0);
+        return this;
+    }
+
+    /// <summary>A slow server may tell of them only now. In flight nobody is disturbed.</summary>
+    private void FollowChildren()
+    {
+        if (controls.Touchable && !listed.SequenceEqual(children.Select(child => child.ToListed()))) ShowControls();
+    }
+
+    private void ShowControls()
+    {
+        var isUpright = places == Upright;
+        listed = [.. children.Select(child => child.ToListed())];
         controls.Thing.ClearChildren();
         controls.Add(new Button(icon: "settings", clicked: () => _ = navigator.GoToSettings()).At(Anchor.TopRight, 28, 27));
         if (children.Count < 2)
@@ -93,8 +118,6 @@ public sealed class IslandsView : Group
             controls.Add(new Flower(() => _ = Run(() => Fly(navigator.GoToLaunchpadAtOnce)), ring).At(Anchor.Top, 0, (isUpright ? 1090 : 602) - ring / 2));
         }
         else controls.Add(MakeChildren().High(230).At(Anchor.Top, 0, isUpright ? 1020 : 506).FillWidth());
-        Place(0);
-        return this;
     }
 
     /// <summary>All children in a row, which is scrolled when there are too many.</summary>
@@ -132,6 +155,7 @@ public sealed class IslandsView : Group
         // Whatever kept it from landing, nobody stays in the air.
         await RealSeconds(Patience);
         controls.Touchable = true;
+        FollowChildren();
         Place(0);
     }
 
