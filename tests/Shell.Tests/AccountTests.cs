@@ -349,6 +349,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.WaitForScene("FamilyIntro");
         computer.WaitForBloom();
         Assert.Empty(computer.Children);
+        Assert.Equal("", computer.Told.User["id"]);
 
         fixture.Services.Switches.Trouble = Trouble.None;
         computer.Restart();

@@ -25,8 +25,6 @@ public sealed class FamilyAnalytics(IAnalytics analytics, Session session, IProf
 
     private void TellChild(IProfile? child) => analytics.SetUserProperty("profile_id", child?.Id ?? "not_set");
 
-    private void TellAccount(string id)
-    {
-        if (id.Length > 0 && !id.StartsWith(NoAccount, StringComparison.Ordinal)) analytics.SetUserId(id);
-    }
+    /// <summary>Once a family has signed out, nothing more is counted as its own.</summary>
+    private void TellAccount(string id) => analytics.SetUserId(id.StartsWith(NoAccount, StringComparison.Ordinal) ? "" : id);
 }
