@@ -207,6 +207,48 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal(3, fixture.Services.Town.Ask(all => all.Children.Count));
     }
 
+    /// <summary>The copy in the cloud is older than that, whoever has asked for it before.</summary>
+    [Fact]
+    public void WhatWasChangedSinceAStartWithoutServersIsNotForgotten()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        Switches.Trouble = Trouble.Down;
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        home.Game.Do(() => home.Services.Get<ProfileCare>().SetAvatar(home.Children.Get(mia.Id)!, "panda"));
+        home.Game.Wait(1);
+        Switches.Trouble = Trouble.None;
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        Assert.Equal("panda", home.Children.Get(mia.Id)!.Family.EmoteId);
+        Assert.Equal("panda", fixture.Services.Town.Ask(all => all.Children.Single(child => child.Id == mia.Id).Face));
+    }
+
+    /// <summary>The service takes in whoever had an account without a name. Whoever had none goes on alone until there is room.</summary>
+    [Theory]
+    [InlineData(Trouble.None, 11)]
+    [InlineData(Trouble.Down, 10)]
+    public void AFullAccountComesToAComputerWhereSomebodyHasPlayed(Trouble trouble, int count)
+    {
+        Switches.Trouble = trouble;
+        Move(Enumerable.Range(0, 10).Select(number => Make($"Child {number}", "sheep")));
+        using var home = new FamilyComputer(fixture.Services);
+        home.BeginToPlay();
+        home.Earn(2);
+        home.Restart();
+        home.WaitForScene("Title");
+        home.Tap("who plays");
+        home.Tap("settings");
+        home.PassGate();
+        Switches.Trouble = Trouble.None;
+        home.Visitor.Name = "Eva Lind";
+        home.Tap("login");
+        home.WaitFor("log out");
+        Assert.Equal(11, home.Children.Count);
+        Assert.Equal(count, fixture.Services.Town.Ask(all => all.Children.Count(child => child.Parent == Parent)));
+    }
+
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(960, 720)]

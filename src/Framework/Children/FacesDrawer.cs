@@ -44,6 +44,11 @@ public abstract class FacesDrawer : Sheet
     /// <summary>Lets the child with this id play.</summary>
     protected abstract void ChangeTo(string id);
 
+    /// <summary>Somebody wants to see all faces.</summary>
+    protected virtual void Choosing()
+    {
+    }
+
     /// <summary>Gives the one who plays this face.</summary>
     protected abstract void Wear(string face);
 
@@ -76,10 +81,16 @@ public abstract class FacesDrawer : Sheet
         var list = new ProfileList(others.Count > 2 ? 108 : 144, ChangeTo);
         Show(own, 184, 196,
             new NamePaper { Widest = 184, Glides = true, Text = own.Name }.At(Anchor.Top, 28, 290),
-            new Button(icon: "edit", clicked: ShowFaces, name: "choose face").At(Anchor.TopLeft, 358, 274),
+            new Button(icon: "edit", clicked: ChooseFace, name: "choose face").At(Anchor.TopLeft, 358, 274),
             list.Fill(20, 370, 26, 110));
         if (HasGear) choice.Add(new Button(icon: "settings", clicked: () => _ = Run(MakeRoom)).At(Anchor.BottomLeft, 28, 27));
         list.Show(others);
+    }
+
+    private void ChooseFace()
+    {
+        Choosing();
+        ShowFaces();
     }
 
     private void ShowFaces()

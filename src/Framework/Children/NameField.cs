@@ -16,13 +16,14 @@ public sealed class NameField : Element
 
     private readonly TextField entry;
     private readonly Label words = new(fontSize: 22) { FontName = "HollowRound-Medium", SmallestSize = 16 };
+    private readonly string before;
     private readonly IReadOnlyList<string> others;
 
     /// <param name="name">What the child is called now.</param>
     /// <param name="others">What nobody else may be called.</param>
     public NameField(string name, IEnumerable<string> others) : base("Name field")
     {
-        this.others = [.. others];
+        (before, this.others) = (name, [.. others]);
         entry = new TextField(name, changed: _ => Check(), name: "name") { CharacterLimit = NameRule.Longest };
         this.Holding(entry.High(FieldHigh).At(Anchor.Top).FillWidth(), words.High(WordsHigh).At(Anchor.Bottom).FillWidth());
     }
@@ -33,7 +34,10 @@ public sealed class NameField : Element
     /// <summary>Without blanks at its ends.</summary>
     public string Value => entry.Value.Trim();
 
-    public bool IsGood => NameRule.ProblemOf(Value, others) is null;
+    public bool IsGood => Problem is null;
+
+    /// <summary>What it is called already it may always keep.</summary>
+    private string? Problem => Value.Length > 0 && entry.Value == before ? null : NameRule.ProblemOf(Value, others);
 
     /// <summary>Gives it the keyboard.</summary>
     public void Select() => entry.Select();
@@ -52,7 +56,7 @@ public sealed class NameField : Element
     /// <summary>Nobody has done anything wrong who has not begun to write.</summary>
     private void Check()
     {
-        var problem = NameRule.ProblemOf(Value, others);
+        var problem = Problem;
         entry.IsWrong = problem is not null && entry.Value.Length > 0;
         words.Colour = entry.IsWrong ? Coral : InterfaceColours.Ink;
         words.Says(entry.IsWrong ? problem! : "new-child-name-rule", Value);

@@ -114,9 +114,15 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
     /// <summary>What it has is safe under its new id before the old one goes.</summary>
     private async Task Join(IProfile child, CancellationToken token)
     {
+        var twin = await FindEmptyTwin(child);
+        if (twin is null && children.Count >= children.Capacity)
+        {
+            log.Info($"{child} goes on alone until there is room for it");
+            return;
+        }
         using var before = createStateManager(child);
         var state = await before.GetState();
-        var joined = await FindEmptyTwin(child) ?? await sync.SynchronizedCreate(child.Nickname, token);
+        var joined = twin ?? await sync.SynchronizedCreate(child.Nickname, token);
         using (var after = createStateManager(joined))
         {
             if (state is not null) await after.SetState(state);

@@ -57,7 +57,19 @@ public sealed class NewChild : Sheet<IProfile?>
     {
         base.Created();
         skip.Thing.Active = Skip is not null;
-        skip.Clicked += () => _ = Run(async () => Give(await Skip!()));
+        skip.Clicked += () => _ = Run(async () =>
+        {
+            // Whoever touches it twice does not get two children.
+            Page.Touchable = false;
+            try
+            {
+                Give(await Skip!());
+            }
+            finally
+            {
+                Page.Touchable = true;
+            }
+        });
     }
 
     protected override Task Come()
@@ -66,7 +78,11 @@ public sealed class NewChild : Sheet<IProfile?>
         return base.Come();
     }
 
-    protected override void Escape() => GoBack();
+    /// <summary>Not while the child is being added.</summary>
+    protected override void Escape()
+    {
+        if (Page.Touchable) GoBack();
+    }
 
     /// <summary>A touch beside it would throw away what was written.</summary>
     protected override void TouchBeside()

@@ -48,9 +48,10 @@ public sealed class ProfileDrawer : FacesDrawer
         _ = current.ChangeTo(child, Game.Scenes.Active!.Name);
     }
 
+    protected override void Choosing() => analytics?.LogEvent("Click Edit Child Profile Avatar");
+
     protected override void Wear(string face)
     {
-        analytics?.LogEvent("Click Edit Child Profile Avatar");
         if (care.Current is { } child) care.SetAvatar(child, face);
     }
 

@@ -16,6 +16,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         // The list may change while some of this waits.
         var gone = profiles.Where(profile => BelongsHere(profile) && !listed.Contains(profile)).ToArray();
         await All(gone.Select(profile => Leave(profile, token)).ToArray());
+        profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
         foreach (var profile in listed) Welcome(profile);
         var mine = profiles.Where(listed.Contains).ToArray();
         var results = await mine.Select(profile => Synchronize(profile, token)).WhenAllOrException();
@@ -88,6 +89,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     public async Task<IProfile> SynchronizedUpdate(IProfile profile, CancellationToken token = default)
     {
+        // Whoever keeps it in line notes when it was changed, though nobody may have asked for that since the start.
+        if (profiles.Contains(profile)) synchronizers.GetOrCreate(profile);
         profile.InternalUpdate();
         // It lasts here, whether the cloud hears of it today or tomorrow.
         if (profiles.Contains(profile)) profiles.Update(profile);

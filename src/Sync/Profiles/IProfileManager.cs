@@ -28,6 +28,9 @@ public interface IProfileManager : ICollection<IProfile>, IStateable<ProfileMana
 
     IProfile? Get(string id);
 
+    /// <summary>Children who are there already, wherever they were until now, always find room.</summary>
+    void MakeRoomFor(int count);
+
     /// <summary>Adds a child that plays from now on.</summary>
     void AddAndSelect(IProfile profile)
     {

@@ -83,6 +83,8 @@ public sealed class ProfileManager : IProfileManager
 
     public IProfile? Get(string id) => profiles.Find(profile => profile.Id == id);
 
+    public void MakeRoomFor(int count) => Capacity = Math.Max(Capacity, count);
+
     public bool Contains(IProfile profile) => profiles.Exists(profile.Equals);
 
     public void CopyTo(IProfile[] array, int arrayIndex) => profiles.CopyTo(array, arrayIndex);
@@ -99,7 +101,7 @@ public sealed class ProfileManager : IProfileManager
     {
         profiles.Clear();
         profiles.AddRange(state.Profiles);
-        Capacity = Math.Max(Capacity, Count);
+        MakeRoomFor(Count);
         current = state.Current;
     }
 
