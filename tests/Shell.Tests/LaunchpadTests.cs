@@ -75,6 +75,19 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         computer.Game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void AChildThatIsChosenPlaysThoughTheListChangesMeanwhile()
+    {
+        using var computer = WithChildren("Mia", "Jonas", "Ada", 1280, 720);
+        computer.Game.Load(nameof(WhoPlays));
+        computer.WaitFor("child two");
+        computer.Game.Wait(0.7);
+        computer.Game.Tap("child two");
+        computer.Game.Do(() => computer.Children.Add(new Profile("four", "Emil", new ProfileMetadata { EmoteId = "robot" })));
+        computer.WaitForScene("OpeningFilm");
+        Assert.Equal("two", computer.Children.Current!.Id);
+    }
+
     [Theory]
     [InlineData(5)]
     [InlineData(10)]

@@ -43,7 +43,8 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
 
     protected override void LateStep()
     {
-        if (Canvas is not { } canvas || shape == canvas.Shape || Width <= 0) return;
+        // Whoever was chosen is not pulled up while it blooms.
+        if (!Touchable || Canvas is not { } canvas || shape == canvas.Shape || Width <= 0) return;
         shape = canvas.Shape;
         Build(shape.Value);
     }
