@@ -290,6 +290,31 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal(7, computer.Progress.Status.Crowns);
     }
 
+    /// <summary>The server has given the account without a name up, and with it all that it knew of the child.</summary>
+    [Fact]
+    public void AChildWhoseAccountIsGoneComesAlongIntoThatOfItsParent()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.BeginToPlay();
+        computer.Earn(7);
+        computer.Restart();
+        computer.WaitForScene("Title");
+        var nameless = computer.Login.CurrentUserId;
+        computer.Visitor.Name = "Eva Lind";
+        computer.Tap("parents");
+        computer.PassGate();
+        computer.WaitFor("login");
+        fixture.Services.Town.Change(all => all.Children.RemoveAll(child => child.Parent == nameless) + all.People.RemoveAll(person => person.Id == nameless));
+        computer.Game.Do(() => computer.Services.Get<Session>().Data.Token.IssuedAt = DateTime.Now.AddDays(-31).Ticks);
+        computer.Tap("login");
+        computer.WaitForScene("WhoPlays");
+
+        // It was playing just now, so it joins with the next start.
+        computer.Restart();
+        computer.WaitForScene("IslandsOverview");
+        Assert.Equal("parent-eva", computer.Children.Single(child => child.Nickname == "Little Star").Account);
+    }
+
     /// <summary>The server itself says that it is worth nothing any more. Only this one goes, and no child does.</summary>
     [Fact]
     public void AnAccountThatIsRefusedLeavesItsChildrenAndAllOthersAlone()

@@ -52,6 +52,19 @@ public sealed class SharedLoginTests : IDisposable
             System.IO.File.ReadAllText(File));
     }
 
+    /// <summary>Whatever another game has written there, nobody is kept from signing in.</summary>
+    [Theory]
+    [InlineData("""{"users":null}""", 0)]
+    [InlineData("""{"users":[null,{"uuid":null,"username":null,"oauth":null}],"stubUsers":[null]}""", 1)]
+    public void GapsThatOtherGamesLeaveDisturbNobody(string text, int others)
+    {
+        Directory.CreateDirectory(folder);
+        System.IO.File.WriteAllText(File, text);
+        Assert.Empty(Open().Read().Usable("qa").All);
+        Open().Change(list => list.Add(Make("a", "qa")));
+        Assert.Equal((others + 1, "a"), (Open().Read().Users.Count, Assert.Single(Open().Read().Usable("qa").All).Uuid));
+    }
+
     private static SharedLoginUser Make(string id, string environment, string? name = null, long expires = 0) => new()
     {
         Uuid = id,

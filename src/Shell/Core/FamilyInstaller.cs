@@ -37,7 +37,6 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         else BindServices(container, backend);
         container.Bind<FamilyLoginAccessController>().AsAll();
         container.Bind<LoginToken>().As<IStorageToken>();
-        container.Bind<CrashReportTag>();
         container.Bind<AccountRequests>();
         container.Bind<FamilyCloud>().As<IChildrenCloud>();
         container.Bind(WaitingSign.AddTo(game));

@@ -55,7 +55,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     /// <summary>As a new account without a name.</summary>
     public Task<IUserInfo> CreateStubUser(CancellationToken token = default) => LoggedIn
-        ? Task.FromException<IUserInfo>(new LoginException("Can't create stub user if already Logged In. Please Logout first."))
+        ? Task.FromException<IUserInfo>(new LoginAccessException("Can't create stub user if already Logged In. Please Logout first."))
         : Login(service.CreateStubUser, LoginWay.StubUser, token);
 
     /// <summary>
@@ -227,6 +227,8 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             // The answer to an earlier try may have been lost: then the account without a name is gone, and the children are there.
             if (!OAuthException.IsRefusal(exception) && !await IsGone()) throw;
             log.Info($"The account without a name has gone before: {exception.Message}");
+            // Or the server has given it up itself: then they are here alone, and join the new one.
+            OnStubUserLost.Raise(source);
         }
     }
 
@@ -248,7 +250,10 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         var data = session.Data;
         try
         {
-            data.Token.Refresh(await oAuth.RefreshToken(data.Token));
+            var given = await oAuth.RefreshToken(data.Token);
+            data.Token.Refresh(given);
+            // Other games can't come in with the one before it.
+            if (!string.IsNullOrWhiteSpace(given.DeviceSecret)) (data.DeviceSecret, data.IdToken) = (given.DeviceSecret, data.Token.IdToken);
             // The old one may be worthless already, whatever happens next.
             if (session.Data != data) return;
             session.Save();

@@ -44,7 +44,7 @@ public sealed class FamilyServiceBackend(BackendSettings backend, OAuthManager o
 
     public Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default) =>
         requests.Ask(HttpMethod.Post, FamilyRequests.Route(Users, "stub", sourceUserId, "migrate") + $"?destUserId={Uri.EscapeDataString(destinationUserId)}",
-            sourceAccessToken, token: token, patience: FamilyRequests.LoginPatience);
+            sourceAccessToken, "", token, FamilyRequests.LoginPatience);
 
     [Stored("UsernameAnswer")]
     private sealed class UsernameAnswer

@@ -78,7 +78,8 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
     private async Task<AuthenticationChoice> Choose(Sheet<AuthenticationChoice> question, string what)
     {
         var choice = await screens.Ask(question);
-        Tell(what, "choice:", $"{choice}");
+        // Those who count know the second answer by another spelling.
+        Tell(what, "choice:", question is AuthenticationBenefitsDialog && choice == AuthenticationChoice.Signup ? "SignUp" : $"{choice}");
         return choice;
     }
 

@@ -62,8 +62,13 @@ public sealed class SharedLoginStorage(SharedLoginSettings settings, Log log) : 
     private SharedLoginUsersList Parse()
     {
         var text = System.IO.File.ReadAllText(File);
-        return text.Length == 0 ? new SharedLoginUsersList() : FieldJsonSerializer.Plain.Deserialize<SharedLoginUsersList>(text)
+        if (text.Length == 0) return new SharedLoginUsersList();
+        var list = FieldJsonSerializer.Plain.Deserialize<SharedLoginUsersList>(text)
             ?? throw new UnreadableDataException($"{File} holds nothing. It should name accounts.");
+        // Other games write here too.
+        list.Users.RemoveAll(user => user is null);
+        list.StubUsers.RemoveAll(user => user is null);
+        return list;
     }
 
     private FileStream Lock()
