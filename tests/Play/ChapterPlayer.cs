@@ -376,6 +376,11 @@ public class ChapterPlayer : IDisposable
         Game.Wait(0.1);
         while (HasNewCard)
         {
+            if (Scene.Services.Get<Screens>().Open[^1] is FilmSheet)
+            {
+                SeeTheEnd();
+                return;
+            }
             Game.Press(Key.Escape);
             Game.Wait(0.6);
         }
@@ -385,6 +390,19 @@ public class ChapterPlayer : IDisposable
         if (!IsCelebrating) return;
         Game.Tap("go on from here");
         Game.Until(() => !IsCelebrating);
+    }
+
+    /// <summary>After the last victory: a touch anywhere brings the flower, and that leads to the map.</summary>
+    private void SeeTheEnd()
+    {
+        Game.Wait(1);
+        Game.Tap(new Vector2(300, 300));
+        Game.Wait(0.6);
+        Game.Tap("go on");
+        Game.Until(() => Scene.Find<BoardTrail>()!.IsSeenFromAfar);
+        Game.Wait(1);
+        Game.Tap("close map");
+        Game.Wait(1);
     }
 
     /// <summary>Puts cards away that come meanwhile, and goes on from a new crown.</summary>
