@@ -165,7 +165,8 @@ public class ChapterPlayer : IDisposable
     {
         Game.Game.Input.Cancel();
         Game.UntilOutside(() => Game.Game.Scenes.Active is not null && Game.Game.Scenes.Home.Find<TransitionScreen>() is null);
-        if (Game.Game.Scenes.Active!.Name == Title) LeaveTitle();
+        while (Game.Game.Scenes.Active!.Name is "Login" or "IslandsOverview" or "Launchpad") FollowFlower();
+        if (Game.Game.Scenes.Active.Name == Title) LeaveTitle();
         else if (Game.Game.Scenes.Active.Name == nameof(OpeningFilm)) LeaveOpening();
         Arrive();
         for (var i = 0; i < 5 && IsSomethingOpen; i++)
@@ -390,6 +391,19 @@ public class ChapterPlayer : IDisposable
         if (!IsCelebrating) return;
         Game.Tap("go on from here");
         Game.Until(() => !IsCelebrating);
+    }
+
+    /// <summary>Where somebody greets the child before it plays, a flower leads on as soon as it has opened.</summary>
+    private void FollowFlower()
+    {
+        var before = Game.Game.Scenes.Active;
+        Game.UntilOutside(() =>
+        {
+            if (Game.Game.Input.Find("play") is not null) Game.Tap("play");
+            Game.Wait(0.5);
+            return Game.Game.Scenes.Active is { } now && now != before;
+        });
+        Game.UntilOutside(() => Game.Game.Scenes.Home.Find<TransitionScreen>() is null);
     }
 
     /// <summary>After the last victory: a touch anywhere brings the flower, and that leads to the map.</summary>

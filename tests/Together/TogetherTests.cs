@@ -34,7 +34,7 @@ public sealed class TogetherTests(ServicesFixture fixture) : IClassFixture<Servi
             new("family", () => family.Game, () =>
             {
                 family.Restart();
-                family.WaitForScene("Title");
+                family.WaitForScene("Title", "IslandsOverview");
                 _ = new ChapterPlayer(family.Game);
             }),
             new("school", () => school.Game, () =>
