@@ -63,9 +63,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         computer.Tap("match");
         computer.WaitForScene("Versus");
         computer.Tap("home");
-        computer.WaitForScene("Login");
-        computer.Tap("play");
-        computer.WaitForScene(Chapter);
+        computer.WaitForScene("Title");
 
         // Another child's turn: the browser has kept nothing.
         OpenMenu(computer);

@@ -17,7 +17,7 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
     private static readonly Key[] Keys =
         [Key.Escape, Key.Escape, Key.Enter, Key.Space, Key.Tab, Key.Left, Key.Right, Key.Up, Key.Down, Key.Backspace];
 
-    private static readonly string[] Doors = ["Pebblecap.StatusMenu.TeacherTools", "Pebblecap.Login.LogOut", "who plays menu", "menu", "play"];
+    private static readonly string[] Doors = ["Pebblecap.StatusMenu.TeacherTools", "Pebblecap.Login.LogOut", "who plays menu", "menu"];
 
     private readonly int taps = LongRun.IsWanted ? 20_000 : 1_000;
 
