@@ -1,4 +1,6 @@
 using System.Net;
+using System.Net.Sockets;
+using System.Text;
 using Pawnhollow.Backend;
 using Pawnhollow.LocalServices;
 
@@ -152,6 +154,33 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         var refusal = Assert.Throws<LoginAccessException>(() => login.Game.Play(() => login.Controller.Login()));
         Assert.Contains("access_denied", refusal.InnerException!.Message);
         Assert.DoesNotContain(login.Game.Lines, line => line.Message.Contains("stolen"));
+    }
+
+    /// <summary>Some close the tab as soon as the page has let them in, and some browsers break off what they ask beside it.</summary>
+    [Fact]
+    public void WhoeverClosesTheBrowserAtOnceIsSignedInAllTheSame()
+    {
+        using var login = new SchoolLogin(Services.Addresses);
+        using var browser = new HttpClient(new HttpClientHandler { AllowAutoRedirect = false });
+        login.Game.Game.Browser.Opener = page =>
+        {
+            _ = Task.Run(async () =>
+            {
+                using var answer = await browser.GetAsync(page + "&person=teacher-ada");
+                var back = answer.Headers.Location!;
+                await AskAndHangUp(new Uri(back, "favicon.ico"));
+                await AskAndHangUp(back);
+            });
+            return true;
+        };
+        Assert.Equal("Ada Berg", login.Game.Play(() => login.Controller.Login(), within: 60).UserName);
+
+        static async Task AskAndHangUp(Uri address)
+        {
+            using var line = new TcpClient { LingerState = new(true, 0) };
+            await line.ConnectAsync(address.Host, address.Port);
+            await line.GetStream().WriteAsync(Encoding.ASCII.GetBytes($"GET {address.PathAndQuery} HTTP/1.1\r\nHost: {address.Authority}\r\n\r\n"));
+        }
     }
 
     /// <summary>As with a custom scheme, whose links the system hands to the game.</summary>

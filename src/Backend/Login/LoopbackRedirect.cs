@@ -74,16 +74,28 @@ internal sealed class LoopbackRedirect : IRedirect
             {
                 var context = await listener.GetContextAsync();
                 var found = LoginAnswer.Read(context.Request.Url!);
-                context.Response.StatusCode = (int)(found is null ? HttpStatusCode.NotFound : HttpStatusCode.OK);
-                context.Response.ContentType = "text/html; charset=utf-8";
-                context.Response.KeepAlive = false;
-                context.Response.Close(found is null ? [] : page, willBlock: true);
+                Respond(context.Response, found is null ? HttpStatusCode.NotFound : HttpStatusCode.OK, found is null ? [] : page);
                 answer = found;
             }
         }
         catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException)
         {
-            // Nobody waits any more, or the browser has gone away.
+            // Nobody waits any more.
+        }
+    }
+
+    private static void Respond(HttpListenerResponse response, HttpStatusCode status, byte[] body)
+    {
+        try
+        {
+            response.StatusCode = (int)status;
+            response.ContentType = "text/html; charset=utf-8";
+            response.KeepAlive = false;
+            response.Close(body, willBlock: true);
+        }
+        catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException)
+        {
+            // The browser has gone away. What it has brought counts all the same.
         }
     }
 
