@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Pawnhollow.Framework;
+namespace Pawnhollow;
 
 /// <summary>A button with a small world that turns. It leads to the other games of the maker.</summary>
 public sealed class SmallWorld : Element

@@ -1,4 +1,4 @@
-namespace Pawnhollow.Framework;
+namespace Pawnhollow;
 
 /// <summary>Remembers from one scene in the garden to the next that the friends are here, so that they don't come twice.</summary>
 public sealed class Lawn

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Pawnhollow.Framework;
+namespace Pawnhollow;
 
 /// <summary>The lawn before the hollow, behind everything with which the game begins, in any shape of window.</summary>
 public static class Garden
