@@ -38,7 +38,7 @@ public sealed class HelperTests : IDisposable
     public void ChanceDrawsEachOnce()
     {
         List<int> numbers = [1, 2, 3, 4, 5];
-        var shuffled = game.Game.Random.Shuffled(numbers);
+        var shuffled = game.Game.Random.Shuffle(numbers).ToList();
         Assert.NotEqual(numbers, shuffled);
         Assert.Equal(numbers, shuffled.Order());
         Assert.Equal(numbers, Enumerable.Range(0, 5).Select(_ => game.Game.Random.Take(shuffled)).Order());

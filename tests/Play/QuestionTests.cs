@@ -68,14 +68,14 @@ public sealed class QuestionTests : IDisposable
     [Fact]
     public void AWordIsTakenWhenItIsGoodEnough()
     {
-        var answer = Ask(new TextQuestion("Languages.Title"));
+        var answer = Ask(new NameQuestion("Languages.Title", "", []));
         game.Wait(0.6);
-        game.Tap("Pebblecap.Ok");
-        game.Tap("answer");
+        game.Tap("save");
+        game.Tap("name");
         game.Game.Input.Type("Mia ");
         game.Wait(0.6);
         game.Save("question-text");
-        game.Tap("Pebblecap.Ok");
+        game.Tap("save");
         game.Wait(0.5);
         Assert.Equal(["Mia"], answer);
     }

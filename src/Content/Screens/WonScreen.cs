@@ -208,7 +208,7 @@ public sealed class WonScreen : Sheet
     /// </summary>
     private Element LayCrowns()
     {
-        foreach (var old in tray.Thing.Children.ToArray()) old.DestroyNow();
+        tray.Thing.ClearChildren();
         tray.Thing.Active = number > 0;
         var last = (Math.Max(number, 1) - 1) % InRow;
         var places = isEnd ? last + 1 : InRow;

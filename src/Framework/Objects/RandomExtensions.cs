@@ -12,13 +12,4 @@ public static class RandomExtensions
         list.RemoveAt(at);
         return drawn;
     }
-
-    /// <summary>The same elements in another order; the list itself stays as it is.</summary>
-    public static List<T> Shuffled<T>(this RandomNumbers random, IEnumerable<T> list)
-    {
-        var left = list.ToList();
-        var shuffled = new List<T>(left.Count);
-        while (left.Count > 0) shuffled.Add(random.Take(left));
-        return shuffled;
-    }
 }

@@ -127,7 +127,7 @@ public sealed class BoardPiece : Component, IBoardPiece
         Team = config.Team;
         Traversable = config.Traversable;
         Eatable = config.Eatable;
-        foreach (var child in Thing.Children.ToArray()) child.DestroyNow();
+        Thing.ClearChildren();
         foreach (var part in config.Body()) Thing.Add(part);
         Thing.Name = $"{PieceName}_{Team}";
         Configured.Raise();

@@ -48,7 +48,8 @@ public sealed class CardView : Element
     {
         if (!IsActive) return;
         StopRoutines();
-        foreach (var old in board.Thing.Children.Concat(badges.Thing.Children).ToArray()) old.DestroyNow();
+        board.Thing.ClearChildren();
+        badges.Thing.ClearChildren();
         picture.Picture = Card is null ? null : Game.Content.Get<Picture>(Card.Body + "-large");
         plate.Thing.Active = Card is not null;
         (plate.Text, text.Text) = (Card?.Label ?? "", Card?.Description ?? "");

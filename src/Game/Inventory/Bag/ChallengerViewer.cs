@@ -25,7 +25,7 @@ public sealed class ChallengerViewer : InventoryItemTypeViewer
     protected override void Show(Item? item)
     {
         StopRoutines();
-        foreach (var old in characterRoot.Thing.Children.ToArray()) old.DestroyNow();
+        characterRoot.Thing.ClearChildren();
         text.Thing.Active = item is not null;
         if (item is not Challenger challenger) return;
         text.Text = challenger.Label;

@@ -46,7 +46,7 @@ public sealed class PriceView : Element
     {
         seen = Seen();
         gaps.Clear();
-        foreach (var old in places.Thing.Children.ToArray()) old.DestroyNow();
+        places.Thing.ClearChildren();
         foreach (var payment in Payments)
         {
             var held = inventorySystem.GetSeenAmount(payment.Item);

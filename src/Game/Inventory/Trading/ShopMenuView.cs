@@ -60,7 +60,7 @@ public sealed class ShopMenuView : Sheet
     /// <summary>Lays out the goods and waits until the child goes.</summary>
     public async Task Open(IReadOnlyList<ShopOffer> offers)
     {
-        foreach (var old in goods.Thing.Children.ToArray()) old.DestroyNow();
+        goods.Thing.ClearChildren();
         var shown = screens.Show(this);
         for (var i = 0; i < offers.Count; i++)
         {
