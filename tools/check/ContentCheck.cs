@@ -116,11 +116,9 @@ public sealed class ContentCheck : ISurface, IDisposable
         }
     }
 
-    public SKCanvas Begin() => surface.Canvas;
+    SKCanvas ISurface.Begin() => surface.Canvas;
 
-    SKCanvas? ISurface.Begin() => Begin();
-
-    public void End() => surface.Flush();
+    void ISurface.End() => surface.Flush();
 
     public void Dispose()
     {

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>The two colours of all letters, and the tracing paper that covers what rests.</summary>
+/// <summary>The colours of all letters, and the tracing paper that covers what rests.</summary>
 public static class InterfaceColours
 {
     /// <summary>On paper and cream.</summary>
@@ -10,6 +10,9 @@ public static class InterfaceColours
 
     /// <summary>On wood and felt.</summary>
     public static readonly SKColor Cream = new(0xff, 0xf6, 0xe0);
+
+    /// <summary>On paper, where something is wrong.</summary>
+    public static readonly SKColor Coral = new(0xc4, 0x4c, 0x48);
 
     public static readonly SKColor TracingPaper = new(0xff, 0xf3, 0xd8, 143);
 }

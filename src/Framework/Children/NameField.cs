@@ -1,5 +1,4 @@
 using Pawnhollow.Localisation;
-using SkiaSharp;
 
 namespace Pawnhollow.Framework;
 
@@ -12,7 +11,6 @@ public sealed class NameField : Element
 {
     private const float FieldHigh = 72;
     private const float WordsHigh = 34;
-    private static readonly SKColor Coral = new(0xc4, 0x4c, 0x48);
 
     private readonly TextField entry;
     private readonly Label words = new(fontSize: 22) { FontName = "HollowRound-Medium", SmallestSize = 16 };
@@ -58,7 +56,7 @@ public sealed class NameField : Element
     {
         var problem = Problem;
         entry.IsWrong = problem is not null && entry.Value.Length > 0;
-        words.Colour = entry.IsWrong ? Coral : InterfaceColours.Ink;
+        words.Colour = entry.IsWrong ? InterfaceColours.Coral : InterfaceColours.Ink;
         words.Says(entry.IsWrong ? problem! : "new-child-name-rule", Value);
     }
 }

@@ -17,7 +17,6 @@ public sealed class NumberWordsGate : ParentalGateView
     private const double Pause = 0.5;
 
     private static readonly SKColor Right = new(0x4e, 0x82, 0x3c);
-    private static readonly SKColor Wrong = new(0xc4, 0x4c, 0x48);
 
     private readonly int[] code = new int[CodeDigitCount];
     private readonly Label[] words = [.. Enumerable.Range(0, CodeDigitCount).Select(_ => new Label(fontSize: 30) { SmallestSize = 14 })];
@@ -87,7 +86,7 @@ public sealed class NumberWordsGate : ParentalGateView
     private async Task Refuse()
     {
         pad.Touchable = false;
-        words[entered].Colour = Wrong;
+        words[entered].Colour = InterfaceColours.Coral;
         await places[entered].Shake(8, 0.4);
         RefreshCode();
         await Listen();

@@ -13,7 +13,6 @@ public sealed class Snapping : Component
     /// <summary>The part of the way that is left after a second.</summary>
     private const float Rest = 0.0001f;
 
-
     [Self] private readonly ScrollArea area = null!;
 
     private Element? wanted;

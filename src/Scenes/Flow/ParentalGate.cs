@@ -8,7 +8,6 @@ public sealed class ParentalGate(Func<Thing> screen)
 
     public const string Fail = "ParentalGate:Fail";
 
-
     /// <summary>Hears whether it was passed.</summary>
     public event Action<bool>? Answered;
 

@@ -1,5 +1,4 @@
 using Pawnhollow.Localisation;
-using SkiaSharp;
 
 namespace Pawnhollow;
 
@@ -7,12 +6,11 @@ namespace Pawnhollow;
 public sealed class AccountPage : Group
 {
     private const double Joy = 1.2;
-    private static readonly SKColor Coral = new(0xc4, 0x4c, 0x48);
 
     private readonly TextField email;
     private readonly Toggle newsletter = new("switch", name: "newsletter");
     private readonly Button save;
-    private readonly Label wrong = new(fontSize: 22) { FontName = "HollowRound-Medium", Colour = Coral, Opacity = 0 };
+    private readonly Label wrong = new(fontSize: 22) { FontName = "HollowRound-Medium", Colour = InterfaceColours.Coral, Opacity = 0 };
 
     [Inject] private readonly AccountManager accounts = null!;
 
