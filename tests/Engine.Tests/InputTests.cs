@@ -136,6 +136,30 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
+    public void AFingerThatWasTakenAwayTouchesNothingUntilItComesAnew()
+    {
+        var area = World("thing", Area.Box(2, 2));
+        Input.Press(new Vector2(640, 360), 1);
+        game.Step();
+        game.Game.SetFocused(false);
+        game.Step();
+        Input.Move(new Vector2(642, 360), 1);
+        Input.Release(new Vector2(642, 360), 1);
+        game.Step();
+        Assert.False(area.IsUnder);
+        Assert.Empty(heard);
+
+        // The release after the first press is lost.
+        Input.Press(new Vector2(640, 360), 1);
+        Input.Press(new Vector2(640, 360), 1);
+        game.Step();
+        Input.Release(new Vector2(640, 360), 1);
+        game.Step();
+        Assert.Equal((false, false), (area.IsHeld, area.IsUnder));
+        Assert.Equal(["thing"], heard);
+    }
+
+    [Fact]
     public void OnePressOfEscapeHasOneEffect()
     {
         var dialog = new Group().With(new KeyTaker(Key.Escape, () => heard.Add("dialog")));
@@ -146,6 +170,25 @@ public sealed class InputTests : IDisposable
         game.Do(dialog.Thing.Destroy);
         PressEscape();
         Assert.Equal(["dialog", "screen"], heard);
+    }
+
+    [Fact]
+    public void AKeyThatIsLetGoWhileInputIsOffHoldsNoButtonDown()
+    {
+        canvas.Add(new Button(icon: "play", clicked: () => heard.Add("played")));
+        game.Press(Key.Tab);
+        game.Wait(0.5);
+        using var before = game.Look();
+        Input.KeyDown(Key.Enter);
+        game.Wait(0.5);
+        Input.Enabled = false;
+        Input.KeyUp(Key.Enter);
+        game.Step();
+        Input.Enabled = true;
+        game.Wait(0.5);
+        using var after = game.Look();
+        Assert.Equal(0, before.Difference(after));
+        Assert.Empty(heard);
     }
 
     private TouchArea World(string name, Area shape, int order = 0)

@@ -31,8 +31,9 @@ internal sealed class Fingers(Game game, Input input, Targets targets)
 
     public void Press(Vector2 point, int finger)
     {
-        var touch = Find(finger, point);
-        if (touch.IsDown) End(touch, mayClick: false);
+        // The system may have lost its release.
+        Cancel(finger);
+        var touch = Find(finger) ?? Add(finger, point);
         touch.Position = touch.Start = point;
         touch.Delta = default;
         touch.PressedAt = game.Clock.RealTime;
@@ -54,7 +55,8 @@ internal sealed class Fingers(Game game, Input input, Targets targets)
 
     public void Move(Vector2 point, int finger)
     {
-        var touch = Find(finger, point);
+        // The mouse also moves without a press; a finger that was taken away counts no more until it comes anew.
+        if ((Find(finger) ?? (finger == 0 ? Add(finger, point) : null)) is not { } touch) return;
         touch.Delta = point - touch.Position;
         touch.Position = point;
         Look(touch);
@@ -65,8 +67,7 @@ internal sealed class Fingers(Game game, Input input, Targets targets)
 
     public void Release(Vector2 point, int finger)
     {
-        var touch = Find(finger, point);
-        if (!touch.IsDown) return;
+        if (Find(finger) is not { IsDown: true } touch) return;
         if (touch.Position != point) Move(point, finger);
         else Look(touch);
         End(touch, mayClick: true);
@@ -94,9 +95,10 @@ internal sealed class Fingers(Game game, Input input, Targets targets)
         return null;
     }
 
-    private Touch Find(int finger, Vector2 point)
+    private Touch? Find(int finger) => touches.Find(touch => touch.Finger == finger);
+
+    private Touch Add(int finger, Vector2 point)
     {
-        if (touches.Find(touch => touch.Finger == finger) is { } known) return known;
         var added = new Touch(game, finger, point);
         touches.Add(added);
         return added;

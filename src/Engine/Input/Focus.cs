@@ -73,11 +73,11 @@ public sealed class Focus
         }
     }
 
-    internal void Release(Key key)
+    internal void Release(Key key, bool mayPress)
     {
-        if (key is not (Key.Enter or Key.PadEnter or Key.Space) || Control is not { IsPressedByKey: true } pressed) return;
+        if (key is not (Key.Enter or Key.PadEnter or Key.Space) || control is not { IsPressedByKey: true } pressed) return;
         pressed.IsPressedByKey = false;
-        pressed.Activate();
+        if (mayPress) pressed.Activate();
     }
 
     /// <summary>The controls that a finger could reach now, in the order in which they were written.</summary>

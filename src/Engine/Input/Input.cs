@@ -78,9 +78,9 @@ public sealed class Input
 
     public void KeyUp(Key key) => Tell(() =>
     {
-        if (!held.Remove(key) || !Enabled) return;
-        Focus.Release(key);
-        wentUp.Add(key);
+        if (!held.Remove(key)) return;
+        Focus.Release(key, mayPress: Enabled);
+        if (Enabled) wentUp.Add(key);
     });
 
     /// <summary>Text that was typed, with all that the system makes of accents and other scripts.</summary>
