@@ -167,6 +167,35 @@ public sealed class DataFolderTests : IDisposable
         }
     }
 
+    [Fact]
+    public void WhoTidiesADamagedFileAwayHasAGameThatSavesAgain()
+    {
+        File.WriteAllText(Path.Combine(path, "save.json"), "{");
+        var disk = new BrokenDisk { Breaks = "write" };
+        using var folder = new DataFolder(path, log, disk);
+        folder.KeepCopy("save.json");
+        File.Delete(Path.Combine(path, "save.json"));
+        disk.Breaks = "";
+        folder.Write("save.json", "new"u8);
+        Assert.Equal("new", File.ReadAllText(Path.Combine(path, "save.json")));
+    }
+
+    [Fact]
+    public void WhatIsOnItsWayToTheDiskIsNamedToo()
+    {
+        var disk = new BrokenDisk { Breaks = "write" };
+        using var folder = new DataFolder(path, log, disk);
+        folder.WriteSoon("data/late.json", [.. "1"u8]);
+        folder.WriteSoon("database.json", [.. "2"u8]);
+        Assert.Equal(["data/late.json"], folder.Names("data"));
+        disk.Breaks = "";
+        Assert.True(folder.Flush());
+        Assert.Equal(["data/late.json"], folder.Names("data"));
+        Assert.Equal(["data/late.json", "database.json"], folder.Names().Order());
+        folder.Delete("data/late.json");
+        Assert.Empty(folder.Names("data"));
+    }
+
     private static string Text(DataFolder folder, string name) => Encoding.UTF8.GetString(folder.Read(name)!);
 
     /// <summary>Holds so many bytes, whatever is written.</summary>

@@ -68,6 +68,9 @@ public sealed class DataFolder : IDisposable
     /// <summary>Whether what is written is there at the next start. It is not on a full disk, or where this user may not write.</summary>
     public bool Remembers => guard is not null && !isFailing && unreachable.Count == 0;
 
+    /// <summary>The names of those that have yet to reach the disk.</summary>
+    private IEnumerable<string> Unwritten => writing is { } now ? waiting.Keys.Append(now.Name) : waiting.Keys;
+
     /// <summary>The full path of a file here. Names may hold folders, with any slash between them, but lead nowhere else.</summary>
     public string PathOf(string name)
     {
@@ -97,11 +100,21 @@ public sealed class DataFolder : IDisposable
         }
     }
 
-    /// <summary>The names of all files in a folder here and below it, without those that this class needs for itself.</summary>
-    public IEnumerable<string> Names(string folder = "") => !Directory.Exists(PathOf(folder)) ? [] :
-        Directory.EnumerateFiles(PathOf(folder), "*", new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = 0 })
-            .Select(Plain)
-            .Where(name => name != Guard && !name.EndsWith(Unfinished, StringComparison.Ordinal));
+    /// <summary>
+    /// The names of all files in a folder here and below it, also of those still on their way to the disk, without those that this class
+    /// needs for itself.
+    /// </summary>
+    public IEnumerable<string> Names(string folder = "")
+    {
+        var top = PathOf(folder);
+        string[] unwritten;
+        lock (gate) unwritten = [.. Unwritten, .. unkept.Keys];
+        var written = !Directory.Exists(top) ? [] :
+            Directory.EnumerateFiles(top, "*", new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = 0 })
+                .Select(Plain)
+                .Where(name => name != Guard && !name.EndsWith(Unfinished, StringComparison.Ordinal));
+        return written.Union(unwritten.Where(name => PathOf(name).StartsWith(top + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal)));
+    }
 
     /// <summary>
     /// Writes now and returns when it is safe. Fails loudly; the file before is still there then. Where this visit is not remembered
@@ -228,7 +241,7 @@ public sealed class DataFolder : IDisposable
         // The thread ends when everything is written, or when that was tried for long enough.
         var isDone = writer.Join(Patience);
         if (!isDone || waiting.Count > 0)
-            log.Error($"Not everything could be written to {Path}: {string.Join(", ", waiting.Keys)} is still as it was before.");
+            log.Error($"Not everything could be written to {Path}: {string.Join(", ", Unwritten)} is still as it was before.");
         // While this one may still write, no other game may begin.
         if (isDone) guard?.Dispose();
     }
@@ -339,7 +352,8 @@ public sealed class DataFolder : IDisposable
     {
         lock (gate)
         {
-            if (uncopied.Contains(name)) Copy(name);
+            // Somebody may have made room by deleting it.
+            if (uncopied.Contains(name) && File.Exists(PathOf(name))) Copy(name);
             uncopied.Remove(name);
         }
         try
