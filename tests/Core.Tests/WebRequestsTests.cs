@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
 using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
@@ -55,6 +57,44 @@ public sealed class WebRequestsTests : IDisposable
         Assert.Equal(progress.Order(), progress);
         Assert.Contains(progress, share => share is > 0 and < 1);
         Assert.Equal(1, progress[^1]);
+    }
+
+    /// <summary>Otherwise the log would call each child who leaves a place early a failure.</summary>
+    [Fact]
+    public void ARequestForWhichNobodyWaitsAnyMoreIsNoFailure()
+    {
+        using var answered = new ManualResetEventSlim();
+        server.Answer = _ =>
+        {
+            answered.Wait();
+            return (200, "");
+        };
+        var failures = new ConcurrentBag<Exception>();
+        EventHandler<UnobservedTaskExceptionEventArgs> hear = (_, task) =>
+        {
+            // Other tests may leave other work behind.
+            if (task.Exception.InnerException is WebRequestException failure) failures.Add(failure);
+        };
+        TaskScheduler.UnobservedTaskException += hear;
+        for (var i = 0; i < 3; i++) AskAndLeave();
+        Thread.Sleep(200);
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        TaskScheduler.UnobservedTaskException -= hear;
+        answered.Set();
+        Assert.Empty(failures);
+    }
+
+    /// <summary>In a method of its own, so that nothing holds on to the request.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private void AskAndLeave()
+    {
+        var seen = server.Requests.Count;
+        Routine asking = null!;
+        game.Do(() => asking = game.Game.Services.Get<Routines>().Run(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address))));
+        while (server.Requests.Count == seen) game.Step();
+        game.Do(asking.Stop);
+        game.Step();
     }
 
     private sealed class Listener(Action<float> hear) : IProgress<float>

@@ -26,6 +26,8 @@ public sealed class WebRequests : IDisposable
         var received = 0f;
         var answer = Task.Run(
             () => Ask(request, followsRedirects, largest, share => Volatile.Write(ref received, share), token, end.Token), CancellationToken.None);
+        // Whoever still waits hears how it fails. For nobody else it is a failure.
+        _ = answer.ContinueWith(static ended => ended.Exception, TaskScheduler.Default);
         try
         {
             await Until(() =>
