@@ -37,6 +37,7 @@ public sealed class BuildingTests : IDisposable
     [InlineData("pawn://open?ref=", "ref", "")]
     [InlineData("pawn://open?xref=a", "ref", null)]
     [InlineData("--full-screen", "ref", null)]
+    [InlineData("--start=pawn://open?ref=b", "ref", null)]
     public void FindsAParameterOfTheLinkThatOpenedTheApp(string link, string name, string? expected)
     {
         using var game = Start("--sound", link);

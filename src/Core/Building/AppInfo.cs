@@ -22,7 +22,7 @@ public sealed class AppInfo(BuildEnv build, Game game)
         : throw new PlatformNotSupportedException($"{Environment.OSVersion.Platform} is not a platform supported by the AppUpdateService");
 
     /// <summary>The link that opened the app, if one did.</summary>
-    public string? LaunchUrl => game.Settings.Arguments.FirstOrDefault(argument => argument.Contains("://"));
+    public string? LaunchUrl => game.Links.First;
 
     public bool IsLaunchParameterPresent(string parameterName) => Find(parameterName) is not null;
 
