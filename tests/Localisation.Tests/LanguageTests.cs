@@ -53,6 +53,23 @@ public sealed class LanguageTests : IDisposable
     }
 
     [Fact]
+    public void AMemberCanComeWhileItsObjectSleepsAndGoAgain()
+    {
+        var (first, second) = (new WorldText(), new WorldText());
+        var localizer = new Localizer { { "Text", "Title.Play" } };
+        var card = new Thing("Card", first, second, localizer);
+        Game.Add(card);
+        Game.Do(() => card.Active = false);
+        Game.Do(() => localizer.AddField(second, "Text", "Only.English"));
+        Game.Do(() => card.Active = true);
+        Assert.Equal(("Play", "Nearly"), (first.Text, second.Text));
+        Game.Do(() => localizer.RemoveField(first, "Text"));
+        languages.Speak("fr");
+        Assert.Equal(("Play", "Nearly"), (first.Text, second.Text));
+        Game.ExpectNoFailures();
+    }
+
+    [Fact]
     public void SettingsAndWhatTheyHoldAreLocalised()
     {
         var menu = new Menu { Lines = [new Line("Title.Play"), new Line("Only.English")] };

@@ -44,14 +44,12 @@ public class Localizer : Component, ILocalizer, IEnumerable<LocalizedField>
         }
         var field = new LocalizedField(fieldName, key, arguments);
         fields.Add((component, field));
-        if (!IsActive) return;
-        Initialize(component, field);
-        if (Locale is not null) localizerManager.Localize(Locale, field);
+        Fill(component, field);
     }
 
     public void RemoveField(Component component, string fieldName)
     {
-        var at = fields.FindIndex(field => field.Component == component && field.Field.Name == fieldName);
+        var at = fields.FindIndex(one => (one.Component ?? one.Field.Container) == component && one.Field.Name == fieldName);
         if (at >= 0) fields.RemoveAt(at);
     }
 
@@ -61,9 +59,7 @@ public class Localizer : Component, ILocalizer, IEnumerable<LocalizedField>
         var field = fields.Find(one => one.Field.Name == Text).Field;
         if (field is null) fields.Add((null, field = new LocalizedField(Text)));
         (field.Key, field.Arguments) = (key, arguments);
-        if (Locale is null) return;
-        if (!field.IsInitialized) Initialize();
-        localizerManager.Localize(Locale, field);
+        Fill(null, field);
     }
 
     public void Initialize()
@@ -97,6 +93,14 @@ public class Localizer : Component, ILocalizer, IEnumerable<LocalizedField>
     protected override void SwitchedOn() => localizerManager.Register(this);
 
     protected override void SwitchedOff() => localizerManager.Unregister(this);
+
+    /// <summary>Gives a member its value, unless all get theirs later, when the object first wakes.</summary>
+    private void Fill(Component? component, LocalizedField field)
+    {
+        if (!IsActive && Locale is null) return;
+        if (!field.IsInitialized) Initialize(component, field);
+        if (Locale is not null) localizerManager.Localize(Locale, field);
+    }
 
     private void Initialize(Component? component, LocalizedField field)
     {
