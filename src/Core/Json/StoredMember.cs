@@ -6,9 +6,6 @@ namespace Pawnhollow.Core;
 /// <summary>A member of a class that is kept, under the name that it has in files.</summary>
 public sealed class StoredMember
 {
-    private const BindingFlags Declared =
-        BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-
     private static readonly ConcurrentDictionary<Type, StoredMember[]> Known = new();
 
     private StoredMember(MemberInfo member, string name)
@@ -43,13 +40,22 @@ public sealed class StoredMember
     public static IReadOnlyList<StoredMember> Of(Type type) => Known.GetOrAdd(type, static type =>
     {
         var members = new Dictionary<string, StoredMember>();
-        foreach (var (member, name) in Line(type).SelectMany(Marked)) members[name] = new StoredMember(member, name);
+        foreach (var member in Members.AllOf(type))
+        {
+            if (member.GetCustomAttribute<StoredAttribute>()?.Name is { } name) members[name] = new StoredMember(member, name);
+        }
         return members.Count > 0 || !type.IsValueType ? [.. members.Values] : [.. Whole(type)];
     });
 
     /// <summary>The name under which a class is stored: its own mark, or that of the nearest base type, or what it is called.</summary>
-    public static string NameOf(Type type) =>
-        Line(type).Reverse().Select(one => one.GetCustomAttribute<StoredAttribute>()?.Name).OfType<string>().FirstOrDefault(type.Name);
+    public static string NameOf(Type type)
+    {
+        for (var one = type; one is not null; one = one.BaseType)
+        {
+            if (one.GetCustomAttribute<StoredAttribute>() is { } stored) return stored.Name;
+        }
+        return type.Name;
+    }
 
     public override string ToString() => $"{Member.DeclaringType!.Name}.{Member.Name}";
 
@@ -68,18 +74,6 @@ public sealed class StoredMember
     private static bool IsFilled(Type type) => !type.IsValueType && !type.IsArray && type != typeof(string)
         && !(type.IsInterface && type.IsGenericType && type.GetGenericTypeDefinition() is var kind && (kind == typeof(IReadOnlyList<>)
             || kind == typeof(IReadOnlyCollection<>) || kind == typeof(IEnumerable<>) || kind == typeof(IReadOnlyDictionary<,>)));
-
-    private static IEnumerable<Type> Line(Type type)
-    {
-        var line = new Stack<Type>();
-        for (var one = type; one is not null && one != typeof(object); one = one.BaseType) line.Push(one);
-        return line;
-    }
-
-    private static IEnumerable<(MemberInfo Member, string Name)> Marked(Type type) =>
-        type.GetFields(Declared).Cast<MemberInfo>().Concat(type.GetProperties(Declared))
-            .Select(member => (member, member.GetCustomAttribute<StoredAttribute>()?.Name!))
-            .Where(one => one.Item2 is not null);
 
     private static IEnumerable<StoredMember> Whole(Type type) =>
         type.GetFields(BindingFlags.Instance | BindingFlags.Public).Cast<MemberInfo>()

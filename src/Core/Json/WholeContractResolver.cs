@@ -12,29 +12,23 @@ namespace Pawnhollow.Core;
 /// </summary>
 internal sealed class WholeContractResolver : DefaultContractResolver
 {
-    private const BindingFlags Declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-
     protected override List<MemberInfo> GetSerializableMembers(Type objectType)
     {
-        var line = new Stack<Type>();
-        for (var type = objectType; type is not null && type != typeof(object); type = type.BaseType) line.Push(type);
-        if (line.SelectMany(type => type.GetFields(Declared)).FirstOrDefault(IsWithoutSetter) is { } lost)
+        var members = Members.AllOf(objectType).ToArray();
+        if (members.FirstOrDefault(IsLost) is { } lost)
         {
             throw new ArgumentException(
-                $"{lost.DeclaringType!.Name}.{NameOf(lost)} would be lost when it is read: give it a setter.", nameof(objectType));
+                $"{lost.DeclaringType!.Name}.{lost.Name} would be lost when it is read: give it a setter.", nameof(objectType));
         }
-        return [.. line.SelectMany(type => type.GetFields(Declared).Cast<MemberInfo>().Concat(type.GetProperties(Declared)))
+        return [.. members
             .Where(member => !member.IsDefined(typeof(CompilerGeneratedAttribute)) && member is not PropertyInfo { CanWrite: false }
                 && (member as PropertyInfo)?.GetIndexParameters() is null or { Length: 0 })
             .DistinctBy(member => member.Name)];
+
+        // Behind a property without a setter the compiler keeps what it was given at the start.
+        bool IsLost(MemberInfo member) => member is PropertyInfo { CanWrite: false } && Array.Exists(members, one =>
+            one is FieldInfo { IsInitOnly: true } && one.DeclaringType == member.DeclaringType && one.Name == $"<{member.Name}>k__BackingField");
     }
-
-    /// <summary>Whether the compiler keeps in it what a property without a setter was given at the start.</summary>
-    private static bool IsWithoutSetter(FieldInfo field) =>
-        field.IsInitOnly && field.Name.EndsWith(">k__BackingField", StringComparison.Ordinal)
-        && field.DeclaringType!.GetProperty(NameOf(field), Declared) is { CanWrite: false };
-
-    private static string NameOf(FieldInfo field) => field.Name[1..field.Name.IndexOf('>')];
 
     protected override JsonObjectContract CreateObjectContract(Type objectType)
     {

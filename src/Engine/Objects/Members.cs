@@ -2,7 +2,8 @@ using System.Reflection;
 
 namespace Pawnhollow.Engine;
 
-internal static class Members
+/// <summary>What a class consists of.</summary>
+public static class Members
 {
     private const BindingFlags Declared =
         BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
