@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using System.Xml.Linq;
 using SkiaSharp;
@@ -34,7 +33,7 @@ internal sealed class Figure
         byName = parts.SelectMany(part => Names(part).Select(name => (name, part.Index))).GroupBy(pair => pair.name, pair => pair.Index)
             .ToDictionary(same => same.Key, same => same.ToArray());
 
-        var box = Numbers(drawing, "viewBox") ?? throw new FormatException("The drawing has no viewBox.");
+        var box = PictureFile.NumbersOf(drawing, "viewBox") ?? throw new FormatException("The drawing has no viewBox.");
         var sheet = SKRect.Create(box[0], box[1], box[2], box[3]);
         Reach = SKRect.Inflate(sheet, sheet.Width / 2, sheet.Height / 2);
         // Things are drawn around their foot point, characters on a sheet of their own, larger and with their feet on a pin.
@@ -78,9 +77,6 @@ internal sealed class Figure
     private static IEnumerable<XElement> Groups(XElement element) =>
         element.Elements(element.Name.Namespace + "g").Where(group => group.Attribute("id") is not null);
 
-    private static float[]? Numbers(XElement element, string attribute) => element.Attribute(attribute)?.Value
-        .Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(word => float.Parse(word, CultureInfo.InvariantCulture)).ToArray();
-
     private static IEnumerable<string> Names(FigurePart part)
     {
         yield return part.Name;
@@ -94,7 +90,7 @@ internal sealed class Figure
         var name = id.StartsWith(Look.Kind + "-", StringComparison.Ordinal) ? id[(Look.Kind.Length + 1)..] : id;
         var joints = Groups(group).ToArray();
         var isMood = Moods.All.Contains(name);
-        var part = new FigurePart(name, parts.Count, Numbers(group, "data-pivot") is [var x, var y] ? new Vector2(x, y) : null)
+        var part = new FigurePart(name, parts.Count, PictureFile.NumbersOf(group, "data-pivot") is [var x, var y] ? new Vector2(x, y) : null)
         {
             IsMood = isMood,
             StartsHidden = !isMood && group.Attribute("display")?.Value == "none",

@@ -9,7 +9,7 @@ internal sealed class Brush : IDisposable
     private readonly SKPaint paint = new();
     private SKColor tint = SKColors.White;
     private GRContext? card;
-    private Sheet? sheet;
+    private Atlas? atlas;
     private SKCanvas? lastCanvas;
     private bool isLastOnCard;
 
@@ -33,12 +33,12 @@ internal sealed class Brush : IDisposable
         Frame = frame;
         card = canvas.Context as GRContext;
         if (card is null) return;
-        if (sheet is null || !sheet.IsOn(card))
+        if (atlas is null || !atlas.IsOn(card))
         {
-            sheet?.Dispose();
-            sheet = new Sheet(card);
+            atlas?.Dispose();
+            atlas = new Atlas(card);
         }
-        sheet.Sweep(frame, canvas.DeviceClipBounds.Size);
+        atlas.Sweep(frame, canvas.DeviceClipBounds.Size);
     }
 
     /// <summary>To be called before a visual is drawn, with whether it moves.</summary>
@@ -59,7 +59,7 @@ internal sealed class Brush : IDisposable
             pixels.Paint(canvas, paint);
             return;
         }
-        var place = card is null ? null : sheet!.Find(pixels);
+        var place = card is null ? null : atlas!.Find(pixels);
         var image = place?.Page ?? pixels.Image;
         if (sampling != SKSamplingOptions.Default || pixels.Stripes.Count == 0)
         {
@@ -84,7 +84,7 @@ internal sealed class Brush : IDisposable
     public void Dispose()
     {
         lastCanvas = null;
-        sheet?.Dispose();
+        atlas?.Dispose();
         paint.Dispose();
         foreach (var filter in tints.Values) filter.Dispose();
     }

@@ -34,7 +34,10 @@ internal sealed partial class PictureFile
         : Numbers(group, "data-reach") is [var left, var top, var wide, var high] ? SKRect.Create(left, top, wide, high) : null;
 
     /// <summary>Numbers that the drawing tells about a group, such as "data-pivot"; null when it does not.</summary>
-    public float[]? Numbers(string? group, string attribute) => (group is null ? root : named[group]).Attribute(attribute)?.Value
+    public float[]? Numbers(string? group, string attribute) => NumbersOf(group is null ? root : named[group], attribute);
+
+    /// <inheritdoc cref="Numbers"/>
+    public static float[]? NumbersOf(XElement element, string attribute) => element.Attribute(attribute)?.Value
         .Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(word => float.Parse(word, CultureInfo.InvariantCulture)).ToArray();
 
     /// <summary>The shapes of one group, or of the whole drawing, in their own units.</summary>

@@ -56,7 +56,7 @@ internal sealed class Raster : IDisposable
     public IReadOnlyList<(int Top, int Bottom)> Stripes { get; private set; } = [];
 
     /// <summary>Where they lie on the graphics card.</summary>
-    public SheetPlace? Place { get; private set; }
+    public AtlasPlace? Place { get; private set; }
 
     public bool Fits(Vector2 wanted)
     {
@@ -69,7 +69,7 @@ internal sealed class Raster : IDisposable
         Scale.X >= wanted.X * 0.9f && Scale.Y >= wanted.Y * 0.9f && Scale.X <= wanted.X * 3 && Scale.Y <= wanted.Y * 3;
 
     /// <summary>They lie on the card now; those in memory are no longer needed.</summary>
-    public void MoveTo(SheetPlace place)
+    public void MoveTo(AtlasPlace place)
     {
         Place = place;
         image?.Dispose();

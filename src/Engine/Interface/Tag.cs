@@ -6,7 +6,6 @@ namespace Pawnhollow.Engine;
 /// <summary>Words on a slip of paper that is as large as they need.</summary>
 public sealed class Tag : Element
 {
-
     /// <summary>How much higher than the middle its face lies, for the edge of the paper.</summary>
     private const float Edge = 1.5f;
 

@@ -13,7 +13,7 @@ public sealed class TextField : ValueControl<string>
     private const double Blink = 0.5;
 
     private readonly TextSettings words;
-    private TextLines? lines;
+    private WrittenLines? lines;
     private int caret;
     private int mark;
     private Vector2 shift;
@@ -62,12 +62,12 @@ public sealed class TextField : ValueControl<string>
 
     private string Shown => IsSecret ? new string('•', Value.Length) : Value;
 
-    private TextLines Lines
+    private WrittenLines Lines
     {
         get
         {
             var room = IsLong ? Size.X - 2 * Side : float.PositiveInfinity;
-            return lines?.Fits(Shown, words.Style, room) == true ? lines : lines = new TextLines(Shown, words.Style, room);
+            return lines?.Fits(Shown, words.Style, room) == true ? lines : lines = new WrittenLines(Shown, words.Style, room);
         }
     }
 

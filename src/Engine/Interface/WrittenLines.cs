@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>The lines of a text that somebody writes, and where in them each sign stands.</summary>
-internal sealed class TextLines
+internal sealed class WrittenLines
 {
     /// <summary>From one line to the next, in sizes of the letters.</summary>
     private const float LineHeight = 1.3f;
@@ -16,7 +16,7 @@ internal sealed class TextLines
     /// <param name="text">All of it.</param>
     /// <param name="style">How its letters look.</param>
     /// <param name="width">At which it is broken; infinite for a single line.</param>
-    public TextLines(string text, TextStyle style, float width)
+    public WrittenLines(string text, TextStyle style, float width)
     {
         (this.text, this.style, this.width) = (text, style, width);
         var start = 0;

@@ -6,7 +6,7 @@ namespace Pawnhollow.Engine;
 /// A large picture on the graphics card on which small ones stand in rows, or one that has it to itself. It grows downwards with
 /// what comes onto it.
 /// </summary>
-internal sealed class SheetPage : IDisposable
+internal sealed class AtlasPage : IDisposable
 {
     private const int Side = 2048;
     private const int Growth = 256;
@@ -24,10 +24,10 @@ internal sealed class SheetPage : IDisposable
     private int height;
 
     /// <summary>An empty page for many.</summary>
-    public SheetPage(GRContext card) => this.card = card;
+    public AtlasPage(GRContext card) => this.card = card;
 
     /// <summary>A picture that is a page by itself.</summary>
-    public SheetPage(GRContext card, SKImage picture)
+    public AtlasPage(GRContext card, SKImage picture)
     {
         this.card = card;
         image = picture.ToTextureImage(card, false, false);
@@ -41,7 +41,7 @@ internal sealed class SheetPage : IDisposable
     public SKImage Image => image ??= surface!.Snapshot();
 
     /// <summary>Null when there is no room left.</summary>
-    public SheetPlace? Put(SKImage picture)
+    public AtlasPlace? Put(SKImage picture)
     {
         if (FindRow(picture.Width, picture.Height) is not { } row) return null;
         if (row.Bottom > height) Grow(row.Bottom);
@@ -51,7 +51,7 @@ internal sealed class SheetPage : IDisposable
         surface!.Canvas.DrawImage(picture, row.End, row.Top, SKSamplingOptions.Default);
         var where = SKRect.Create(row.End, row.Top, picture.Width, picture.Height);
         row.End += picture.Width + Gap;
-        return new SheetPlace(this, where);
+        return new AtlasPlace(this, where);
     }
 
     public void Dispose()

@@ -6,7 +6,7 @@ namespace Pawnhollow.Engine;
 /// Keeps the pixels of many pictures together on few large ones on the graphics card. A card draws hundreds of pictures from
 /// one page at once, but stops for a moment whenever it has to look at another.
 /// </summary>
-internal sealed class Sheet(GRContext card) : IDisposable
+internal sealed class Atlas(GRContext card) : IDisposable
 {
     private const int Largest = 256;
     private const int FewPages = 4;
@@ -22,7 +22,7 @@ internal sealed class Sheet(GRContext card) : IDisposable
 
     private const int FramesBetweenLooks = 100;
 
-    private readonly List<SheetPage> pages = [];
+    private readonly List<AtlasPage> pages = [];
     private long lastClear;
     private long nextLook;
 
@@ -45,7 +45,7 @@ internal sealed class Sheet(GRContext card) : IDisposable
     }
 
     /// <summary>Where these pixels lie; they are put there when they are not on the card yet.</summary>
-    public SheetPlace Find(Raster pixels)
+    public AtlasPlace Find(Raster pixels)
     {
         if (pixels.Place is { IsGone: false } known) return known;
         var place = Put(pixels.Image);
@@ -61,18 +61,18 @@ internal sealed class Sheet(GRContext card) : IDisposable
         pages.Clear();
     }
 
-    private SheetPlace Put(SKImage image)
+    private AtlasPlace Put(SKImage image)
     {
         if (image.Width > Largest || image.Height > Largest)
         {
-            pages.Add(new SheetPage(card, image));
-            return new SheetPlace(pages[^1], SKRect.Create(image.Width, image.Height));
+            pages.Add(new AtlasPage(card, image));
+            return new AtlasPlace(pages[^1], SKRect.Create(image.Width, image.Height));
         }
         foreach (var page in pages)
         {
             if (!page.IsForOne && page.Put(image) is { } place) return place;
         }
-        pages.Add(new SheetPage(card));
+        pages.Add(new AtlasPage(card));
         return pages[^1].Put(image)!;
     }
 }

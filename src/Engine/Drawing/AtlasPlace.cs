@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>The part of a page that one picture fills.</summary>
-internal sealed class SheetPlace(SheetPage page, SKRect where)
+internal sealed class AtlasPlace(AtlasPage page, SKRect where)
 {
     public SKImage Page => page.Image;
 
