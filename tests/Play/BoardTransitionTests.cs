@@ -56,6 +56,23 @@ public sealed class BoardTransitionTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    /// <summary>It steps back into the exit while one still sees the cover go.</summary>
+    [Fact]
+    public void NobodySeesTheBoardsChangeForAChildThatTurnsBackAtOnce()
+    {
+        var scene = Load();
+        game.Wait(0.5);
+        game.Do(() => Board(scene, "Beach").Controller!.Switcher.SwitchPiece("r"));
+        game.Tap(new Cell(3, 2));
+        game.Until(() => Board(scene, "Hall").Ruler!.PlayerTurn && King.Cell == new Cell(20, 1));
+        game.Do(() => Board(scene, "Hall").Touch(new Cell(20, 0).Centre));
+        game.Until(() => King.Cell == new Cell(3, 2));
+        Assert.Equal(1, scene.All<Cover>().Single(cover => cover.Thing.Name == "Fade" && cover.Thing.IsAwake).Opacity);
+        game.Wait(2);
+        Assert.DoesNotContain(scene.All<Cover>(), cover => cover.Thing.Name == "Fade");
+        game.ExpectNoFailures();
+    }
+
     [Fact]
     public void BehindACurtainWaitsAnotherPieceAndTheFirstOneIsThereAgainAfterwards()
     {

@@ -9,6 +9,7 @@ public sealed class BoardTransitionFadeSystem : Component
     private const int Order = 100;
 
     private readonly Cover cover = new(name: "Fade");
+    private Routine? fading;
 
     public BoardTransitionFadeSystem() => Canvas = new Canvas("Fade", Order) { cover };
 
@@ -21,15 +22,14 @@ public sealed class BoardTransitionFadeSystem : Component
     {
         cover.Colour = colour;
         Canvas.Thing.Active = cover.Touchable = true;
-        await Tween(duration, Ease.QuadOut, t => cover.Opacity = t);
+        await FadeTo(1, duration);
     }
 
     /// <summary>As soon as one sees the board, one can play on it.</summary>
     public async Task ShowScreen(double duration)
     {
         cover.Touchable = false;
-        await Tween(duration, Ease.QuadOut, t => cover.Opacity = 1 - t);
-        Canvas.Thing.Active = false;
+        if (await FadeTo(0, duration)) Canvas.Thing.Active = false;
     }
 
     protected override void Created()
@@ -37,5 +37,14 @@ public sealed class BoardTransitionFadeSystem : Component
         cover.Opacity = 0;
         Canvas.Thing.Active = false;
         Thing.Add(Canvas.Thing);
+    }
+
+    /// <summary>False when somebody has set off again meanwhile, who needs the cover.</summary>
+    private Task<bool> FadeTo(float opacity, double duration)
+    {
+        fading?.Stop();
+        var before = cover.Opacity;
+        fading = Run(async () => await Tween(duration, Ease.QuadOut, t => cover.Opacity = float.Lerp(before, opacity, t)));
+        return fading.EvenIfStopped();
     }
 }
