@@ -56,6 +56,18 @@ public sealed class BoardTests
         Assert.Equal(new Cell(0, 1), game.Leader.Cell);
     }
 
+    /// <summary>Whoever takes the rook then stands in its place, beside the careful king.</summary>
+    [Fact]
+    public void ACarefulPieceGuardsItsFellows()
+    {
+        using var game = new BoardGame(BoardGame.Read("kr/K."));
+        var king = game.PieceAt(0, 1);
+        king.MoveProviders = [new BoardPieceMoveProvider { RelativesPositions = ChessRules.King.RelativesPositions, RemoveWeakCell = true }];
+        king.AttackProviders = [];
+        Assert.True(king.CanTake(new Cell(1, 1), game.Board));
+        Assert.False(king.CanTake(new Cell(3, 1), game.Board));
+    }
+
     [Fact]
     public void ATapReachesTheBoardOnWhichItLies()
     {

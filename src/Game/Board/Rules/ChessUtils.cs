@@ -103,9 +103,14 @@ public static class ChessUtils
     internal static void RemoveWeakCells(IBoardPiece piece, IBoard board, List<Cell> moves, int first)
     {
         if (moves.Count == first) return;
-        var simulator = board as BoardSimulator ?? new BoardSimulator((Board)board);
-        var copy = piece as BoardPieceSimulator ?? simulator.Find((BoardPiece)piece);
-        if (copy is null) return;
+        var simulator = board switch
+        {
+            BoardSimulator tried => tried,
+            Board real => new BoardSimulator(real),
+            // Where somebody is only thought away, nobody looks further ahead.
+            _ => null,
+        };
+        if (simulator is null || (piece as BoardPieceSimulator ?? simulator.Find((BoardPiece)piece)) is not { } copy) return;
         for (var i = moves.Count - 1; i >= first; i--)
         {
             if (PieceAnalysis.PieceWillBeUnderAttack(copy, moves[i], simulator, copy)) moves.RemoveAt(i);
