@@ -14,9 +14,6 @@ public sealed class ArenaBoard : Component
     /// <summary>The middle of the board, where it lies in a match.</summary>
     public static readonly Vector2 Middle = new(Side / 2f, Side / 2f * Units.CellDepth);
 
-    /// <summary>The squares around a corner, as in the names of the pictures.</summary>
-    private static readonly Cell[] Around = [new(-1, 1), new(0, 1), new(-1, 0), new(0, 0)];
-
     private readonly TileMap squares = new() { Order = BoardLayer.Ground.SortingOrder };
     private readonly TileMap edges = new() { Order = BoardLayer.Edges.SortingOrder };
 
@@ -37,9 +34,8 @@ public sealed class ArenaBoard : Component
         {
             for (var x = 0; x <= Side; x++)
             {
-                var shape = string.Concat(Around.Select(step => IsLand(new Cell(x, y) + step) ? '1' : '0'));
-                var hasEdge = shape is "0010" or "0001" || shape[0] > shape[2] || shape[1] > shape[3];
-                edges[new Cell(x, y)] = hasEdge ? new Tile(Game.Content.Get<Picture>($"{tile.Edges}{tile.ShoreNames}{shape}")) : null;
+                var shape = string.Concat(Coast.Around.Select(step => IsLand(new Cell(x, y) + step) ? '1' : '0'));
+                edges[new Cell(x, y)] = Coast.HasShore(shape) ? new Tile(Game.Content.Get<Picture>($"{tile.Edges}{tile.ShoreNames}{shape}")) : null;
             }
         }
     }

@@ -45,7 +45,7 @@ internal sealed class Coast
     /// <summary>
     /// The squares around a corner, which is the upper left one of the square that names it: as in the names of the pictures.
     /// </summary>
-    private static readonly Cell[] Around = [new(-1, 1), new(0, 1), new(-1, 0), new(0, 0)];
+    public static readonly Cell[] Around = [new(-1, 1), new(0, 1), new(-1, 0), new(0, 0)];
 
     private readonly Dictionary<Cell, BoardRenderer> corners = [];
     private readonly List<BoardLayerRenderer> grounds = [];
@@ -54,6 +54,10 @@ internal sealed class Coast
 
     /// <summary>Around the squares lies the floor of a cave or a house in place of the shore.</summary>
     public bool IsInside { get; init; }
+
+    /// <summary>Whether one sees the side of the land there, or a round corner.</summary>
+    /// <param name="shape">A 1 for each square <see cref="Around"/> the corner that is land, and a 0 for the others.</param>
+    public static bool HasShore(string shape) => shape is "0010" or "0001" || shape[0] > shape[2] || shape[1] > shape[3];
 
     public void Add(BoardLayerRenderer ground) => grounds.Add(ground);
 
@@ -103,9 +107,6 @@ internal sealed class Coast
             ? shape == "1111" ? null : Picture(board, ground, "cliff-" + shape)
             : HasShore(shape) ? Picture(board, ground, shore + shape) : null;
     }
-
-    /// <summary>Whether one sees the side of the land there, or a round corner.</summary>
-    private static bool HasShore(string shape) => shape is "0010" or "0001" || shape[0] > shape[2] || shape[1] > shape[3];
 
     private bool IsInWater(Cell corner) => grounds.Any(ground => Array.Exists(Around, step => ground[corner + step] is { IsWater: true }));
 

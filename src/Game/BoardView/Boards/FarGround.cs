@@ -27,13 +27,12 @@ internal sealed class FarGround(SKPath shape, SKColor colour) : Visual
     /// <summary>For the squares of a board.</summary>
     public static FarGround Of(IEnumerable<Cell> cells, SKColor colour)
     {
-        const float Depth = Units.CellDepth * Units.PixelsPerUnit;
         using var squares = new SKPathBuilder { FillType = SKPathFillType.Winding };
         foreach (var cell in cells)
         {
-            var corner = new SKPoint(cell.X * Units.PixelsPerUnit, -(cell.Y + 1) * Depth);
-            squares.AddRect(new SKRect(corner.X - Around.Left, corner.Y - Around.Top,
-                corner.X + Units.PixelsPerUnit + Around.Right, corner.Y + Depth + Around.Bottom));
+            var square = Outline.Square(cell);
+            squares.AddRect(new SKRect(
+                square.Left - Around.Left, square.Top - Around.Top, square.Right + Around.Right, square.Bottom + Around.Bottom));
         }
         return new FarGround(squares.Detach(), colour);
     }

@@ -19,6 +19,9 @@ public static class Outline
 
     private static readonly Cell[] Sides = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
 
+    public static SKRect Square(Cell cell) =>
+        SKRect.Create(cell.X * Units.PixelsPerUnit, -(cell.Y + 1) * Depth, Units.PixelsPerUnit, Depth);
+
     /// <summary>These squares as one shape with round corners.</summary>
     /// <param name="cells">The squares.</param>
     /// <param name="radius">Of the corners.</param>
@@ -29,7 +32,8 @@ public static class Outline
         foreach (var cell in cells)
         {
             using var one = new SKPathBuilder();
-            one.AddRect(SKRect.Create(cell.X * Units.PixelsPerUnit, -(cell.Y + 1) * Depth, Units.PixelsPerUnit, Depth + foot));
+            var place = Square(cell);
+            one.AddRect(place with { Bottom = place.Bottom + foot });
             using var square = one.Detach();
             squares.Add(square, SKPathOp.Union);
         }

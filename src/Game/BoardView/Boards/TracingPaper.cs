@@ -11,10 +11,8 @@ internal sealed class TracingPaper : Visual
 
     public TracingPaper(IEnumerable<Cell> cells)
     {
-        const float Depth = Units.CellDepth * Units.PixelsPerUnit;
         using var squares = new SKPathBuilder();
-        foreach (var cell in cells)
-            squares.AddRect(SKRect.Create(cell.X * Units.PixelsPerUnit, -(cell.Y + 1) * Depth, Units.PixelsPerUnit, Depth));
+        foreach (var cell in cells) squares.AddRect(Outline.Square(cell));
         shape = squares.Detach();
         Order = BoardLayer.Edges.SortingOrder - 1;
         Opacity = 0;
