@@ -42,9 +42,5 @@ public abstract class LastGate : Component, IWayOn
     /// <summary>Its wings spring open.</summary>
     protected Task Open() => gate.Open();
 
-    private bool IsBeside(Cell cell)
-    {
-        var way = cell - piece.Cell;
-        return Math.Max(Math.Abs(way.X), Math.Abs(way.Y)) == 1;
-    }
+    private bool IsBeside(Cell cell) => (cell - piece.Cell).Steps == 1;
 }

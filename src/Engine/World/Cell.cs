@@ -12,6 +12,12 @@ public readonly record struct Cell(int X, int Y)
 
     public Vector2 Centre => new(X + 0.5f, (Y + 0.5f) * Units.CellDepth);
 
+    /// <summary>As a way: how many steps it takes, each to one of the eight squares around.</summary>
+    public int Steps => Math.Max(Math.Abs(X), Math.Abs(Y));
+
+    /// <summary>As a way: whether it leads along a row, a column or a diagonal.</summary>
+    public bool IsStraight => X == 0 || Y == 0 || Math.Abs(X) == Math.Abs(Y);
+
     /// <summary>The square in which a point of the world lies.</summary>
     public static Cell At(Vector2 point) => new((int)MathF.Floor(point.X), (int)MathF.Floor(point.Y / Units.CellDepth));
 

@@ -56,8 +56,7 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IWayOn
     {
         if (board.Controller?.Switcher.PlayerMoves is not [.., var move]) return piece.Cell;
         var way = move.To - move.From;
-        var isStraight = way.X == 0 || way.Y == 0 || Math.Abs(way.X) == Math.Abs(way.Y);
-        return isStraight ? move.To - new Cell(Math.Sign(way.X), Math.Sign(way.Y)) : move.From;
+        return way.IsStraight ? move.To - new Cell(Math.Sign(way.X), Math.Sign(way.Y)) : move.From;
     }
 
     /// <summary>This ends with the part that is left. When the other one can't come, the child plays on here.</summary>

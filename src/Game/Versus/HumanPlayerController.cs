@@ -88,8 +88,7 @@ public sealed class HumanPlayerController : PlayerController
         foreach (var target in ways.Select(move => move.TargetSquare).Distinct())
         {
             var cell = view.CellOf(target);
-            var way = cell - from;
-            var distance = Math.Max(Math.Abs(way.X), Math.Abs(way.Y));
+            var distance = (cell - from).Steps;
             var isHidden = view.PieceAt(cell - new Cell(0, 1)) is not null;
             if (view.PieceOn(target) is not null) markers.HighlightCell(cell, tiles.Take, distance);
             else markers.HighlightCell(cell, isHidden ? tiles.GoOver : tiles.Go, distance, isHidden ? LiftAbove : 0);

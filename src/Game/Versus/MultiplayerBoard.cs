@@ -23,7 +23,6 @@ public sealed class MultiplayerBoard : Component
     private const float HeadWidth = 0.6f;
 
     private static readonly Vector2 Depth = new(1, Units.CellDepth);
-    private static readonly Vector2 Middle = new Vector2(4, 4) * Depth;
 
     private readonly List<MultiplayerChessPiece> pieces = [];
 
@@ -123,7 +122,7 @@ public sealed class MultiplayerBoard : Component
     {
         if (IsTurned == isTurned) return;
         IsTurned = isTurned;
-        var ways = pieces.Select(piece => (piece, Way: (piece.Thing.Position - Middle) / Depth)).ToArray();
+        var ways = pieces.Select(piece => (piece, Way: (piece.Thing.Position - ArenaBoard.Middle) / Depth)).ToArray();
         try
         {
             if (seconds > 0) await Tween(seconds, Ease.QuadInOut, share =>
@@ -131,7 +130,7 @@ public sealed class MultiplayerBoard : Component
                 // They draw together on the way, so that none leaves the board.
                 var (sine, cosine) = MathF.SinCos(MathF.PI * share);
                 var turn = Matrix3x2.CreateRotation(MathF.PI * share) * (1 / (MathF.Abs(sine) + MathF.Abs(cosine)));
-                foreach (var (piece, way) in ways) piece.Thing.Position = Middle + Vector2.Transform(way, turn) * Depth;
+                foreach (var (piece, way) in ways) piece.Thing.Position = ArenaBoard.Middle + Vector2.Transform(way, turn) * Depth;
             });
         }
         finally
@@ -198,8 +197,7 @@ public sealed class MultiplayerBoard : Component
         var preySquare = move.MoveFlag == MoveFlag.EnPassantCapture
             ? BoardHelper.IndexFromCoord(BoardHelper.FileIndex(move.TargetSquare), BoardHelper.RankIndex(move.StartSquare))
             : move.TargetSquare;
-        var way = to - from;
-        var speed = MathF.Max(1.25f, Math.Max(Math.Abs(way.X), Math.Abs(way.Y)) / LongestWalk);
+        var speed = MathF.Max(1.25f, (to - from).Steps / LongestWalk);
         var animator = piece.Body.Animator!;
         if (PieceOn(preySquare) is { } prey)
         {

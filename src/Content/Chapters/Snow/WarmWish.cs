@@ -60,11 +60,7 @@ public sealed class WarmWish : Component
         if (!jail.Open) prisoner.Position = place + new Vector2(Shiver * MathF.Sin((float)(Game.Clock.Time * Speed * Math.Tau)), 0);
     }
 
-    private bool IsClose(Cell cell)
-    {
-        var way = cell - Cell.At(Thing.WorldPosition);
-        return Math.Max(Math.Abs(way.X), Math.Abs(way.Y)) <= Close + 1;
-    }
+    private bool IsClose(Cell cell) => (cell - Cell.At(Thing.WorldPosition)).Steps <= Close + 1;
 
     private async Task PutOn()
     {

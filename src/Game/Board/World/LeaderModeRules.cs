@@ -100,8 +100,7 @@ public sealed class LeaderModeRules : BoardRuler
     /// <summary>What is closed on a cell beside the piece. Towards cells further away it goes as near as it can.</summary>
     private IBarrier? FindBarrier(BoardPiece piece, Cell cell)
     {
-        var way = cell - piece.Cell;
-        if (Math.Max(Math.Abs(way.X), Math.Abs(way.Y)) > 1 || ChessUtils.CanMove(piece, board, cell)) return null;
+        if ((cell - piece.Cell).Steps > 1 || ChessUtils.CanMove(piece, board, cell)) return null;
         return board.GetPieces(cell).Select(one => one.Thing.Find<IBarrier>()).FirstOrDefault(barrier => barrier is { IsClosed: true });
     }
 

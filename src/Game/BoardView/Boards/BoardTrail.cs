@@ -43,7 +43,7 @@ public sealed class BoardTrail : Component
 
     /// <summary>Whether one comes to the next board there: on a square of it right beside the child's board.</summary>
     public bool IsDoorstep(Cell cell) => NextCells.Contains(cell)
-        && CurrentCells.Any(own => Math.Max(Math.Abs(own.X - cell.X), Math.Abs(own.Y - cell.Y)) == 1);
+        && CurrentCells.Any(own => (own - cell).Steps == 1);
 
     /// <summary>The child's piece has come to another board, or to the first one.</summary>
     public event Action<Board>? Changed;

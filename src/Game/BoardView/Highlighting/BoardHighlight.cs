@@ -59,8 +59,7 @@ public sealed class BoardHighlight : Component
 
     private static async Task Open(Thing marker, BoardHighlightInfo info, Cell from)
     {
-        var way = Cell.At(info.Position) - from;
-        var delay = OpeningDelay * Math.Max(Math.Abs(way.X), Math.Abs(way.Y));
+        var delay = OpeningDelay * (Cell.At(info.Position) - from).Steps;
         marker.Scale = default;
         if (delay > 0) await Seconds(delay);
         // Nothing opens below the feet of somebody who takes leave.

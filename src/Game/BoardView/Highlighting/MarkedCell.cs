@@ -32,16 +32,16 @@ internal sealed class MarkedCell
     /// <summary>In the row or the column of the piece.</summary>
     public bool IsOrthogonal => way.X == 0 || way.Y == 0;
 
-    public bool IsDiagonal => way.X != 0 && Math.Abs(way.X) == Math.Abs(way.Y);
+    public bool IsDiagonal => way.IsStraight && !IsOrthogonal;
 
     /// <summary>One of the eight around the piece.</summary>
-    public bool IsBeside => Math.Max(Math.Abs(way.X), Math.Abs(way.Y)) == 1;
+    public bool IsBeside => way.Steps == 1;
 
     /// <summary>Somebody stands before it, seen from the child, and hides a part of it: the piece itself or another one.</summary>
     public bool IsBehindSomebody { get; }
 
     /// <summary>How far one step towards it leads, in units: cells are less deep than wide.</summary>
-    public float StepLength => IsDiagonal || IsOrthogonal
+    public float StepLength => way.IsStraight
         ? new Vector2(Math.Sign(way.X), Math.Sign(way.Y) * Units.CellDepth).Length()
         : 1;
 

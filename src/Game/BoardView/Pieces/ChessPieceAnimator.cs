@@ -123,11 +123,8 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
     /// </summary>
     private static Vector2 LastSquareBefore(Vector2 from, Vector2 to)
     {
-        var (start, end) = (Cell.At(from), Cell.At(to));
-        var way = end - start;
-        var squares = Math.Max(Math.Abs(way.X), Math.Abs(way.Y));
-        var isLine = way.X == 0 || way.Y == 0 || Math.Abs(way.X) == Math.Abs(way.Y);
-        return isLine && squares > 1 ? to - (to - from) / squares : from;
+        var way = Cell.At(to) - Cell.At(from);
+        return way is { IsStraight: true, Steps: > 1 } ? to - (to - from) / way.Steps : from;
     }
 
     /// <summary>
@@ -137,8 +134,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
     private async Task Carry(string state, Vector2 from, Vector2 to)
     {
         var piece = Piece;
-        var way = Cell.At(to) - Cell.At(from);
-        var squares = Math.Max(1, Math.Max(Math.Abs(way.X), Math.Abs(way.Y)));
+        var squares = Math.Max(1, (Cell.At(to) - Cell.At(from)).Steps);
         var hasLanded = false;
         var clip = animator.Travel(state, squares, share =>
         {

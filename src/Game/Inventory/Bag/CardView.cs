@@ -85,10 +85,8 @@ public sealed class CardView : Element
 
         async Task Walk(Cell from, Cell to, double seconds)
         {
-            var way = to - from;
-            var squares = Math.Max(Math.Abs(way.X), Math.Abs(way.Y));
             animator.Speed = 1;
-            var walk = animator.Travel("Move", squares, share => piece.Position = Vector2.Lerp(Place(from), Place(to), share));
+            var walk = animator.Travel("Move", (to - from).Steps, share => piece.Position = Vector2.Lerp(Place(from), Place(to), share));
             animator.Speed = (float)(animator.Length / seconds);
             await walk;
             animator.Speed = 1;
