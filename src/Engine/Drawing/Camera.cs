@@ -48,8 +48,8 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Whether it sees any part of a circle on the ground.</summary>
-    public bool Sees(Vector2 centre, float radius)
+    /// <summary>Whether it sees a point of the world, or any part of a circle around it.</summary>
+    public bool Sees(Vector2 centre, float radius = 0)
     {
         var view = View;
         var nearest = Vector2.Clamp(centre, new Vector2(view.Left, view.Top), new Vector2(view.Right, view.Bottom));

@@ -75,7 +75,7 @@ public sealed class WhatNext : Component
         return goals.Select(goal => ways.Find(goal) ?? ways.Find(goal, friends)).FirstOrDefault(way => way is not null);
     }
 
-    private bool CanTouch(Cell cell) => Game.Display.Camera is not { View: var view } || view.Contains(cell.Centre.X, cell.Centre.Y);
+    private bool CanTouch(Cell cell) => Game.Display.Camera?.Sees(cell.Centre) != false;
 
     /// <summary>Where a piece that the child has sits in the bar.</summary>
     private ChessPieceView? FindSeat(string piece) => bar?.GetChessPieceView(piece) is { Visible: true } seat ? seat : null;

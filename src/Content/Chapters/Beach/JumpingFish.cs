@@ -42,7 +42,7 @@ public sealed class JumpingFish : Component
         {
             // Each has times of its own, and leaves the dice of the game alone.
             await Seconds(float.Lerp(Shortest, Longest, Noise.At(start.X + 0.37f, start.Y + leaps++ * 1.71f)));
-            if (Game.Display.Camera is { } camera && camera.View.Contains(start.X, start.Y)) await Leap(start);
+            if (Game.Display.Camera?.Sees(start) == true) await Leap(start);
         }
     }
 

@@ -63,7 +63,7 @@ public sealed class BoardPiece : Component, IBoardPiece
     /// <summary>Whether it takes part in what happens: switched on, and not out of view.</summary>
     public bool Interactable
     {
-        get => field && (CullingRadius <= 0 || IsInView);
+        get => field && (CullingRadius <= 0 || Game.Display.Camera?.Sees(Thing.WorldPosition, CullingRadius) != false);
         set;
     } = true;
 
@@ -103,17 +103,6 @@ public sealed class BoardPiece : Component, IBoardPiece
                 if (!thing.Active) return false;
             }
             return true;
-        }
-    }
-
-    private bool IsInView
-    {
-        get
-        {
-            if (Game.Display.Camera is not { } camera) return true;
-            var (place, view) = (Thing.WorldPosition, camera.View);
-            view.Inflate(CullingRadius, CullingRadius);
-            return view.Contains(place.X, place.Y);
         }
     }
 

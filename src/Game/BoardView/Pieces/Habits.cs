@@ -16,11 +16,9 @@ public sealed class Habits : Component
             await Seconds(Game.Random.Float(Shortest, Longest));
             if (Game.Input.TouchesBegan != touches) continue;
             var idle = Thing.Scene.All<ChessPieceAnimator>()
-                .Where(piece => piece is { Habit: not null, IsResting: true } && IsInView(piece.Thing)).ToArray();
+                .Where(piece => piece is { Habit: not null, IsResting: true } && Game.Display.Camera?.Sees(piece.Thing.WorldPosition) == true)
+                .ToArray();
             if (idle.Length > 0) _ = Game.Random.Pick(idle).ShowHabit();
         }
     }
-
-    private bool IsInView(Thing thing) =>
-        Game.Display.Camera is { } camera && camera.View.Contains(thing.WorldPosition.X, thing.WorldPosition.Y);
 }

@@ -95,11 +95,7 @@ public sealed class ThreatWatch : Component
                 .OrderByDescending(pair => ChessUtils.GetPieceValue(pair.Prey)).Take(1);
     }
 
-    private bool IsInView(BoardPiece piece)
-    {
-        var place = piece.Thing.WorldPosition;
-        return Game.Display.Camera?.View.Contains(place.X, place.Y) ?? true;
-    }
+    private bool IsInView(BoardPiece piece) => Game.Display.Camera?.Sees(piece.Thing.WorldPosition) != false;
 
     private sealed record Pair(BoardPiece Hunter, BoardPiece Prey, Mood Before = Mood.Calm);
 }

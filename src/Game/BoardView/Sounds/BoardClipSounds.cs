@@ -25,17 +25,9 @@ public sealed class BoardClipSounds(Game game) : IClipSounds
 
     public void Play(ClipSound sound, Thing source)
     {
-        if (!IsNear(source) || !IsNew(sound)) return;
+        if (game.Display.Camera?.Sees(source.WorldPosition, Earshot) == false || !IsNew(sound)) return;
         var name = sound.Method == Step ? GroundBelow(source) : sound.Method;
         if (name is not null) game.Sounds.PlayAt(source.WorldPosition, NextOf(name), sound.Volume);
-    }
-
-    private bool IsNear(Thing source)
-    {
-        if (game.Display.Camera is not { } camera) return true;
-        var (place, view) = (source.WorldPosition, camera.View);
-        view.Inflate(Earshot, Earshot);
-        return view.Contains(place.X, place.Y);
     }
 
     /// <summary>Several who do the same at once are heard as one.</summary>

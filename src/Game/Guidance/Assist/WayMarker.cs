@@ -60,11 +60,10 @@ public sealed class WayMarker(WhatNext next, HelpingHand hand) : Component
     private Cell? Choose()
     {
         if (stops.Count == 0) return null;
-        var view = Game.Display.Camera?.View ?? default;
         SKRect[] taken = [.. Obstacles()];
         return IsCovered(stops[^1]) ? stops.LastOrDefault(stop => IsInView(stop) && !IsCovered(stop), stops[^1]) : stops[^1];
 
-        bool IsInView(Cell cell) => view.Contains(cell.Centre.X, cell.Centre.Y);
+        bool IsInView(Cell cell) => Game.Display.Camera?.Sees(cell.Centre) == true;
 
         bool IsCovered(Cell cell) => IsInView(cell) && Array.Exists(taken, one => one.Contains(cell.Centre.X, cell.Centre.Y));
     }
