@@ -17,8 +17,11 @@ public sealed class AudioSystem(Sounds sounds) : IStepped
     /// <summary>How much of their volume is left to the players now, from 0 to 1.</summary>
     public float ContextFactor => Math.Min(farewell?.Factor ?? 1, ducks.Count == 0 ? 1 : ducks.Min(duck => duck.Factor));
 
-    /// <summary>Plays a sound once, as loud as if the child stood beside it.</summary>
-    public void PlayAtCamera(AudioEvent sound) => Play(sound, (clip, volume) => sounds.Play(clip, volume));
+    /// <summary>Plays a sound once, as loud as if the child stood beside it. Where none was chosen, nothing is heard.</summary>
+    public void PlayAtCamera(AudioEvent? sound)
+    {
+        if (sound is not null) Play(sound, (clip, volume) => sounds.Play(clip, volume));
+    }
 
     /// <inheritdoc cref="PlayAtCamera(AudioEvent)"/>
     public void PlayAtCamera(string clip, float volume = 1) => PlayAtCamera(new AudioEvent(clip) { Volume = volume });

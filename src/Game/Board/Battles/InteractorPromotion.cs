@@ -23,7 +23,7 @@ public sealed class InteractorPromotion : BoardPieceInteractor
     {
         if (piece.Team != AllowedTeam || !piece.PieceName.Equals("p", StringComparison.OrdinalIgnoreCase)) return;
         await Seconds(0.5);
-        if (AudioEventPromotion is not null) audio?.PlayAtCamera(AudioEventPromotion);
+        audio?.PlayAtCamera(AudioEventPromotion);
         if (Particles is not null)
         {
             var particles = Particles();

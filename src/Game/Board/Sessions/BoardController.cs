@@ -160,6 +160,6 @@ public sealed class BoardController : Component
         if (!Enabled) return;
         if (!AllowComboMoves) Moves.Clear();
         Moves.Enqueue(touch.Point);
-        if (AudioTouch is not null) audio?.PlayAtCamera(AudioTouch);
+        audio?.PlayAtCamera(AudioTouch);
     }
 }

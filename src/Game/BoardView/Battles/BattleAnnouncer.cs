@@ -75,7 +75,7 @@ public sealed class BattleAnnouncer : Component
         var hunter = state.Hunters[0].Source!;
         king.Mood = isMate ? Mood.CheckMate : Mood.Check;
         hunter.Mood = Mood.Angry;
-        Play(isMate
+        audio?.PlayAtCamera(isMate
             ? byEnemy ? look.CheckMateEnemyAudio : look.CheckMateAudio
             : byEnemy ? look.CheckEnemyAudio : look.CheckAudio);
         var said = Say(isMate ? BubbleState.CheckMate : BubbleState.Check, hunter, isOwn);
@@ -127,10 +127,5 @@ public sealed class BattleAnnouncer : Component
             BubbleState.StaleMate => BubblePatSentence,
             _ => shown.Title,
         };
-    }
-
-    private void Play(AudioEvent? sound)
-    {
-        if (sound is not null) audio?.PlayAtCamera(sound);
     }
 }

@@ -41,7 +41,7 @@ public sealed class BattleSelection : Component
     {
         if (marker is not null) pool.Hide(board, marker);
         marker = piece is null || SelectedTile is null ? null : pool.Show(board, SelectedTile, piece.Thing.WorldPosition);
-        if (piece is not null && sound is not null) audio?.PlayAtCamera(sound);
+        if (piece is not null) audio?.PlayAtCamera(sound);
     }
 
     /// <summary>Marks the king that is in check, until it is none.</summary>

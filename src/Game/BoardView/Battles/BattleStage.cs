@@ -102,7 +102,7 @@ public sealed class BattleStage : Component
     {
         selection.Clear();
         selection.ShowCheck(null);
-        Play(Look.MoveAudio);
+        audio?.PlayAtCamera(Look.MoveAudio);
     }
 
     private Task ShowKing(ChessPieceBattleState? king, bool byEnemy)
@@ -117,7 +117,7 @@ public sealed class BattleStage : Component
     private void GiveUp()
     {
         Close();
-        Play(Look.BattleLostAudio);
+        audio?.PlayAtCamera(Look.BattleLostAudio);
     }
 
     /// <summary>Nothing is left of the battle but the pieces.</summary>
@@ -138,7 +138,7 @@ public sealed class BattleStage : Component
             if (rescue is not null) await rescue.EndHuntBattle(battle, camera);
             return;
         }
-        Play(Look.BattleWonAudio);
+        audio?.PlayAtCamera(Look.BattleWonAudio);
         foreach (var piece in battle.GetSide(player: true)) piece.Mood = Mood.Happy;
         if (Look.Confetti?.Invoke() is { } confetti)
         {
@@ -154,10 +154,5 @@ public sealed class BattleStage : Component
         if (bar is not null) _ = bar.Run(() => bar.ShowActivePieces(true));
         if (banner is not null) _ = banner.Run(() => banner.DisplayBattle(false));
         music?.End();
-    }
-
-    private void Play(AudioEvent? sound)
-    {
-        if (sound is not null) audio?.PlayAtCamera(sound);
     }
 }

@@ -70,7 +70,7 @@ public sealed class BattleViewSystem : Component
     {
         currentBattleMode = battleMode;
         UpdateBattleFlagTitleText();
-        if (AudioBattleIntro is not null) audio?.PlayAtCamera(AudioBattleIntro);
+        audio?.PlayAtCamera(AudioBattleIntro);
         var hanging = Run(HangBanner);
         if (WaitsForBanner) await hanging.EvenIfStopped();
     }

@@ -29,11 +29,8 @@ public sealed class BoardPiecePopper : Component
         _ = Run(() => CalmDown(pieces));
     }
 
-    private static bool IsNear(BoardPiece piece, BoardPiece leader)
-    {
-        var way = piece.Cell - leader.Cell;
-        return piece.PieceName == leader.PieceName && Math.Max(Math.Abs(way.X), Math.Abs(way.Y)) <= 1;
-    }
+    private static bool IsNear(BoardPiece piece, BoardPiece leader) =>
+        piece.PieceName == leader.PieceName && (piece.Cell - leader.Cell).Steps <= 1;
 
     private static async Task CalmDown(IReadOnlyList<BoardPiece> pieces)
     {
@@ -59,7 +56,7 @@ public sealed class BoardPiecePopper : Component
         if (button is not null) await button.Scale(to: 0.5f, over: 0.1, Ease.QuadOut);
         piece.Thing.Active = true;
         piece.Mood = Mood.Happy;
-        if (AudioPop is not null) audio?.PlayAtCamera(AudioPop);
+        audio?.PlayAtCamera(AudioPop);
         _ = piece.Run(() => piece.Scale(to: 1, over: FlightTime, Ease.QuadOut, from: 0));
         if (button is null) return;
         _ = Run(() => button.Scale(to: 1, over: 0.45, Ease.BounceOut));

@@ -26,7 +26,7 @@ public sealed class RabbitRescue : Component
     public async Task EndHuntBattle(BattleRuler battle, BattleCamera? camera)
     {
         if (battle.LastPieceCaught.Alive() is not { IsFriend: true } rabbit) return;
-        if (AudioEventHug is not null) audio?.PlayAtCamera(AudioEventHug);
+        audio?.PlayAtCamera(AudioEventHug);
         rabbit.Thing.Active = true;
         rabbit.Thing.Scale = Vector2.One;
         var hearts = RabbitHugExplosion?.Invoke();

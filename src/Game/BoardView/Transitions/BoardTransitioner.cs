@@ -40,7 +40,7 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ICarrier
         var from = board.Self;
         var landing = NewPosition ?? piece.Cell;
         fade.IsBusy = true;
-        if (Transition.Audio is { } sound) audio?.PlayAtCamera(sound);
+        audio?.PlayAtCamera(Transition.Audio);
         // It belongs to what covers the screen, so it outlives the turn in which the piece stepped here.
         if (from != to) from.Controller?.StopRoutines();
         _ = fade.Run(() => GoOver(from, to, landing));
@@ -83,7 +83,7 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ICarrier
         if (leaving is not null) await leaving.SetDown();
         if (piece is not null)
         {
-            if (Transition.KeepCurrentPlayer) Carry(piece, from, leaving!.Switcher, arriving?.Switcher);
+            if (Transition.KeepCurrentPlayer) TakeAlong(piece, from, leaving!.Switcher, arriving?.Switcher);
             else piece.Thing.Scale = default;
         }
         if (!Transition.KeepCurrentPlayer && arriving is { Switcher: { CurrentPiece: null } switcher })
@@ -101,7 +101,7 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ICarrier
     }
 
     /// <summary>The piece stays what it was when it was left: a rook comes as a rook.</summary>
-    private static void Carry(BoardPiece piece, Board from, BoardPieceSwitcher leaving, BoardPieceSwitcher? arriving)
+    private static void TakeAlong(BoardPiece piece, Board from, BoardPieceSwitcher leaving, BoardPieceSwitcher? arriving)
     {
         from.RemovePiece(piece);
         var kind = leaving.CurrentConfig;

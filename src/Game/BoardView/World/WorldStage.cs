@@ -61,9 +61,9 @@ public sealed class WorldStage : Component
             case PlayMoment.Arrives(var piece):
                 if (piece is { IsAlive: true, DisplayHint: true }) markers.HighlightCells(piece, HighlightIA);
                 break;
-            case PlayMoment.Caught: Play(PlayerEatenAudio); break;
-            case PlayMoment.Reappears: Play(PlayerRepop); break;
-            case PlayMoment.GoesBack: Play(PlayerComeBack); break;
+            case PlayMoment.Caught: audio?.PlayAtCamera(PlayerEatenAudio); break;
+            case PlayMoment.Reappears: audio?.PlayAtCamera(PlayerRepop); break;
+            case PlayMoment.GoesBack: audio?.PlayAtCamera(PlayerComeBack); break;
             case PlayMoment.Ends:
                 StopSwitching();
                 markers.Reset();
@@ -91,10 +91,5 @@ public sealed class WorldStage : Component
     {
         if (switching is not null) switching.Enabled = false;
         switching = null;
-    }
-
-    private void Play(AudioEvent? sound)
-    {
-        if (sound is not null) audio?.PlayAtCamera(sound);
     }
 }

@@ -128,7 +128,7 @@ public sealed class ChessPieceView : Element
     /// <summary>Is happy for a while, and says so.</summary>
     public async Task Cheer(double seconds = 1)
     {
-        if (Voice is not null) audio?.PlayAtCamera(Voice);
+        audio?.PlayAtCamera(Voice);
         Mood = Mood.Happy;
         await RealSeconds(seconds);
         Mood = Mood.Calm;

@@ -24,6 +24,6 @@ public sealed class MenuChessPieceView : Component
     private void Feel(Mood mood)
     {
         animator.Mood = mood;
-        if (mood != Mood.Calm && Voice is not null) audio?.PlayAtCamera(Voice);
+        if (mood != Mood.Calm) audio?.PlayAtCamera(Voice);
     }
 }

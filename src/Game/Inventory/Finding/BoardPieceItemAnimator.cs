@@ -69,8 +69,5 @@ public abstract class BoardPieceItemAnimator : Component
 
     protected virtual AudioEvent? SoundOf(Item item) => AudioFound;
 
-    protected void Play(AudioEvent? sound)
-    {
-        if (sound is not null) audio?.PlayAtCamera(sound);
-    }
+    protected void Play(AudioEvent? sound) => audio?.PlayAtCamera(sound);
 }

@@ -112,13 +112,13 @@ public class BoardPieceItemSystem : Component
             if (Game.Clock.RealTime - heard > SoundGap)
             {
                 heard = Game.Clock.RealTime;
-                Play(AudioGoToPayment);
+                audio?.PlayAtCamera(AudioGoToPayment);
             }
             var number = i;
             flights.Add(Pay(item, to, seconds, expected, () => landed?.Invoke(number)));
         }
         await All(flights);
-        if (item.ItemType.IsCoin) Play(AudioCashRegister);
+        if (item.ItemType.IsCoin) audio?.PlayAtCamera(AudioCashRegister);
     }
 
     /// <summary>False, and a line in the log, when the child can't have it.</summary>
@@ -204,10 +204,5 @@ public class BoardPieceItemSystem : Component
             Game.Log.Error($"Inventory Exception by {item.Name}: {exception.Message}");
             return false;
         }
-    }
-
-    private void Play(AudioEvent? sound)
-    {
-        if (sound is not null) audio?.PlayAtCamera(sound);
     }
 }

@@ -106,7 +106,7 @@ public sealed class InventoryItemCounterView : Element
     {
         foreach (var thing in rolls.Elements.Concat(places.Take(Roll is null ? Amount : Amount % InRoll)).ToArray())
         {
-            if (Counted is not null) audio?.PlayAtCamera(Counted);
+            audio?.PlayAtCamera(Counted);
             _ = thing.Hop();
             await RealSeconds(0.15);
         }

@@ -75,6 +75,6 @@ public sealed class BoardTradingBubbleView : Element
     {
         Thing.Active = true;
         StopRoutines();
-        if (sound is not null) audio?.PlayAtCamera(sound);
+        audio?.PlayAtCamera(sound);
     }
 }

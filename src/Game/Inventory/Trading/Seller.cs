@@ -45,17 +45,12 @@ public sealed class Seller : Component
             foreach (var (trigger, sound, seconds) in acts)
             {
                 animator.Trigger(trigger);
-                Play(sound);
+                audio?.PlayAtCamera(sound);
                 if (seconds > 0) await RealSeconds(seconds);
             }
             if (acts[^1].Trigger == "Sleep") return;
             animator.Trigger(HasGoods() ? "Talk" : "Sleep");
-            if (!HasGoods()) Play(AudioSleep);
+            if (!HasGoods()) audio?.PlayAtCamera(AudioSleep);
         });
-    }
-
-    private void Play(AudioEvent? sound)
-    {
-        if (sound is not null) audio?.PlayAtCamera(sound);
     }
 }
