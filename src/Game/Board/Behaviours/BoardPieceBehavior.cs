@@ -19,9 +19,7 @@ public abstract class BoardPieceBehavior : Component
     protected static async Task<BoardMove> Walk(BoardPiece piece, Board board, Cell to)
     {
         var from = piece.Cell;
-        if (piece.Animator is { } animator) await animator.Move(from.Centre, to.Centre);
-        piece.Cell = to;
-        piece.UpdatePositionFromCell();
+        await piece.Walk(to);
         return new BoardMove(piece, board, from, to);
     }
 }

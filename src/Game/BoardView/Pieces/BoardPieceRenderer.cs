@@ -8,5 +8,5 @@ public class BoardPieceRenderer : BoardObjectRenderer
     /// <summary>Both belong to the body, which changes when the piece becomes another one.</summary>
     public BoardPieceSkinner? PieceSkinner => Thing.FindBelow<BoardPieceSkinner>(asleepToo: true);
 
-    public BoardPieceAnimator? PieceAnimator => Thing.FindBelow<BoardPieceAnimator>(asleepToo: true);
+    public BoardPieceAnimator? PieceAnimator => Piece.Animator;
 }
