@@ -75,6 +75,7 @@ public sealed class ChildrenTests : IDisposable
         {
             using var child = new BeachPlayer(folder, true);
             Assert.Equal((coins, 3), (child.Count("coin"), child.Count("crown")));
+            Assert.Equal((1, 1, 1), (child.Count("king"), child.Count("card-king"), child.Count("outfit-royal")));
             if (coins == 14) child.Walk("9,16 10,16");
             child.GoHome();
             child.Game.ExpectNoFailures();

@@ -11,6 +11,9 @@ public sealed class InventorySaver : SaverBase<InventorySaveData>
 
     private readonly List<InventoryItemSaveData> kept = [];
 
+    /// <summary>What the record named that was loaded. One that is saved now also names what the child has yet to get.</summary>
+    private List<InventoryItemSaveData> loaded = [];
+
     [Inject] private readonly InventorySystem inventorySystem = null!;
     [Inject] private readonly ItemDataBase itemDatabase = null!;
     [Inject(Optional = true)] private readonly WorldSystem? worldSystem = null;
@@ -34,9 +37,10 @@ public sealed class InventorySaver : SaverBase<InventorySaveData>
     public override void Load(string record)
     {
         base.Load(record);
+        loaded = SaveData.Items;
         kept.Clear();
         Inventory.ClearAmounts();
-        foreach (var saved in SaveData.Items) Restore(saved);
+        foreach (var saved in loaded) Restore(saved);
         // Everybody reads it anew; a load tells of no single change.
         inventorySystem.Inventory = Inventory;
     }
@@ -61,7 +65,7 @@ public sealed class InventorySaver : SaverBase<InventorySaveData>
         foreach (var item in MandatoryItems)
         {
             // What the child had and gave away is its own business.
-            if (SaveData.Items.TrueForAll(saved => saved.Item != item.Name)) Provide(item, 1, "MandatoryItem exception");
+            if (loaded.TrueForAll(saved => saved.Item != item.Name)) Provide(item, 1, "MandatoryItem exception");
         }
     }
 
