@@ -13,8 +13,8 @@ public static class Worlds
     [
         (nameof(BeachChapter), []),
         (nameof(MeadowChapter), ["king", "rook"]),
-        ("SnowChapter", ["king", "rook", "knight", "pawn"]),
-        ("CastleChapter", ["king", "rook", "knight", "pawn", "bishop"]),
+        (nameof(SnowChapter), ["king", "rook", "knight", "pawn"]),
+        (nameof(CastleChapter), ["king", "rook", "knight", "pawn", "bishop"]),
     ];
 
     /// <param name="content">Knows the pieces already.</param>

@@ -8,6 +8,9 @@ public static class Effects
     /// <summary>Nothing flies before the faces of those who cheer.</summary>
     public const int BehindPieces = -1;
 
+    /// <summary>Above the shores, below the sky.</summary>
+    public const int OnWater = -26;
+
     private static readonly string[] Papers =
         ["effects/confetti-coral", "effects/confetti-gold", "effects/confetti-green", "effects/confetti-cream"];
 
@@ -76,6 +79,25 @@ public static class Effects
             Position = new Vector2(0, top),
             Scale = new Vector2(Units.PixelsPerUnit),
         };
+
+    /// <summary>Somebody falls into the water or comes out: to both sides and behind it, so that one sees who it is.</summary>
+    public static void Splash(this Scene scene, Vector2 place, int drops, float volume)
+    {
+        scene.Game.Sounds.PlayAt(place, "splash", volume);
+        foreach (var direction in (Between[])[(20, 60), (120, 160)])
+        {
+            scene.Burst(place, new Particles("effects/drop", "effects/foam")
+            {
+                Order = OnWater,
+                Burst = drops / 2,
+                Speed = (1.2f, 2.8f),
+                Direction = direction,
+                Pull = new(0, -6),
+                Life = (0.5f, 0.9f),
+                Size = (0.4f, 0.6f),
+            });
+        }
+    }
 
     /// <summary>They go away with the last of them.</summary>
     public static void Burst(this Scene scene, Vector2 place, Particles particles) =>

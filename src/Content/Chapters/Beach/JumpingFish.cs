@@ -49,13 +49,13 @@ public sealed class JumpingFish : Component
     private async Task Leap(Vector2 start)
     {
         puppet.Enabled = true;
-        Swimmer.Splash(Thing, start, 4, 0.15f);
+        Thing.Scene.Splash(start, 4, 0.15f);
         await Tween(Airtime, t =>
         {
             Thing.WorldPosition = start + new Vector2(Width * t, Height * 4 * t * (1 - t));
             Thing.Turn = Steepness * (1 - 2 * t);
         });
-        Swimmer.Splash(Thing, start + new Vector2(Width, 0), 6, 0.25f);
+        Thing.Scene.Splash(start + new Vector2(Width, 0), 6, 0.25f);
         puppet.Enabled = false;
     }
 }

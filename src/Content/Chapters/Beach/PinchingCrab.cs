@@ -81,11 +81,7 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICatcher, IThreat
         crab.Animator?.LookAt(next.Centre);
     }
 
-    private Cell Ahead(int steps)
-    {
-        var here = Path.ToList().IndexOf(crab.Cell);
-        return Path[(here + steps) % Path.Count];
-    }
+    private Cell Ahead(int steps) => After(crab.Cell, Path, steps);
 
     /// <summary>Ends with the pinch itself. The crown comes back while the child plays on.</summary>
     private async Task Pinch(BoardPiece king)

@@ -5,8 +5,8 @@ namespace Pawnhollow.Content;
 /// <summary>Somebody who fell into the sea and liked it there. Wherever the king comes, it dives and comes up beside him.</summary>
 public sealed class Swimmer : Component
 {
-    /// <summary>Above the shores, below the sky.</summary>
-    private const int Order = -25;
+    /// <summary>Before the drops that it throws up.</summary>
+    private const int Order = Effects.OnWater + 1;
 
     /// <summary>How far it drifts to and fro, in units, and how long that takes.</summary>
     private const float Reach = 0.25f;
@@ -74,11 +74,11 @@ public sealed class Swimmer : Component
             Thing.Scale = new Vector2(float.Lerp(1, Size, t));
         });
         pawn.Turn = 0;
-        Splash(Thing, Thing.WorldPosition, 16, 1);
+        Thing.Scene.Splash(Thing.WorldPosition, 16, 1);
         await ComeUp();
     }
 
-    private void Follow(Board board) => next = Places[Math.Min(trail.Boards.ToList().IndexOf(board), Places.Count - 1)];
+    private void Follow(Board board) => next = Places[Math.Min(trail.Number, Places.Count - 1)];
 
     private async Task DiveAway()
     {
@@ -94,30 +94,11 @@ public sealed class Swimmer : Component
         place = next;
         Thing.WorldPosition = place.Centre;
         behind.Active = before.Active = true;
-        Splash(Thing, Thing.WorldPosition, 6, 0.4f);
+        Thing.Scene.Splash(Thing.WorldPosition, 6, 0.4f);
         await Tween(0.35, Ease.BackOut, t => Thing.Scale = Size * new Vector2(1, t));
         Game.Sounds.PlayAt(place.Centre, "hum-pawn", 0.6f);
         isSwimming = true;
         await pawn.Get<Animator>().Play("Wave");
-    }
-
-    /// <summary>To both sides and behind it, so that one sees who comes up.</summary>
-    internal static void Splash(Thing who, Vector2 place, int drops, float volume)
-    {
-        who.Game.Sounds.PlayAt(place, "splash", volume);
-        foreach (var direction in (Between[])[(20, 60), (120, 160)])
-        {
-            who.Scene.Burst(place, new Particles("effects/drop", "effects/foam")
-            {
-                Order = Order - 1,
-                Burst = drops / 2,
-                Speed = (1.2f, 2.8f),
-                Direction = direction,
-                Pull = new(0, -6),
-                Life = (0.5f, 0.9f),
-                Size = (0.4f, 0.6f),
-            });
-        }
     }
 
     private static Thing Pawn()

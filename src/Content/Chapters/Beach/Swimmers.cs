@@ -5,7 +5,7 @@ public sealed class Swimmers : Component
 {
     protected override void Started()
     {
-        foreach (var sleeper in Thing.Scene.All<Sleeper>(asleepToo: true).Where(sleeper => !sleeper.Thing.Active).ToArray())
+        foreach (var sleeper in Thing.Scene.All<Sleeper>(asleepToo: true).Where(sleeper => sleeper is { Thing.Active: false, Water.Count: > 0 }).ToArray())
             Thing.Scene.Add(Swimmer.Make(default, sleeper.Water, true));
     }
 }

@@ -40,22 +40,9 @@ public sealed class Urchin : BoardPieceBehavior
             one.Invite();
         }
         await Seconds(0.1);
-        _ = Run(LaughTogether);
+        // A hidden one would give itself away.
+        _ = Run(() => Thing.Parent!.AllBelow<Urchin>().Where(one => one.spines.IsTight).Select(one => one.animator).Giggle());
     };
 
-    private void Invite()
-    {
-        piece.WearsFlower = piece.IsKnown && spines.IsTight;
-    }
-
-    /// <summary>Those who stand; a hidden one would give itself away.</summary>
-    private async Task LaughTogether()
-    {
-        await Seconds(0.35);
-        foreach (var other in Thing.Parent!.AllBelow<Urchin>().Where(other => other.spines.IsTight).ToArray())
-        {
-            _ = other.animator.Play("Giggle");
-            await Seconds(0.06);
-        }
-    }
+    private void Invite() => piece.WearsFlower = piece.IsKnown && spines.IsTight;
 }

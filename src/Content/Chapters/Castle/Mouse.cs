@@ -17,7 +17,7 @@ public sealed class Mouse : BoardPieceBehavior, IWayOn
 
     public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
     {
-        var next = Path[(Path.ToList().IndexOf(piece.Cell) + 1) % Path.Count];
+        var next = After(piece.Cell, Path);
         if (players.Player.Alive()?.BoardPiece is not { } player || player.Cell != next) return await Walk(piece, board, next);
         piece.Animator?.LookAt(next.Centre);
         await piece.OnEaten(player, board);

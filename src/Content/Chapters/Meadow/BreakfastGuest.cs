@@ -17,7 +17,7 @@ public sealed class BreakfastGuest : BoardPieceBehavior, ICompanion
     /// <inheritdoc/>
     public required Item Self { get; init; }
 
-    private Cell Next => Path[(Path.ToList().IndexOf(knight.Cell) + 1) % Path.Count];
+    private Cell Next => After(knight.Cell, Path);
 
     public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
     {

@@ -28,7 +28,7 @@ public sealed class ColdWater : Component, IBarrier
         try
         {
             await Tween(0.18, Ease.QuadOut, t => Lean(t));
-            Swimmer.Splash(Thing, piece.Thing.WorldPosition + 2 * way, 4, 0.25f);
+            Thing.Scene.Splash(piece.Thing.WorldPosition + 2 * way, 4, 0.25f);
             await Tween(0.22, Ease.BackOut, t => Lean(1 - t));
         }
         finally

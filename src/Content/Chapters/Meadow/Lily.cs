@@ -20,7 +20,7 @@ public sealed class Lily : BoardPieceInteractor
     {
         Game.Sounds.PlayAt(Thing.WorldPosition, $"water-{Note % Waters + 1}");
         Game.Sounds.PlayAt(Thing.WorldPosition, $"octopus-{Math.Clamp(Note, 1, Notes)}");
-        Swimmer.Splash(Thing, Thing.WorldPosition, 6, 0.2f);
+        Thing.Scene.Splash(Thing.WorldPosition, 6, 0.2f);
         _ = Run(() => Dip(piece));
         foreach (var bee in Thing.Scene.All<Bee>().ToArray()) bee.DanceOver(Thing.WorldPosition);
         return base.OnEnter(piece, board);

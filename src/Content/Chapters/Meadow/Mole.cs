@@ -19,7 +19,8 @@ public sealed class Mole : Component
     {
         _ = animator.Play("Boo");
         await Seconds(0.1);
-        _ = Run(LaughTogether);
+        // A hidden one would give itself away.
+        _ = Run(() => Thing.Parent!.AllBelow<Mole>().Where(one => one.isUp).Select(one => one.animator).Giggle());
     };
 
     protected override void Step()
@@ -35,15 +36,4 @@ public sealed class Mole : Component
     }
 
     private static bool IsSameColour(Cell one, Cell other) => ((one.X + one.Y + other.X + other.Y) & 1) == 0;
-
-    /// <summary>Those who look out; a hidden one would give itself away.</summary>
-    private async Task LaughTogether()
-    {
-        await Seconds(0.35);
-        foreach (var other in Thing.Parent!.AllBelow<Mole>().Where(other => other.isUp).ToArray())
-        {
-            _ = other.animator.Play("Giggle");
-            await Seconds(0.06);
-        }
-    }
 }

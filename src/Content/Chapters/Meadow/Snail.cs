@@ -42,7 +42,6 @@ public sealed class Snail : BoardPieceAnimator
         var body = Standing.Puppet("meadow/snail", null, animator);
         var snail = new Thing("Crawling snail", new BoardObjectRenderer()) { body };
         snail.Position = from + new Vector2(-0.45f, -0.1f);
-        _ = body.Get<Animator>();
         snail.Add(new Crawling(to));
         return snail;
     }

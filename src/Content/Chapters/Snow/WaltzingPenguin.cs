@@ -27,7 +27,7 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICatcher, IThreat
     /// <summary>It stands still for a turn.</summary>
     public bool IsResting { get; private set; }
 
-    private Cell Next => Path[(Path.ToList().IndexOf(penguin.Cell) + 1) % Path.Count];
+    private Cell Next => After(penguin.Cell, Path);
 
     private IEnumerable<WaltzingPenguin> Dancers => Thing.Parent!.AllBelow<WaltzingPenguin>();
 

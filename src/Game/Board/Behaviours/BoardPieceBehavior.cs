@@ -15,6 +15,9 @@ public abstract class BoardPieceBehavior : Component
     protected List<Cell> FreeMoves(BoardPiece piece, Board board) => piece.ComputeMoves(board)
         .FindAll(cell => board.ContainsCell(cell) && board.GetPiece(cell, includeSubBoards: true, ChessPieceType) is null);
 
+    /// <summary>The cell after this one, or so many further, on a way that leads round and round.</summary>
+    protected static Cell After(Cell cell, IReadOnlyList<Cell> path, int steps = 1) => path[(path.ToList().IndexOf(cell) + steps) % path.Count];
+
     /// <summary>Walks to a cell where nobody is in the way.</summary>
     protected static async Task<BoardMove> Walk(BoardPiece piece, Board board, Cell to)
     {
