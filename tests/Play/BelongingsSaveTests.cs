@@ -34,6 +34,10 @@ public sealed class BelongingsSaveTests : IDisposable
             Assert.Equal(new Cell(2, 1), scene.Find<BoardPiecePlayer>()!.BoardPiece.Cell);
             game.Wait(1);
             game.Save("begun-again");
+            // The crown came just before the end, so it is celebrated now.
+            game.Wait(5);
+            game.Tap("go on from here");
+            game.Wait(1);
             // Nothing that was found lies there again.
             var king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
             Walk(game, king, "2,2 3,2 2,3 3,2 4,2 5,2 5,3 5,4 6,3");

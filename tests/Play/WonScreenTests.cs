@@ -47,6 +47,28 @@ public sealed class WonScreenTests
         game.ExpectNoFailures();
     }
 
+    /// <summary>Somebody calls for dinner just when the crown has been won.</summary>
+    [Fact]
+    public void WhoHasToStopBeforeItIsCelebratedTheNextTimeAndOnlyThen()
+    {
+        var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        using (var child = new BeachPlayer(folder))
+        {
+            child.Game.Do(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("crown"), 1));
+            child.Game.Wait(0.5);
+        }
+        foreach (var isDue in (bool[])[true, false])
+        {
+            using var child = new BeachPlayer(folder);
+            child.Game.Wait(8);
+            Assert.Equal(isDue, child.IsSomethingOpen);
+            if (isDue) child.Game.Tap("go on from here");
+            child.Game.Wait(1);
+            child.Game.ExpectNoFailures();
+        }
+        Directory.Delete(folder, true);
+    }
+
     /// <summary>All friends are there, and the flower leads on. From the map one can also go home.</summary>
     [Theory]
     [InlineData(1280, 720)]

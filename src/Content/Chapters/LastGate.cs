@@ -30,7 +30,7 @@ public abstract class LastGate : Component, IWayOn
         if (IsReached) gate.BeOpen();
     }
 
-    /// <summary>The chapter is at its end. From now on that is saved.</summary>
+    /// <summary>The chapter is at its end. That comes once, so it is saved before anybody sees it.</summary>
     protected void Celebrate()
     {
         if (IsReached) return;

@@ -2,7 +2,11 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Celebrates each new crown, and the end of the chapter, as soon as nothing else goes on any more.</summary>
+/// <summary>
+/// Celebrates each new crown, and the end of the chapter, as soon as nothing else goes on any more. A crown that was won just before the
+/// game was closed is celebrated the next time.
+/// </summary>
+[Stored("CrownFeast")]
 public sealed class CrownFeast(WonScreen screen) : Component
 {
     /// <summary>Seconds in which confetti falls on the boards before they are covered.</summary>
@@ -17,6 +21,9 @@ public sealed class CrownFeast(WonScreen screen) : Component
 
     private int known;
 
+    /// <summary>The child has yet to be celebrated for its newest crown.</summary>
+    [Stored("isDue")] private bool isDue;
+
     /// <summary>What is seen in place of the hill after some crown, if anything. Then the map opens.</summary>
     public Func<Sheet?>? Finale { get; set; }
 
@@ -24,16 +31,12 @@ public sealed class CrownFeast(WonScreen screen) : Component
     private bool IsQuiet => screens.Open.Count == 0 && !items.IsPickingItem && Thing.Scene.All<LeaderModeRules>()
         .Any(rules => rules.PlayerTurn && rules.Thing.FindAbove<BoardController>()?.CurrentState == BoardController.State.Playing);
 
-    /// <summary>The end comes once, so it is saved before anybody sees it.</summary>
-    public void CelebrateEnd()
-    {
-        Thing.Scene.Find<SaveAutoSystem>()?.SaveSoon();
-        _ = Run(() => Celebrate(() => screen.CelebrateEnd(known)));
-    }
+    public void CelebrateEnd() => _ = Run(() => Celebrate(() => screen.CelebrateEnd(known)));
 
     protected override void Started()
     {
         Count(inventorySystem.Inventory);
+        if (isDue) Honour(known);
         inventorySystem.InventorySet += Count;
         inventorySystem.ItemAmounted += OnItemAmounted;
     }
@@ -52,9 +55,20 @@ public sealed class CrownFeast(WonScreen screen) : Component
         if (change.Amount > known)
         {
             milestones?.TriggerMilestoneEvent($"Crown {change.Amount}");
-            _ = Run(() => Celebrate(() => Celebrate(change.Amount)));
+            Honour(change.Amount);
         }
         known = change.Amount;
+    }
+
+    private void Honour(int crowns)
+    {
+        isDue = true;
+        _ = Run(() => Celebrate(async () =>
+        {
+            await Celebrate(crowns);
+            isDue = false;
+            Thing.Scene.Find<SaveAutoSystem>()?.SaveSoon();
+        }));
     }
 
     private async Task Celebrate(int crowns)
@@ -73,10 +87,16 @@ public sealed class CrownFeast(WonScreen screen) : Component
         await Until(() => IsQuiet);
         var hand = Thing.Scene.Find<HelpingHand>();
         if (hand is not null) hand.Enabled = false;
-        await Rejoice();
-        await Until(() => IsQuiet);
-        await open();
-        if (hand is not null) hand.Enabled = true;
+        try
+        {
+            await Rejoice();
+            await Until(() => IsQuiet);
+            await open();
+        }
+        finally
+        {
+            if (hand.Alive() is { } waiting) waiting.Enabled = true;
+        }
     }
 
     /// <summary>

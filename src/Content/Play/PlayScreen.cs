@@ -84,7 +84,7 @@ public sealed class PlayScreen
             new Thing("Menu key", new KeyTaker(Key.Escape, OpenMenu)),
             helper.Thing,
             new Canvas("Won", InFront + 1) { won }.Thing,
-            new Thing("Feast", feast = new CrownFeast(won)),
+            new Thing("Feast", feast = new CrownFeast(won), new Saver("feast")),
             new Canvas("Shop", -1) { Shop }.Thing,
             new Canvas("Bag screen", 5) { Menu, newCard }.Thing,
             new Thing("Inventory", new InventorySaver { SaveGuid = InventorySaver.UsualGuid, MandatoryItems = Belongings.Mandatory(content) }),

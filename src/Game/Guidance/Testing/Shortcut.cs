@@ -45,7 +45,10 @@ public sealed class Shortcut(Game game, CurrentProfile current, ProfileFiles fil
     private static Cell? Play(Scene scene, int number)
     {
         Cell? firstStep = null;
-        var inventory = scene.Services.Get<InventorySystem>().Inventory;
+        var system = scene.Services.Get<InventorySystem>();
+        // Nobody celebrates or reports what a tester leaps over.
+        system.BeginTransaction();
+        var inventory = system.Inventory;
         var boards = scene.Services.Get<BoardTrail>().Boards;
         foreach (var board in boards.Take(number)) Finish(board, inventory);
         if (number > boards.Count) scene.Services.Find<WorldContext>()?.FinishWorld();
