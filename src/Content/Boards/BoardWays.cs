@@ -45,9 +45,7 @@ public static class BoardWays
     private static Thing WayOn(string place, MapProperties settings)
     {
         var back = settings.Text("back");
-        var way = settings.Flag("review") ? new BoardWorldTransitionerTriggeringRateApp()
-            : new BoardWorldTransitioner { Back = back.Length > 0 ? back : null };
-        var gate = Gate(place, StoryGate.States(), new StoryGate(), way);
+        var gate = Gate(place, StoryGate.States(), new StoryGate(), new BoardWorldTransitioner { Back = back.Length > 0 ? back : null });
         if (back.Length > 0) gate.FindBelow<Puppet>()!.Show("view-back");
         return gate;
     }

@@ -3,8 +3,6 @@ namespace Pawnhollow;
 /// <summary>A square from which one comes to another part of the world: to the next one, or back to one before.</summary>
 public class BoardWorldTransitioner : BoardPieceInteractor, IWayOn
 {
-    private static readonly AudioEvent Sound = new("effects/travel");
-
     [Inject] private readonly WorldSystem worlds = null!;
     [Inject(Optional = true)] private readonly WorldContext? currentWorld = null;
     [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
@@ -47,7 +45,7 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IWayOn
         }
         currentWorld.Timer?.Stop();
         audio?.AttenuateContext(0, 1);
-        audio?.PlayAtCamera(Game.Content.Find<AudioEvent>("AudioBoardWorldTransitionEvent") ?? Sound);
+        if (Game.Content.Find<AudioEvent>("AudioBoardWorldTransitionEvent") is { } sound) audio?.PlayAtCamera(sound);
         _ = Run(() => Go(goal, currentWorld, piece, board, doorstep));
     }
 

@@ -4,7 +4,6 @@ namespace Pawnhollow;
 [Stored("BoardDoor")]
 public class BoardDoor : BoardTrader, ISaveCallbackReceiver, IBarrier
 {
-
     [Self] private readonly BoardPiece piece = null!;
     [Child] private readonly Animator animator = null!;
 

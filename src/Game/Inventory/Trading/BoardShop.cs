@@ -28,8 +28,14 @@ public sealed class BoardShop : BoardTrader
         {
             // He stands behind that counter now.
             (renderer.Alpha, isOpen) = (0, true);
-            await menu.Open(Offers);
-            (renderer.Alpha, isOpen) = (1, false);
+            try
+            {
+                await menu.Open(Offers);
+            }
+            finally
+            {
+                (renderer.Alpha, isOpen) = (1, false);
+            }
             return;
         }
         seller.Trade();

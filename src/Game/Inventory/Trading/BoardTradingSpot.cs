@@ -5,7 +5,6 @@ namespace Pawnhollow;
 /// <summary>The place in front of a trader. Who steps on it trades; who comes near sees the price.</summary>
 public sealed class BoardTradingSpot : BoardPieceInteractor
 {
-
     [Inject(Optional = true)] private readonly BoardTradingSpotSystem? tradingSpotSystem = null;
 
     /// <summary>With whom the child trades here. Without a choice it is the nearest trader.</summary>
