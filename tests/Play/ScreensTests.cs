@@ -35,6 +35,24 @@ public sealed class ScreensTests
         }
     }
 
+    /// <summary>Also in the very frame in which it is gone, while somebody still hears of that.</summary>
+    [Fact]
+    public void WhatHasJustGoneCanComeAgain()
+    {
+        using var child = new BeachPlayer();
+        var game = child.Game;
+        var screens = child.Scene.Services.Get<Screens>();
+        game.Tap("bag");
+        game.Wait(1);
+        var bag = Assert.Single(screens.Open);
+        game.Press(Key.Escape);
+        game.Until(() => screens.Open.Count == 0);
+        game.Do(() => _ = screens.Show(bag));
+        game.Wait(1);
+        Assert.Equal([bag], screens.Open);
+        game.ExpectNoFailures();
+    }
+
     [Theory]
     [InlineData("menu")]
     [InlineData("bag")]

@@ -59,7 +59,8 @@ public sealed class Screens(Game game)
         }
         finally
         {
-            sheet.Close();
+            // Once it is gone, somebody else may show it already.
+            if (life.IsRunning) sheet.Close();
         }
     }
 
