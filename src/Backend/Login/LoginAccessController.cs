@@ -81,7 +81,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
         AuthorizationToken = null;
         CurrentUser = null;
         OnCurrentUserChanged.Raise(null);
-        if (given is not null) _ = routines.Run(() => Revoke(given));
+        if (given is not null) _ = routines.Run(() => oAuthManager.GiveBack(given, log));
         if (oAuthManager.Settings.SessionDestructionEndpoint is { Length: > 0 } page) browser.Open(page);
         return Task.FromResult(user);
     }
@@ -111,18 +111,6 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
         current.Refresh(await oAuthManager.RefreshToken(current));
         // The old one may be worthless already, whatever happens next.
         if (AuthorizationToken == current) Save();
-    }
-
-    private async Task Revoke(AuthorizationToken given)
-    {
-        try
-        {
-            await oAuthManager.RevokeToken(given);
-        }
-        catch (OAuthException exception)
-        {
-            log.Warn($"The server has not heard that somebody has signed out: {exception.Message}");
-        }
     }
 
     private Task<IUserInfo> FetchUser(CancellationToken token)

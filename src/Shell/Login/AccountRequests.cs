@@ -1,4 +1,3 @@
-using System.Net;
 using System.Net.Http;
 
 namespace Pawnhollow.Shell;
@@ -19,19 +18,8 @@ public sealed class AccountRequests(BackendSettings backend, FamilyLoginAccessCo
     public Task<string> Ask(HttpMethod method, string address, CancellationToken token = default, string? body = null, double? patience = null) =>
         Ask(method, () => address, body, token, patience);
 
-    /// <summary>A token may have run out though the clock of this device says otherwise.</summary>
-    private async Task<string> Ask(HttpMethod method, Func<string> address, string? body, CancellationToken token, double? patience = null)
-    {
-        if (!login.LoggedIn) throw new LoginAccessException("Nobody is signed in, in whose name the server could be asked.");
-        if (key.HasRunOut) await key.RefreshToken(token);
-        try
-        {
-            return await requests.Ask(method, address(), key.AuthToken, body, token, patience);
-        }
-        catch (BackendException exception) when (exception.StatusCode == HttpStatusCode.Unauthorized)
-        {
-            await key.RefreshToken(token);
-            return await requests.Ask(method, address(), key.AuthToken, body, token, patience);
-        }
-    }
+    private Task<string> Ask(HttpMethod method, Func<string> address, string? body, CancellationToken token, double? patience = null) =>
+        login.LoggedIn
+            ? key.Ask(() => requests.Ask(method, address(), key.AuthToken, body, token, patience), token)
+            : Task.FromException<string>(new LoginAccessException("Nobody is signed in, in whose name the server could be asked."));
 }

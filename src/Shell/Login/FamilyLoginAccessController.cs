@@ -153,7 +153,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         var (given, isStub) = (session.Data.Token, CurrentUserIsStubUser);
         await Forget();
         if (!isStub) session.Decline(user.Id);
-        _ = routines.Run(() => Revoke(given));
+        _ = routines.Run(() => oAuth.GiveBack(given, log));
         if (!isStub && oAuth.Settings.SessionDestructionEndpoint is { Length: > 0 } page) browser.Open(page);
         return user;
     }
@@ -312,18 +312,6 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         session.Delete();
         OnCurrentUserChanged.Raise(null);
         await accounts.Remove(id);
-    }
-
-    private async Task Revoke(AuthorizationToken given)
-    {
-        try
-        {
-            await oAuth.RevokeToken(given);
-        }
-        catch (OAuthException exception)
-        {
-            log.Warn($"The server has not heard that somebody has signed out: {exception.Message}");
-        }
     }
 
     /// <summary>Of a failure only the kind: its words may hold more than those who count should know.</summary>

@@ -1,3 +1,4 @@
+using System.Net;
 using Pawnhollow.Backend;
 
 namespace Pawnhollow.Sync;
@@ -12,9 +13,6 @@ public sealed class LoginToken(ILoginAccessController login, IAuthorizationToken
     /// <summary>Only the server at which people sign in can say so. Whoever signs in anew has another token.</summary>
     public bool IsRefused => refused is not null && refused == provider.AuthorizationToken?.RefreshToken;
 
-    /// <summary>By the clock of this device, which may be wrong.</summary>
-    public bool HasRunOut => login.SessionExpired;
-
     public async Task RefreshToken(CancellationToken token = default)
     {
         var current = provider.AuthorizationToken?.RefreshToken;
@@ -26,6 +24,24 @@ public sealed class LoginToken(ILoginAccessController login, IAuthorizationToken
         {
             refused = current;
             throw;
+        }
+    }
+
+    /// <summary>
+    /// Asks a service with a token that holds. The clock of this device may be wrong: one that the service refuses is refreshed, and it is
+    /// asked once more.
+    /// </summary>
+    public async Task<T> Ask<T>(Func<Task<T>> question, CancellationToken token = default)
+    {
+        if (login.SessionExpired) await RefreshToken(token);
+        try
+        {
+            return await question();
+        }
+        catch (BackendException exception) when (exception.StatusCode == HttpStatusCode.Unauthorized)
+        {
+            await RefreshToken(token);
+            return await question();
         }
     }
 }

@@ -1,4 +1,3 @@
-using System.Net;
 using Pawnhollow.Backend;
 
 namespace Pawnhollow.Sync;
@@ -10,17 +9,6 @@ public sealed class ProfileToken(IProfile profile, LoginToken login, IExternalAu
 
     public bool IsRefused => login.IsRefused;
 
-    public async Task RefreshToken(CancellationToken token = default)
-    {
-        if (login.HasRunOut) await login.RefreshToken(token);
-        try
-        {
-            AuthToken = await provider.GetAuthorizationToken(profile.Id, token);
-        }
-        catch (BackendException exception) when (exception.StatusCode == HttpStatusCode.Unauthorized)
-        {
-            await login.RefreshToken(token);
-            AuthToken = await provider.GetAuthorizationToken(profile.Id, token);
-        }
-    }
+    public async Task RefreshToken(CancellationToken token = default) =>
+        AuthToken = await login.Ask(() => provider.GetAuthorizationToken(profile.Id, token), token);
 }
