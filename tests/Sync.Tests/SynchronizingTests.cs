@@ -29,6 +29,26 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Null(other.Read("emil"));
     }
 
+    /// <summary>Such as a cover, which waits for the cloud only so long.</summary>
+    [Fact]
+    public void WhatAChildEarnsIsSentAlsoWhenSomebodyElseAsksAndGivesUp()
+    {
+        var (one, other) = (home.Open("one"), home.Open("other"));
+        var nora = home.Begin(one, "nora");
+        home.Network.Delay = 0.5;
+        nora.Earn(1, 0);
+        one.Storages.PersistChanges();
+        Game.Wait(0.2);
+        var synchronizer = one.Synchronizers.GetOrCreate(nora.Profile);
+        Assert.True(synchronizer.IsSynchronizing);
+        using var end = new CancellationTokenSource();
+        one.Begin(() => synchronizer.Synchronize(end.Token));
+        end.Cancel();
+        Game.Wait(5);
+        Game.Play(() => other.Sync.Synchronize());
+        Assert.Equal(1, other.Read("nora")?.Progression.Crowns);
+    }
+
     /// <summary>A parent who has looked after a new device first has left a file there, in which the child has its first crown and no more.</summary>
     [Fact]
     public void ANewDeviceNeverWinsAgainstAChildWithoutACrown()

@@ -41,7 +41,8 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfileStateManager states
             }
             catch (OperationCanceledException)
             {
-                // Somebody else has asked. What was saved since follows after that.
+                // Somebody else has asked, and may give up before anything is sent.
+                hasMore = true;
             }
         }
     }
