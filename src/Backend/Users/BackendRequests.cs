@@ -4,10 +4,14 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>Tells the refusals of a service from a missing connection.</summary>
+/// <summary>Asks the services of school and family.</summary>
 public static class BackendRequests
 {
-    /// <summary>The text that a service answers.</summary>
+    /// <summary>An address below another. Ids come from outside and lead nowhere else.</summary>
+    public static string Route(string root, params IEnumerable<string> parts) => string.Join('/', [root, .. parts.Select(part =>
+        part is "" or "." or ".." ? throw new ArgumentException($"\"{part}\" is no part of an address below {root}.", nameof(parts)) : Uri.EscapeDataString(part))]);
+
+    /// <summary>The text that a service answers. Its refusals are told from a missing connection.</summary>
     public static async Task<string> AskBackend(this WebRequests web, HttpRequestMessage request, double timeout = 10, CancellationToken token = default)
     {
         try

@@ -5,7 +5,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>Asks the user service in the name of whoever is signed in, and tells its refusals from a missing connection.</summary>
+/// <summary>Asks the user service in the name of whoever is signed in.</summary>
 public abstract class BackendService(string endPoint, WebRequests web) : IAuthenticable
 {
     private static readonly MediaTypeHeaderValue Json = new("application/json");
@@ -17,13 +17,11 @@ public abstract class BackendService(string endPoint, WebRequests web) : IAuthen
     /// <summary>In seconds.</summary>
     public double Timeout { get; set; } = 10;
 
-    /// <summary>The text that the service answers. Ids in the route come from outside and lead nowhere else.</summary>
+    /// <summary>The text that the service answers.</summary>
     protected async Task<string> Ask(HttpMethod method, string? body, CancellationToken token, params string[] route)
     {
         var headers = this.Authenticate();
-        if (route.Any(part => part is "" or "." or ".."))
-            throw new ArgumentException($"An id of the user service can't be \"{route[1]}\".", nameof(route));
-        var request = new HttpRequestMessage(method, $"{endPoint}/api/v2/{string.Join('/', route.Select(Uri.EscapeDataString))}");
+        var request = new HttpRequestMessage(method, BackendRequests.Route($"{endPoint}/api/v2", route));
         foreach (var (name, value) in headers) request.Headers.TryAddWithoutValidation(name, value);
         if (body is not null) request.Content = new StringContent(body, Json);
         return await web.AskBackend(request, Timeout, token);

@@ -14,10 +14,6 @@ public sealed class FamilyRequests(WebRequests web, Tracking tracking)
     /// <summary>How long an answer may take, in seconds.</summary>
     public double Timeout { get; set; } = 10;
 
-    /// <summary>An address below another. Ids come from outside and lead nowhere else.</summary>
-    public static string Route(string root, params IEnumerable<string> parts) => string.Join('/', [root, .. parts.Select(part =>
-        part is "" or "." or ".." ? throw new ArgumentException($"\"{part}\" is no part of an address below {root}.", nameof(parts)) : Uri.EscapeDataString(part))]);
-
     /// <param name="method">What is done there.</param>
     /// <param name="address">Where.</param>
     /// <param name="accessToken">Of the one in whose name it is asked; empty for nobody.</param>

@@ -8,7 +8,7 @@ public sealed class AccountRequests(BackendSettings backend, FamilyLoginAccessCo
     /// <summary>Asks about the children of the account, or about what is kept of one of them.</summary>
     public Task<string> AskChildren(HttpMethod method, string? body, CancellationToken token, params IEnumerable<string> parts) =>
         // Whose they are is only known when somebody is signed in.
-        Ask(method, () => FamilyRequests.Route(backend.Addresses.Children, [login.CurrentUserId, "family", .. parts]), body, token);
+        Ask(method, () => BackendRequests.Route(backend.Addresses.Children, [login.CurrentUserId, "family", .. parts]), body, token);
 
     /// <param name="method">What is done there.</param>
     /// <param name="address">Where.</param>

@@ -20,7 +20,7 @@ public sealed class FamilyServiceBackend(BackendSettings backend, OAuthManager o
     public async Task<ServiceUser> GetUserData(AuthorizationToken login, CancellationToken token = default)
     {
         var id = JwtTokenDecoder.ExtractUserIdFromToken(login.AccessToken) ?? "";
-        var answer = await requests.Ask(HttpMethod.Get, FamilyRequests.Route(Users, id, "data"), login.AccessToken, token: token);
+        var answer = await requests.Ask(HttpMethod.Get, BackendRequests.Route(Users, id, "data"), login.AccessToken, token: token);
         return FamilyRequests.Read<UserData>(answer).User is { } user && user.Uuid == id
             ? user
             : throw new UnreadableDataException("The service has answered with somebody else's account, or with none.");
@@ -43,7 +43,7 @@ public sealed class FamilyServiceBackend(BackendSettings backend, OAuthManager o
     }, Scope, token);
 
     public Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default) =>
-        requests.Ask(HttpMethod.Post, FamilyRequests.Route(Users, "stub", sourceUserId, "migrate") + $"?destUserId={Uri.EscapeDataString(destinationUserId)}",
+        requests.Ask(HttpMethod.Post, BackendRequests.Route(Users, "stub", sourceUserId, "migrate") + $"?destUserId={Uri.EscapeDataString(destinationUserId)}",
             sourceAccessToken, "", token, FamilyRequests.LoginPatience);
 
     [Stored("UsernameAnswer")]
