@@ -9,7 +9,7 @@ namespace Pawnhollow.Content;
 public class Chapter : BoardScene
 {
     private WorldMap map = null!;
-    private Progress progress = null!;
+    private Saves saves = null!;
 
     /// <param name="map">A file below assets, such as "boards/beach.tmx".</param>
     /// <param name="place">Where it is: a folder below assets/art, and the name of its music.</param>
@@ -26,7 +26,7 @@ public class Chapter : BoardScene
         map = WorldMap.Install(services);
         services.Bind<BoardClipSounds>().As<IClipSounds>();
         services.Bind<ChessAnalyticsManager>().As<ILevelAnalytics>();
-        progress = Progress.Install(services);
+        saves = Saves.Install(services);
         var start = Plans.SelectMany(plan => plan.WithInner).SelectMany(board => board.Things)
             .FirstOrDefault(thing => thing.Template == BoardThings.Leader);
         if (WorldContext.Install(services) is { } context && start is not null) context.StartPosition = start.Cell.Centre;
@@ -34,7 +34,7 @@ public class Chapter : BoardScene
 
     public override void Build(Scene scene)
     {
-        scene.Add(progress.Thing);
+        scene.Add(saves.Thing);
         if (scene.Services.Find<WorldContext>() is { } context) scene.Add(new Thing("World", context, new Saver($"{context.World}/{context.Chunk}")));
         scene.Add(new Thing("Music", new AudioPlayer { Sounds = [$"music/{Place}"], Volume = 0.5f }));
         scene.Add(new Thing("Ambience", new AudioPlayer { Sounds = [$"ambience/{Place}"], Volume = 0.5f }));

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>A seller who claps for each coin that the child finds before her stall.</summary>
+/// <summary>A seller who claps for each coin that the child finds before his stall.</summary>
 public sealed class GladOfCoins : Component
 {
     [Inject] private readonly InventorySystem inventory = null!;
@@ -9,7 +9,7 @@ public sealed class GladOfCoins : Component
 
     private int coins;
 
-    /// <summary>Where she sees the child.</summary>
+    /// <summary>Where he sees the child.</summary>
     public required IReadOnlyCollection<Cell> Near { get; init; }
 
     protected override void Started()

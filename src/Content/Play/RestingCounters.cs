@@ -5,7 +5,8 @@ namespace Pawnhollow.Content;
 /// <summary>
 /// While somebody fights, counters and map make room for the banner and for the way out. The bar and the bag follow as soon as all pieces
 /// have come out of them, and are there again when the battle is over. While the view moves to another board, whoever quickly touches a
-/// counter means the square below it. Who stands behind one is seen through it. The sun comes out where the counters were when the banner or the map would hide it.
+/// counter means the square below it. Who stands behind one is seen through it. The sun comes out where the counters were when the banner
+/// or the map would hide it.
 /// </summary>
 public sealed class RestingCounters(PlayScreen screen, Surroundings around) : Component
 {

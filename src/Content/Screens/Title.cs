@@ -29,7 +29,7 @@ public sealed class Title : SceneTemplate
         game.Display.Background = Grass;
         var stalk = MakeStalk();
         scene.Add(Land(stalk));
-        scene.Add(new Thing("Opening", new Opening()));
+        scene.Add(new Thing("Welcome", new Welcome()));
         var settings = game.Services.Get<SoundSettings>();
         var layer = scene.Services.Get<IAppContextServiceLayer>();
         var play = MakeFlower(() => Play(scene.Services));
@@ -72,7 +72,7 @@ public sealed class Title : SceneTemplate
     }
 
     /// <summary>While the child looks round, the music begins and the friends hop onto the lawn, one after the other.</summary>
-    private sealed class Opening : Component
+    private sealed class Welcome : Component
     {
         private const double BetweenFriends = 0.12;
 

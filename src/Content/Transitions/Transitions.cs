@@ -1,6 +1,5 @@
 using Pawnhollow.Engine;
 using Pawnhollow.Scenes;
-using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
@@ -9,8 +8,6 @@ public static class Transitions
 {
     /// <summary>In front of everything that a scene can show.</summary>
     private const int InFront = 1000;
-
-    private static readonly SKColor Paper = new(0xff, 0xf6, 0xe0);
 
     private static readonly string[] Blocks = [.. Enumerable.Range(1, 9).Select(number => $"interface/blocks#block-{number}")];
 
@@ -39,7 +36,7 @@ public static class Transitions
     {
         var content = game.Content;
         content.Add<TransitionerTemplate>("fade", () => Screen("Fade", new ViewTransitioner(),
-            new Cover { Colour = Paper }.Faded(0).With(new View { InvisibleOnStart = true }, new GroupViewAnimator { Duration = 0.3 })
+            new Cover { Colour = InterfaceColours.Cream }.Faded(0).With(new View { InvisibleOnStart = true }, new GroupViewAnimator { Duration = 0.3 })
                 .Holding(new Flower(ring: 168, name: "not yet") { IsBud = true }.At(Anchor.Middle))));
         content.Add<TransitionerTemplate>("blocks", () => Screen("Blocks", new BlockWallTransitioner(),
             new BlockWall(Blocks) { Sounds = Notes, Volume = 0.15f }));

@@ -1,4 +1,3 @@
-using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
@@ -14,15 +13,13 @@ internal sealed class ArenaView : Group
     /// <summary>Those in front don't all come at once.</summary>
     private const float LongestDelay = 0.5f;
 
-    private static readonly SKColor Paper = new(0xff, 0xf6, 0xe0);
-
     [Inject] private readonly MultiplayerSettings settings = null!;
     [Inject] private readonly MultiplayerController controller = null!;
     [Inject] private readonly ArenaScenery scenery = null!;
 
     private readonly Group behind = new("Behind");
     private readonly Group inFront = new("In front");
-    private readonly Cover veil = new(name: "Veil") { Colour = Paper };
+    private readonly Cover veil = new(name: "Veil") { Colour = InterfaceColours.Cream };
     private BattleArena arena = null!;
     private Routine? changing;
     private DecorationView[] creatures = [];

@@ -184,17 +184,17 @@ public static class MeadowThings
         Friend(place, 0.85f),
     };
 
-    /// <summary>Behind it sits the sorcerer, and beside whoever stands before it comes the rabbit with its scarf.</summary>
+    /// <summary>Behind it sits the villain, and beside whoever stands before it comes the rabbit with its scarf.</summary>
     private static Thing Gate(Placement placement)
     {
-        var sorcerer = new Thing("Sorcerer", new Puppet("people/villain"), new Animator(), new Blinking())
+        var villain = new Thing("Villain", new Puppet("people/villain"), new Animator(), new Blinking())
         {
             Position = Standing.Feet + new Vector2(1.15f, 0.1f),
         };
         var rabbit = Friend(Standing.Feet + new Vector2(1.05f, -0.72f), 0.85f);
         foreach (var puppet in rabbit.AllBelow<Puppet>(asleepToo: true)) puppet.Show("scarf");
-        var gate = EveryPlace.Gate("meadow", placement, new SneezingGate { Sorcerer = sorcerer, Friend = rabbit });
-        gate.Add(sorcerer);
+        var gate = EveryPlace.Gate("meadow", placement, new SneezingGate { Villain = villain, Friend = rabbit });
+        gate.Add(villain);
         gate.Add(rabbit);
         return gate;
     }

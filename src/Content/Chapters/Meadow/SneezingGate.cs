@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Behind this gate the sorcerer sits among the tulips and has hay fever. Whoever comes to the gate sees him take a breath, and another
+/// Behind this gate the villain sits among the tulips and has hay fever. Whoever comes to the gate sees him take a breath, and another
 /// one, and then it snows.
 /// </summary>
 public sealed class SneezingGate : LastGate
@@ -23,7 +23,7 @@ public sealed class SneezingGate : LastGate
     private bool isBusy;
 
     /// <summary>He sits there until he has sneezed.</summary>
-    public required Thing Sorcerer { get; init; }
+    public required Thing Villain { get; init; }
 
     /// <summary>The rabbit brings a scarf, since it will be cold.</summary>
     public required Thing Friend { get; init; }
@@ -34,7 +34,7 @@ public sealed class SneezingGate : LastGate
     {
         base.Started();
         if (!IsReached) return;
-        Sorcerer.Active = false;
+        Villain.Active = false;
         Friend.Active = true;
         LetItSnow();
     }
@@ -56,7 +56,7 @@ public sealed class SneezingGate : LastGate
         await Seconds(Silence / 3);
         Game.Sounds.PlayAt(Thing.WorldPosition, "pop");
         Game.Sounds.PlayAt(Thing.WorldPosition, "snow-1");
-        Thing.Scene.Burst(Sorcerer.WorldPosition + new Vector2(-0.2f, 0.6f), new Particles("effects/snowflake")
+        Thing.Scene.Burst(Villain.WorldPosition + new Vector2(-0.2f, 0.6f), new Particles("effects/snowflake")
         {
             Layer = "Gameplay",
             Order = 60,
@@ -80,44 +80,44 @@ public sealed class SneezingGate : LastGate
 
     private async Task BreatheIn(float depth)
     {
-        Game.Sounds.PlayAt(Sorcerer.WorldPosition, "sigh");
-        var size = Sorcerer.Scale;
+        Game.Sounds.PlayAt(Villain.WorldPosition, "sigh");
+        var size = Villain.Scale;
         await Tween(Breath, Ease.SineInOut, Fill);
         _ = Run(async () => await Tween(0.3, t => Fill(1 - t)));
 
         // He leans back, and there is more and more of him.
         void Fill(float share)
         {
-            Sorcerer.Scale = size * new Vector2(1 + 0.7f * depth * share, 1 + depth * share);
-            Sorcerer.Turn = -60 * depth * share;
+            Villain.Scale = size * new Vector2(1 + 0.7f * depth * share, 1 + depth * share);
+            Villain.Turn = -60 * depth * share;
         }
     }
 
     private async Task FlyAway()
     {
-        Game.Sounds.PlayAt(Sorcerer.WorldPosition, "fly");
-        var (start, size) = (Sorcerer.Position, Sorcerer.Scale);
+        Game.Sounds.PlayAt(Villain.WorldPosition, "fly");
+        var (start, size) = (Villain.Position, Villain.Scale);
         await Tween(FlyingTime, Ease.QuadOut, t =>
         {
-            Sorcerer.Position = start + Away * t;
-            Sorcerer.Turn = -400 * t;
-            Sorcerer.Scale = size * (1 - 0.9f * t);
+            Villain.Position = start + Away * t;
+            Villain.Turn = -400 * t;
+            Villain.Scale = size * (1 - 0.9f * t);
         });
-        Game.Sounds.PlayAt(Sorcerer.WorldPosition, "vanish");
-        Sorcerer.Active = false;
+        Game.Sounds.PlayAt(Villain.WorldPosition, "vanish");
+        Villain.Active = false;
     }
 
     /// <summary>It takes its time, and puts itself on a tulip.</summary>
     private async Task DropWig()
     {
-        foreach (var puppet in Sorcerer.AllBelow<Puppet>()) puppet.Show("wig", false);
+        foreach (var puppet in Villain.AllBelow<Puppet>()) puppet.Show("wig", false);
         var wig = new Thing("Wig", new Sprite("people/villain#villain-wig") { Origin = new SKPoint(100, 98), Layer = "Gameplay", Order = 50 })
         {
-            Position = Sorcerer.WorldPosition + new Vector2(0, 1.5f),
+            Position = Villain.WorldPosition + new Vector2(0, 1.5f),
             Scale = new Vector2(0.45f),
         };
         Thing.Scene.Add(wig);
-        var (from, to) = (wig.Position, Sorcerer.WorldPosition + Tulip);
+        var (from, to) = (wig.Position, Villain.WorldPosition + Tulip);
         await Tween(WigTime, Ease.SineInOut, t =>
         {
             wig.Position = Vector2.Lerp(from, to, t) + new Vector2(0.35f * MathF.Sin(3 * MathF.PI * t) * (1 - t), 0);

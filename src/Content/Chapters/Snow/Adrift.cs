@@ -4,7 +4,7 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// The sorcerer wants to lock a gate and stamps his foot, too hard for the ice. His floe breaks off, and he drifts away on it, still
+/// The villain wants to lock a gate and stamps his foot, too hard for the ice. His floe breaks off, and he drifts away on it, still
 /// scolding. There he stays and sulks.
 /// </summary>
 public sealed class Adrift : Component, ISaveCallbackReceiver

@@ -77,13 +77,13 @@ public static class SnowThings
     }
 
     /// <summary>He stands on a floe, which drifts to the end of its path.</summary>
-    private static Thing Adrift(Placement placement) => new("Sorcerer", new BoardObjectRenderer(),
+    private static Thing Adrift(Placement placement) => new("Villain", new BoardObjectRenderer(),
         new Adrift { End = placement.Plan.Waypoints[0], Sensed = [.. placement.Plan.Sensed] }, new Saver(placement.StoredName))
     {
         new Thing("Body", new SortingGroup())
         {
             new Thing("Floe", new Sprite("snow/things/ice-sheet")) { Position = Standing.Feet },
-            new Thing("Sorcerer", new Puppet("people/villain") { Without = ["shadow"] }, new Animator(
+            new Thing("Villain", new Puppet("people/villain") { Without = ["shadow"] }, new Animator(
                 new("Idle", "idle"), new("Stamp", "stamp"), new("Enter", "enter") { Then = "Sulk" }, new("Sulk", "sulk")), new Blinking())
             {
                 Position = Standing.Feet + new Vector2(0, 0.04f),

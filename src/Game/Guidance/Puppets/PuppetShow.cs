@@ -1,5 +1,4 @@
 using System.Numerics;
-using SkiaSharp;
 
 namespace Pawnhollow;
 
@@ -9,8 +8,6 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class PuppetShow : Group
 {
-    private static readonly SKColor Paper = new(0xff, 0xf6, 0xe0);
-
     /// <summary>After so many seconds nothing comes any more, and the child can try again.</summary>
     private const double LongestWait = 10;
 
@@ -32,7 +29,7 @@ public sealed class PuppetShow : Group
             square: one => one.Sized(184, 184).At(Anchor.Middle, 330, -60),
             upright: one => one.Sized(224, 224).At(Anchor.Bottom, 0, 120));
         flower.Thing.Active = false;
-        this.Holding(new Cover(Ask, "Anywhere") { Colour = Paper }, stage, flower);
+        this.Holding(new Cover(Ask, "Anywhere") { Colour = InterfaceColours.Cream }, stage, flower);
     }
 
     /// <summary>Whether the child can go on.</summary>

@@ -22,7 +22,7 @@ public sealed class PuppetStage : Element
     private readonly PuppetPlay play;
     private readonly Group table = new("Table");
     private readonly Group picture = new("Picture");
-    private readonly Sheen paper = new() { Colour = new SKColor(0xff, 0xf6, 0xe0) };
+    private readonly Sheen paper = new() { Colour = InterfaceColours.Cream };
     private readonly Group frame = new("Frame");
     private readonly Group view = new("View");
     private readonly Group places = new("Places");

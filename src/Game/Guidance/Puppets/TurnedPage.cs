@@ -15,7 +15,6 @@ internal sealed class TurnedPage : Element
     private const float ShadowWidth = 16;
     private const float High = 3000;
 
-    private static readonly SKColor Paper = new(0xff, 0xf6, 0xe0);
     private static readonly SKColor Shadow = new(0x7a, 0x35, 0x30, 0x48);
 
     public TurnedPage() : base("Page") => Thing.Active = false;
@@ -36,7 +35,7 @@ internal sealed class TurnedPage : Element
     {
         using var paint = new SKPaint { IsAntialias = true, Color = Shadow };
         Fill(ShadowWidth);
-        paint.Color = Paper;
+        paint.Color = InterfaceColours.Cream;
         Fill(0);
 
         void Fill(float more)

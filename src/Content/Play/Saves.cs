@@ -6,10 +6,10 @@ namespace Pawnhollow.Content;
 /// Keeps what the child achieves on the boards of a scene, and gives it back the next time. A scene installs it with its services and
 /// adds the <see cref="Thing"/>.
 /// </summary>
-public sealed class Progress
+public sealed class Saves
 {
-    private Progress(Catalogue content, SaveSystem saves) => Thing = new Thing("Progress",
-        saves,
+    private Saves(Catalogue content, SaveSystem system) => Thing = new Thing("Progress",
+        system,
         new SaveAutoSystem
         {
             AutoSaveItemTypes = [.. content.Get<ItemDataBase>("Items").ItemTypes],
@@ -29,16 +29,16 @@ public sealed class Progress
 
     public Thing Thing { get; }
 
-    public static Progress Install(Container services)
+    public static Saves Install(Container services)
     {
         var content = services.Get<Catalogue>();
-        var saves = new SaveSystem();
-        services.Bind(saves);
+        var system = new SaveSystem();
+        services.Bind(system);
         services.Bind<SaveSerializer>().As<ISaveSerializer>();
         services.Bind(new SaveSystemSettings
         {
             AutoSavePolicy = AutoSavePolicy.OnDestroy | AutoSavePolicy.OnApplicationPause | AutoSavePolicy.OnApplicationQuit,
         });
-        return new Progress(content, saves);
+        return new Saves(content, system);
     }
 }
