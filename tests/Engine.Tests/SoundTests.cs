@@ -23,6 +23,16 @@ public sealed class SoundTests : IDisposable
     }
 
     [Theory]
+    [InlineData("effects/knock.ogg")]
+    [InlineData("tests/coin.mp3")]
+    public void WhoHasReadAFileLeavesItToOthers(string name)
+    {
+        using var file = File.OpenRead(Path.Combine(game.Game.Settings.AssetsFolder, "sounds", name));
+        SoundReader.Open(file).Dispose();
+        Assert.False(file.CanRead);
+    }
+
+    [Theory]
     [InlineData(8, 1, 2 / 256f)]
     [InlineData(16, 1, 1 / 32768f)]
     [InlineData(24, 1, 1 / 8388608f)]

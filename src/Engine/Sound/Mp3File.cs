@@ -24,5 +24,10 @@ internal sealed class Mp3File(Stream file) : SoundReader
 
     public override void Rewind() => reader.Position = 0;
 
-    public override void Dispose() => reader.Dispose();
+    /// <summary>The reader leaves the file open.</summary>
+    public override void Dispose()
+    {
+        reader.Dispose();
+        file.Dispose();
+    }
 }
