@@ -34,6 +34,16 @@ public sealed class PuppetTests : IDisposable
     }
 
     [Fact]
+    public void ADamagedDrawingKeepsNoSceneFromBeingLoadedAhead()
+    {
+        game.Play(() => game.Game.Figures.Load(["tests/doll", "tests/broken"]));
+        game.ExpectNoFailures();
+        doll.Drawing = "tests/broken";
+        game.Look().Dispose();
+        Assert.Contains("broken.svg", game.Failures.First());
+    }
+
+    [Fact]
     public void AnOutfitGoesOverUnderOrInPlaceOfTheParts()
     {
         doll.Outfit = "clown";

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Xml;
 using System.Xml.Linq;
 
 namespace Pawnhollow.Engine;
@@ -13,8 +14,8 @@ public sealed class Figures
     private readonly string folder;
     private readonly Dictionary<FigureLook, Figure> figures = [];
     private readonly HashSet<(string?, string)> missed = [];
-    private int lastNumber;
     private readonly ConcurrentDictionary<string, Lazy<ClipBook?>> books = new();
+    private int lastNumber;
 
     internal Figures(Game game)
     {
@@ -24,7 +25,7 @@ public sealed class Figures
 
     /// <summary>
     /// Reads drawings on other threads, so that nobody waits when a puppet first comes in. Names are like "pieces/king" and
-    /// "pieces/king@night".
+    /// "pieces/king@night". What is missing or damaged is named when it is first used.
     /// </summary>
     public Task Load(IEnumerable<string> names) =>
         Task.Run(() => game.Display.Pictures.LoadShapes([.. names.AsParallel().SelectMany(PartsOf)]));
@@ -84,12 +85,20 @@ public sealed class Figures
         return new Figure(look, drawing, null, _ => game.Content.Get<Picture>(look.Drawing + "#all"));
     }
 
-    private IEnumerable<string> PartsOf(string name)
+    private string[] PartsOf(string name)
     {
         var (drawing, colours) = name.Split('@') is [var before, var after] ? (before, "@" + after) : (name, "");
-        return ReadDrawing(drawing)?.Descendants().Where(element => element.Name.LocalName == "g" && element.Attribute("id") is not null)
-            .Where(group => group.Elements().All(element => element.Attribute("id") is null))
-            .Select(group => $"{drawing}#{group.Attribute("id")!.Value}{colours}") ?? [];
+        try
+        {
+            return [.. (ReadDrawing(drawing)?.Descendants() ?? [])
+                .Where(element => element.Name.LocalName == "g" && element.Attribute("id") is not null)
+                .Where(group => group.Elements().All(element => element.Attribute("id") is null))
+                .Select(group => $"{drawing}#{group.Attribute("id")!.Value}{colours}")];
+        }
+        catch (Exception exception) when (exception is XmlException or IOException)
+        {
+            return [];
+        }
     }
 
     private IEnumerable<ClipBook> BooksFor(FigureLook look)
