@@ -6,7 +6,7 @@ namespace Pawnhollow.Engine;
 /// The movements of puppets from a file: shared clips, and for each kind of puppet its pace, its weight and its own tracks. The
 /// first lines of the file explain its form.
 /// </summary>
-public sealed class ClipBook
+internal sealed class ClipBook
 {
     private readonly JsonElement clips;
     private readonly JsonElement kinds;
@@ -22,8 +22,6 @@ public sealed class ClipBook
     }
 
     public string Name { get; }
-
-    public IEnumerable<string> Clips => clips.EnumerateObject().Select(clip => clip.Name);
 
     /// <summary>Whether the file tells the nature of this kind of puppet.</summary>
     public bool Knows(string kind) => ClipReader.Get(kinds, kind).ValueKind == JsonValueKind.Object;

@@ -6,7 +6,7 @@ namespace Pawnhollow.Engine;
 /// Other colours for the same drawings, such as those of the night side. A file of lines with the colour of the drawing and
 /// the one that takes its place, "#fffaee #cfcaf4".
 /// </summary>
-public sealed partial class Palette
+internal sealed partial class Palette
 {
     private readonly Dictionary<string, string> colours = new(StringComparer.OrdinalIgnoreCase);
 
@@ -22,7 +22,7 @@ public sealed partial class Palette
     }
 
     /// <summary>The text of a drawing in these colours.</summary>
-    internal string Apply(string drawing) => Colour().Replace(drawing, match => colours.GetValueOrDefault(match.Value, match.Value));
+    public string Apply(string drawing) => Colour().Replace(drawing, match => colours.GetValueOrDefault(match.Value, match.Value));
 
     [GeneratedRegex("#[0-9a-fA-F]{6}\\b")]
     private static partial Regex Colour();

@@ -22,9 +22,6 @@ internal sealed partial class PictureFile
             .GroupBy(element => element.Attribute("id")!.Value).ToDictionary(same => same.Key, same => same.First());
     }
 
-    /// <summary>The names of the groups, in the order of the file.</summary>
-    public IEnumerable<string> Groups => named.Where(pair => pair.Value.Name.LocalName == "g").Select(pair => pair.Key);
-
     public bool Has(string group) => named.TryGetValue(group, out var element) && element.Name.LocalName == "g";
 
     /// <summary>What a group, or the whole drawing, says that it covers; null when only its shapes can tell.</summary>

@@ -36,13 +36,13 @@ internal sealed class Fingers(Game game, Input input, Targets targets)
         var touch = Find(finger) ?? Add(finger, point);
         touch.Position = touch.Start = point;
         touch.Delta = default;
-        touch.PressedAt = game.Clock.RealTime;
         touch.IsDown = true;
-        var isSecond = lastPress.Clicks == 1 && touch.PressedAt - lastPress.Time < DoubleClickTime
+        var now = game.Clock.RealTime;
+        var isSecond = lastPress.Clicks == 1 && now - lastPress.Time < DoubleClickTime
             && Vector2.Distance(point, lastPress.Position) < 2 * Reach;
         touch.Clicks = isSecond ? 2 : 1;
         var first = lastPress;
-        lastPress = (point, touch.PressedAt, touch.Clicks, null);
+        lastPress = (point, now, touch.Clicks, null);
         Began++;
         Look(touch);
         if (!input.Enabled) return;

@@ -6,13 +6,7 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class KeyTaker(Key key, Action? taken = null) : Component
 {
-    public Key Key { get; set; } = key;
+    internal Key Key => key;
 
-    public event Action? Pressed;
-
-    internal void Take()
-    {
-        taken?.Invoke();
-        Pressed.Raise();
-    }
+    internal void Take() => taken?.Invoke();
 }

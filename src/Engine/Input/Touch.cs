@@ -12,7 +12,7 @@ public sealed class Touch
         Start = Position = position;
     }
 
-    /// <summary>0 for the mouse and the first finger.</summary>
+    /// <summary>0 for the mouse; fingers are counted from 1.</summary>
     public int Finger { get; }
 
     /// <summary>In pixels of the window, from its upper left corner.</summary>
@@ -27,15 +27,10 @@ public sealed class Touch
     /// <summary>1, or 2 for the second press of a double click.</summary>
     public int Clicks { get; internal set; } = 1;
 
-    /// <summary>Real seconds since it was pressed.</summary>
-    public double Duration => Game.Clock.RealTime - PressedAt;
-
     /// <summary>The point of the world that it lies on, seen through the main camera.</summary>
     public Vector2 WorldPosition => Game.Display.Camera?.ToWorld(Position) ?? default;
 
     internal Game Game { get; }
-
-    internal double PressedAt { get; set; }
 
     internal bool IsDown { get; set; }
 

@@ -69,7 +69,7 @@ public sealed class TouchArea(Area? shape = null) : Component
     /// <summary>Touches it as a finger would, once, wherever it is.</summary>
     public void Click()
     {
-        var touch = new Touch(Game, 0, default) { PressedAt = Game.Clock.RealTime };
+        var touch = new Touch(Game, 0, default);
         Press(touch);
         Release(touch, isHere: true);
     }

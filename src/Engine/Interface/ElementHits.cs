@@ -39,7 +39,6 @@ internal static class ElementHits
     {
         var box = element.Box;
         box.Inflate(margin, margin);
-        if (!box.Contains(point.X, -point.Y)) return false;
-        return element.IsThere(new Vector2(point.X - box.Left, -point.Y - box.Top) / new Vector2(box.Width, box.Height));
+        return box.Contains(point.X, -point.Y);
     }
 }

@@ -5,8 +5,6 @@ namespace Pawnhollow.Engine;
 /// <summary>Draws the objects of a canvas from back to front, in the order of the tree.</summary>
 internal static class ElementPainter
 {
-    private static readonly SKPaint Inside = new() { BlendMode = SKBlendMode.DstIn };
-
     /// <summary>Draws an element and all that lies in it, with its pivot at the origin.</summary>
     public static void DrawInside(SKCanvas canvas, Element element)
     {
@@ -21,14 +19,8 @@ internal static class ElementPainter
         }
         if (element.Rounding > 0) canvas.ClipRoundRect(new SKRoundRect(element.Box, element.Rounding), antialias: true);
         else if (element.Clips) canvas.ClipRect(element.Box, antialias: true);
-        if (element.Stencil is not null) canvas.SaveLayer(element.Box, null);
         if (element.IsOn) DrawOnly(canvas, element, opacity);
         DrawRest(canvas, element.Thing);
-        if (element.Stencil is { } stencil)
-        {
-            canvas.SaveLayer(element.Box, Inside);
-            stencil.Draw(canvas, element.Box, SKColors.White);
-        }
         canvas.RestoreToCount(depth);
     }
 

@@ -5,10 +5,8 @@ namespace Pawnhollow.Engine;
 /// <summary>Shows in the interface what a second camera sees: a king on a banner, a friend far away.</summary>
 public sealed class Film(Camera camera, string? name = null) : Element(name)
 {
-    public Camera Camera { get; set; } = camera;
-
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
-        if (Camera.IsAlive) Camera.Draw(canvas, box);
+        if (camera.IsAlive) camera.Draw(canvas, box);
     }
 }

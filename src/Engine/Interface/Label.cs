@@ -50,9 +50,6 @@ public sealed class Label : Element
 
     public float OutlineWidth { get; set; } = 3;
 
-    /// <summary>A copy of the letters so far behind them, to the right and downwards, in the colour of the outline.</summary>
-    public Vector2 Shadow { get; set; }
-
     /// <summary>How many lines it takes as it is laid out now.</summary>
     public int LineCount => settings.Lay(Size.X, Size.Y).LineCount;
 
@@ -68,16 +65,7 @@ public sealed class Label : Element
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         var block = settings.Lay(box.Width, box.Height);
-        if (Shadow != default && Outline is { } shade)
-        {
-            var behind = box;
-            behind.Offset(Shadow.X, Shadow.Y);
-            block.Draw(canvas, behind, Align, opacity, colour: shade);
-        }
-        else if (Outline is { } edge)
-        {
-            block.Draw(canvas, box, Align, opacity, OutlineWidth, edge);
-        }
+        if (Outline is { } edge) block.Draw(canvas, box, Align, opacity, OutlineWidth, edge);
         block.Draw(canvas, box, Align, opacity);
     }
 }

@@ -21,9 +21,6 @@ public sealed class Stage : Element
         floor.Add(thing);
     }
 
-    /// <summary>Where the thing itself hangs.</summary>
-    public Thing Floor => floor;
-
     protected override Vector2 Measure(float? width)
     {
         var drawn = Drawn(floor);

@@ -45,9 +45,6 @@ public sealed class TextField : ValueControl<string>
     /// <summary>Which signs may be written; without it, all.</summary>
     public Func<char, bool>? Accepts { get; set; }
 
-    /// <summary>Shows dots in place of what is written.</summary>
-    public bool IsSecret { get; set; }
-
     /// <summary>What stands in it can't be right.</summary>
     public bool IsWrong { get; set; }
 
@@ -60,14 +57,12 @@ public sealed class TextField : ValueControl<string>
 
     internal override bool WantsText => IsUsable;
 
-    private string Shown => IsSecret ? new string('•', Value.Length) : Value;
-
     private WrittenLines Lines
     {
         get
         {
             var room = IsLong ? Size.X - 2 * Side : float.PositiveInfinity;
-            return lines?.Fits(Shown, words.Style, room) == true ? lines : lines = new WrittenLines(Shown, words.Style, room);
+            return lines?.Fits(Value, words.Style, room) == true ? lines : lines = new WrittenLines(Value, words.Style, room);
         }
     }
 
@@ -148,7 +143,7 @@ public sealed class TextField : ValueControl<string>
                 (mark, caret) = (0, Value.Length);
                 return true;
             case Key.C or Key.X when isCommand:
-                if (start == end || IsSecret) return true;
+                if (start == end) return true;
                 input.Clipboard.Text = Value[start..end];
                 if (key == Key.X) Replace(start, end, "");
                 return true;

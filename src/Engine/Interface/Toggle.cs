@@ -59,7 +59,7 @@ public sealed class Toggle : ValueControl<bool>
 
     protected override void Used()
     {
-        if (Value && Group is { MayBeNone: false }) return;
+        if (Value && Group is not null) return;
         Value = !Value;
     }
 

@@ -5,12 +5,7 @@ public sealed class ToggleGroup
 {
     private readonly List<Toggle> toggles = [];
 
-    /// <summary>Whether a touch on the one that is on may switch it off.</summary>
-    public bool MayBeNone { get; set; }
-
     public Toggle? Chosen => toggles.Find(toggle => toggle.Value);
-
-    public bool Contains(Toggle toggle) => toggles.Contains(toggle);
 
     /// <summary>One that is on already counts: the others go off.</summary>
     internal void Add(Toggle toggle)

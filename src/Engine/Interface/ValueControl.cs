@@ -28,9 +28,6 @@ public abstract class ValueControl<T> : Control
     /// <summary>Shows another value, and nobody hears of it.</summary>
     public void SetQuietly(T value) => Take(value);
 
-    /// <summary>Takes away all that was added while playing. What the builder of the screen connected stays.</summary>
-    public void RemoveAllChanged() => Changed = null;
-
     /// <summary>The nearest value that it may have.</summary>
     protected virtual T Limit(T value) => value;
 

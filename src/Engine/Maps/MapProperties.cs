@@ -17,8 +17,6 @@ public sealed class MapProperties(string place, IReadOnlyDictionary<string, stri
     /// <summary>Those that nobody has looked at yet. Once all has been built, these are misspelt, or no longer of use.</summary>
     public IEnumerable<string> Unasked => values.Keys.Except(asked.Keys);
 
-    public bool Has(string name) => Find(name) is not null;
-
     public string? Find(string name)
     {
         if (!values.TryGetValue(name, out var text)) return null;

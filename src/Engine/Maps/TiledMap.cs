@@ -30,7 +30,6 @@ public sealed class TiledMap
         Height = Int(root, "height");
         tileSize = new Vector2(Int(root, "tilewidth"), Int(root, "tileheight"));
         if (Width <= 0 || Height <= 0 || tileSize.X <= 0 || tileSize.Y <= 0) throw Error("", "it has no size");
-        Properties = ReadProperties(root, file);
         foreach (var set in root.Elements("tileset")) ReadSet(set, readOther);
         Layers = ReadLayers(root, "");
     }
@@ -42,8 +41,6 @@ public sealed class TiledMap
     public int Width { get; }
 
     public int Height { get; }
-
-    public MapProperties Properties { get; }
 
     public IReadOnlyList<MapLayer> Layers { get; }
 

@@ -12,7 +12,6 @@ public class Routine
     private readonly GameContext context;
     private PendingWait? firstWait;
     private List<WaitTicket>? waiters;
-    private CancellationTokenSource? source;
     private bool isFailureHeard;
     private int stepsInside;
 
@@ -30,17 +29,6 @@ public class Routine
     /// <summary>Whether it was stopped before its end.</summary>
     public bool WasStopped { get; private set; }
 
-    /// <summary>For calls to the outside that take one; cancelled when the routine is stopped.</summary>
-    public CancellationToken Token
-    {
-        get
-        {
-            source ??= new CancellationTokenSource();
-            if (WasStopped) source.Cancel();
-            return source.Token;
-        }
-    }
-
     internal Waits Waits { get; }
     internal Routines? Owner { get; }
     internal Exception? Failure { get; private set; }
@@ -57,14 +45,6 @@ public class Routine
     {
         if (!IsRunning || WasStopped) return;
         WasStopped = true;
-        try
-        {
-            source?.Cancel();
-        }
-        catch (AggregateException exception)
-        {
-            Waits.Log.Fail(exception, $"{name}, which was stopped");
-        }
         while (firstWait is { } wait)
         {
             LetGo(wait);

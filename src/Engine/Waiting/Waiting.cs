@@ -65,20 +65,6 @@ public static class Waiting
     /// <summary>Until all of them have ended.</summary>
     public static Task All(params IEnumerable<Task> tasks) => Task.WhenAll(tasks);
 
-    /// <inheritdoc cref="All(IEnumerable{Task})"/>
-    public static async Task<(T1, T2)> All<T1, T2>(Task<T1> first, Task<T2> second)
-    {
-        await Task.WhenAll(first, second);
-        return (await first, await second);
-    }
-
-    /// <inheritdoc cref="All(IEnumerable{Task})"/>
-    public static async Task<(T1, T2, T3)> All<T1, T2, T3>(Task<T1> first, Task<T2> second, Task<T3> third)
-    {
-        await Task.WhenAll(first, second, third);
-        return (await first, await second, await third);
-    }
-
     /// <summary>Whether the one who calls lives on while the game rests.</summary>
     public static bool IsInRealTime => Now.AreInRealTime;
 
