@@ -30,6 +30,18 @@ public sealed class SecretsTests : IDisposable
         AssertGone();
     }
 
+    [Fact]
+    public void WhoCantReadASecretSignsInAnew()
+    {
+        Directory.CreateDirectory(Path.Combine(path, "secrets"));
+        using (var large = File.Create(Path.Combine(path, "secrets", "token"))) large.SetLength(1 << 30);
+        using var game = Start();
+        Assert.Null(Secrets(game).Find("token"));
+        Assert.Contains("secrets/token", Assert.Single(game.Failures));
+        Secrets(game).Set("token", Token);
+        Assert.Equal(Token, Secrets(game).Find("token"));
+    }
+
     /// <summary>Damaged or not, no copy of the storage may sign somebody in again.</summary>
     [Fact]
     public void WhatAStorageForgetsIsGoneFromAllItsCopies()

@@ -144,6 +144,20 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
+    public void PreferencesThatCantBeReachedStayAndTheGameGoesOnWithoutThem()
+    {
+        const long TooLarge = 1 << 30;
+        var file = Path.Combine(path, "preferences.json");
+        using (var large = File.Create(file)) large.SetLength(TooLarge);
+        using var folder = new DataFolder(path, log);
+        var preferences = new Preferences(folder, log);
+        Assert.Equal("on", preferences.Get("music", "on"));
+        preferences.Set("music", "off");
+        preferences.Flush();
+        Assert.Equal(("off", false, TooLarge), (preferences.Get("music"), folder.Remembers, new FileInfo(file).Length));
+    }
+
+    [Fact]
     public void NothingIsWrittenOverADamagedFileBeforeThereIsACopy()
     {
         const string Damaged = "{\"music\":\"off\",";

@@ -17,7 +17,7 @@ public sealed class Secrets(DataFolder folder, Log log)
     /// <summary>Null when there is none, or when this user can't read it: then he signs in anew.</summary>
     public string? Find(string name)
     {
-        if (folder.Read(FileOf(name)) is not { } bytes) return null;
+        if (folder.ReadOrLeave(FileOf(name)) is not { } bytes) return null;
         try
         {
             return Encoding.UTF8.GetString(

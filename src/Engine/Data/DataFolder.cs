@@ -24,6 +24,8 @@ public sealed class DataFolder : IDisposable
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
+    private static readonly TimeSpan PatienceToRead = TimeSpan.FromSeconds(1);
+
     /// <summary>No save comes near it. Whatever is larger has come here by mistake and would take all memory.</summary>
     private const int LargestFile = 256 << 20;
 
@@ -150,6 +152,34 @@ public sealed class DataFolder : IDisposable
     {
         name = Plain(name);
         lock (gate) return !waiting.ContainsKey(name) && writing?.Name != name;
+    }
+
+    /// <summary>
+    /// Like <see cref="Read"/>, for whoever can go on without the file. When it is there but can't be read, not even a moment later, that is
+    /// a line in the log, and <see cref="LeaveUnreadable"/> holds for it.
+    /// </summary>
+    public byte[]? ReadOrLeave(string name)
+    {
+        var start = Stopwatch.GetTimestamp();
+        while (true)
+        {
+            try
+            {
+                return Read(name);
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                // Another program, mostly one that looks for viruses, may hold it for a moment.
+                if (Stopwatch.GetElapsedTime(start) < PatienceToRead)
+                {
+                    Thread.Sleep(50);
+                    continue;
+                }
+                lock (gate) unreachable.Add(Plain(name));
+                log.Fail(exception, $"{name} can't be read, so this visit goes on without it and changes nothing in it");
+                return null;
+            }
+        }
     }
 
     /// <summary>

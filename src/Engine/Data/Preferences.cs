@@ -43,7 +43,7 @@ public sealed class Preferences(DataFolder folder, Log log)
     private Dictionary<string, string> Read()
     {
         var found = new Dictionary<string, string>();
-        if (folder.Read(FileName) is not { } bytes) return found;
+        if (folder.ReadOrLeave(FileName) is not { } bytes) return found;
         try
         {
             Read(bytes, found);

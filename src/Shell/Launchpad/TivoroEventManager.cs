@@ -109,18 +109,13 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
     {
         try
         {
-            if (game.Data.Read(FileName) is not { } bytes) return;
+            if (game.Data.ReadOrLeave(FileName) is not { } bytes) return;
             using var reader = new JsonTextReader(new StringReader(Encoding.UTF8.GetString(bytes))) { DateParseHandling = DateParseHandling.None };
             foreach (var one in Read(reader)) unsentEvents.Enqueue(one);
         }
         catch (Exception exception) when (exception is JsonException or UnreadableDataException)
         {
             log.Error($"{FileName} is damaged and was kept as {game.Data.KeepCopy(FileName)}. {unsentEvents.Count} milestones were read.");
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            game.Data.LeaveUnreadable(FileName);
-            log.Fail(exception, "The milestones that wait to be sent");
         }
     }
 
