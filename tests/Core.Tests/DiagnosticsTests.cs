@@ -73,6 +73,15 @@ public sealed class DiagnosticsTests : IDisposable
     }
 
     [Fact]
+    public void AFileThatCantBeReadKeepsNoReportBack()
+    {
+        Write("data/app.json", "{}");
+        using (var large = File.Create(game.Game.Data.PathOf("data/large.json"))) large.SetLength(1 << 30);
+        Report("Nothing is saved");
+        Assert.Equal(["app.json", "debugger.log"], Unpack(Assert.Single(server.Requests)).Keys.Order(StringComparer.Ordinal));
+    }
+
+    [Fact]
     public void TellsAServerThatRefusesFromOneThatIsNotThere()
     {
         var web = game.Game.Services.Get<WebRequests>();

@@ -37,7 +37,7 @@ public class DiagnosticsFolderReportBuilder(DiagnosticsFolderSettings settings, 
             foreach (var name in folder.Names(settings.SourceFolder))
             {
                 var entry = Path.GetRelativePath(folder.PathOf(settings.SourceFolder), folder.PathOf(name)).Replace('\\', '/');
-                if (entry.StartsWith('.') || Secrets.Holds(name) || folder.Read(name) is not { } bytes) continue;
+                if (entry.StartsWith('.') || Secrets.Holds(name) || Read(name) is not { } bytes) continue;
                 var rest = entry.EndsWith(".log", StringComparison.Ordinal) ? bytes : WithoutNames(WithoutSecrets(bytes));
                 if (rest is null) continue;
                 using var target = archive.CreateEntry(entry).Open();
@@ -45,6 +45,19 @@ public class DiagnosticsFolderReportBuilder(DiagnosticsFolderSettings settings, 
             }
         }
         return (packed.ToArray(), settings.FileNameWithoutExtension + ".zip");
+    }
+
+    /// <summary>What can't be read may be the very reason for the report.</summary>
+    private byte[]? Read(string name)
+    {
+        try
+        {
+            return folder.Read(name);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
     }
 
     /// <summary>Also of a torn file, which may end in the middle of a name.</summary>
