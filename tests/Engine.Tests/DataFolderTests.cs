@@ -202,12 +202,14 @@ public sealed class DataFolderTests : IDisposable
         folder.WriteSoon("data/late.json", [.. "1"u8]);
         folder.WriteSoon("database.json", [.. "2"u8]);
         Assert.Equal(["data/late.json"], folder.Names("data"));
+        Assert.Equal((true, false), (folder.Has("data/late.json"), folder.Has("data")));
         disk.Breaks = "";
         Assert.True(folder.Flush());
         Assert.Equal(["data/late.json"], folder.Names("data"));
         Assert.Equal(["data/late.json", "database.json"], folder.Names().Order());
         folder.Delete("data/late.json");
         Assert.Empty(folder.Names("data"));
+        Assert.False(folder.Has("data/late.json"));
     }
 
     private static string Text(DataFolder folder, string name) => Encoding.UTF8.GetString(folder.Read(name)!);

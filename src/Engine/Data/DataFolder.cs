@@ -102,6 +102,13 @@ public sealed class DataFolder : IDisposable
         }
     }
 
+    /// <summary>Whether there is such a file, even if nobody can read it.</summary>
+    public bool Has(string name)
+    {
+        name = Plain(name);
+        lock (gate) return Unwritten.Contains(name) || unkept.ContainsKey(name) || File.Exists(PathOf(name));
+    }
+
     /// <summary>
     /// The names of all files in a folder here and below it, also of those still on their way to the disk, without those that this class
     /// needs for itself.

@@ -64,7 +64,7 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
         if (backend.BackendEnvironment != BackendEnvironment.Production) return;
         foreach (var id in Placeholders)
         {
-            if (children.Get(id) is null && folder.Read(StorageUtility.GetProfileSavePath(id)) is not null) children.Add(MakeAlone(id));
+            if (children.Get(id) is null && folder.Has(StorageUtility.GetProfileSavePath(id))) children.Add(MakeAlone(id));
         }
     }
 

@@ -46,7 +46,7 @@ public sealed partial class ChildrenStorer(IDataStorage storage, DataFolder fold
     public Profile MakeChild(IEnumerable<IProfile> others, string name = "")
     {
         var ticks = DateTime.Now.Ticks;
-        while (others.Any(other => other.Id == NameOf(ticks)) || folder.Read(StorageUtility.GetProfileSavePath(NameOf(ticks))) is not null)
+        while (others.Any(other => other.Id == NameOf(ticks)) || folder.Has(StorageUtility.GetProfileSavePath(NameOf(ticks))))
             ticks++;
         return new Profile(NameOf(ticks), name, new ChildDetails(ticks));
     }

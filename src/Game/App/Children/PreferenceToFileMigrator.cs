@@ -104,7 +104,7 @@ public sealed class PreferenceToFileMigrator(
         }
         var path = StorageUtility.GetProfileSavePath(child.Id);
         var status = CreateProfileStatus(old, PlaceOf(ticks), out var isWhole);
-        if (folder.Read(path) is null)
+        if (!folder.Has(path))
         {
             var file = new FileBaseStorageWithId(child.Id, new ObjectFileStorer(serializer, folder, path, log), log);
             file.Set(ProfileStatusManager.StorageKey, status);
