@@ -67,7 +67,7 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
             // Now and then straight to the doors behind which the tools are, so that no run misses them.
             if (i % 20 < 3 && Doors.Select(game.Game.Input.Find).FirstOrDefault(door => door is not null) is { } door) game.Tap(door);
             else if (random.Next(8) == 0) game.Press(Keys[random.Next(Keys.Length)]);
-            else TapSomewhere(game, random);
+            else game.TapSomewhere(random);
             game.Step(random.Next(1, 20));
             foreach (var sheet in screens.Open) seen.Add(sheet.GetType().Name);
             Assert.DoesNotContain(screens.Open, sheet => ForTeachers.Contains(sheet.GetType()));
@@ -78,16 +78,5 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
         // Otherwise it was never tried.
         Assert.Superset(new HashSet<string> { nameof(StatusMenu), nameof(TeacherCodeView) }, seen);
         game.ExpectNoFailures();
-    }
-
-    private static void TapSomewhere(TestGame game, Random random)
-    {
-        var size = game.Game.Display.Size;
-        var point = new Vector2(random.Next(size.Width), random.Next(size.Height));
-        // Half of all touches find something: children aim, too.
-        if (random.Next(2) == 0 && game.Game.Scenes.All<Control>().ToArray() is { Length: > 0 } controls)
-            point = game.Game.Input.Find(controls[random.Next(controls.Length)].Thing.Name) ?? point;
-        if (game.Game.Input.FindArea(point)?.Thing.Name is [>= '0' and <= '9']) return;
-        game.Tap(point);
     }
 }

@@ -45,7 +45,7 @@ public sealed class ReportingTests
             $"Select Profile with properties [profile_id] = {child},",
             "Click Story Mode",
             "Select Locale with properties [culture_name] = fi,"],
-            told.Where(line => line.StartsWith("Analytics Event: ", StringComparison.Ordinal)).Select(line => line["Analytics Event: ".Length..]));
+            computer.Game.Events);
         Assert.Equal($"That has failed with currentProfile: {child}, userid: none, usertype: none", told.Last());
         Assert.DoesNotContain(told, line => line.Contains("Toni", StringComparison.Ordinal));
     }

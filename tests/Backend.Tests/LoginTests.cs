@@ -97,7 +97,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
             Assert.ThrowsAny<BackendExceptionBase>(() => login.Game.Play(() => login.Groups.JoinGroup("CRAB1")));
             login.Game.Play(() => login.Controller.Logout());
             Assert.False(login.Controller.LoggedIn);
-            login.Game.UntilOutside(() => login.Game.Lines.Exists(line => line.Message.Contains("has not heard")));
+            login.Game.UntilOutside(() => login.Game.Lines.Any(line => line.Message.Contains("has not heard")));
         }
         finally
         {

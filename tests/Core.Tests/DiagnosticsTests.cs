@@ -86,7 +86,7 @@ public sealed class DiagnosticsTests : IDisposable
     {
         var web = game.Game.Services.Get<WebRequests>();
         WebAnswer? answer = null;
-        Wait(async () => answer = await web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address)));
+        game.Play(async () => answer = await web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address)));
         Assert.Equal((200, "{}", "2"), (answer!.StatusCode, answer.Text, answer.Headers["content-length"]));
         server.Answer = _ => (500, "broken");
         Assert.Equal(500, Assert.Throws<DiagnosticsReporterException>(() => Report("x")).StatusCode);
@@ -107,25 +107,17 @@ public sealed class DiagnosticsTests : IDisposable
         };
         var web = game.Game.Services.Get<WebRequests>();
         var failure = Assert.Throws<WebRequestException>(
-            () => Wait(() => web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), 0.1)));
+            () => game.Play(() => web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), 0.1)));
         Assert.Equal((WebFailure.Connection, 0, "Request timeout"), (failure.Failure, failure.StatusCode, failure.Message));
         using var cancel = new CancellationTokenSource(50);
         Assert.ThrowsAny<OperationCanceledException>(
-            () => Wait(() => web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), token: cancel.Token)));
+            () => game.Play(() => web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), token: cancel.Token)));
         release.Set();
     }
 
     private void Write(string name, string text) => game.Game.Data.Write(name, Encoding.UTF8.GetBytes(text));
 
-    private void Report(string message, IProgress<float>? progress = null) => Wait(() => Reporter.Report(message, default, progress));
-
-    private void Wait(Func<Task> work)
-    {
-        Task? task = null;
-        game.Do(() => task = work());
-        game.UntilOutside(() => task!.IsCompleted);
-        task!.GetAwaiter().GetResult();
-    }
+    private void Report(string message, IProgress<float>? progress = null) => game.Play(() => Reporter.Report(message, default, progress));
 
     private static Dictionary<string, string> Unpack(TestServer.Request request)
     {

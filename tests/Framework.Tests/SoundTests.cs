@@ -80,8 +80,7 @@ public sealed class SoundTests : IDisposable
         game.Do(() => trigger.Trigger("door"));
         Assert.Equal(["gate", "door"], game.Heard);
         game.Do(() => trigger.Trigger("Door"));
-        Assert.Contains("The sound event Door was not found", Assert.Single(game.Failures));
-        game.Lines.Clear();
+        Assert.Contains("The sound event Door was not found", game.TakeFailure());
     }
 
     [Fact]

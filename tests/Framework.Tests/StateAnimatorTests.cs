@@ -23,7 +23,7 @@ public sealed class StateAnimatorTests : IDisposable
         };
         var group = game.Add(new Group().With(animator));
         using var stop = new CancellationTokenSource();
-        var play = Start(() => animator.Play("invisible", stop.Token));
+        var play = game.Begin(() => animator.Play("invisible", stop.Token));
         Assert.False(group.Touchable);
         game.Wait(0.5);
         var half = group.Opacity;
@@ -34,7 +34,7 @@ public sealed class StateAnimatorTests : IDisposable
         Assert.Equal(half, group.Opacity);
         game.Do(() => animator.SetState("visible"));
         Assert.Equal((1, true), (group.Opacity, group.Touchable));
-        Assert.True(Start(() => animator.Play("Visible")).IsCompletedSuccessfully);
+        Assert.True(game.Begin(() => animator.Play("Visible")).IsCompletedSuccessfully);
         Assert.Equal(1, group.Opacity);
     }
 
@@ -62,7 +62,7 @@ public sealed class StateAnimatorTests : IDisposable
         };
         var thing = game.Add(new Thing("Hand", animator) { Turn = 350 });
         game.Add(new Thing("Parent") { Position = new(1, 1) }).Add(thing);
-        var play = Start(() => animator.Play("there"));
+        var play = game.Begin(() => animator.Play("there"));
         game.Wait(0.25);
         Assert.Equal(new Vector2(3, 4), thing.WorldPosition);
         Assert.InRange(MathF.IEEERemainder(thing.Turn, 360), -5, 5);
@@ -109,13 +109,6 @@ public sealed class StateAnimatorTests : IDisposable
         game.Play(() => animator.Play("once"));
         game.Wait(1);
         Assert.Equal(SKColors.Red, image.Tint);
-    }
-
-    private Task Start(Func<Task> work)
-    {
-        Task? task = null;
-        game.Do(() => task = work());
-        return task!;
     }
 
     private sealed class Own : IStateAnimation<CameraState>

@@ -23,7 +23,7 @@ public sealed class TweenTests : IDisposable
     {
         game.Step(1, 0.25);
         var values = new List<float>();
-        var tween = Start(() => Tweens.Interpolate(0, 10, 1, Ease.Linear, values.Add));
+        var tween = game.Begin(() => Tweens.Interpolate(0, 10, 1, Ease.Linear, values.Add));
         Assert.Equal([2.5f], values);
         game.Step(3, 0.25);
         Assert.Equal([2.5f, 5, 7.5f, 10], values);
@@ -40,7 +40,7 @@ public sealed class TweenTests : IDisposable
     [MemberData(nameof(Curves))]
     public void EndsExactlyOnItsTarget(Ease ease)
     {
-        var tween = Start(() => All(
+        var tween = game.Begin(() => All(
             thing.Scale(0.7f, 0.3, ease, from: 0.1f), thing.Move(new(0.3f, -0.9f), 0.25, ease, Ease.Linear), thing.Rotate(33.3f, 0.2, ease),
             sprite.Fade(0.3f, 0.1, ease), sprite.ChangeColour(new SKColor(1, 2, 3, 4), 0.3, ease)));
         game.Step(30, 0.017);
@@ -53,7 +53,7 @@ public sealed class TweenTests : IDisposable
     public void StaysWhereItIsWhenItIsStoppedAndGoesOnFromThere()
     {
         using var stop = new CancellationTokenSource();
-        var tween = Start(() => thing.Move(new(10, 0), 1, token: stop.Token));
+        var tween = game.Begin(() => thing.Move(new(10, 0), 1, token: stop.Token));
         game.Step(10, 0.05);
         var place = thing.Position;
         Assert.InRange(place.X, 4, 6);
@@ -61,7 +61,7 @@ public sealed class TweenTests : IDisposable
         game.Step(2);
         Assert.True(tween.IsCanceled);
         Assert.Equal(place, thing.Position);
-        _ = Start(() => thing.Move(new(0, 0), 1));
+        _ = game.Begin(() => thing.Move(new(0, 0), 1));
         Assert.Equal(place.X, thing.Position.X, 0.5);
         game.Step(40, 0.05);
         Assert.Equal(Vector2.Zero, thing.Position);
@@ -73,9 +73,9 @@ public sealed class TweenTests : IDisposable
         var other = game.Add(new Thing("Other"));
         var tweens = new[]
         {
-            Start(() => thing.Shake(1, 0.1f)), Start(() => sprite.Fade(0, 1, deactivateOnInvisible: true)),
-            Start(() => new[] { other, thing }.Scale(1, 3, 1)), Start(() => thing.Bounce(1, 2, 0.3, Ease.QuadOut, Ease.QuadIn, () => true)),
-            Start(() => thing.Bounce(0.1f, 5, () => true, true)),
+            game.Begin(() => thing.Shake(1, 0.1f)), game.Begin(() => sprite.Fade(0, 1, deactivateOnInvisible: true)),
+            game.Begin(() => new[] { other, thing }.Scale(1, 3, 1)), game.Begin(() => thing.Bounce(1, 2, 0.3, Ease.QuadOut, Ease.QuadIn, () => true)),
+            game.Begin(() => thing.Bounce(0.1f, 5, () => true, true)),
         };
         game.Step(10, 0.05);
         game.Do(thing.Destroy);
@@ -102,7 +102,7 @@ public sealed class TweenTests : IDisposable
     public void ShakesAboutItsPlaceAndComesBack()
     {
         thing.Position = new(3, 4);
-        var tween = Start(() => thing.Shake(0.5, 0.2f));
+        var tween = game.Begin(() => thing.Shake(0.5, 0.2f));
         for (var i = 0; i < 25; i++)
         {
             Assert.NotEqual(new Vector2(3, 4), thing.Position);
@@ -119,10 +119,10 @@ public sealed class TweenTests : IDisposable
     {
         thing.Scale = new(2);
         var sizes = new List<float>();
-        _ = Start(() => thing.Punch(by: 0.3f, over: 0.4));
+        _ = game.Begin(() => thing.Punch(by: 0.3f, over: 0.4));
         for (var i = 0; i < 4; i++) Ring();
         // Struck again before it has come to rest.
-        var last = Start(() => thing.Punch(by: 0.3f, over: 0.4));
+        var last = game.Begin(() => thing.Punch(by: 0.3f, over: 0.4));
         for (var i = 0; i < 24; i++) Ring();
         Assert.InRange(sizes.Max(), 2.4f, 2.6f);
         Assert.InRange(sizes.Min(), 1.5f, 1.8f);
@@ -142,7 +142,7 @@ public sealed class TweenTests : IDisposable
         game.Play(() => thing.Bounce(1, 2, 0, Ease.Linear, Ease.Linear, () => rounds++ < 3));
         Assert.Equal((4, Vector2.One), (rounds, thing.Scale));
         var goesOn = true;
-        var breath = Start(() => thing.Bounce(0.2f, 5, () => goesOn, comesBack: true));
+        var breath = game.Begin(() => thing.Bounce(0.2f, 5, () => goesOn, comesBack: true));
         game.Step(12, 0.02);
         Assert.InRange(thing.Scale.X, 1.1f, 1.2f);
         goesOn = false;
@@ -156,18 +156,11 @@ public sealed class TweenTests : IDisposable
     {
         var image = game.Add(new Image());
         var rest = game.Game.Clock.Rest();
-        var tween = Start(() => All(thing.Scale(2, 0.2), image.Fade(0.5f, 0.2)));
+        var tween = game.Begin(() => All(thing.Scale(2, 0.2), image.Fade(0.5f, 0.2)));
         game.Wait(1);
         Assert.Equal((Vector2.One, 0.5f), (thing.Scale, image.Opacity));
         rest.Dispose();
         game.Wait(1);
         Assert.True(tween.IsCompleted);
-    }
-
-    private Task Start(Func<Task> work)
-    {
-        Task? task = null;
-        game.Do(() => task = work());
-        return task!;
     }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 
 namespace Pawnhollow.Tests;
@@ -18,8 +19,9 @@ public sealed partial class TestGame : IDisposable
     private const double FrameTime = 1.0 / 60;
 
     /// <summary>Seconds of the wall clock after which nothing will come any more, however many tests share the machine.</summary>
-    private const double Patience = 60;
+    private const double Patience = 120;
 
+    private readonly List<LogEntry> lines = [];
     private readonly bool ownsFolder;
 
     /// <summary>With a folder of its own, gone at the end, or with one that outlives it, to try what was saved.</summary>
@@ -52,9 +54,20 @@ public sealed partial class TestGame : IDisposable
 
     public string Folder { get; }
 
-    public List<LogEntry> Lines { get; } = [];
+    /// <summary>What the log holds by now. Other threads of the game may write there at any moment.</summary>
+    public IReadOnlyList<LogEntry> Lines
+    {
+        get
+        {
+            lock (lines) return [.. lines];
+        }
+    }
 
     public IEnumerable<string> Failures => Lines.Where(line => line.IsFailure).Select(line => line.Message);
+
+    /// <summary>What those who make the game are told of its use: each event, with its properties.</summary>
+    public IEnumerable<string> Events => Lines.Select(line => line.Message.Split("Analytics Event: ")).Where(parts => parts.Length == 2)
+        .Select(parts => parts[1]);
 
     /// <summary>Adds objects to the home of the game.</summary>
     public Thing Add(Thing thing)
@@ -72,13 +85,20 @@ public sealed partial class TestGame : IDisposable
     /// <summary>Does something in the game, as if the game had done it.</summary>
     public void Do(Action action) => Game.InMainThread(action);
 
-    /// <summary>Plays work of the game to its end, also when it loads something on other threads.</summary>
-    public void Play(Func<Task> work, double within = Patience)
+    /// <summary>Begins work of the game and does not wait for it.</summary>
+    public Task Begin(Func<Task> work)
     {
         Task? task = null;
         Do(() => task = work());
-        UntilOutside(() => task!.IsCompleted, within);
-        task!.GetAwaiter().GetResult();
+        return task!;
+    }
+
+    /// <summary>Plays work of the game to its end, also when it loads something on other threads.</summary>
+    public void Play(Func<Task> work, double within = Patience)
+    {
+        var task = Begin(work);
+        UntilOutside(() => task.IsCompleted, within);
+        task.GetAwaiter().GetResult();
     }
 
     public T Play<T>(Func<Task<T>> work, double within = Patience)
@@ -109,8 +129,7 @@ public sealed partial class TestGame : IDisposable
         var end = Game.Clock.RealTime + within;
         while (!condition())
         {
-            if (Game.Clock.RealTime >= end)
-                throw new TimeoutException($"After {within} s it was still not so: {what}\n{string.Join("\n", Failures)}");
+            if (Game.Clock.RealTime >= end) throw TooLong(within, what);
             Step();
         }
     }
@@ -121,11 +140,10 @@ public sealed partial class TestGame : IDisposable
     public void UntilOutside(Func<bool> condition, double within = Patience,
         [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(condition))] string what = "")
     {
-        var end = DateTime.UtcNow.AddSeconds(within);
+        var start = Stopwatch.GetTimestamp();
         while (!condition())
         {
-            if (DateTime.UtcNow > end)
-                throw new TimeoutException($"After {within} s it was still not so: {what}\n{string.Join("\n", Failures)}");
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > within) throw TooLong(within, what);
             Thread.Sleep(1);
             Step();
         }
@@ -135,6 +153,17 @@ public sealed partial class TestGame : IDisposable
     {
         if (Failures.Any())
             throw new InvalidOperationException("The log holds failures:\n" + string.Join("\n", Lines.Where(line => line.IsFailure)));
+    }
+
+    /// <summary>Takes the only failure out of the log, for a test that has caused it.</summary>
+    public string TakeFailure()
+    {
+        lock (lines)
+        {
+            var failure = lines.Single(line => line.IsFailure);
+            lines.Remove(failure);
+            return failure.Message;
+        }
     }
 
     public void Dispose()
@@ -153,8 +182,16 @@ public sealed partial class TestGame : IDisposable
         return scene!.GetAwaiter().GetResult();
     }
 
+    /// <summary>Says where the game is, what has failed and what it has told lately.</summary>
+    private TimeoutException TooLong(double seconds, string what) => new($"""
+        After {seconds} s in {Game.Scenes.Active?.Name ?? "no scene"} it was still not so: {what}
+        {string.Join('\n', Failures)}
+        The last lines of the log:
+        {string.Join('\n', Lines.TakeLast(25).Select(line => $"{line.Kind}: {line.Message}"))}
+        """);
+
     private void Write(LogEntry entry)
     {
-        lock (Lines) Lines.Add(entry);
+        lock (lines) lines.Add(entry);
     }
 }

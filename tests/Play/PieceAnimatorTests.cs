@@ -61,17 +61,16 @@ public sealed class PieceAnimatorTests : IDisposable
         var body = taker.Thing.Get<BoardObjectRenderer>();
         var orders = new List<int>();
         var places = new List<float>();
-        Task? attack = null;
-        game.Do(() => attack = taker.Animator!.Attack(taker.Cell.Centre, prey.Cell.Centre, prey));
+        var attack = game.Begin(() => taker.Animator!.Attack(taker.Cell.Centre, prey.Cell.Centre, prey));
         for (var time = 0; time < 240; time++)
         {
             game.Step();
             var order = body.Visuals.Max(visual => visual.Order);
             if (orders.Count == 0 || orders[^1] != order) orders.Add(order);
-            if (attack!.IsCompleted) continue;
+            if (attack.IsCompleted) continue;
             places.Add(taker.Thing.WorldPosition.X);
         }
-        Assert.True(attack!.IsCompletedSuccessfully);
+        Assert.True(attack.IsCompletedSuccessfully);
         Assert.Equal([60, 50, 0], orders);
         Assert.Contains(places, x => x == prey.Cell.Centre.X - 1);
         Assert.Equal(prey.Cell.Centre, taker.Thing.WorldPosition);

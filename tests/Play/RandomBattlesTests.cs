@@ -9,9 +9,9 @@ public sealed class RandomBattlesTests
     [Fact]
     public void WhateverOneTapsTheGameGoesOn()
     {
-        var games = Environment.GetEnvironmentVariable("PAWNHOLLOW_LONG") == "1" ? 100 : 3;
+        var games = LongRun.IsWanted ? 100 : 3;
         // The others load pictures meanwhile.
-        Parallel.For(0, games, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, Play);
+        Parallel.For(LongRun.FirstSeed, LongRun.FirstSeed + games, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, Play);
     }
 
     private static void Play(int seed)

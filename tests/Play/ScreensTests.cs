@@ -106,10 +106,9 @@ public sealed class ScreensTests
         var screens = child.Scene.Services.Get<Screens>();
         foreach (var broken in new Sheet[] { new Broken(isBuilt: false), new Broken(isBuilt: true) })
         {
-            Task? shown = null;
-            child.Game.Do(() => shown = screens.Show(broken));
+            var shown = child.Game.Begin(() => screens.Show(broken));
             child.Game.Wait(0.5);
-            Assert.True(shown!.IsCompletedSuccessfully);
+            Assert.True(shown.IsCompletedSuccessfully);
         }
         Assert.Equal(2, child.Game.Failures.Count());
         child.Walk("9,16");

@@ -44,8 +44,8 @@ public sealed class StoryTests
         Assert.Equal((5, 6), (child.Count("crown"), ChessPieces.Kinds.Values.Count(piece => child.Count(piece) == 1)));
         Assert.Equal(1, CountEnds());
         // Those who make the game hear of each end once, however often the child went back and forth.
-        Assert.Equal(["0", "1", "2", "3"], game.Lines.Where(line => line.Message.StartsWith("Analytics Event: Complete Level", StringComparison.Ordinal))
-            .Select(line => line.Message[^2..^1]));
+        Assert.Equal(["0", "1", "2", "3"], game.Events.Where(told => told.StartsWith("Complete Level", StringComparison.Ordinal))
+            .Select(told => told[^2..^1]));
         game.ExpectNoFailures();
 
         int CountEnds() => child.Scene.Find<WorldContext>()!.FinishedCount;

@@ -27,9 +27,8 @@ public sealed class TutoHandTests : IDisposable
     public void ATapGoesThroughThreePosesAndEndsAtRest()
     {
         var poses = new List<string>();
-        Task? tap = null;
-        game.Do(() => tap = hand.Click());
-        while (!tap!.IsCompleted)
+        var tap = game.Begin(() => hand.Click());
+        while (!tap.IsCompleted)
         {
             game.Step();
             if (poses.LastOrDefault() != Pose()) poses.Add(Pose());
@@ -37,7 +36,7 @@ public sealed class TutoHandTests : IDisposable
         Assert.Equal(["markers/hand", "markers/hand-up", "markers/hand-down", "markers/hand"], poses);
 
         using var stop = new CancellationTokenSource();
-        game.Do(() => tap = hand.Click(stop.Token));
+        tap = game.Begin(() => hand.Click(stop.Token));
         game.Wait(0.15);
         stop.Cancel();
         game.Wait(0.3);
@@ -53,11 +52,10 @@ public sealed class TutoHandTests : IDisposable
         game.Play(() => hand.MoveFromTo(new Vector2(1, 1), new Vector2(4, 2), 0.3, Ease.QuadIn));
         Assert.Equal((1f, new Vector2(4, 2), 3f), (sprite.Opacity, hand.Thing.WorldPosition, hand.Thing.Z));
 
-        Task? old = null;
-        game.Do(() => old = hand.Scale(5, 2));
+        var old = game.Begin(() => hand.Scale(5, 2));
         game.Wait(0.2);
         game.Play(() => hand.Scale(2, 0.2, from: 1));
-        Assert.True(old!.IsCompletedSuccessfully);
+        Assert.True(old.IsCompletedSuccessfully);
         game.Wait(3);
         Assert.Equal(new Vector2(2), hand.Thing.Scale);
     }

@@ -72,7 +72,7 @@ public sealed class WayTests : IDisposable
         game.Load(nameof(FirstCave));
         var random = new Random(2);
         var seen = new HashSet<string>();
-        for (var tap = 0; tap < (Environment.GetEnvironmentVariable("PAWNHOLLOW_LONG") == "1" ? 5000 : 300); tap++)
+        for (var tap = 0; tap < (LongRun.IsWanted ? 5000 : 300); tap++)
         {
             Cell[] gates = [.. Scene.All<BoardTransitioner>().Select(gate => Cell.At(gate.Thing.WorldPosition))
                 .Where(gate => Math.Abs(gate.X - King.Cell.X) < 4)];

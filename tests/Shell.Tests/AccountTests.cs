@@ -7,14 +7,12 @@ namespace Pawnhollow.Tests;
 /// <summary>A parent and an account, on the real login server, by taps.</summary>
 public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
-    private readonly string accounts = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
     private readonly HashSet<string> residents = fixture.Services.Town.Ask(all => all.Children.Select(child => child.Id).ToHashSet());
 
     public void Dispose()
     {
         (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.None, "");
         fixture.Services.Town.Change(all => all.Children.RemoveAll(child => !residents.Contains(child.Id)));
-        Directory.Delete(accounts, true);
     }
 
     [Theory]
@@ -23,11 +21,8 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     public void AWeekWithoutANameComesAlongIntoARealAccount(string way, string parent, string[] names)
     {
         using var computer = new FamilyComputer(fixture.Services);
-        computer.BeginToPlay();
-        computer.Earn(7);
+        computer.PlayADay(crowns: 7);
         var nameless = computer.Login.CurrentUserId;
-        computer.Restart();
-        computer.WaitForScene("Title");
         computer.Tap("parents");
         computer.WaitFor("forget");
         computer.Game.Save("family-8-gate");
@@ -99,62 +94,30 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         there.LogIn("Eva Lind");
         there.LetPlay("child-nora");
         there.Earn(11);
-        there.Tap("parents");
-        there.PassGate();
-        there.Tap("log out");
-        there.Tap("logout");
+        there.LogOut();
         there.WaitFor("not-now");
         here.LetPlay("child-nora");
         Assert.Equal(11, here.Progress.Status.Crowns);
     }
 
-    /// <summary>What lies in the cloud was written by a game that knows more than this one.</summary>
-    [Fact]
-    public void WhoHasANewerGameElsewhereIsToldAndPlaysOnHere()
+    /// <summary>
+    /// What lies in the cloud was written by a game that knows more than this one, and perhaps notes other things. It is left alone, and
+    /// the crowns that are here count until somebody fetches the new version.
+    /// </summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoHasANewerGameElsewhereIsToldAndPlaysOnHere(bool isProgressKnown)
     {
         using var computer = new FamilyComputer(fixture.Services);
-        computer.BeginToPlay();
-        computer.Earn(4);
-        computer.Restart();
-        computer.WaitForScene("Title");
-        var newer = new CreateRequest { File = [1], Metadata = new Dictionary<string, string> { [MetadataField.DataFormatInt] = "2" } };
-        computer.Game.Play(() => Cloud().Service.CreateOrUpdate(newer, Cloud().GetCloudResourcePath("state")));
-        computer.Restart();
-        computer.WaitFor("Pebblecap.Ok");
-        computer.Game.Wait(1);
-        computer.Game.Save("family-newer-game");
-        computer.Tap("Pebblecap.Ok");
-        computer.WaitForScene("Title");
-        Assert.Equal(4, computer.Progress.Status.Crowns);
-        Assert.Equal(newer.File, computer.Game.Play(() => Cloud().Service.Read(Cloud().GetCloudResourcePath("state"))).File);
-
-        ProfileStorage Cloud() => computer.Services.Get<IChildrenCloud>().StorageOf(computer.Children.Single());
-    }
-
-    /// <summary>Its crowns there can't be read here. Those that are here count until somebody fetches the new version.</summary>
-    [Fact]
-    public void WhoeverHasANewerGameElsewherePlaysOnHereAndAParentIsTold()
-    {
-        using var computer = new FamilyComputer(fixture.Services);
-        computer.BeginToPlay();
-        computer.Earn(5);
-        computer.Restart();
-        computer.WaitForScene("Title");
-        var storage = computer.Services.Get<IChildrenCloud>().StorageOf(computer.Children.Single());
-        var path = storage.GetCloudResourcePath("state");
+        computer.PlayADay(crowns: 4);
+        byte[] newer = [1];
         computer.Game.Play(async () =>
         {
-            var there = await storage.Service.Read(path);
-            string[] notes = ["app_version", "data_generation", "progression"];
-            await storage.Service.Update(new UpdateRequest
-            {
-                Identifier = there.GetIdentifier(),
-                File = there.File,
-                Metadata = new Dictionary<string, string>(notes.Where(there.Metadata.ContainsKey).Select(note => KeyValuePair.Create(note, there.Metadata[note])))
-                {
-                    [MetadataField.DataFormatInt] = "99",
-                },
-            }, path);
+            string[] known = isProgressKnown ? ["app_version", "data_generation", "progression"] : [];
+            var notes = (await Read()).Metadata.Where(note => known.Contains(note.Key)).ToDictionary();
+            notes[MetadataField.DataFormatInt] = "2";
+            await Cloud().Service.CreateOrUpdate(new CreateRequest { File = newer, Metadata = notes }, Cloud().GetCloudResourcePath("state"));
         });
         computer.Restart();
         computer.WaitFor("Pebblecap.Ok");
@@ -162,7 +125,12 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Game.Save("family-newer-game");
         computer.Tap("Pebblecap.Ok");
         computer.WaitForScene("Title");
-        Assert.Equal(5, computer.Progress.Status.Crowns);
+        Assert.Equal(4, computer.Progress.Status.Crowns);
+        Assert.Equal(newer, computer.Game.Play(Read).File);
+
+        ProfileStorage Cloud() => computer.Services.Get<IChildrenCloud>().StorageOf(computer.Children.Single());
+
+        Task<ReadResult> Read() => Cloud().Service.Read(Cloud().GetCloudResourcePath("state"));
     }
 
     /// <summary>An account keeps its id when it gets a name in another game.</summary>
@@ -244,9 +212,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     public void AParentWhoWantsNoAccountAddsAChildAllTheSame()
     {
         using var computer = new FamilyComputer(fixture.Services);
-        computer.BeginToPlay();
-        computer.Restart();
-        computer.WaitForScene("Title");
+        computer.PlayADay();
         computer.Tap("parents");
         computer.PassGate();
         computer.Tap("not-now");
@@ -275,10 +241,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     public void ALostAnswerOnTheWayIntoAnAccountCostsNothing()
     {
         using var computer = new FamilyComputer(fixture.Services);
-        computer.BeginToPlay();
-        computer.Earn(7);
-        computer.Restart();
-        computer.WaitForScene("Title");
+        computer.PlayADay(crowns: 7);
         var (star, token) = (computer.Children.Single().Id, computer.Login.AuthorizationToken!.AccessToken);
         computer.Game.Play(() => computer.Services.Get<IFamilyService>().MigrateStubUser(computer.Login.CurrentUserId, token, "parent-eva"));
         computer.Visitor.Name = "Eva Lind";
@@ -295,17 +258,14 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     public void AChildWhoseAccountIsGoneComesAlongIntoThatOfItsParent()
     {
         using var computer = new FamilyComputer(fixture.Services);
-        computer.BeginToPlay();
-        computer.Earn(7);
-        computer.Restart();
-        computer.WaitForScene("Title");
+        computer.PlayADay(crowns: 7);
         var nameless = computer.Login.CurrentUserId;
         computer.Visitor.Name = "Eva Lind";
         computer.Tap("parents");
         computer.PassGate();
         computer.WaitFor("login");
         fixture.Services.Town.Change(all => all.Children.RemoveAll(child => child.Parent == nameless) + all.People.RemoveAll(person => person.Id == nameless));
-        computer.Game.Do(() => computer.Services.Get<Session>().Data.Token.IssuedAt = DateTime.Now.AddDays(-31).Ticks);
+        computer.EndToken();
         computer.Tap("login");
         computer.WaitForScene("WhoPlays");
 
@@ -319,14 +279,14 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     [Fact]
     public void AnAccountThatIsRefusedLeavesItsChildrenAndAllOthersAlone()
     {
-        new SharedLoginStorage(new SharedLoginSettings(accounts), new Engine.Log()).Change(list => list.Add(new SharedLoginUser
+        using var computer = new FamilyComputer(fixture.Services);
+        new SharedLoginStorage(new SharedLoginSettings(computer.Accounts), new Engine.Log()).Change(list => list.Add(new SharedLoginUser
         {
             Uuid = "somebody",
             UserName = "somebody",
             Environment = "production",
             Oauth = new() { IdToken = "id", DeviceSecret = "secret" },
         }));
-        using var computer = new FamilyComputer(fixture.Services, accounts);
         computer.WaitForBloom();
         computer.Visitor.Name = "Anna Home";
         computer.Tap("login");
@@ -336,16 +296,12 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Earn(5);
         var (anna, child) = (computer.Login.CurrentUserId, computer.Children.Current!.Id);
         fixture.Services.Town.Change(all => all.People.RemoveAll(person => person.Id == anna));
-        computer.Game.Do(() =>
-        {
-            computer.Services.Get<Session>().Data.Token.IssuedAt = DateTime.Now.AddDays(-31).Ticks;
-            computer.Services.Get<Session>().Save();
-        });
+        computer.EndToken();
         computer.Restart();
         computer.WaitForScene("Title");
         Assert.Equal((child, 5), (computer.Children.Current!.Id, computer.Progress.Status.Crowns));
         Assert.NotEqual(anna, computer.Login.CurrentUserId);
-        var shared = File.ReadAllText(Path.Combine(accounts, "accounts.json"));
+        var shared = File.ReadAllText(Path.Combine(computer.Accounts, "accounts.json"));
         Assert.Equal((false, true), (shared.Contains(anna), shared.Contains("somebody")));
     }
 
@@ -358,10 +314,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.LetPlay("child-emil");
         fixture.Services.Switches.Trouble = Trouble.Down;
         computer.Earn(9);
-        computer.Tap("parents");
-        computer.PassGate();
-        computer.Tap("log out");
-        computer.Tap("logout");
+        computer.LogOut();
         computer.WaitFor("retry");
         Assert.True(computer.Login.LoggedIn);
         computer.Tap("retry");
@@ -386,9 +339,9 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     [Fact]
     public void TwoGamesOfOneComputerShareAnAccountAndEachIsLeftAlone()
     {
-        using var one = new FamilyComputer(fixture.Services, accounts);
+        using var one = new FamilyComputer(fixture.Services);
         one.LogIn("Eva Lind");
-        using var other = new FamilyComputer(fixture.Services, accounts);
+        using var other = new FamilyComputer(fixture.Services, one.Accounts);
         other.WaitFor("account-found-use");
         other.Game.Wait(1);
         other.Game.Save("family-20-account-found");

@@ -234,13 +234,8 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Switches.Trouble = trouble;
         Move(Enumerable.Range(0, 10).Select(number => Make($"Child {number}", "sheep")));
         using var home = new FamilyComputer(fixture.Services);
-        home.BeginToPlay();
-        home.Earn(2);
-        home.Restart();
-        home.WaitForScene("Title");
-        home.Tap("who plays");
-        home.Tap("settings");
-        home.PassGate();
+        home.PlayADay(crowns: 2);
+        home.OpenSettings();
         Switches.Trouble = Trouble.None;
         home.Visitor.Name = "Eva Lind";
         home.Tap("login");
@@ -256,13 +251,8 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     public void AParentLogsInAndOutInTheSettings(int width, int height)
     {
         using var home = new FamilyComputer(fixture.Services, shape: new SkiaSharp.SKSizeI(width, height));
-        home.BeginToPlay();
-        home.Earn(2);
-        home.Restart();
-        home.WaitForScene("Title");
-        home.Tap("who plays");
-        home.Tap("settings");
-        home.PassGate();
+        home.PlayADay(crowns: 2);
+        home.OpenSettings();
         home.WaitFor("new-account");
         home.Game.Wait(1.5);
         home.Game.Save($"settings-13-nameless-{width}");

@@ -11,9 +11,6 @@ namespace Pawnhollow.Tests;
 /// <summary>A game of the maker on the computer of a family. It is switched off, and knows in the morning what it knew before.</summary>
 public sealed class FamilyComputer : IDisposable
 {
-    /// <summary>More than any request may take, in seconds of the wall clock.</summary>
-    private const double Patience = 60;
-
     /// <summary>For each request. A slow service still takes longer.</summary>
     private const double PatienceOfRequests = 20;
 
@@ -84,19 +81,7 @@ public sealed class FamilyComputer : IDisposable
     public void WaitForScene(params string[] names) => Await(() => names.Contains(Game.Game.Scenes.Active?.Name)
         && Game.Game.Display.Cover is null && Services.Get<Scenes.SceneSystem>().LoadingQueue.Count == 0, string.Join(" or ", names));
 
-    /// <summary>Fails with what the game has told lately.</summary>
-    public void Await(Func<bool> condition, string what)
-    {
-        try
-        {
-            Game.UntilOutside(condition, Patience);
-        }
-        catch (TimeoutException exception)
-        {
-            var told = Game.Lines.TakeLast(25).Select(line => $"{line.Kind}: {line.Message}");
-            throw new TimeoutException($"It did not come to \"{what}\" in {Scene}.\n{string.Join('\n', told)}", exception);
-        }
-    }
+    public void Await(Func<bool> condition, string what) => Game.UntilOutside(condition, what: what);
 
     /// <summary>What the child who plays has found.</summary>
     public ProfileStatusManager Progress => Game.Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<ProfileStatusManager>();
@@ -110,6 +95,15 @@ public sealed class FamilyComputer : IDisposable
         WaitForBloom();
         Tap("play");
         WaitForScene("OpeningFilm");
+    }
+
+    /// <summary>The first day of a child who earns so many crowns, and the title on the next one.</summary>
+    public void PlayADay(int crowns = 0)
+    {
+        BeginToPlay();
+        if (crowns > 0) Earn(crowns);
+        Restart();
+        WaitForScene("Title");
     }
 
     /// <summary>A child touches its face and plays, and is at the title afterwards.</summary>
@@ -130,6 +124,31 @@ public sealed class FamilyComputer : IDisposable
         Tap("login");
         WaitForScene("WhoPlays");
     }
+
+    /// <summary>From the title.</summary>
+    public void LogOut()
+    {
+        Tap("parents");
+        PassGate();
+        Tap("log out");
+        Tap("logout");
+    }
+
+    /// <summary>From the title to where parents look after their children.</summary>
+    public void OpenSettings()
+    {
+        Tap("who plays");
+        Tap("settings");
+        PassGate();
+    }
+
+    /// <summary>The login that is stored has run out, and has to be renewed.</summary>
+    public void EndToken() => Game.Do(() =>
+    {
+        var session = Services.Get<Session>();
+        session.Data.Token.IssuedAt = DateTime.Now.AddDays(-31).Ticks;
+        session.Save();
+    });
 
     /// <summary>A week of play in one moment.</summary>
     public void Earn(int crowns) => Game.Do(() => Progress.Change(status =>

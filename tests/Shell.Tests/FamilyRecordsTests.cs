@@ -43,14 +43,13 @@ public sealed class FamilyRecordsTests(ServicesFixture fixture) : IClassFixture<
     [Fact]
     public void AnExchangeThatFailsIsTriedAgain()
     {
-        var accounts = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
-        using var one = new FamilyComputer(fixture.Services, accounts);
+        using var one = new FamilyComputer(fixture.Services);
         one.LogIn("Eva Lind");
-        using var other = new FamilyComputer(fixture.Services, accounts);
+        using var other = new FamilyComputer(fixture.Services, one.Accounts);
         other.WaitFor("account-found-use");
         (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.TooManyRequests, "/token");
         other.Tap("account-found-use");
-        other.Await(() => other.Game.Lines.Exists(line => line.Message.Contains("Remaining attempts: 1")), "a second try");
+        other.Await(() => other.Game.Lines.Any(line => line.Message.Contains("Remaining attempts: 1")), "a second try");
         Dispose();
         other.WaitForScene("IslandsOverview");
         Assert.Equal("parent-eva", other.Login.CurrentUserId);

@@ -58,7 +58,7 @@ public sealed class FilmTests : IDisposable
         Game.Wait(1);
         Assert.InRange(length, 5, 10);
         Assert.False(Game.Game.Display.StaysAwake);
-        Assert.Matches("^Video Skipped .*30\\.00.* [5-9]\\.[0-9]{2}\\D*\nView Video .*parents", string.Join('\n', Events));
+        Assert.Matches("^Video Skipped .*30\\.00.* [5-9]\\.[0-9]{2}\\D*\nView Video .*parents", string.Join('\n', Game.Events.Where(told => told.Contains("Video", StringComparison.Ordinal))));
         Game.ExpectNoFailures();
     }
 
@@ -101,9 +101,6 @@ public sealed class FilmTests : IDisposable
     }
 
     public void Dispose() => computer.Dispose();
-
-    private IEnumerable<string> Events => Game.Lines.Select(line => line.Message.Split("Analytics Event: ")).Where(parts => parts.Length == 2)
-        .Select(parts => parts[1]).Where(told => told.Contains("Video", StringComparison.Ordinal));
 
     private string? Words => Game.Game.Scenes.All<SubtitleDisplayer>().FirstOrDefault(one => one.IsActive)?.Elements.OfType<Label>().Single().Text;
 

@@ -34,9 +34,7 @@ public sealed class FirstStartTests
         computer.WaitForBloom();
         computer.Game.Wait(1);
         computer.Game.Save($"family-2-{width}");
-        computer.BeginToPlay();
-        computer.Restart();
-        computer.WaitForScene("Title");
+        computer.PlayADay();
         computer.Tap("parents");
         computer.WaitFor("forget");
         computer.Game.Wait(1);

@@ -46,10 +46,7 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         using var computer = new FamilyComputer(fixture.Services);
         (Switches.Trouble, Switches.Only) = (Trouble.Down, step);
         computer.Restart();
-        computer.BeginToPlay();
-        computer.Earn(4);
-        computer.Restart();
-        computer.WaitForScene("Title");
+        computer.PlayADay(crowns: 4);
         Assert.Equal(4, computer.Progress.Status.Crowns);
         Dispose();
         computer.Restart();
@@ -68,7 +65,7 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         computer.BeginToPlay();
         computer.Earn(5);
         var account = computer.Login.CurrentUserId;
-        if (hasRunOut) RunOut(computer);
+        if (hasRunOut) computer.EndToken();
         Switches.Trouble = trouble;
         computer.IsInHurry = trouble == Trouble.Slow;
         computer.Restart();
@@ -88,14 +85,13 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
     {
         foreach (var hasName in new[] { true, false })
         {
-            var accounts = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
-            using var other = new FamilyComputer(fixture.Services, accounts);
+            using var other = new FamilyComputer(fixture.Services);
             if (hasName) other.LogIn("Eva Lind");
             else other.WaitForBloom();
             var account = other.Login.CurrentUserId;
 
             using var computer = new FamilyComputer(fixture.Services);
-            (Switches.Trouble, computer.IsInHurry, computer.Accounts) = (trouble, trouble == Trouble.Slow, accounts);
+            (Switches.Trouble, computer.IsInHurry, computer.Accounts) = (trouble, trouble == Trouble.Slow, other.Accounts);
             computer.Restart();
             if (hasName) computer.Tap("account-found-use");
             if (trouble != Trouble.None)
@@ -123,7 +119,7 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         computer.Earn(6);
         var account = computer.Login.CurrentUserId;
         fixture.Services.Town.Change(all => all.People.RemoveAll(person => person.Id == account));
-        RunOut(computer);
+        computer.EndToken();
         computer.Restart();
         computer.WaitForScene("Title");
         Assert.NotEqual(account, computer.Login.CurrentUserId);
@@ -131,13 +127,6 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         Assert.Equal(6, computer.Progress.Status.Crowns);
         Assert.Equal(computer.Login.CurrentUserId, Assert.Single(computer.Children).Account);
     }
-
-    private static void RunOut(FamilyComputer computer) => computer.Game.Do(() =>
-    {
-        var session = computer.Services.Get<Session>();
-        session.Data.Token.IssuedAt = DateTime.Now.AddDays(-31).Ticks;
-        session.Save();
-    });
 
     private IEnumerable<string> ChildrenOf(string account) =>
         fixture.Services.Town.Ask(all => all.Children.Where(child => child.Parent == account).Select(child => child.Nickname).ToArray());

@@ -116,9 +116,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
     public void AParentReadsOfEachGameAndFindsAllOfThem(int width, int height)
     {
         using var computer = new FamilyComputer(fixture.Services, shape: new SKSizeI(width, height));
-        computer.BeginToPlay();
-        computer.Restart();
-        computer.WaitForScene("Title");
+        computer.PlayADay();
         computer.Game.Wait(1);
         computer.Game.Save($"launchpad-title-{width}");
         computer.Tap("other games");

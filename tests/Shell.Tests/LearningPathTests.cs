@@ -26,9 +26,7 @@ public sealed class LearningPathTests(ServicesFixture fixture) : IClassFixture<S
         };
         var child = computer.Children.First();
         computer.LetPlay(child.Id);
-        computer.Tap("who plays");
-        computer.Tap("settings");
-        computer.PassGate();
+        computer.OpenSettings();
         computer.Tap("my-kids");
         computer.Tap($"child {child.Id}");
         computer.Tap("learning-path");

@@ -8,8 +8,7 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
     [Fact]
     public void ALinkChoosesAmongThoseWhoAreHereAndAsksBeforeItChangesTheAccount()
     {
-        var accounts = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
-        using var other = new FamilyComputer(fixture.Services, accounts);
+        using var other = new FamilyComputer(fixture.Services);
         other.LogIn("Eva Lind");
 
         using var computer = new FamilyComputer(fixture.Services);
@@ -20,7 +19,7 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.WaitForScene("Title");
         Assert.Equal((nameless, false), (computer.Login.CurrentUserId, computer.Services.Get<BackendSettings>().IsOffline));
 
-        computer.Accounts = accounts;
+        computer.Accounts = other.Accounts;
         computer.Arguments = ["pawnhollow://play?referrerApp=letterbrook&userId=parent-eva&referrerProfile=child-emil"];
         computer.Restart();
         computer.WaitFor("ok");
@@ -35,8 +34,7 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
     [Fact]
     public void WhenALinkChangesTheAccountTheChildrenOfTheOldOneWait()
     {
-        var accounts = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
-        using var other = new FamilyComputer(fixture.Services, accounts);
+        using var other = new FamilyComputer(fixture.Services);
         other.WaitForBloom();
         other.Visitor.Name = "Anna Home";
         other.Tap("login");
@@ -49,7 +47,7 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.LogIn("Eva Lind");
         computer.LetPlay("child-emil");
         computer.Earn(6);
-        (computer.Accounts, computer.Arguments) = (accounts, [$"pawnhollow://play?userId={anna}"]);
+        (computer.Accounts, computer.Arguments) = (other.Accounts, [$"pawnhollow://play?userId={anna}"]);
         computer.Restart();
         computer.WaitFor("ok");
         computer.Game.Wait(1);
@@ -58,10 +56,7 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.WaitForScene("Title");
         Assert.Equal((anna, anna), (computer.Login.CurrentUserId, Assert.Single(computer.Children).Account));
 
-        computer.Tap("parents");
-        computer.PassGate();
-        computer.Tap("log out");
-        computer.Tap("logout");
+        computer.LogOut();
         computer.Tap("login");
         computer.Await(() => computer.Children.Get("child-emil") is not null, "Emil");
         Assert.Equal(6, computer.Services.Get<ProfileFiles>().Use(computer.Children.Get("child-emil")!, file => file.Progress.Status.Crowns));

@@ -24,9 +24,7 @@ public sealed class RandomFamilyTests
     public void WhateverIsTouchedSomebodyCanPlay(bool isGrownUp)
     {
         using var computer = new FamilyComputer();
-        computer.BeginToPlay();
-        computer.Restart();
-        computer.WaitForScene("Title");
+        computer.PlayADay();
         var (random, seen, names) = (new Random(LongRun.FirstSeed), new HashSet<string>(), computer.Children.Select(child => child.Nickname).ToArray());
         for (var i = 0; i < taps; i++)
         {
@@ -37,7 +35,7 @@ public sealed class RandomFamilyTests
             else if (i % 3 == 0 && Doors.Concat(computer.Children.Select(child => $"child {child.Id}")).OrderBy(_ => random.Next()).Select(game.Game.Input.Find).FirstOrDefault(door => door is not null) is { } door) game.Tap(door);
             else if (random.Next(10) == 0) game.Game.Input.Type("Ä b1");
             else if (random.Next(8) == 0) game.Press(Keys[random.Next(Keys.Length)]);
-            else TapSomewhere(game, random);
+            else game.TapSomewhere(random);
             game.Step(random.Next(1, 40));
             var open = computer.Services.Get<Screens>().Open;
             foreach (var sheet in open) seen.Add(sheet.GetType().Name);
@@ -51,16 +49,5 @@ public sealed class RandomFamilyTests
         computer.WaitForScene("Title", "IslandsOverview");
         Assert.NotEmpty(computer.Children);
         Assert.Distinct(computer.Children.Select(child => child.Nickname));
-    }
-
-    private static void TapSomewhere(TestGame game, Random random)
-    {
-        var size = game.Game.Display.Size;
-        var point = new Vector2(random.Next(size.Width), random.Next(size.Height));
-        // Half of all touches find something: children aim, too.
-        if (random.Next(2) == 0 && game.Game.Scenes.All<Control>().ToArray() is { Length: > 0 } controls)
-            point = game.Game.Input.Find(controls[random.Next(controls.Length)].Thing.Name) ?? point;
-        // The year of a grown-up could be guessed.
-        if (game.Game.Input.FindArea(point)?.Thing.Name is not [>= '0' and <= '9']) game.Tap(point);
     }
 }

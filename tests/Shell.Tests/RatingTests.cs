@@ -93,7 +93,7 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         Assert.Equal([RateAppDialogResult.RatingRequested, RateAppDialogResult.RateSkipped, RateAppDialogResult.FeedbackSkipped], answers);
         Assert.Equal(
             ["Question Shown", "Request Review", "Question Shown", "Closed", "Question Shown", "Negative Feedback Input Box Shown", "Closed Negative Feedback"],
-            computer.Game.Lines.Select(line => line.Message.Split("Analytics Event: Rate Dialog ")).Where(parts => parts.Length == 2).Select(parts => parts[1]));
+            computer.Game.Events.Select(told => told.Split("Rate Dialog ")).Where(parts => parts.Length == 2).Select(parts => parts[1]));
 
         async Task Ask() => answers.Add(await computer.Services.Get<Framework.Screens>().Ask(new RateAppDialog()));
     }

@@ -39,9 +39,7 @@ public sealed class ReportTests(ServicesFixture fixture) : IClassFixture<Service
             $"message: Sent from a test\nuserId: parent-eva\nusername: eva.lind\nprofileId: {computer.Children.Current?.Id ?? "auto"}\nbackendEnv: qa\nversion: ", Assert.Single(Reports));
         computer.Tap("back");
         computer.WaitForScene("Title");
-        computer.Tap("who plays");
-        computer.Tap("settings");
-        computer.PassGate();
+        computer.OpenSettings();
         computer.WaitFor("send-report");
         computer.Game.Wait(2);
         computer.Game.Save("report-settings");

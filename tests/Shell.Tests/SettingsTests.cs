@@ -16,9 +16,7 @@ public sealed class SettingsTests
     public void InEveryWindowAllOfItIsFound(int width, int height)
     {
         using var computer = new FamilyComputer(shape: new SKSizeI(width, height));
-        computer.BeginToPlay();
-        computer.Restart();
-        computer.WaitForScene("Title");
+        computer.PlayADay();
         computer.Game.Wait(2);
         Save("title");
         computer.Tap("who plays");
@@ -149,10 +147,8 @@ public sealed class SettingsTests
     public void OnlySeveralChildrenAreAskedWhoPlaysWhenTheGameComesBackToTheFront()
     {
         using var computer = new FamilyComputer();
-        computer.BeginToPlay();
+        computer.PlayADay();
         var star = computer.Children.Single();
-        computer.Restart();
-        computer.WaitForScene("Title");
         computer.Game.Load("BeachChapter");
         PutAwayAndBack();
         Assert.Empty(computer.Services.Get<Screens>().Open);
