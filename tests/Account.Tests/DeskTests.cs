@@ -7,8 +7,10 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>A whole day at the teacher's desk, with two classes and a network that comes and goes.</summary>
-public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
+    public void Dispose() => fixture.Mend();
+
     [Fact]
     public void ATeacherFindsEveryToolInTheMenu()
     {
@@ -118,7 +120,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Tap("Pebblecap.Ok");
         computer.WaitFor("bring in");
         Assert.InRange(computer.Children.Count, 8, 29);
-        services.Switches.Trouble = Trouble.None;
+        fixture.Mend();
         computer.Tap("bring in");
         TickAll(computer);
         computer.Tap("import");
@@ -150,7 +152,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Tap("Pebblecap.Yes");
         computer.Tap("Pebblecap.Profiles.Delete.Warn.DeleteAnyways");
         Assert.Equal(30, computer.Children.Count);
-        services.Switches.Trouble = Trouble.None;
+        fixture.Mend();
 
         // One can't be sent: the teacher hears why, and finds everybody again the next time.
         computer.Game.Do(() => ProgressOf(computer, "pupil-02", file => file.Progress.Change(status => status.AssistMode = true)));
@@ -166,7 +168,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Tap("Pebblecap.Login.LogoutAnyways");
         computer.WaitForScene("Login");
         Assert.Empty(computer.Children);
-        (services.Switches.Trouble, services.Switches.Only) = (Trouble.None, "");
+        fixture.Mend();
         computer.LogIn(UserType.Teacher, "Ada Berg");
         computer.WaitForScene("MainMenu");
         Assert.Equal(30, computer.Children.Count);

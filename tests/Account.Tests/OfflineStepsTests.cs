@@ -5,8 +5,10 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>The network of a school goes away at the worst moments. The children play on, and nothing that they have is lost.</summary>
-public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
+    public void Dispose() => fixture.Mend();
+
     [Fact]
     public async Task APupilGetsThroughWhereverTheConnectionBreaksAndKeepsItsFace()
     {
@@ -173,7 +175,7 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         // It goes on where it was with that, or where it was going.
         if (trouble == Trouble.None) computer.Game.UntilOutside(() => computer.Game.Game.Scenes.Active is null);
         computer.WaitForScene(trouble == Trouble.None ? "BeachChapter" : worlds.CurrentWorld!.Chunks[next].Scene.ToString());
-        fixture.Services.Switches.Trouble = Trouble.None;
+        fixture.Mend();
         Assert.Equal(trouble == Trouble.None, HasHelp(computer));
         Assert.True(computer.Services.Get<IProfileSessionManager>().IsPlaying(computer.Children.Current!));
         computer.Game.ExpectNoFailures();

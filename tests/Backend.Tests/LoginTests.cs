@@ -47,8 +47,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         using var finder = new Caller();
         finder.Show(access);
         // Both tokens are given back, one after the other, when the game has long gone on.
-        while ((await finder.Ask("GET", Services.Addresses.School.Host + "/api/v2/users/me")).Status != 401)
-            await Task.Delay(20, TestContext.Current.CancellationToken);
+        login.Game.UntilOutside(() => finder.Ask("GET", Services.Addresses.School.Host + "/api/v2/users/me").GetAwaiter().GetResult().Status == 401);
     }
 
     [Fact]
@@ -101,7 +100,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         }
         finally
         {
-            Services.Switches.Trouble = Trouble.None;
+            fixture.Mend();
         }
     }
 

@@ -15,9 +15,20 @@ public sealed class ServicesFixture : IAsyncLifetime
     public async ValueTask InitializeAsync()
     {
         Services = await Start(0);
+        Mend();
         // The first answer takes long where many tests begin at once, and games don't wait for ever.
         using var visitor = new HttpClient { Timeout = Timeout.InfiniteTimeSpan };
         await visitor.GetStringAsync(Services.Address);
+    }
+
+    /// <summary>All is well again, whatever a test has let go wrong.</summary>
+    public void Mend()
+    {
+        var (switches, usual) = (Services.Switches, new Switches());
+        (switches.Trouble, switches.Only, switches.Configuration, switches.SchoolTokens) =
+            (usual.Trouble, usual.Only, usual.Configuration, usual.SchoolTokens);
+        // A slow service shall be slower than a game, whose own clock is slow on a busy machine, too.
+        switches.Delay = TimeSpan.FromMinutes(5);
     }
 
     /// <summary>Pulls the plug, and puts it in again when what is given is over.</summary>
@@ -27,6 +38,7 @@ public sealed class ServicesFixture : IAsyncLifetime
         await Services.DisposeAsync();
         action();
         Services = await Start(port);
+        Mend();
     }
 
     public async ValueTask DisposeAsync()

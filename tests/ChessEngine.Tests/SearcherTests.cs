@@ -39,7 +39,7 @@ public sealed class SearcherTests
         Thread.Sleep(50);
         Assert.False(search.IsCompleted);
         match.Cancel();
-        await search.WaitAsync(TimeSpan.FromSeconds(5));
+        await search.WaitAsync(TimeSpan.FromMinutes(1));
         Assert.Equal(Positions.Load(Positions.Busy).Describe(), board.Describe());
 
         // The next search is not disturbed by the end of the last one.

@@ -96,25 +96,6 @@ public sealed class DiagnosticsTests : IDisposable
         Assert.Equal(0, failure.StatusCode);
     }
 
-    [Fact]
-    public void AnAnswerThatDoesNotComeInTimeIsAFailedConnection()
-    {
-        using var release = new ManualResetEventSlim();
-        server.Answer = _ =>
-        {
-            release.Wait(10_000);
-            return (200, "");
-        };
-        var web = game.Game.Services.Get<WebRequests>();
-        var failure = Assert.Throws<WebRequestException>(
-            () => game.Play(() => web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), 0.1)));
-        Assert.Equal((WebFailure.Connection, 0, "Request timeout"), (failure.Failure, failure.StatusCode, failure.Message));
-        using var cancel = new CancellationTokenSource(50);
-        Assert.ThrowsAny<OperationCanceledException>(
-            () => game.Play(() => web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), token: cancel.Token)));
-        release.Set();
-    }
-
     private void Write(string name, string text) => game.Game.Data.Write(name, Encoding.UTF8.GetBytes(text));
 
     private void Report(string message, IProgress<float>? progress = null) => game.Play(() => Reporter.Report(message, default, progress));
@@ -132,10 +113,5 @@ public sealed class DiagnosticsTests : IDisposable
         public bool CanAuthenticate => true;
 
         public void AuthenticateRequestHeaders(IDictionary<string, string> headers) => headers["Authorization"] = "Bearer 1234";
-    }
-
-    private sealed class Listener(Action<float> hear) : IProgress<float>
-    {
-        public void Report(float value) => hear(value);
     }
 }

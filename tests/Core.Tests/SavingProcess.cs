@@ -29,8 +29,7 @@ internal static class SavingProcess
     internal static void Run()
     {
         if (Environment.GetEnvironmentVariable(Folder) is not { } path) return;
-        // Whoever started it holds its input open. When that process is gone, however it ended, nobody is left to kill this one.
-        new Thread(EndWithInput) { IsBackground = true }.Start();
+        StartedProcess.EndWithWhoStartedIt();
         var log = new Log();
         using var folder = new DataFolder(path, log);
         var storage = Storage(folder, log);
@@ -45,11 +44,5 @@ internal static class SavingProcess
             storage.Save();
             Console.WriteLine(number);
         }
-    }
-
-    private static void EndWithInput()
-    {
-        Console.In.ReadToEnd();
-        Environment.Exit(0);
     }
 }

@@ -139,11 +139,6 @@ public sealed class ServiceTests
         }
     }
 
-    private sealed class Listener(Action<float> hear) : IProgress<float>
-    {
-        public void Report(float value) => hear(value);
-    }
-
     private sealed class Grumbler : IApplicationSleepHandler
     {
         public void OnApplicationSleep() => throw new InvalidOperationException("Let me stay up.");

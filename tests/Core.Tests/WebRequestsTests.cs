@@ -49,13 +49,17 @@ public sealed class WebRequestsTests : IDisposable
     [Fact]
     public void ALongDownloadTellsHowFarItIs()
     {
-        var music = new string('m', 30_000_000);
+        var music = new string('m', 1_000_000);
+        var rest = new TaskCompletionSource();
         server.Answer = _ => (200, music);
+        server.HalfWay = rest.Task;
         List<float> progress = [];
-        var answer = game.Play(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), progress: new Listener(progress.Add)));
-        Assert.Equal(music.Length, answer.Bytes.Length);
+        Task<WebAnswer>? answer = null;
+        game.Do(() => answer = Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), progress: new Listener(progress.Add)));
+        game.UntilOutside(() => progress.LastOrDefault() == 0.5f);
+        rest.SetResult();
+        Assert.Equal(music.Length, game.Play(() => answer!).Bytes.Length);
         Assert.Equal(progress.Order(), progress);
-        Assert.Contains(progress, share => share is > 0 and < 1);
         Assert.Equal(1, progress[^1]);
     }
 
@@ -92,13 +96,27 @@ public sealed class WebRequestsTests : IDisposable
         var seen = server.Requests.Count;
         Routine asking = null!;
         game.Do(() => asking = game.Game.Services.Get<Routines>().Run(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address))));
-        while (server.Requests.Count == seen) game.Step();
+        game.UntilOutside(() => server.Requests.Count > seen);
         game.Do(asking.Stop);
         game.Step();
     }
 
-    private sealed class Listener(Action<float> hear) : IProgress<float>
+    [Fact]
+    public void AnAnswerThatDoesNotComeInTimeIsAFailedConnection()
     {
-        public void Report(float value) => hear(value);
+        using var release = new ManualResetEventSlim();
+        server.Answer = _ =>
+        {
+            release.Wait(10_000);
+            return (200, "");
+        };
+        var failure = Assert.Throws<WebRequestException>(
+            () => game.Play(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), 0.1)));
+        Assert.Equal((WebFailure.Connection, 0, "Request timeout"), (failure.Failure, failure.StatusCode, failure.Message));
+
+        using var cancel = new CancellationTokenSource(50);
+        Assert.ThrowsAny<OperationCanceledException>(
+            () => game.Play(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), token: cancel.Token)));
+        release.Set();
     }
 }

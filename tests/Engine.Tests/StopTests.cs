@@ -204,7 +204,7 @@ public sealed class StopTests : IDisposable
 
     /// <summary>A last message arrives, but nobody waits for one that never does, and nothing else goes on meanwhile.</summary>
     [Theory]
-    [InlineData(0.2, "sent")]
+    [InlineData(0.05, "sent")]
     [InlineData(30, "")]
     public void AtTheEndOfTheGameLastWorkHasASecond(double seconds, string heard)
     {

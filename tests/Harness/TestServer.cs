@@ -36,6 +36,9 @@ public sealed class TestServer : IDisposable
     /// <summary>Gives the status and the body of the answer. It runs in a thread of its own and may take its time.</summary>
     public Func<Request, (int Status, string Body)> Answer { get; set; } = _ => (200, "{}");
 
+    /// <summary>What each answer waits for when half of it has been sent.</summary>
+    public Task HalfWay { get; set; } = Task.CompletedTask;
+
     /// <summary>Stand above every answer.</summary>
     public Dictionary<string, string> Headers { get; } = [];
 
@@ -77,7 +80,16 @@ public sealed class TestServer : IDisposable
         foreach (var (name, value) in Headers) context.Response.Headers[name] = value;
         try
         {
-            context.Response.Close(Encoding.UTF8.GetBytes(text), willBlock: true);
+            var answer = Encoding.UTF8.GetBytes(text);
+            context.Response.ContentLength64 = answer.Length;
+            // To a question for the headers alone no body belongs.
+            if (request.Method != "HEAD")
+            {
+                await context.Response.OutputStream.WriteAsync(answer.AsMemory(..(answer.Length / 2)));
+                await HalfWay;
+                await context.Response.OutputStream.WriteAsync(answer.AsMemory((answer.Length / 2)..));
+            }
+            context.Response.Close();
         }
         catch (HttpListenerException)
         {

@@ -43,6 +43,7 @@ public sealed class KillTests
     [Fact(Explicit = true)]
     public void Play()
     {
+        StartedProcess.EndWithWhoStartedIt();
         var folder = Environment.GetEnvironmentVariable(Folder) ?? throw new InvalidOperationException($"{Folder} says where to play.");
         var book = Guidebook.All[Environment.GetEnvironmentVariable(Where)!];
         using var child = book.Open(folder);
@@ -86,6 +87,7 @@ public sealed class KillTests
     [Fact(Explicit = true)]
     public void PlayOn()
     {
+        StartedProcess.EndWithWhoStartedIt();
         var folder = Environment.GetEnvironmentVariable(Folder) ?? throw new InvalidOperationException($"{Folder} says where to play.");
         var random = new Random(int.Parse(Environment.GetEnvironmentVariable(How)!, CultureInfo.InvariantCulture));
         using var child = Guidebook.Beach.Open(folder, fromTitle: true);
@@ -134,6 +136,7 @@ public sealed class KillTests
     [Fact(Explicit = true)]
     public void PlayByTurns()
     {
+        StartedProcess.EndWithWhoStartedIt();
         var folder = Environment.GetEnvironmentVariable(Folder) ?? throw new InvalidOperationException($"{Folder} says where to play.");
         using var child = new BeachPlayer(folder, fromTitle: true);
         var parent = new GrownUp(child.Game);
@@ -230,6 +233,7 @@ public sealed class KillTests
         new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Play"),
             ["-explicit", "only", "-method", $"{typeof(KillTests).FullName}.{method}"])
         {
+            RedirectStandardInput = true,
             RedirectStandardOutput = true,
             Environment = { [Folder] = folder, [How] = how, [Where] = chapter },
         })!;

@@ -11,7 +11,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
 
     public void Dispose()
     {
-        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.None, "");
+        fixture.Mend();
         fixture.Services.Town.Change(all => all.Children.RemoveAll(child => !residents.Contains(child.Id)));
     }
 
@@ -39,8 +39,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.WaitFor("retry");
         Assert.Equal(nameless, computer.Login.CurrentUserId);
         computer.Game.Save("family-login-failed");
-        fixture.Services.Switches.Trouble = Trouble.None;
-        fixture.Services.Switches.Only = "";
+        fixture.Mend();
         computer.Tap("retry");
         computer.Tap(way);
         computer.WaitForScene("WhoPlays");
@@ -230,7 +229,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Single(computer.Children);
 
         // What was written is still there.
-        fixture.Services.Switches.Trouble = Trouble.None;
+        fixture.Mend();
         computer.Tap("robot");
         computer.Await(() => computer.Children.Count == 2, "Liv");
         Assert.All(computer.Children, child => Assert.Equal(computer.Login.CurrentUserId, child.Account));
@@ -329,7 +328,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Empty(computer.Children);
         Assert.Equal("", computer.Told.User["id"]);
 
-        fixture.Services.Switches.Trouble = Trouble.None;
+        fixture.Mend();
         computer.Restart();
         computer.LogIn("Eva Lind");
         computer.LetPlay("child-emil");

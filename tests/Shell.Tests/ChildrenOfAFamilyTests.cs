@@ -27,7 +27,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
 
     public void Dispose()
     {
-        (Switches.Trouble, Switches.Only) = (Trouble.None, "");
+        fixture.Mend();
         Move(before);
     }
 
@@ -42,8 +42,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.LogIn("Eva Lind");
         other.LogIn("Eva Lind");
         home.LetPlay(oskar.Id);
-        // On a busy machine the game's own clock is slow, too.
-        (Switches.Trouble, Switches.Delay) = (trouble, TimeSpan.FromMinutes(5));
+        Switches.Trouble = trouble;
         if (trouble == Trouble.Slow) home.Services.Get<FamilyRequests>().Timeout = 2;
 
         // What can wait holds at once.
@@ -76,7 +75,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
             home.Tap("Pebblecap.Ok");
             Assert.Equal(3, home.Children.Count);
             home.Tap("back");
-            Switches.Trouble = Trouble.None;
+            fixture.Mend();
             home.Services.Get<FamilyRequests>().Timeout = 10;
             AddTim();
             home.Await(() => home.Children.Count == 4, "Tim");
@@ -180,7 +179,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal("panda", other.Children.Get(oskar.Id)!.Family.EmoteId);
         Assert.Equal("robot", fixture.Services.Town.Ask(all => all.Children.Single(child => child.Id == oskar.Id).Face));
 
-        Switches.Trouble = Trouble.None;
+        fixture.Mend();
         home.Restart();
         home.WaitForScene("IslandsOverview");
         Assert.Equal("panda", fixture.Services.Town.Ask(all => all.Children.Single(child => child.Id == oskar.Id).Face));
@@ -200,7 +199,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.Tap("Pebblecap.Ok");
         home.WaitForScene("Title");
         Assert.Equal("Little Star", home.Children.Single().Nickname);
-        Switches.Trouble = Trouble.None;
+        fixture.Mend();
         home.Restart();
         home.WaitForScene("IslandsOverview");
         Assert.Equal(["Liv", "Mia", "Oskar"], home.Children.Select(child => child.Nickname).Order());
@@ -218,7 +217,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.WaitForScene("IslandsOverview");
         home.Game.Do(() => home.Services.Get<ProfileCare>().SetAvatar(home.Children.Get(mia.Id)!, "panda"));
         home.Game.Wait(1);
-        Switches.Trouble = Trouble.None;
+        fixture.Mend();
         home.Restart();
         home.WaitForScene("IslandsOverview");
         Assert.Equal("panda", home.Children.Get(mia.Id)!.Family.EmoteId);
@@ -236,7 +235,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         using var home = new FamilyComputer(fixture.Services);
         home.PlayADay(crowns: 2);
         home.OpenSettings();
-        Switches.Trouble = Trouble.None;
+        fixture.Mend();
         home.Visitor.Name = "Eva Lind";
         home.Tap("login");
         home.WaitFor("log out");

@@ -45,6 +45,9 @@ public sealed class FamilyComputer : IDisposable
     /// <summary>Whether nobody waits for servers longer than in the real game, from the next start on.</summary>
     public bool IsInHurry { get; set; }
 
+    /// <summary>The most that any answer may take, in seconds, from the next start on.</summary>
+    public double MostPatience { get; set; } = double.PositiveInfinity;
+
     /// <summary>Where the games of this computer share their accounts.</summary>
     public string Accounts { get; set; }
 
@@ -197,6 +200,7 @@ public sealed class FamilyComputer : IDisposable
             [game => new BackendInstaller(IsAlone ? null : addresses).Install(game.Services), AllContent.Install, Prepare, Family.Install,
                 .. Arguments.Contains("--tester") ? [Testers.Install] : Array.Empty<Action<Game>>()]);
         Game.Game.Browser.Opener = Visitor.Open;
+        Services.Get<WebRequests>().MostPatience = MostPatience;
         if (!IsInHurry)
         {
             // Many tests share this machine with its servers.

@@ -7,7 +7,7 @@ namespace Pawnhollow.Tests;
 /// <summary>What the games of the family tell each other of accounts and children, by the real services.</summary>
 public sealed class FamilyRecordsTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
-    public void Dispose() => (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.None, "");
+    public void Dispose() => fixture.Mend();
 
     [Fact]
     public void AGameTellsTheOthersHowAChildPlays()
@@ -50,7 +50,7 @@ public sealed class FamilyRecordsTests(ServicesFixture fixture) : IClassFixture<
         (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.TooManyRequests, "/token");
         other.Tap("account-found-use");
         other.Await(() => other.Game.Lines.Any(line => line.Message.Contains("Remaining attempts: 1")), "a second try");
-        Dispose();
+        fixture.Mend();
         other.WaitForScene("IslandsOverview");
         Assert.Equal("parent-eva", other.Login.CurrentUserId);
     }

@@ -10,7 +10,7 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
 
     private Switches Switches => fixture.Services.Switches;
 
-    public void Dispose() => (Switches.Trouble, Switches.Only) = (Trouble.None, "");
+    public void Dispose() => fixture.Mend();
 
     [Theory]
     [MemberData(nameof(Troubles))]
@@ -25,7 +25,7 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         computer.BeginToPlay();
         Assert.Equal(trouble == Trouble.None, computer.Login.LoggedIn);
         computer.Earn(4);
-        Switches.Trouble = Trouble.None;
+        fixture.Mend();
         computer.IsInHurry = false;
         computer.Restart();
         computer.WaitForScene("Title");
@@ -48,7 +48,7 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         computer.Restart();
         computer.PlayADay(crowns: 4);
         Assert.Equal(4, computer.Progress.Status.Crowns);
-        Dispose();
+        fixture.Mend();
         computer.Restart();
         computer.WaitForScene("Title");
         Assert.Equal((computer.Login.CurrentUserId, 4), (Assert.Single(computer.Children).Account, computer.Progress.Status.Crowns));
@@ -71,7 +71,7 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         computer.Restart();
         computer.WaitForScene("Title");
         Assert.Equal((account, 5), (computer.Login.CurrentUserId, computer.Progress.Status.Crowns));
-        Switches.Trouble = Trouble.None;
+        fixture.Mend();
         computer.IsInHurry = false;
         computer.Restart();
         computer.WaitForScene("Title");
@@ -99,7 +99,8 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
                 computer.BeginToPlay();
                 computer.Earn(3);
                 Assert.False(computer.Login.LoggedIn);
-                (Switches.Trouble, computer.IsInHurry) = (Trouble.None, false);
+                fixture.Mend();
+                computer.IsInHurry = false;
                 computer.Restart();
                 if (hasName) computer.Tap("account-found-use");
             }

@@ -12,7 +12,7 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
 
     private Switches Switches => fixture.Services.Switches;
 
-    public void Dispose() => (Switches.Trouble, Switches.Only, Switches.Delay) = (Trouble.None, "", new Switches().Delay);
+    public void Dispose() => fixture.Mend();
 
     [Fact]
     public void AMilestoneNamesTheChildAndWhatItHasReached()
@@ -61,7 +61,7 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
             for (var number = 1; number <= 2; number++) Reach(computer, reached, $"{trouble} {number}");
         }
         Assert.Empty(Told(computer));
-        Switches.Trouble = Trouble.None;
+        fixture.Mend();
         computer.Restart();
         computer.Await(() => !Waiting(computer).Any(), "all milestones sent");
         Reach(computer, reached, "at last");
@@ -84,7 +84,7 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         {
             var file = Path.Combine(computer.Game.Folder, Queue);
             File.WriteAllText(file, File.ReadAllText(file)[..^30]);
-            Dispose();
+            fixture.Mend();
         });
         computer.Await(() => Told(computer).Length == 1, "the first milestone");
         Reach(computer, reached, "c");
@@ -107,7 +107,7 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         Directory.Delete(file + ".new");
         computer.Game.UntilOutside(() => File.Exists(file));
         Directory.CreateDirectory(file + ".new");
-        Dispose();
+        fixture.Mend();
         Reach(computer, reached, "and another one");
         computer.Await(() => !Waiting(computer).Any(), "both sent");
         computer.Restart(() => Directory.Delete(file + ".new"));
@@ -120,11 +120,11 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
     public void ClosingTheWindowSendsNothingTwice()
     {
         using var computer = Play();
-        (Switches.Trouble, Switches.Only, Switches.Delay) = (Trouble.Slow, "/milestones", TimeSpan.FromSeconds(0.4));
+        (Switches.Trouble, Switches.Only, Switches.Delay) = (Trouble.Slow, "/milestones", TimeSpan.FromSeconds(0.2));
         var reached = new List<string>();
         Reach(computer, reached, "while the window closes");
         Reach(computer, reached, "behind it");
-        computer.Restart(Dispose);
+        computer.Restart(fixture.Mend);
         computer.Await(() => !Waiting(computer).Any(), "all milestones sent");
         Assert.Equal(reached, Told(computer));
     }

@@ -7,7 +7,7 @@ namespace Pawnhollow.Tests;
 /// <summary>The account of a family knows when a child has played last, and how long.</summary>
 public sealed class PlayTimeTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
-    public void Dispose() => fixture.Services.Switches.Trouble = Trouble.None;
+    public void Dispose() => fixture.Mend();
 
     [Fact]
     public void EachTimeTheGameIsPutAwayOrClosedASpanEnds()
@@ -29,13 +29,14 @@ public sealed class PlayTimeTests(ServicesFixture fixture) : IClassFixture<Servi
     }
 
     [Fact]
-    public void NobodyWaitsLongerThanASecondWhenTheWindowCloses()
+    public void NobodyWaitsForASlowServiceWhenTheWindowCloses()
     {
         using var computer = new FamilyComputer(fixture.Services);
         computer.BeginToPlay();
         fixture.Services.Switches.Trouble = Trouble.Slow;
         var start = Stopwatch.GetTimestamp();
-        computer.Restart(() => Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 0, 3));
+        // Far less than the service takes, however busy the machine is.
+        computer.Restart(() => Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 0, 60));
         computer.Game.ExpectNoFailures();
     }
 

@@ -14,7 +14,7 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
 
     private Switches Switches => fixture.Services.Switches;
 
-    public void Dispose() => (Switches.Trouble, Switches.Only, Switches.Configuration) = (Trouble.None, "", ConfigurationAnswers.Winter);
+    public void Dispose() => fixture.Mend();
 
     [Fact]
     public void TheServicesNameASeasonIconsAndAnExperimentOfWhichOnlyTheLastIsKnownWithoutThem()
@@ -68,6 +68,8 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
     {
         Switches.Configuration = answer;
         using var computer = new FamilyComputer(fixture.Services) { IsInHurry = true };
+        // That never ends, and a player would wait for ten seconds each time.
+        if (answer.StartsWith("dripping", StringComparison.Ordinal)) computer.MostPatience = 2;
         computer.Restart();
         computer.BeginToPlay();
         computer.Game.Do(() => computer.Game.Game.Preferences.Set("mine", "kept"));

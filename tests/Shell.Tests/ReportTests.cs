@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 /// <summary>A parent tells that something is wrong.</summary>
 public sealed class ReportTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
-    public void Dispose() => fixture.Services.Switches.Trouble = Trouble.None;
+    public void Dispose() => fixture.Mend();
 
     [Fact]
     public void AReportIsSentOnceSomebodyAgreesAndSaysWhatHasBecomeOfIt()
@@ -27,7 +27,7 @@ public sealed class ReportTests(ServicesFixture fixture) : IClassFixture<Service
             computer.Game.Save($"report-{trouble}");
             computer.Tap("ok");
         }
-        Dispose();
+        fixture.Mend();
         Assert.Equal((0, 0), (Reports.Count(), told));
         Send("ok");
         computer.WaitFor("ok");

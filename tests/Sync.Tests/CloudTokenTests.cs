@@ -5,8 +5,10 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>A login that has run out is renewed without anybody noticing. Only one that was refused is left alone until somebody signs in.</summary>
-public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
+    public void Dispose() => fixture.Mend();
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -32,7 +34,7 @@ public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<Ser
         fixture.Services.Switches.Trouble = Trouble.ServerError;
         Assert.Equal(SynchronizationState.Faulted, home.Synchronize());
         Assert.False(login.Token.IsRefused);
-        fixture.Services.Switches.Trouble = Trouble.None;
+        fixture.Mend();
         token.RefreshToken = "worthless too";
         login.Game.Wait(16);
         Assert.Equal(SynchronizationState.Faulted, home.Synchronize());
@@ -41,7 +43,7 @@ public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<Ser
         fixture.Services.Switches.Trouble = Trouble.Down;
         home.Synchronize();
         Assert.NotNull(SynchronizationException.CauseOf<LoginAccessException>(home.Fault));
-        fixture.Services.Switches.Trouble = Trouble.None;
+        fixture.Mend();
         login.Game.Play(() => login.Controller.Login());
         Assert.Equal(SynchronizationState.Synchronized, home.Synchronize());
     }

@@ -11,6 +11,9 @@ public sealed class WebRequests : IDisposable
 
     private readonly Lazy<HttpClient> stayingClient = new(() => Create(followsRedirects: false));
 
+    /// <summary>The most that any answer may take, in seconds, however patient whoever asks is. Only tests are in such a hurry.</summary>
+    public double MostPatience { get; set; } = double.PositiveInfinity;
+
     /// <summary>
     /// Waits for the answer in the game's own way. Fails with a <see cref="WebRequestException"/> when there is none, when its
     /// status is an error, or when it has more bytes than the largest. The progress, from 0 to 1, is that of receiving when something
@@ -20,7 +23,7 @@ public sealed class WebRequests : IDisposable
         CancellationToken token = default, bool followsRedirects = true, int largest = WebAnswer.Largest)
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(token);
-        if (timeout > 0) end.CancelAfter(TimeSpan.FromSeconds(timeout));
+        if (timeout > 0) end.CancelAfter(TimeSpan.FromSeconds(Math.Min(timeout, MostPatience)));
         var body = request.Content is null ? null : new CountedContent(request.Content);
         request.Content = body;
         var received = 0f;
