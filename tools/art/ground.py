@@ -72,7 +72,7 @@ class Place:
     shallows: str                       # darker than the sea
     traces: str
     path: Callable
-    foam: str = '#fffdf4'
+    foam: str = '#fffdf4'               # or the water itself, where squares stand in a pond
     shores: dict = field(default_factory=dict)      # of other materials
 
 
@@ -373,7 +373,7 @@ PLACES = {
                  stones=[(14, 13, 9, 4.4, '#e0b98c'), (32, 23, 7, 3.6, '#b5825e'), (50, 14, 5, 3, '#d9ab7c'), (67, 20, 10, 4, '#c99668')]),
             land='#bdd67e', kerb=5, shadow='#5a3046'),
         shallows='#2a7a78', traces='#7d9a4a',
-        path=trodden('#e8ca97', '#a98f55', grit('#f7e6c4', '#c29a6a')),
+        path=trodden('#e8ca97', '#a98f55', grit('#f7e6c4', '#c29a6a')), foam='#7fc9bd',
         shores={'earth': Edge(
             Face(15, [(0, '#bd8557'), (9, '#96624a')], lip='#fff6da', brim='#d0ab73', brim_bows=(8, 3.4),
                  stones=[(12, 11, 7, 3.6, '#e8c79a'), (38, 9, 4, 2.6, '#d9ab7c'), (56, 12, 6, 3, '#e8c79a'), (72, 9, 3, 2.4, '#d9ab7c')]),
@@ -387,7 +387,7 @@ PLACES = {
             Face(28, [(0, '#cdbcb2'), (10, '#b7a4a0'), (20, '#97828a')], lip='#faf3ea', joints='#8d7480'),
             land='#e6dad0', kerb=5, shadow='#5a3046'),
         shallows='#33706f', traces='#a58f8a',
-        path=trodden('#f4ece2', '#b9a69e', inlay('#c9a9a4', '#e6d3c8')), foam='#eef7ec'),
+        path=trodden('#f4ece2', '#b9a69e', inlay('#c9a9a4', '#e6d3c8')), foam='#78b6b0'),
     'snow': Place(
         materials={'snow': SNOW, 'ice-field': ICE},
         shore=Edge(

@@ -41,6 +41,9 @@ public sealed class Title : SceneTemplate
         {
             match,
             new Toggle(icon: "sound", isOn: settings.Any, changed: isOn => settings.Any = isOn).At(Corners.Sound),
+            // Else it hangs above the window.
+            new Image("interface/name-vines", "vines").For(vines => vines.Sized(720, 156).At(Anchor.Top, 0, -300),
+                upright: vines => vines.Sized(720, 156).At(Anchor.Top, 0, 0)),
             new Image("interface/name", "name").For(name => name.Sized(764, 232).At(Anchor.Top, 2, -26),
                 square: name => name.Sized(666, 202).At(Anchor.Top, 2, -22), upright: name => name.Sized(720, 219).At(Anchor.Top, 0, 150)),
             play,

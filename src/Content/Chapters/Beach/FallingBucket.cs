@@ -44,6 +44,8 @@ public sealed class FallingBucket : Component
             Life = (0.5f, 1),
             Growth = 2,
         });
-        await Tween(0.6, Ease.BounceOut, t => tower.Scale = new Vector2(1 + 0.1f * t, 1 - 0.55f * t));
+        await Tween(0.25, Ease.QuadIn, t => tower.Scale = new Vector2(1 + 0.2f * t, 1 - 0.6f * t));
+        tower.FindBelow<Sprite>()!.Picture = Game.Content.Get<Picture>("beach/things/ruin");
+        await Tween(0.4, Ease.BackOut, t => tower.Scale = new Vector2(1.2f - 0.2f * t, 0.7f + 0.3f * t));
     }
 }

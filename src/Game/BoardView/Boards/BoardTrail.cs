@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Pawnhollow;
 
 /// <summary>
@@ -59,6 +61,7 @@ public sealed class BoardTrail : Component
     protected override void Created()
     {
         stretches = [.. Boards.Select(board => new Stretch(board))];
+        foreach (var stretch in stretches) stretch.SpreadPlain(stretches.Except([stretch]).SelectMany(other => other.Land).Select(square => square.Cell));
         // Among the layers of its board, with which it is hidden while the child is in a house.
         foreach (var (board, stretch) in Boards.Zip(stretches)) board.Thing.Child("Layers")!.Add(new Thing("Paper", [stretch.Paper, .. stretch.Far]));
     }
@@ -104,15 +107,21 @@ public sealed class BoardTrail : Component
             var tiles = renderers.SelectMany(renderer => renderer.Layers).SelectMany(layer => layer.Tiles).ToArray();
             // Water stays as dark as the sea around it.
             Paper = new TracingPaper(Cells.Except(tiles.Where(tile => tile.Value.IsWater).Select(tile => tile.Key)));
-            Far = [.. tiles.Where(tile => tile.Value.Shore is not null).GroupBy(tile => tile.Value.Shore!.Flat, tile => tile.Key)
-                .Select(land => FarGround.Of(land, land.Key))];
+            Land = [.. tiles.Where(tile => tile.Value.Shore is not null).Select(tile => (tile.Key, tile.Value.Shore!.Flat))];
         }
 
         public HashSet<Cell> Cells { get; }
 
         public TracingPaper Paper { get; }
 
-        public IReadOnlyList<FarGround> Far { get; }
+        /// <summary>Its squares on land, with the colour of the plain around them.</summary>
+        public IReadOnlyList<(Cell Cell, SKColor Plain)> Land { get; }
+
+        public IReadOnlyList<FarGround> Far { get; private set; } = [];
+
+        /// <param name="others">The land of the other boards.</param>
+        public void SpreadPlain(IEnumerable<Cell> others) =>
+            Far = [.. Land.GroupBy(square => square.Plain, square => square.Cell).Select(land => FarGround.Of([.. land], others, land.Key))];
 
         /// <param name="owner">To whom the work belongs.</param>
         /// <param name="toNearness">From 0 to 1. On boards that are far away nothing shines through the paper.</param>

@@ -105,8 +105,11 @@ internal sealed class Coast
         else if (left is null && right is null && IsInWater(corner)) shore = "foam-";
         board.Edges[corner] = board.Edge == BoardEdge.Cliff
             ? shape == "1111" ? null : Picture(board, ground, "cliff-" + shape)
-            : HasShore(shape) ? Picture(board, ground, shore + shape) : null;
+            : HasShore(shape) && !IsBare(shape) ? Picture(board, ground, shore + shape) : null;
     }
+
+    /// <summary>Round corners have the colour of the plain land behind them, which no cave has.</summary>
+    private bool IsBare(string shape) => IsInside && shape is "0010" or "0001";
 
     private bool IsInWater(Cell corner) => grounds.Any(ground => Array.Exists(Around, step => ground[corner + step] is { IsWater: true }));
 

@@ -25,16 +25,28 @@ internal sealed class FarGround(SKPath shape, SKColor colour) : Visual
     public override SKRect Bounds => shape.Bounds;
 
     /// <summary>For the squares of a board.</summary>
-    public static FarGround Of(IEnumerable<Cell> cells, SKColor colour)
+    /// <param name="cells">The squares.</param>
+    /// <param name="others">Squares of other boards, which it must not cover, nor the shadow beside them.</param>
+    /// <param name="colour">Of the plain.</param>
+    public static FarGround Of(IReadOnlyCollection<Cell> cells, IEnumerable<Cell> others, SKColor colour)
+    {
+        using var own = Squares(cells, default);
+        using var wide = Squares(cells, Around);
+        using var beside = Squares(others, new SKRect(0, 0, Around.Right, 0));
+        using var edge = wide.Op(beside, SKPathOp.Difference) ?? new SKPath();
+        return new FarGround(own.Op(edge, SKPathOp.Union) ?? new SKPath(own), colour);
+    }
+
+    private static SKPath Squares(IEnumerable<Cell> cells, SKRect around)
     {
         using var squares = new SKPathBuilder { FillType = SKPathFillType.Winding };
         foreach (var cell in cells)
         {
             var square = Outline.Square(cell);
             squares.AddRect(new SKRect(
-                square.Left - Around.Left, square.Top - Around.Top, square.Right + Around.Right, square.Bottom + Around.Bottom));
+                square.Left - around.Left, square.Top - around.Top, square.Right + around.Right, square.Bottom + around.Bottom));
         }
-        return new FarGround(squares.Detach(), colour);
+        return squares.Detach();
     }
 
     protected override void Draw(SKCanvas canvas)
