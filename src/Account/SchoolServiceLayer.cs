@@ -3,7 +3,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Account;
 
 /// <summary>What the screens of the game ask when a school stands around it.</summary>
-public sealed class SchoolServiceLayer(Lazy<Screens> screens, CurrentProfile current) : IAppContextServiceLayer
+public sealed class SchoolServiceLayer(Lazy<Screens> screens, CurrentProfile current, LoginAccessMode mode, IUserTypeManager userTypes) : IAppContextServiceLayer
 {
     public bool ShowParentAreaButton => false;
 
@@ -16,6 +16,9 @@ public sealed class SchoolServiceLayer(Lazy<Screens> screens, CurrentProfile cur
     public bool IsRequestRateAppEnabled => false;
 
     public string FaceOfWhoPlays => current.Profile.Avatar;
+
+    /// <summary>A pupil is greeted there, and everybody else chooses who plays.</summary>
+    public string HomeScene => !mode.IsOffline && userTypes.UserType == UserType.Student ? nameof(Login) : nameof(MainMenu);
 
     public void GoToParentArea() => throw new NotSupportedException("Schools have no area for parents.");
 

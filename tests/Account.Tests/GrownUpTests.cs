@@ -179,8 +179,8 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Tap("menu");
         computer.Tap("home");
         computer.Tap("home");
-        computer.WaitForScene("Title");
-        computer.Tap("play");
+        computer.WaitForScene("MainMenu");
+        computer.Tap("launch");
         computer.WaitForScene("BeachChapter");
         computer.Game.ExpectNoFailures();
     }

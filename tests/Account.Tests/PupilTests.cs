@@ -63,7 +63,9 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         computer.Tap("match");
         computer.WaitForScene("Versus");
         computer.Tap("home");
-        computer.WaitForScene("Title");
+        computer.WaitForScene("Login");
+        computer.Tap("play");
+        computer.WaitForScene(Chapter);
 
         // Another child's turn: the browser has kept nothing.
         OpenMenu(computer);

@@ -28,7 +28,14 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
         computer.LogIn(UserType.Student, "Mia");
         computer.Tap("octopus");
         computer.Tap("this is me");
-        TapWildly(computer);
+        TapWildly(computer, () =>
+        {
+            // Who has been greeted can also say that it is somebody else.
+            if (computer.Services.Get<ILoginAccessController>().CurrentUser is not null) return;
+            computer.Game.Press(Key.Escape);
+            computer.LogIn(UserType.Student, "Mia");
+            computer.Game.UntilOutside(() => computer.Scene != nameof(Login));
+        });
     }
 
     [Fact]
@@ -51,7 +58,7 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.Equal(user, computer.Services.Get<ILoginAccessController>().CurrentUser);
     }
 
-    private void TapWildly(SchoolComputer computer)
+    private void TapWildly(SchoolComputer computer, Action? leadBack = null)
     {
         var game = computer.Game;
         var (random, screens, padlock) = (new Random(LongRun.FirstSeed), computer.Services.Get<Screens>(), computer.Services.Get<TeacherMode>());
@@ -64,6 +71,7 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
         var seen = new HashSet<string>();
         for (var i = 0; i < taps; i++)
         {
+            leadBack?.Invoke();
             // Now and then straight to the doors behind which the tools are, so that no run misses them.
             if (i % 20 < 3 && Doors.Select(game.Game.Input.Find).FirstOrDefault(door => door is not null) is { } door) game.Tap(door);
             else if (random.Next(8) == 0) game.Press(Keys[random.Next(Keys.Length)]);

@@ -45,8 +45,7 @@ public sealed class TogetherTests(ServicesFixture fixture) : IClassFixture<Servi
             }),
         ];
         using var end = new CancellationTokenSource(Duration);
-        var seed = LongRun.FirstSeed;
-        await Task.WhenAll([.. households.Select(one => Task.Run(() => one.Play(new Random(seed++), IsCaused, end.Token))), Task.Run(() => Fail(end.Token))]);
+        await Task.WhenAll([.. households.Select((one, index) => Task.Run(() => Play(one, LongRun.FirstSeed + index, end))), Task.Run(() => Fail(end.Token))]);
         fixture.Services.Switches.Trouble = Trouble.None;
 
         Assert.Equal([], households.SelectMany(one => one.Failures));
@@ -60,6 +59,19 @@ public sealed class TogetherTests(ServicesFixture fixture) : IClassFixture<Servi
 
     /// <summary>Whoever asks a service that fails may say so.</summary>
     private bool IsCaused(LogEntry line) => line.Message.Contains(fixture.Services.Address, StringComparison.Ordinal);
+
+    /// <summary>Whoever fails ends it for all, so that nobody waits an hour for the news.</summary>
+    private void Play(Household household, int seed, CancellationTokenSource end)
+    {
+        try
+        {
+            household.Play(new Random(seed), IsCaused, end.Token);
+        }
+        finally
+        {
+            end.Cancel();
+        }
+    }
 
     private async Task Fail(CancellationToken end)
     {
