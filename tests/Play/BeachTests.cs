@@ -110,6 +110,27 @@ public sealed class BeachTests : IDisposable
         static Vector2 HeadOf(BoardPiece piece) => piece.Thing.AllBelow<Puppet>().First(puppet => puppet.Without.Count > 0).PlaceOf("head");
     }
 
+    /// <summary>It gives up by the menu while its pieces still fly to their places.</summary>
+    [Fact]
+    public void AfterAFightThatIsLeftAtOnceTheBarIsAsBefore()
+    {
+        Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
+        child.Begin("11,2");
+        foreach (var seconds in new[] { 0.05, 0.15, 0.3 })
+        {
+            Game.Until(() => child.World.PlayerTurn);
+            child.Tap("12,2");
+            Game.Until(() => child.Battle is { } battle && battle.GetSide(player: true).Exists(piece => piece.IsAwake));
+            Game.Wait(seconds);
+            Game.Do(() => child.Battle!.Leave());
+            Game.Until(() => child.Battle is null && child.World.PlayerTurn, 15);
+            Game.Wait(1);
+            Assert.All(child.Scene.Find<ChessPieceMenuView>()!.ChessPieceViews.Where(seat => seat.Visible),
+                seat => Assert.Equal((1f, 1f), (seat.Thing.Scale.X, seat.Root.Scale.X)));
+        }
+        Game.ExpectNoFailures();
+    }
+
     /// <summary>Taken, it slips out from below the rook and giggles, while its king already runs from the check.</summary>
     [Fact]
     public void WhoeverIsTakenTakesLeaveAndNobodyWaitsForIt()

@@ -7,6 +7,9 @@ public sealed class BoardPiecePopper : Component
 {
     private const double FlightTime = 0.4;
 
+    /// <summary>Before a piece sets off, its button ducks.</summary>
+    private const double DuckingTime = 0.1;
+
     [Inject(Optional = true)] private AudioSystem? audio = null;
     [Inject(Optional = true)] private ChessPieceMenuView? menu = null;
 
@@ -53,14 +56,31 @@ public sealed class BoardPiecePopper : Component
     private async Task PopPiece(BoardPiece piece)
     {
         var button = menu?.GetChessPieceView(piece.PieceName)?.Thing;
-        if (button is not null) await button.Scale(to: 0.5f, over: 0.1, Ease.QuadOut);
+        if (button is not null)
+        {
+            _ = Run(() => Duck(button));
+            await Seconds(DuckingTime);
+        }
         piece.Thing.Active = true;
         piece.Mood = Mood.Happy;
         audio?.PlayAtCamera(AudioPop);
         _ = piece.Run(() => piece.Scale(to: 1, over: FlightTime, Ease.QuadOut, from: 0));
         if (button is null) return;
-        _ = Run(() => button.Scale(to: 1, over: 0.45, Ease.BounceOut));
         var place = piece.Thing.WorldPosition;
         _ = piece.Run(() => piece.MoveInWorld(place, over: FlightTime, Ease.QuadOut, from: button.WorldPosition));
+    }
+
+    /// <summary>Also when the battle is left meanwhile, the button is as large as before in the end.</summary>
+    private static async Task Duck(Thing button)
+    {
+        try
+        {
+            await button.Scale(to: 0.5f, over: DuckingTime, Ease.QuadOut);
+            await button.Scale(to: 1, over: 0.45, Ease.BounceOut);
+        }
+        finally
+        {
+            if (button.IsAlive) button.Scale = Vector2.One;
+        }
     }
 }
