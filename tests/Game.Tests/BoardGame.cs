@@ -97,7 +97,7 @@ internal sealed class BoardGame : SceneTemplate, IDisposable
         var behavior = new BehaviorSpikes();
         return new Thing("Spikes",
             new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Behaviors = new() { SubBehaviors = [behavior] } },
-            new Spikes { SpikeIsOutOnStart = areOut }, behavior, new SpikesInteractors());
+            new Spikes { AreOutAtStart = areOut }, behavior, new SpikesInteractors());
     }
 
     /// <summary>Hops two cells at a time, but never onto anybody.</summary>

@@ -123,12 +123,12 @@ public sealed class WorldTests
         using var game = Play(".v^|K..");
         var (hidden, standing) = (game.PieceAt(1, 1).Thing.Get<Spikes>(), game.PieceAt(2, 1).Thing.Get<Spikes>());
         Move(game, new Cell(1, 1));
-        Assert.Equal((new Cell(0, 0), false, true), (game.Leader.Cell, hidden.PeakIsOut, standing.PeakIsOut));
+        Assert.Equal((new Cell(0, 0), false, true), (game.Leader.Cell, hidden.AreOut, standing.AreOut));
         Assert.Empty(game.Board.Controller!.Switcher.PlayerMoves);
         Assert.False(game.Leader.HasMoved);
         Move(game, new Cell(1, 0));
         Move(game, new Cell(1, 1));
-        Assert.Equal((new Cell(1, 1), false, true), (game.Leader.Cell, hidden.PeakIsOut, standing.PeakIsOut));
+        Assert.Equal((new Cell(1, 1), false, true), (game.Leader.Cell, hidden.AreOut, standing.AreOut));
         game.Game.ExpectNoFailures();
     }
 

@@ -29,7 +29,7 @@ public static class BattleThings
                 IsKnown = settings.Flag("asleep"),
                 Behaviors = new() { SubBehaviors = settings.Flag("asleep") ? [] : [behavior] },
             },
-            new BoardObjectRenderer(), new Spikes { SpikeIsOutOnStart = settings.Flag("out", true) }, behavior, new SpikesInteractors())
+            new BoardObjectRenderer(), new Spikes { AreOutAtStart = settings.Flag("out", true) }, behavior, new SpikesInteractors())
         {
             Standing.Body(new Puppet($"{place}/things/spikes"),
                 new Animator(new("Rest"), new("Open", "open") { On = "Open" }, new("Close", "close") { On = "Close" })),

@@ -7,7 +7,7 @@ namespace Pawnhollow.Engine;
 /// built freely and come to life when they are added to a scene or to an object that lives in one.
 /// </summary>
 /// <example><code>
-/// new Thing("Spikes", new Sprite("beach/spikes"), new Spikes { SpikeIsOutOnStart = false })
+/// new Thing("Spikes", new Sprite("beach/spikes"), new Spikes { AreOutAtStart = false })
 /// {
 ///     new Thing("Shadow", new Sprite("beach/shadow")) { Z = 1 },
 /// };

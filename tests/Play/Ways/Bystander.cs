@@ -25,7 +25,7 @@ public sealed class Bystander : Inhabitant
     public bool Matters => Piece.Eatable || spring is not null || spikes is not null || looksOut;
 
     /// <summary>Whether it would hold somebody up who stops on it.</summary>
-    public override int Now => !Piece.Thing.Active ? Gone : spring is { IsTight: true } || spikes is { Peaks.PeakIsOut: true } ? 1 : 0;
+    public override int Now => !Piece.Thing.Active ? Gone : spring is { IsTight: true } || spikes is { Spikes.AreOut: true } ? 1 : 0;
 
     public override Cell? CellIn(int state) => state == Gone ? null : Piece.Cell;
 

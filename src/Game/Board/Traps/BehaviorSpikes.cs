@@ -3,11 +3,11 @@ namespace Pawnhollow;
 /// <summary>Lets spikes come out or go in with every turn.</summary>
 public sealed class BehaviorSpikes : BoardPieceBehavior
 {
-    [Self] public Spikes Peaks { get; set; } = null!;
+    [Self] public Spikes Spikes { get; set; } = null!;
 
     public override Task<BoardMove?> Behave(BoardPiece piece, Board board)
     {
-        Peaks.Toggle();
+        Spikes.Toggle();
         return Task.FromResult<BoardMove?>(null);
     }
 }

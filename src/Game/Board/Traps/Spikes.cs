@@ -5,23 +5,23 @@ public sealed class Spikes : Component
 {
     [Child(Optional = true)] private Animator? spikeAnimator = null;
 
-    public bool SpikeIsOutOnStart { get; set; } = true;
+    public bool AreOutAtStart { get; set; } = true;
 
     /// <summary>Whether they are out now.</summary>
-    public bool PeakIsOut { get; private set; } = true;
+    public bool AreOut { get; private set; } = true;
 
     public void SetState(bool isOut)
     {
-        if (isOut != PeakIsOut) Show(isOut);
+        if (isOut != AreOut) Show(isOut);
     }
 
-    public void Toggle() => Show(!PeakIsOut);
+    public void Toggle() => Show(!AreOut);
 
-    protected override void Started() => Show(SpikeIsOutOnStart);
+    protected override void Started() => Show(AreOutAtStart);
 
     private void Show(bool isOut)
     {
-        PeakIsOut = isOut;
+        AreOut = isOut;
         spikeAnimator?.Trigger(isOut ? "Open" : "Close");
     }
 }

@@ -3,15 +3,15 @@ namespace Pawnhollow;
 /// <summary>Shrinks whoever stops on spikes that are out. The rules of play bring it back.</summary>
 public sealed class SpikesInteractors : BoardPieceInteractor, IThreat
 {
-    [Self] public Spikes Peaks { get; set; } = null!;
+    [Self] public Spikes Spikes { get; set; } = null!;
 
     /// <summary>Those that take turns go in as somebody sets off, or come out.</summary>
     public bool Threatens(Visit visit, Board board) => BoardPiece is { } piece && visit.Cell == piece.Cell
-        && Peaks.PeakIsOut != piece.Behaviors.SubBehaviors.Exists(behavior => behavior is BehaviorSpikes);
+        && Spikes.AreOut != piece.Behaviors.SubBehaviors.Exists(behavior => behavior is BehaviorSpikes);
 
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
-        if (!Peaks.PeakIsOut || piece.Cell != BoardPiece?.Cell)
+        if (!Spikes.AreOut || piece.Cell != BoardPiece?.Cell)
         {
             await Frame();
             return;

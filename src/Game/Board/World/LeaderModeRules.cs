@@ -170,7 +170,7 @@ public sealed class LeaderModeRules : BoardRuler
     /// <summary>Things such as traps react as the piece sets off, and nobody waits for them.</summary>
     private void StartInteractivePieces(BoardPiece piece)
     {
-        foreach (var other in Neighbours.Alerted(board, piece, interactive: true)) _ = other.Run(() => other.Behave(board));
+        foreach (var other in Witnesses.Alerted(board, piece, interactive: true)) _ = other.Run(() => other.Behave(board));
     }
 
     /// <summary>Everybody else takes a turn, until somebody catches the child's piece.</summary>
@@ -178,7 +178,7 @@ public sealed class LeaderModeRules : BoardRuler
     {
         var turns = new Stack<(BoardPiece Piece, Cell From)>();
         var patience = Game.Clock.Time + PatienceWithItems;
-        foreach (var enemy in Neighbours.Alerted(board, move.Piece, interactive: false))
+        foreach (var enemy in Witnesses.Alerted(board, move.Piece, interactive: false))
         {
             if (!enemy.IsAwake || !enemy.CanBehave(board)) continue;
             if (items is { IsPickingItem: true }) await Until(() => !items.IsPickingItem || Game.Clock.Time >= patience);

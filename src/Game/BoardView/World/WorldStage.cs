@@ -82,7 +82,7 @@ public sealed class WorldStage : Component
             .Where(cell => known.Exists(other => other.Threatens(new Visit(piece.PieceName, piece.Cell, cell), board))).ToHashSet();
         var isAlone = NoHintsAreas.Any(area => area.Contains(piece.Thing.WorldPosition));
         markers.HighlightCells(piece, HighlightPlayer, isAlone, threatened);
-        var hinting = Neighbours.GetVisiblePieces(board, piece).FindAll(other => other.DisplayHint);
+        var hinting = Witnesses.GetVisiblePieces(board, piece).FindAll(other => other.DisplayHint);
         markers.ClearPieces(other => other != piece && !hinting.Contains(other));
         foreach (var other in hinting) markers.HighlightCells(other, HighlightIA);
     }

@@ -1,7 +1,7 @@
 namespace Pawnhollow;
 
 /// <summary>Those who take part in the turns of the child's piece on a board.</summary>
-internal static class Neighbours
+internal static class Witnesses
 {
     /// <summary>Everybody who is in view, with all their fellows: a group acts together as soon as one of it is seen.</summary>
     public static List<BoardPiece> GetVisiblePieces(Board board, BoardPiece leader)
