@@ -119,7 +119,7 @@ internal sealed class ChoiceScreen : Group
         {
             kings.Add(new Thing("King", new Puppet("pieces/king") { Colours = colours }, new Animator(), new Blinking())
             {
-                Scale = new Vector2(0.36f / 0.45f * Units.PixelsPerUnit),
+                Scale = Puppet.ScaleOnScreen(0.36f),
                 Position = new Vector2(x, -40),
             });
         }

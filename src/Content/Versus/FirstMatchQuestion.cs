@@ -73,7 +73,7 @@ internal sealed class FirstMatchQuestion : Sheet<FirstMatchAnswer>
         var king = new Group("King").Sized(0, 0).At(Anchor.Bottom, 0, 26);
         king.Add(new Thing("Body", new Puppet("pieces/king") { Mood = "check" }, new Animator(), new Blinking())
         {
-            Scale = new Vector2(0.3f / 0.45f * Units.PixelsPerUnit),
+            Scale = Puppet.ScaleOnScreen(0.3f),
         });
         return crowd.Holding(king);
 

@@ -28,7 +28,7 @@ internal sealed class NextPlayerView : Group
     public NextPlayerView() : base("Next player")
     {
         Touchable = false;
-        figure = new Thing("King", king) { Scale = new Vector2(KingSize / 0.45f * Units.PixelsPerUnit) };
+        figure = new Thing("King", king) { Scale = Puppet.ScaleOnScreen(KingSize) };
         var window = new Group("Window") { Clips = true }.Sized(320, 360).At(Anchor.Middle, -120, 116);
         window.Add(figure);
         this.Holding(stripe.Sized(1280, 138).At(Anchor.Middle).FillWidth(-40, -40)

@@ -6,7 +6,7 @@ namespace Pawnhollow.Content;
 /// <summary>A step of the ladder on which the rivals stand, from the weakest to the strongest. The whole of him can be touched.</summary>
 internal sealed class RivalStep : Control
 {
-    private const float FigureSize = 0.38f / 0.45f * Units.PixelsPerUnit;
+    private const float FigureSize = 0.38f;
 
     /// <summary>How far he stands behind the edge of his step, and how deep he sinks with it.</summary>
     private const float Behind = 12;
@@ -24,7 +24,7 @@ internal sealed class RivalStep : Control
         (this.height, this.chosen, Rival) = (height, chosen, rival);
         figure = new Thing("Figure", new Puppet(rival.RendererTemplate) { Colours = "night" }, new Animator(), new Blinking())
         {
-            Scale = new Vector2(FigureSize),
+            Scale = Puppet.ScaleOnScreen(FigureSize),
         };
         Add(figure);
     }

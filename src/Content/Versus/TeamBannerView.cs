@@ -121,7 +121,7 @@ internal sealed class TeamBannerView : Group
         var drawing = $"pieces/{MultiplayerChessPiece.KindOf(kind)}";
         prey.Add(new Thing("Body", new Puppet(drawing) { Colours = skin.Colours, Outfit = skin.Outfit })
         {
-            Scale = new(TakenSize / 0.45f * Units.PixelsPerUnit),
+            Scale = Puppet.ScaleOnScreen(TakenSize),
         });
         taken.Add(prey);
         _ = prey.Run(() => prey.Thing.Scale(to: 1, over: 0.3, Ease.BackOut, from: 0));

@@ -11,7 +11,7 @@ namespace Pawnhollow.Engine;
 internal sealed class Figure
 {
     /// <summary>Characters are drawn this much larger than they stand on a board.</summary>
-    private const float CharacterSize = 0.45f;
+    internal const float CharacterSize = 0.45f;
 
     private const int UnseenFrames = 600;
 

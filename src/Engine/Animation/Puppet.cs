@@ -21,6 +21,9 @@ public sealed class Puppet : Visual
         painter = new FigurePainter(this);
     }
 
+    /// <summary>The scale of an object of the interface on which one sees a character so large beside its drawing.</summary>
+    public static Vector2 ScaleOnScreen(float size) => new(size / Figure.CharacterSize * Units.PixelsPerUnit);
+
     public string Drawing
     {
         get => look.Drawing;

@@ -1,13 +1,8 @@
-using System.Numerics;
-
 namespace Pawnhollow.Framework;
 
 /// <summary>A piece on a screen, with its feet where it is placed. Touched, it hums and shows what it is good at.</summary>
 public sealed class Friend : Element
 {
-    /// <summary>A piece on a board is drawn so much smaller than its drawing.</summary>
-    private const float SizeOnBoards = 0.45f;
-
     private readonly Animator animator;
     private readonly Puppet puppet;
     private readonly Thing body;
@@ -32,7 +27,7 @@ public sealed class Friend : Element
         puppet.Show("bandage", false);
         Add(body = new Thing("Body", puppet, animator, new Blinking())
         {
-            Scale = new Vector2(Units.PixelsPerUnit * size / SizeOnBoards),
+            Scale = Puppet.ScaleOnScreen(size),
         });
         body.Active = false;
         var touch = new TouchArea();

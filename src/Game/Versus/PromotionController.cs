@@ -71,7 +71,7 @@ public sealed class PromotionController : Group
     private static Group Standing(Puppet figure)
     {
         var feet = new Group("Figure").Sized(0, 0).At(Anchor.Bottom, 2, 21);
-        feet.Add(new Thing("Body", figure) { Scale = new Vector2(FigureSize / 0.45f * Units.PixelsPerUnit) });
+        feet.Add(new Thing("Body", figure) { Scale = Puppet.ScaleOnScreen(FigureSize) });
         return feet;
     }
 }

@@ -5,9 +5,6 @@ namespace Pawnhollow;
 /// <summary>Makes those who play on a <see cref="PuppetStage"/>: as large as they were drawn, with their feet at their place.</summary>
 public static class Puppets
 {
-    /// <summary>A piece on a board is drawn so much smaller than its drawing.</summary>
-    private const float SizeOnBoards = 0.45f;
-
     /// <summary>Somebody who can move.</summary>
     /// <param name="drawing">Such as "pieces/king".</param>
     /// <param name="colours">Those of another side, such as "night".</param>
@@ -16,7 +13,7 @@ public static class Puppets
     {
         var body = new Thing("Body", new Puppet(drawing) { Colours = colours }, new Animator(), new Blinking())
         {
-            Scale = new Vector2(Units.PixelsPerUnit / SizeOnBoards),
+            Scale = Puppet.ScaleOnScreen(1),
         };
         if (isDressed) body.Add(new BoardPieceOutfitter());
         return new Thing(drawing) { body };
