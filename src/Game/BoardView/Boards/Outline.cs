@@ -17,8 +17,6 @@ public static class Outline
     /// <summary>No line is longer, so that those out of sight can rest.</summary>
     private const int MostPoints = 160;
 
-    private static readonly Cell[] Sides = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
-
     public static SKRect Square(Cell cell) =>
         SKRect.Create(cell.X * Units.PixelsPerUnit, -(cell.Y + 1) * Depth, Units.PixelsPerUnit, Depth);
 
@@ -143,7 +141,7 @@ public static class Outline
         var open = new Queue<Cell>(outside);
         while (open.TryDequeue(out var cell))
         {
-            foreach (var side in Sides)
+            foreach (var side in Neighbour.Sides)
             {
                 var next = cell + side;
                 if (next.X >= left && next.X <= right && next.Y >= low && next.Y <= high && !cells.Contains(next) && outside.Add(next))

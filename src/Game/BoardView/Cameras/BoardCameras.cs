@@ -8,8 +8,6 @@ namespace Pawnhollow;
 /// </summary>
 public static class BoardCameras
 {
-    private static readonly Cell[] Sides = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
-
     /// <summary>The room round the squares, in pixels: below the sky, above the bar of the pieces, and at the sides.</summary>
     private static readonly SKRect Margins = new(80, 100, 80, 116);
 
@@ -33,7 +31,7 @@ public static class BoardCameras
         foreach (var (index, (name, cells)) in all.Index())
         {
             var beside = all.Skip(index + 1).Take(1).SelectMany(next => next.Cells)
-                .Where(cell => Array.Exists(Sides, side => cells.Contains(cell + side)));
+                .Where(cell => Array.Exists(Neighbour.Sides, side => cells.Contains(cell + side)));
             yield return Around(cells, name, always, beside);
         }
     }

@@ -3,8 +3,6 @@ namespace Pawnhollow;
 /// <summary>Pipes, streams and hedges: five pictures, turned, join the neighbours at their four sides.</summary>
 public sealed record BoardPipelineTile(string Name, params string[] Pictures) : BoardTile(Name)
 {
-    private static readonly Cell[] Sides = [new(0, 1), new(1, 0), new(0, -1), new(-1, 0)];
-
     /// <summary>Picture and turn for every set of neighbours: above 1, right 2, below 4, left 8.</summary>
     private static readonly (int Picture, int Turn)[] Looks =
     [
@@ -19,7 +17,7 @@ public sealed record BoardPipelineTile(string Name, params string[] Pictures) : 
         var mask = 0;
         for (var i = 0; i < 4; i++)
         {
-            if (ReferenceEquals(layer[cell + Sides[i]], this)) mask |= 1 << i;
+            if (ReferenceEquals(layer[cell + Neighbour.Sides[i]], this)) mask |= 1 << i;
         }
         var (picture, turn) = Looks[mask];
         return picture < Pictures.Length ? new Tile(layer.Game.Content.Get<Picture>(Pictures[picture])) { Turn = turn } : null;
