@@ -13,7 +13,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
     private const string Key = "LoginAccess.Save";
 
     private readonly JsonTextSerializer serializer = new(new StoredTypes().Add<UserStudentInfo>().Add<UserTeacherInfo>(), log);
-    private Routine? refreshing;
+    private readonly SharedRefresh refreshing = new(routines);
 
     public event Action<IUserInfo?>? OnCurrentUserChanged;
 
@@ -60,9 +60,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
         try
         {
             if (CurrentUser is null || current is null) throw new LoginException("No session to refresh");
-            // Two at once would use the same refresh token twice. And whoever stops waiting must not lose the new one.
-            if (refreshing is not { IsRunning: true }) refreshing = routines.Run(() => RefreshToken(current));
-            await Until(refreshing.AsTask(), token);
+            await refreshing.Join(current, () => RefreshToken(current), token);
             var user = await FetchUser(token);
             return AuthorizationToken == current ? Remember(user) : throw new LoginException("Somebody has signed out meanwhile");
         }

@@ -13,7 +13,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// <summary>In seconds.</summary>
     private const double BetweenExchanges = 1;
 
-    private Routine? refreshing;
+    private readonly SharedRefresh refreshing = new(routines);
     private CancellationTokenSource? attempt;
 
     public event Action<IUserInfo?>? OnCurrentUserChanged;
@@ -122,11 +122,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     {
         try
         {
-            if (!LoggedIn) throw new LoginException("No session to refresh");
-            // Two at once would use the same refresh token twice. And whoever stops waiting must not lose the new one.
-            if (refreshing is not { IsRunning: true }) refreshing = routines.Run(RefreshToken);
-            await Until(refreshing.AsTask(), token);
-            return CurrentUser ?? throw new LoginException("Somebody has signed out meanwhile");
+            if (CurrentUser is not { } user) throw new LoginException("No session to refresh");
+            await refreshing.Join(session.Data.Token, RefreshToken, token);
+            return CurrentUserId == user.Id ? CurrentUser : throw new LoginException("Somebody has signed out meanwhile");
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
@@ -219,7 +217,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         var source = session.Data.UserId;
         try
         {
-            if (SessionExpired) await RefreshToken();
+            if (SessionExpired) await refreshing.Join(session.Data.Token, RefreshToken, default);
             await service.MigrateStubUser(source, session.Data.Token.AccessToken, destination);
         }
         catch (Exception exception) when (exception is BackendException or OAuthException)
@@ -247,19 +245,20 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     private async Task RefreshToken()
     {
-        var data = session.Data;
+        var (data, token) = (session.Data, session.Data.Token);
         try
         {
-            var given = await oAuth.RefreshToken(data.Token);
-            data.Token.Refresh(given);
+            var given = await oAuth.RefreshToken(token);
+            token.Refresh(given);
+            // It belongs to somebody who has gone, or has come in anew.
+            if (session.Data.Token != token) return;
             // Other games can't come in with the one before it.
-            if (!string.IsNullOrWhiteSpace(given.DeviceSecret)) (data.DeviceSecret, data.IdToken) = (given.DeviceSecret, data.Token.IdToken);
+            if (!string.IsNullOrWhiteSpace(given.DeviceSecret)) (data.DeviceSecret, data.IdToken) = (given.DeviceSecret, token.IdToken);
             // The old one may be worthless already, whatever happens next.
-            if (session.Data != data) return;
             session.Save();
             await Share();
         }
-        catch (OAuthException exception) when (exception.IsRefused && session.Data == data && !LoggingIn)
+        catch (OAuthException exception) when (exception.IsRefused && session.Data.Token == token && !LoggingIn)
         {
             log.Info("The server says that this login is worth nothing any more. All that the children have stays.");
             if (data.IsStubUser) OnStubUserLost.Raise(data.UserId);
