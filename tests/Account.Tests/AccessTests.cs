@@ -83,4 +83,71 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         foreach (var digit in "4711") computer.Tap($"{digit}");
         computer.Game.UntilOutside(() => computer.Services.Get<TeacherMode>().Active);
     }
+
+    /// <summary>A desk has as many children of its own as there is room for. Whoever signs in comes in all the same, and comes back too.</summary>
+    [Fact]
+    public void WhoeverSignsInFindsRoomOnAFullComputer()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.WaitFor("Student");
+        Fill(computer);
+        computer.LogIn(UserType.Student, "Ida");
+        computer.WaitFor("this is me");
+        computer.Tap("octopus");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        computer.Restart();
+        computer.Tap("not me");
+        computer.WaitFor("Student");
+        Fill(computer);
+        computer.LogIn(UserType.Student, "Ida");
+        computer.WaitForScene("OpeningFilm", "BeachChapter");
+        Assert.Equal("octopus", computer.Children.Current!.Avatar);
+        computer.Game.ExpectNoFailures();
+    }
+
+    /// <summary>A greeting that hears nobody any more would keep the whole class from this computer.</summary>
+    [Fact]
+    public void WhoeverDoesNotGetThroughTheFirstTimeCanTryAgain()
+    {
+        var gate = new Gate();
+        using var computer = new SchoolComputer(fixture.Services, more: game =>
+        {
+            game.Services.Unbind<Scenes.ISceneGate>();
+            game.Services.Bind(gate).As<Scenes.ISceneGate>();
+        });
+        computer.LogIn(UserType.Student, "Åse");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        computer.Restart();
+        computer.WaitFor("play");
+        gate.IsClosed = true;
+        computer.Tap("play");
+        computer.Game.UntilOutside(() => !gate.IsClosed);
+        computer.Tap("play");
+        computer.WaitForScene("BeachChapter");
+    }
+
+    /// <summary>Lets somebody stand before it once.</summary>
+    private sealed class Gate : Scenes.ISceneGate
+    {
+        public bool IsClosed { get; set; }
+
+        public Task<string> Pass(string scene)
+        {
+            if (!IsClosed) return Task.FromResult(scene);
+            IsClosed = false;
+            throw new InvalidDataException("Something about this scene is broken.");
+        }
+    }
+
+    private static void Fill(SchoolComputer computer) => computer.Game.Do(() =>
+    {
+        while (computer.Children.Count < computer.Children.Capacity)
+        {
+            var child = new Profile($"here-{computer.Children.Count}", "Kim");
+            child.AddLocalGroup("Here");
+            computer.Children.Add(child);
+        }
+    });
 }

@@ -243,6 +243,20 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal(count, fixture.Services.Town.Ask(all => all.Children.Count(child => child.Parent == Parent)));
     }
 
+    /// <summary>Nobody must ever play in the world of somebody else, least of all when that is broken.</summary>
+    [Fact]
+    public void WhoeverDoesNotGetIntoTheGameMakesRoomForTheNext()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        var gate = new Gate();
+        home.Game.Do(() => home.Services.Bind(gate).As<Scenes.ISceneGate>());
+        home.Tap($"child {mia.Id}");
+        home.Await(() => gate.IsOpen, "the gate");
+        home.LetPlay(oskar.Id);
+        Assert.Equal("Oskar", home.Services.Get<CurrentProfile>().Profile.Nickname);
+    }
+
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(960, 720)]
@@ -291,4 +305,17 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
 
     private static string[] Describe(FamilyComputer computer) =>
         [.. computer.Children.Select(child => $"{child.Nickname} {child.Family.EmoteId} {child.Age}").Order()];
+
+    /// <summary>The first scene behind it does not come.</summary>
+    private sealed class Gate : Scenes.ISceneGate
+    {
+        public bool IsOpen { get; private set; }
+
+        public Task<string> Pass(string scene)
+        {
+            if (IsOpen) return Task.FromResult(scene);
+            IsOpen = true;
+            throw new InvalidDataException("Something about this scene is broken.");
+        }
+    }
 }

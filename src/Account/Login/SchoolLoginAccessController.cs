@@ -50,9 +50,12 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, IUs
         {
             if (!child.Metadata.OfType<ProfileAccount>().Any(account => account.Id == user.Id)) SendAway(child);
         }
-        foreach (var child in left.TakeBackAllOf(user.Id))
+        var back = left.FindAllOf(user.Id);
+        children.MakeRoomFor(children.Count + back.Count);
+        foreach (var child in back)
         {
-            if (children.Get(child.Id) is null) children.Add(child);
+            if (!children.Contains(child)) children.Add(child);
+            left.Forget(child.Id);
         }
         if (!IsPupil) teacherMode.Active = true;
         return user;

@@ -76,8 +76,11 @@ public sealed class TeacherStudentLoginFlowController() : Group("Flow")
             if (isRefused) await forceLogout.ForceLogout();
             else menu.Open();
         });
-        if (await menu.Play()) await playSessions.Start();
-        else await forceLogout.ForceLogout();
+        await Insist(async () =>
+        {
+            if (await menu.Play()) await playSessions.Start();
+            else await forceLogout.ForceLogout();
+        });
     }
 
     /// <summary>Fetches what a child has reached elsewhere, if that is quick. True when its login is worth nothing any more.</summary>
@@ -103,6 +106,18 @@ public sealed class TeacherStudentLoginFlowController() : Group("Flow")
     private async Task PlayUserTypeSelection()
     {
         var menu = Show<ScreenController<UserType>>(mode.IsTeacherOnly ? new TeacherLoginMenu() : new UserTypeSelectionMenu());
+        await Insist(async () =>
+        {
+            menu.Thing.Active = true;
+            var (type, user) = await LogIn(menu);
+            if (type == UserType.Student) await ReceivePupil(user, menu);
+            else await ReceiveTeacher(user, menu);
+        });
+    }
+
+    /// <summary>Ends when somebody is signed in, whoever has tried before.</summary>
+    private async Task<(UserType Type, IUserInfo User)> LogIn(ScreenController<UserType> menu)
+    {
         while (true)
         {
             var type = await menu.Play();
@@ -110,16 +125,23 @@ public sealed class TeacherStudentLoginFlowController() : Group("Flow")
             Tell("Try Login", type);
             if (await questions.LogIn(login) is not { } user) continue;
             Tell("Finish Login", type);
+            return (type, user);
+        }
+    }
+
+    /// <summary>Whatever keeps somebody from the game, a screen that nobody hears any more is not what is left: he can try again.</summary>
+    private async Task Insist(Func<Task> way)
+    {
+        while (true)
+        {
             try
             {
-                if (type == UserType.Student) await ReceivePupil(user, menu);
-                else await ReceiveTeacher(user, menu);
+                await way();
                 return;
             }
-            catch (Exception exception) when (exception is not OperationCanceledException)
+            catch (Exception exception) when (exception is not RoutineStoppedException)
             {
                 Game.Log.Fail(exception, "The way from the login to the game, which begins anew");
-                menu.Thing.Active = true;
             }
         }
     }
@@ -127,8 +149,10 @@ public sealed class TeacherStudentLoginFlowController() : Group("Flow")
     /// <summary>A pupil about whom nobody tells anything just now plays all the same. It is asked for its class another time.</summary>
     private async Task ReceivePupil(IUserInfo user, Element before)
     {
-        var profile = children.Get(user.Id) ?? left.TakeBack(user.Id) ?? new Profile(user.Id, user.UserName);
+        var profile = children.Get(user.Id) ?? left.Find(user.Id) ?? new Profile(user.Id, user.UserName);
         var isKnown = true;
+        // Those who live on this computer alone may have taken all places.
+        children.MakeRoomFor(children.Count + 1);
         try
         {
             if (children.Contains(profile)) await sync.Synchronize(profile);
@@ -141,6 +165,7 @@ public sealed class TeacherStudentLoginFlowController() : Group("Flow")
             if (!children.Contains(profile)) children.Add(profile);
             else isKnown = false;
         }
+        left.Forget(profile.Id);
         children.Current = profile;
         before.Thing.Active = false;
         if (isKnown && profile.Groups.Count == 0) await Ask(new JoinClassMenu(profile));

@@ -11,30 +11,26 @@ public sealed class LeftChildren(IFullDataStorage storage)
 {
     private const string Key = "profilesLeft";
 
-    public void Keep(IProfile child) => Change(left => left.Add(Profile.CopyOf(child)));
+    public void Keep(IProfile child) => Change(left =>
+    {
+        left.RemoveAll(child.Equals);
+        left.Add(Profile.CopyOf(child));
+    });
 
     /// <summary>The child of this id as it was when it left; null when it has not left anything.</summary>
-    public Profile? Find(string id) =>
-        storage.HasKey(Key) ? storage.GetSafe<ProfileManagerState>(Key).Profiles.Find(child => child.Id == id) : null;
-
-    /// <summary>The same, and it is here again.</summary>
-    public Profile? TakeBack(string id) => TakeBack(child => child.Id == id).FirstOrDefault();
+    public Profile? Find(string id) => All.Find(child => child.Id == id);
 
     /// <summary>All who left with somebody who signs in again.</summary>
-    public IReadOnlyList<Profile> TakeBackAllOf(string account) =>
-        TakeBack(child => child.Metadata.OfType<ProfileAccount>().Any(one => one.Id == account));
+    public IReadOnlyList<Profile> FindAllOf(string account) =>
+        All.FindAll(child => child.Metadata.OfType<ProfileAccount>().Any(one => one.Id == account));
 
-    private IReadOnlyList<Profile> TakeBack(Predicate<Profile> wanted)
+    /// <summary>It is here again. Say so only then: whoever is forgotten before could be lost on the way.</summary>
+    public void Forget(string id)
     {
-        if (!storage.HasKey(Key)) return [];
-        Profile[] found = [];
-        Change(left =>
-        {
-            found = [.. left.Where(child => wanted(child))];
-            left.RemoveAll(wanted);
-        });
-        return found;
+        if (Find(id) is { } child) Change(left => left.RemoveAll(child.Equals));
     }
+
+    private List<Profile> All => storage.HasKey(Key) ? storage.GetSafe<ProfileManagerState>(Key).Profiles : [];
 
     private void Change(Action<List<Profile>> change)
     {

@@ -177,7 +177,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         try
         {
             await sync.SynchronizedAdd(profile);
-            left.TakeBack(pupil.Id);
+            left.Forget(pupil.Id);
             // Who has signed in before without choosing a face has none in the cloud either.
             if (profile.Complete(Game.Random, language)) await sync.SynchronizedUpdate(profile);
             return null;

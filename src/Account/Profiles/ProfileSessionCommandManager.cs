@@ -31,9 +31,8 @@ public sealed class ProfileSessionCommandManager : ProfileSessionManager
     private async Task Begin(IProfile profile)
     {
         children.Current = profile;
-        // All that belongs to the child comes first, and tells where it was.
-        var context = await scenes.Load(nameof(ProfileContext), new SceneLoad { Additive = true });
-        await (next.Take() ? context.Services.Get<MatchDoor>().Enter() : context.Services.Get<StoryDoor>().Enter());
+        var isMatch = next.Take();
+        await current.Value.ComeIn(child => isMatch ? child.Get<MatchDoor>().Enter() : child.Get<StoryDoor>().Enter());
     }
 
     private sealed class Session(IProfile profile, ProfileSessionCommandManager manager) : ProfileSession(profile)

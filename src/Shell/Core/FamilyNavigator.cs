@@ -6,8 +6,8 @@ namespace Pawnhollow.Shell;
 /// <summary>All ways between the screens of the family and the game.</summary>
 public sealed class FamilyNavigator(Game game, SceneSystem scenes, SpinnerView spinner, Routines routines, Browser browser, LocaleManager locales,
     BackendSettings backend, LaunchLink link, InternetGate internet, Session session, FamilyLoginAccessController login, IProfileManager children,
-    ChildMaker maker, AccountChildren account, ChildQuestions questions, ParentsGates gates, LoginMenu menu, LogoutMenu logout,
-    LaunchSettings? launch = null, IAnalytics? analytics = null)
+    CurrentProfile current, ChildMaker maker, AccountChildren account, ChildQuestions questions, ParentsGates gates, LoginMenu menu,
+    LogoutMenu logout, LaunchSettings? launch = null, IAnalytics? analytics = null)
 {
     /// <summary>By this name the game knows its own title.</summary>
     private const string Title = "Title";
@@ -171,9 +171,7 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, SpinnerView s
     {
         Tell();
         await FindWhoPlays();
-        // All that belongs to the child comes first, and tells where it was.
-        var context = await game.Scenes.Load(nameof(ProfileContext), new SceneLoad { Additive = true });
-        await context.Services.Get<StoryDoor>().Enter();
+        await current.ComeIn(child => child.Get<StoryDoor>().Enter());
     }
 
     private Task FindWhoPlays() => SoonSeen(maker.FindWhoPlays());

@@ -3,12 +3,32 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow;
 
 /// <summary>Knows which child plays, and lets another one play.</summary>
-public sealed class CurrentProfile(SceneSystem scenes, IProfileManager children, IProfileSessionManager sessions, DataFolder folder)
+public sealed class CurrentProfile(SceneSystem scenes, SceneList loaded, IProfileManager children, IProfileSessionManager sessions, DataFolder folder)
 {
     /// <summary>Where nobody has been chosen, somebody plays who is in no list.</summary>
     private readonly IProfile fallback = new Sync.Profile(Sync.Profile.FallbackId, "Auto");
 
     public IProfile Profile => sessions.Current?.Profile ?? children.Current ?? fallback;
+
+    /// <summary>
+    /// Lets the child come in from where nobody plays. All that belongs to it comes first, and tells where it was. Who does not get there
+    /// leaves again: else neither he nor any other child could try anew.
+    /// </summary>
+    /// <param name="door">Leads on from there.</param>
+    public async Task ComeIn(Func<Container, SceneAsyncOperation> door)
+    {
+        var context = await loaded.Load(nameof(ProfileContext), new SceneLoad { Additive = true });
+        try
+        {
+            await door(context.Services);
+        }
+        catch (Exception exception) when (exception is not RoutineStoppedException
+            && loaded.Active is { } active && !active.Services.HangsUnder(context.Services))
+        {
+            await Leave();
+            throw;
+        }
+    }
 
     /// <summary>Brings a scene for another child.</summary>
     public SceneAsyncOperation ChangeTo(IProfile child, string scene) => ComeBack(scene, () =>
