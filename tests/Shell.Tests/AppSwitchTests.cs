@@ -28,6 +28,10 @@ public sealed class AppSwitchTests : IDisposable
         var start = Assert.Single(started);
         Assert.Equal((Environment.ProcessPath, false), (start.FileName, start.UseShellExecute));
         Assert.Equal(["--data=a folder", $"letterbrook://?referrerApp=com.pawnhollow.game&userId=UserStub&referrerProfile={child.Id}"], start.ArgumentList);
+        // One that does not start is no riddle.
+        computer.Services.Get<FamilyPrograms>().Starter = _ => false;
+        computer.Tap("place letterbrook/ground");
+        computer.Tap("Pebblecap.Ok");
         computer.Game.ExpectNoFailures();
     }
 

@@ -243,6 +243,22 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal(count, fixture.Services.Town.Ask(all => all.Children.Count(child => child.Parent == Parent)));
     }
 
+    [Fact]
+    public void WhereNoPageOpensAParentHearsWhereItIs()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.Game.Game.Browser.Opener = _ => false;
+        home.Tap("delete account");
+        home.WaitFor("Pebblecap.Ok");
+        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == home.Services.Get<BackendSettings>().Addresses.Pages.DeleteAccount);
+        home.Game.Save("family-no-page");
+        home.Tap("Pebblecap.Ok");
+        home.Tap("log out");
+        home.WaitFor("cancel");
+        home.Game.Save("family-log-out");
+    }
+
     /// <summary>Nobody must ever play in the world of somebody else, least of all when that is broken.</summary>
     [Fact]
     public void WhoeverDoesNotGetIntoTheGameMakesRoomForTheNext()

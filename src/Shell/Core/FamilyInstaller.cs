@@ -51,7 +51,6 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<LoginMenu>();
         container.Bind<LogoutMenu>();
         container.Bind<FamilyNavigator>();
-        container.Bind<ParentsDoor>();
         new MessagesInstaller().Install(container);
         new RemoteContentInstaller().Install(container);
         new LaunchpadInstaller().Install(container);

@@ -4,10 +4,10 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Shell;
 
 /// <summary>All ways between the screens of the family and the game.</summary>
-public sealed class FamilyNavigator(Game game, SceneSystem scenes, SpinnerView spinner, Routines routines, Browser browser, LocaleManager locales,
-    BackendSettings backend, LaunchLink link, InternetGate internet, Session session, FamilyLoginAccessController login, IProfileManager children,
-    CurrentProfile current, ChildMaker maker, AccountChildren account, ChildQuestions questions, ParentsGates gates, LoginMenu menu,
-    LogoutMenu logout, LaunchSettings? launch = null, IAnalytics? analytics = null)
+public sealed class FamilyNavigator(Game game, SceneSystem scenes, Screens screens, SpinnerView spinner, Routines routines, Browser browser,
+    LocaleManager locales, BackendSettings backend, LaunchLink link, InternetGate internet, Session session, FamilyLoginAccessController login,
+    IProfileManager children, CurrentProfile current, ChildMaker maker, AccountChildren account, ChildQuestions questions, ParentsGates gates,
+    LoginMenu menu, LogoutMenu logout, LaunchSettings? launch = null, IAnalytics? analytics = null)
 {
     /// <summary>By this name the game knows its own title.</summary>
     private const string Title = "Title";
@@ -29,13 +29,6 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, SpinnerView s
 
     /// <summary>Whether an account with a name is signed in.</summary>
     public bool HasAccount => !backend.IsOffline && login.LoggedIn && !login.CurrentUserIsStubUser;
-
-    /// <summary>By which a parent knows the account: its mail address, if it has one.</summary>
-    public string AccountName => login.CurrentUser switch
-    {
-        ServiceUser { Email.Length: > 0 } user => user.Email,
-        var user => user?.UserName ?? "",
-    };
 
     /// <summary>Somebody plays, and at once: the story begins, or goes on where the child was.</summary>
     public Task GoToGame() => Go(Enter);
@@ -137,10 +130,9 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, SpinnerView s
     });
 
     /// <summary>That is done on a page, where it is asked again. The game ends meanwhile: nothing of it shall come back to the account.</summary>
-    public Task DeleteAccount() => Go(() =>
+    public Task DeleteAccount() => Go(async () =>
     {
-        if (Browse(backend.Addresses.Pages.DeleteAccount)) game.Quit();
-        return Task.CompletedTask;
+        if (await Browse(backend.Addresses.Pages.DeleteAccount)) game.Quit();
     });
 
     /// <summary>Lets a parent use an account that there is already.</summary>
@@ -152,11 +144,19 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, SpinnerView s
     /// <summary>A page of the maker, in the language that is spoken here.</summary>
     public Task OpenPage(string address) => Go(async () =>
     {
-        if (await gates.AskShape()) Browse(address);
+        if (await gates.AskShape()) await Browse(address);
     });
 
-    /// <summary>Opens a page of the maker for whoever has come through a gate, in the language that is spoken here. False when that does not work.</summary>
-    public bool Browse(string address) => browser.Open(AddressIn(locales.CurrentLocaleUI.CultureName, address));
+    /// <summary>
+    /// Opens a page of the maker for whoever has come through a gate, in the language that is spoken here. When that does not work he is told,
+    /// and it ends with false.
+    /// </summary>
+    public async Task<bool> Browse(string address)
+    {
+        if (browser.Open(AddressIn(locales.CurrentLocaleUI.CultureName, address))) return true;
+        await screens.Ask(Problem.Explain(detail: address));
+        return false;
+    }
 
     /// <summary>The address of a page in a language. A place on the page stays at the end.</summary>
     public static string AddressIn(string language, string address)

@@ -27,7 +27,7 @@ public sealed class AppSwitch(FamilyPrograms programs, Lazy<FamilyNavigator> nav
         else if (programs.Find(item) is { } program)
         {
             Tell("AppsHub Open Installed App", item);
-            programs.Open(program, MakeLink(item, query));
+            if (!programs.Open(program, MakeLink(item, query))) await screens.Ask(Problem.Explain());
         }
         else if (await navigator.Value.GoThroughParentGate())
         {
@@ -49,12 +49,9 @@ public sealed class AppSwitch(FamilyPrograms programs, Lazy<FamilyNavigator> nav
         return $"{link}?{string.Join('&', told.Select(pair => $"{Uri.EscapeDataString(pair.Key)}={Uri.EscapeDataString(pair.Value)}"))}";
     }
 
-    private async Task ShowStorePage(AppItem item)
-    {
-        var store = backend.Addresses.Pages.Store;
-        if (store.Length > 0 && navigator.Value.Browse($"{store}?id={Uri.EscapeDataString(item.CurrentPlatformUri)}")) return;
-        await screens.Ask(new Question("generic_error_unexpected_message") { Title = "generic_error_unexpected_title" });
-    }
+    private Task ShowStorePage(AppItem item) => backend.Addresses.Pages.Store is { Length: > 0 } store
+        ? navigator.Value.Browse($"{store}?id={Uri.EscapeDataString(item.CurrentPlatformUri)}")
+        : screens.Ask(Problem.Explain());
 
     private void Tell(string what, AppItem item) => analytics?.LogEvent(what, new Dictionary<string, object> { ["app"] = item.DeepLink });
 }

@@ -26,6 +26,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// <summary>Empty while nobody is signed in.</summary>
     public string CurrentUserId => session.Data.UserId;
 
+    /// <summary>By which a parent knows the account: its mail address, if it has one.</summary>
+    public string AccountName => session.Data.UserData.User is not { } user ? "" : user.Email.Length > 0 ? user.Email : user.UserName;
+
     /// <summary>Whether the account has no name yet.</summary>
     public bool CurrentUserIsStubUser => session.Data.IsStubUser;
 

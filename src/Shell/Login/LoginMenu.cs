@@ -60,7 +60,7 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
             if (failure is null && wish is not null) return false;
             if (failure is null) continue;
             log.Info($"Nobody is logged in: {failure.GetBaseException().Message}");
-            await screens.Ask(new Question(LoginQuestions.IsOffline(failure) ? "verify_internet_connection" : "generic_error_unexpected_message")
+            await screens.Ask(new Question(Problem.TextOf(failure))
             {
                 Title = "login-failed",
                 Yes = "retry",

@@ -9,9 +9,9 @@ public sealed class LogoutMenu(Screens screens, FamilyLoginAccessController logi
     /// <summary>Asks first. Ends with whether nobody is signed in any more.</summary>
     public async Task<bool> Open()
     {
-        if (login.CurrentUser is not { } user) return true;
+        if (!login.LoggedIn) return true;
         Exception? failure = null;
-        var question = new Question("logout_dialog_message", user.UserName)
+        var question = new Question("logout_dialog_message", login.AccountName)
         {
             Title = "logout",
             Yes = "logout",
@@ -21,9 +21,9 @@ public sealed class LogoutMenu(Screens screens, FamilyLoginAccessController logi
         if (!await screens.Ask(question)) return false;
         while (failure is not null)
         {
-            var again = new Question(LoginQuestions.IsOffline(failure) ? "verify_internet_connection" : "generic_error_unexpected_message")
+            var again = new Question(Problem.TextOf(failure))
             {
-                Title = LoginQuestions.IsOffline(failure) ? "not_connected_to_internet" : "generic_error_unexpected_title",
+                Title = Problem.TitleOf(failure),
                 Yes = "retry",
                 No = "cancel",
                 Work = async () => failure = await Try(Leave),

@@ -36,7 +36,7 @@ public sealed class ChildQuestions(
             Work = async () => failure = await Try(() => care.BeginAnew(child)),
         };
         if (!await screens.Ask(question)) return;
-        if (failure is not null) await Tell(failure);
+        if (failure is not null) await screens.Ask(Problem.Explain(failure));
         else await screens.Ask(new Question("0-progress-in-1-has-been-reset", child.Nickname, Tracking.AppName) { Face = child.Family.EmoteId });
     }
 
@@ -53,13 +53,8 @@ public sealed class ChildQuestions(
             IsGrave = true,
             Work = async () => failure = await Try(() => care.Delete(child)),
         };
-        if (await screens.Ask(question) && failure is not null) await Tell(failure);
+        if (await screens.Ask(question) && failure is not null) await screens.Ask(Problem.Explain(failure));
     }
-
-    /// <summary>Says that something did not work, and why if that is known.</summary>
-    private Task Tell(Exception failure) => screens.Ask(LoginQuestions.IsOffline(failure)
-        ? new Question("verify_internet_connection") { Title = "not_connected_to_internet" }
-        : new Question("generic_error_unexpected_message") { Title = "generic_error_unexpected_title" });
 
     private async Task<IProfile> SkipAll()
     {
@@ -71,7 +66,7 @@ public sealed class ChildQuestions(
     private async Task<IProfile?> Make(ChildWish wish)
     {
         IProfile? made = null;
-        if (await Try(async () => made = await maker.Create(wish)) is { } failure) await Tell(failure);
+        if (await Try(async () => made = await maker.Create(wish)) is { } failure) await screens.Ask(Problem.Explain(failure));
         return made;
     }
 

@@ -11,6 +11,7 @@ public sealed class AccountView : Group
     private readonly Action refresh;
 
     [Inject] private readonly FamilyNavigator navigator = null!;
+    [Inject] private readonly FamilyLoginAccessController login = null!;
     [Inject] private readonly LoginMenu menu = null!;
     [Inject] private readonly BackendSettings backend = null!;
     [Inject] private readonly ProfileCare care = null!;
@@ -26,7 +27,7 @@ public sealed class AccountView : Group
         base.Created();
         var (hasAccount, version) = (navigator.HasAccount, new Label(fontSize: 22) { FontName = "HollowRound-Medium", Align = TextAlign.Right });
         this.Holding(
-            (hasAccount ? new Label(navigator.AccountName, 32) : new Label(fontSize: 32).Says("account-none-title")).For(one => Line(one, 34, 46)),
+            (hasAccount ? new Label(login.AccountName, 32) : new Label(fontSize: 32).Says("account-none-title")).For(one => Line(one, 34, 46)),
             new Label(fontSize: 25) { FontName = "HollowRound-Medium" }
                 .Says(!hasAccount ? "account-none-text" : care.IsOutdated ? "cloudstorage_outdated_client_popup_message" : "account-safe")
                 .For(one => Line(one, 80, 36), upright: one => Line(one, 84, 70)),
@@ -78,11 +79,7 @@ public sealed class AccountView : Group
     }
 
     /// <summary>Where there is no such page, nothing leads to it.</summary>
-    private SettingsLine Page(string icon, string text, string address, int order) => new(icon, text, _ =>
-    {
-        navigator.Browse(address);
-        return Task.CompletedTask;
-    })
+    private SettingsLine Page(string icon, string text, string address, int order) => new(icon, text, _ => navigator.Browse(address))
     {
         Order = backend.IsOffline || address.Length == 0 ? -1 : order,
     };
