@@ -36,6 +36,17 @@ public sealed class ReleaseTests : IDisposable
         Assert.True(Start().IsOutdated);
     }
 
+    /// <summary>Everybody who wants to sign in waits for the answer.</summary>
+    [Fact]
+    public void AMisspeltAddressLocksNobodyOut()
+    {
+        var nowhere = new AppReleaseService(new ServiceAddresses { Releases = "releases.school" }, App, game.Game.Services.Get<WebRequests>());
+        var versions = new AppVersionManager(storage, nowhere, App, game.Game.Log);
+        versions.Started();
+        game.Play(versions.RefreshMinimalVersion);
+        Assert.False(versions.IsOutdated);
+    }
+
     [Fact]
     public void ANewerGameIsToldOnce()
     {

@@ -271,6 +271,15 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.Await(() => gate.IsOpen, "the gate");
         home.LetPlay(oskar.Id);
         Assert.Equal("Oskar", home.Services.Get<CurrentProfile>().Profile.Nickname);
+
+        // Also at a start, where nobody has touched anything yet.
+        home.Arguments = ["pawnhollow://play?referrerApp=com.letterbrook.game"];
+        home.Restart();
+        home.Game.Do(() => home.Services.Bind(gate = new Gate()).As<Scenes.ISceneGate>());
+        home.Await(() => gate.IsOpen, "the gate");
+        home.WaitForBloom();
+        home.Tap("play");
+        home.WaitForScene("OpeningFilm", "BeachChapter");
     }
 
     [Theory]

@@ -116,7 +116,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, IUs
         {
             await sync.SynchronizedRemove(child);
         }
-        catch (SynchronizationException exception)
+        catch (Exception exception) when (exception is not RoutineStoppedException)
         {
             log.Warn($"What {child.Id} has stays on this device: {exception.GetBaseException().Message}");
             SendAway(child);

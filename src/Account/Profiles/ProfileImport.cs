@@ -162,6 +162,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         finally
         {
             spinner.SetVisible(false, this);
+            Page.Locked = false;
         }
         analytics?.LogEvent("Import Profile");
         foreach (var trouble in troubles) await screens.Ask(new Question(trouble) { Title = Title });
@@ -182,7 +183,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
             if (profile.Complete(Game.Random, language)) await sync.SynchronizedUpdate(profile);
             return null;
         }
-        catch (SynchronizationException exception)
+        catch (Exception exception) when (exception is not RoutineStoppedException)
         {
             Game.Log.Info($"The pupil {pupil.Id} could not be brought in: {exception.GetBaseException().Message}");
             return LoginQuestions.MessageOf(exception);

@@ -9,6 +9,6 @@ public enum WebFailure
     /// <summary>The server answered with a status that means an error.</summary>
     Protocol,
 
-    /// <summary>An answer came, but it could not be taken in.</summary>
+    /// <summary>An answer came, but it could not be taken in; or the address was none.</summary>
     DataProcessing,
 }

@@ -44,6 +44,7 @@ public sealed class FamilyIntro : SceneTemplate
 
         [Inject] private readonly LaunchController launch = null!;
         [Inject] private readonly FamilyNavigator navigator = null!;
+        [Inject] private readonly SceneSystem scenes = null!;
         [Inject] private readonly BackendSettings backend = null!;
         [Inject] private readonly Lawn lawn = null!;
 
@@ -89,11 +90,24 @@ public sealed class FamilyIntro : SceneTemplate
             if (!launch.IsFirstTime)
             {
                 lawn.IsCrowded = true;
-                await navigator.GoOn();
-                return;
+                await GoOn();
             }
             Flower.IsBud = false;
-            Papers.Thing.Active = !backend.IsOffline;
+            Papers.Thing.Active = launch.IsFirstTime && !backend.IsOffline;
+        }
+
+        /// <summary>Comes back only when nothing else has come. Then the flower opens here, and nobody looks at a bud for ever.</summary>
+        private async Task GoOn()
+        {
+            try
+            {
+                await navigator.GoOn();
+            }
+            catch (Exception exception) when (exception is not OperationCanceledException)
+            {
+                Game.Log.Fail(exception, "The way on from the start, which a touch begins anew");
+            }
+            await Until(() => scenes.LoadingQueue.Count == 0);
         }
 
         private void Call(LaunchState state)

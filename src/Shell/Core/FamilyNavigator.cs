@@ -191,6 +191,9 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, Screens scree
         catch (Exception exception) when (children.Count == 0 && exception is not OperationCanceledException)
         {
             game.Log.Fail(exception, "Nobody could be found who plays, so a parent is asked");
+            // It would lie over the question.
+            sign.Stop();
+            spinner.SetVisible(false, this);
             await questions.Add("Onboarding next clicked", mayBeSkipped: true);
         }
         finally

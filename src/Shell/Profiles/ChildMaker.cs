@@ -92,9 +92,10 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
             end.Cancel();
             return await work;
         }
-        catch (Exception exception) when (IsNoAnswer(exception) || exception is OperationCanceledException && end.IsCancellationRequested)
+        catch (Exception exception) when (end.IsCancellationRequested)
         {
-            log.Info($"The first child begins without the server: {exception.Message}");
+            if (IsNoAnswer(exception)) log.Info($"The first child begins without the server: {exception.Message}");
+            else log.Fail(exception, "What the server knows of children, without which the first one begins");
             // It may have been added all the same, when only the last step has failed.
             return children.FirstOrDefault();
         }
@@ -149,5 +150,5 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
     }
 
     private static bool IsNoAnswer(Exception exception) =>
-        exception is BackendExceptionBase or LoginAccessException or UnreadableDataException or ProfileException;
+        exception is BackendExceptionBase or LoginAccessException or UnreadableDataException or ProfileException or OperationCanceledException;
 }

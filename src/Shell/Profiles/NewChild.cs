@@ -195,11 +195,17 @@ public sealed class NewChild : Sheet<IProfile?>
         Page.Touchable = false;
         child.Bloom(face);
         var work = Run(() => make(new ChildWish(name.Value, age, face)));
-        await RealSeconds(Joy);
-        if (work.IsRunning) child.Bloom(null);
-        if (await work is { } made) Give(made);
-        child.Bloom(null);
-        Page.Touchable = true;
+        try
+        {
+            await RealSeconds(Joy);
+            if (work.IsRunning) child.Bloom(null);
+            if (await work is { } made) Give(made);
+            child.Bloom(null);
+        }
+        finally
+        {
+            Page.Touchable = true;
+        }
     }
 
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
