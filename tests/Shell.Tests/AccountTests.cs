@@ -304,6 +304,23 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal((false, true), (shared.Contains(anna), shared.Contains("somebody")));
     }
 
+    /// <summary>Whoever asks for the same child anew goes first, such as a look for news behind the settings.</summary>
+    [Fact]
+    public void WhoeverIsInterruptedOnTheWayOutCanTryAgain()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.LogIn("Eva Lind");
+        var usual = fixture.Services.Switches.Delay;
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Delay) = (Trouble.Slow, TimeSpan.FromSeconds(1));
+        computer.Tap("log out");
+        computer.Tap("logout");
+        computer.Game.Do(() => computer.Services.Get<ProfileCare>().SetAvatar(computer.Children.First(), "panda"));
+        computer.WaitFor("retry");
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Delay) = (Trouble.None, usual);
+        computer.Tap("retry");
+        computer.Await(() => computer.Children.Count == 0, "an empty lawn");
+    }
+
     /// <summary>What could not be sent stays on the disk, and is there again when the family comes back.</summary>
     [Fact]
     public void WhoeverLogsOutWithoutAConnectionLosesNothing()

@@ -55,7 +55,9 @@ public sealed class LogoutMenu(Screens screens, FamilyLoginAccessController logi
             await work();
             return null;
         }
-        catch (Exception exception) when (exception is SynchronizationException or LoginAccessException)
+        // Somebody else may have asked for one of the children just then.
+        catch (Exception exception) when (exception is SynchronizationException or LoginAccessException
+            or OperationCanceledException and not RoutineStoppedException)
         {
             log.Info($"Nobody has logged out: {exception.GetBaseException().Message}");
             return exception;
