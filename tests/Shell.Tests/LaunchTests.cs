@@ -1,5 +1,6 @@
 using Pawnhollow.LocalServices;
 using Pawnhollow.Shell;
+using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 

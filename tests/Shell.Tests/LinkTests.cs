@@ -1,4 +1,5 @@
 using Pawnhollow.Shell;
+using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 

@@ -48,7 +48,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, IUs
         var user = await login.Login(token);
         foreach (var child in Pupils)
         {
-            if (!child.Metadata.OfType<ProfileAccount>().Any(account => account.Id == user.Id)) SendAway(child);
+            if (child.Account != user.Id) SendAway(child);
         }
         var back = left.FindAllOf(user.Id);
         children.MakeRoomFor(children.Count + back.Count);

@@ -178,23 +178,9 @@ public sealed class TeacherStudentLoginFlowController() : Group("Flow")
     private async Task ReceiveTeacher(IUserInfo user, Element before)
     {
         before.Thing.Active = false;
-        // Where only they sign in, they also look after children who are in no class.
-        if (!mode.IsTeacherOnly && !await HasClass()) await Ask(new UnconventionalOnboardingMenu(user.UserName));
+        // Where only they sign in, they also look after children who are in no class. Who can't be asked is not sent to make another one.
+        if (!mode.IsTeacherOnly && await groups.HasClass(Game.Log) == false) await Ask(new UnconventionalOnboardingMenu(user.UserName));
         await StartTeacherSession();
-    }
-
-    /// <summary>Who can't be asked is not sent to make another one.</summary>
-    private async Task<bool> HasClass()
-    {
-        try
-        {
-            return (await groups.GetGroupsInfo()).Length > 0;
-        }
-        catch (Exception exception) when (exception is BackendExceptionBase or UnreadableDataException)
-        {
-            Game.Log.Info($"Nobody tells whether there is a class now: {exception.Message}");
-            return true;
-        }
     }
 
     private async Task StartTeacherSession()

@@ -22,7 +22,7 @@ public sealed class LeftChildren(IFullDataStorage storage)
 
     /// <summary>All who left with somebody who signs in again.</summary>
     public IReadOnlyList<Profile> FindAllOf(string account) =>
-        All.FindAll(child => child.Metadata.OfType<ProfileAccount>().Any(one => one.Id == account));
+        All.FindAll(child => child.Account == account);
 
     /// <summary>It is here again. Say so only then: whoever is forgotten before could be lost on the way.</summary>
     public void Forget(string id)

@@ -48,7 +48,7 @@ public sealed class ProfileManagement : Sheet
                 one => one.Sized(330, 78).At(Anchor.TopRight, 36, 130)),
             new Image("panel") { Solid = true }.For(one => one.Fill(28, 126, 28, 68), upright: one => one.Fill(20, 226, 20, 68))
                 .Holding(list.Fill(30, 28, 30, 32)),
-            offline.For(one => Scaled(one, 1), upright: one => Scaled(one, 680 / Math.Max(one.Width, 680))).At(Anchor.Bottom, 0, 12));
+            offline.For(one => one.Scaled(1), upright: one => one.Scaled(680 / Math.Max(one.Width, 680))).At(Anchor.Bottom, 0, 12));
     }
 
     protected override void Created()
@@ -95,18 +95,12 @@ public sealed class ProfileManagement : Sheet
             new Label(child.Nickname, 30) { SmallestSize = 18, Align = TextAlign.Left }.For(
                 one => one.Sized(240, 50).At(Anchor.Left, 98, 2), one => one.Sized(240, 40).At(Anchor.Left, 98, 18),
                 one => one.Sized(210, 40).At(Anchor.Left, 98, 18)),
-            tags.For(one => one.At(Anchor.Left, 350, 2), one => Scaled(one.At(Anchor.Left, 98, -17), 0.8f)),
+            tags.For(one => one.At(Anchor.Left, 350, 2), one => one.Scaled(0.8f).At(Anchor.Left, 98, -17)),
             new Button(icon: "edit", clicked: () => _ = Run(() => Edit(child)), name: "edit " + child.Id).Sized(60, 63).At(Anchor.Right, 126, 0),
             new Button(icon: "trash", clicked: () => _ = Run(() => Delete(child)), name: "delete " + child.Id).Sized(60, 63).At(Anchor.Right, 36, 0));
         if (!child.IsOnline || mode.IsOffline) return row;
         return row.Holding(new CloudStateView(synchronizers.GetOrCreate(child), () => _ = Run(() => Synchronize(child)), "synchronize " + child.Id)
             .At(Anchor.Right, 214, 0));
-    }
-
-    private static Row Scaled(Row row, float size)
-    {
-        row.Thing.Scale = new System.Numerics.Vector2(size);
-        return row;
     }
 
     private async Task Create()

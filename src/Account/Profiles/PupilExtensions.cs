@@ -21,19 +21,19 @@ public static class PupilExtensions
         public string Avatar
         {
             get => pupil.Settings.Avatar == NoAvatar ? "" : pupil.Settings.Avatar;
-            set => pupil.Replace(pupil.Settings with { Avatar = value });
+            set => pupil.Keep(pupil.Settings with { Avatar = value });
         }
 
         public string CultureName
         {
             get => pupil.Settings.CultureName;
-            set => pupil.Replace(pupil.Settings with { CultureName = value });
+            set => pupil.Keep(pupil.Settings with { CultureName = value });
         }
 
         public IReadOnlyList<GroupInfo> Groups
         {
-            get => pupil.Metadata.OfType<ProfileGroupMetadata>().FirstOrDefault()?.Groups ?? [];
-            set => pupil.Replace(new ProfileGroupMetadata { Groups = value });
+            get => pupil.Find<ProfileGroupMetadata>()?.Groups ?? [];
+            set => pupil.Keep(new ProfileGroupMetadata { Groups = value });
         }
 
         /// <summary>Whether the school knows it. Whoever is in no class yet counts as known.</summary>
@@ -51,15 +51,9 @@ public static class PupilExtensions
             return true;
         }
 
-        private ProfileSettings Settings => pupil.Metadata.OfType<ProfileSettings>().FirstOrDefault() ?? new ProfileSettings();
+        private ProfileSettings Settings => pupil.Find<ProfileSettings>() ?? new ProfileSettings();
 
         /// <summary>Says that it is known on this device only.</summary>
         public void AddLocalGroup(string name) => pupil.Groups = [.. pupil.Groups, new GroupInfo { Id = LocalClass, Name = name }];
-
-        private void Replace<T>(T metadata) where T : IProfileMetadata
-        {
-            foreach (var old in pupil.Metadata.OfType<T>().ToArray()) pupil.Metadata.Remove(old);
-            pupil.Metadata.Add(metadata);
-        }
     }
 }

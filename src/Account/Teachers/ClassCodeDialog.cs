@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pawnhollow.Backend;
 
 namespace Pawnhollow.Account;
@@ -14,16 +13,9 @@ public sealed class ClassCodeDialog : Sheet
         var places = new CodePlaces(code.Length, 14) { Text = code };
         var wide = (code.Length * 128 - 14) * Growth + 120;
         Page.Holding(new Group("Board").Sized(wide, 330).Holding(
-            new Image("panel") { Solid = true }.Fill(), Scaled(places.At(Anchor.Middle, 0, 4), Growth),
+            new Image("panel") { Solid = true }.Fill(), places.Scaled(Growth).At(Anchor.Middle, 0, 4),
             Drawn.Paper("Pebblecap.StatusMenu.ClassCodeDisplayMessage", 34, group.Name).At(Anchor.Top, 0, -62),
             MakeCross().At(Anchor.TopRight, -28, -22)).For(
-                board => Scaled(board.At(Anchor.Middle), 1), board => Scaled(board.At(Anchor.Middle), Math.Min(1, 900 / wide)),
-                board => Scaled(board.At(Anchor.Middle), Math.Min(1, 664 / wide))));
-    }
-
-    private static T Scaled<T>(T element, float scale) where T : Element
-    {
-        element.Thing.Scale = new Vector2(scale);
-        return element;
+                board => board.Scaled(1), board => board.Scaled(Math.Min(1, 900 / wide)), board => board.Scaled(Math.Min(1, 664 / wide))).At(Anchor.Middle));
     }
 }

@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Pawnhollow.Account;
 
 /// <summary>Where whoever looks after the children chooses who plays.</summary>
@@ -9,7 +7,7 @@ public sealed class MainMenu : SceneTemplate
 
     public override void Build(Scene scene)
     {
-        scene.Game.Display.Background = new SKColor(0x98, 0xbd, 0x62);
+        scene.Game.Display.Background = Garden.Grass;
         scene.Add(Garden.Make([]));
         scene.Add(new Canvas("Main menu") { new MainMenuController() });
     }

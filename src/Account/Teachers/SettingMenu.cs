@@ -43,13 +43,7 @@ public sealed class SettingMenu : Menu
         var cross = MakeCross().At(Anchor.TopRight, -28, -22);
         cross.IsFree = true;
         rows.Add(cross);
-        Page.Add(rows.Wide(Wide).For(one => one.At(Anchor.Middle), upright: one => Smaller(one.At(Anchor.Middle))));
-    }
-
-    private static Column Smaller(Column rows)
-    {
-        rows.Thing.Scale = new System.Numerics.Vector2(664 / Wide);
-        return rows;
+        Page.Add(rows.Wide(Wide).For(one => one.At(Anchor.Middle), upright: one => one.Scaled(664 / Wide).At(Anchor.Middle)));
     }
 
     private static Group Line(string icon, string text, Element control) => new Group(text + " line").High(68).Wide(Wide - 104).Holding(

@@ -111,9 +111,8 @@ public sealed class StatusMenu : Menu
         foreach (var group in child.Groups.Take(2)) classes.Add(ClassTag.Make(group.Name));
         if (child.Nickname.Length + child.Groups.Take(2).Sum(group => group.Name.Length) <= ShortNames)
             return new Row(20, "Names") { new Label(child.Nickname, 38), classes };
-        classes.Thing.Scale = new Vector2(0.8f);
         return new Group("Names").Holding(
-            new Label(child.Nickname, 32) { SmallestSize = 16, Align = TextAlign.Left }.Fill(0, 8, 0, 44), classes.At(Anchor.BottomLeft, 0, 10))
+            new Label(child.Nickname, 32) { SmallestSize = 16, Align = TextAlign.Left }.Fill(0, 8, 0, 44), classes.Scaled(0.8f).At(Anchor.BottomLeft, 0, 10))
             .For(one => one.Sized(380 + moreRoom, 92), upright: one => one.Sized(210 + moreRoom, 92));
     }
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Account;
@@ -21,11 +20,10 @@ public sealed class TeacherCodeView : Sheet<bool>
     public TeacherCodeView() : base("Teacher's code", false)
     {
         pad = new DigitPad(OnKeyTouched, keyWidth: 108, gap: 12);
-        places.Thing.Scale = new Vector2(64f / 114);
         Page.Holding(new Image("panel") { Solid = true }.Sized(440, 590).At(Anchor.Middle, 0, -8).Holding(
             new Image("interface/icons#lock").Sized(40, 40).At(Anchor.TopLeft, 46, 36),
             title.Sized(300, 44).At(Anchor.TopLeft, 98, 34),
-            new Group("Typed").Sized(348, 76).At(Anchor.Top, 0, 92).Holding(places.At(Anchor.Middle)),
+            new Group("Typed").Sized(348, 76).At(Anchor.Top, 0, 92).Holding(places.Scaled(64f / 114).At(Anchor.Middle)),
             pad.At(Anchor.TopLeft, 46, 188),
             new Button("answer-word", "back", "", Clear, "delete").Sized(108, 78).At(Anchor.TopLeft, 286, 458),
             MakeCross().At(Anchor.TopRight, -28, -22)));

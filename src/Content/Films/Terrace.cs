@@ -50,7 +50,7 @@ public static class Terrace
             ("beach/things/palm-1", -600, -225, 0.9f), ("beach/things/sandcastle", -430, -250, 0.8f), ("meadow/things/tree-1", -240, -165, 0.8f),
             ("snow/things/fir-1", 60, -110, 0.8f), ("snow/things/fir-2", 230, -140, 0.7f), ("castle/things/ball-tree", 300, -40, 0.7f),
         ];
-        foreach (var (thing, x, y, size) in things) lands.Add(Scaled(new Cutout(thing), size).At(Anchor.Middle, x, y));
+        foreach (var (thing, x, y, size) in things) lands.Add(new Cutout(thing).Scaled(size).At(Anchor.Middle, x, y));
         return lands;
     }
 
@@ -74,7 +74,7 @@ public static class Terrace
         terrace.Add(new Cutout($"films/stages#stages-{around}").At(Anchor.Middle, -640, 360));
         if (hasWall)
         {
-            for (var i = -16; i < 20; i++) terrace.Add(Scaled(new Cutout($"{place}/walls#wall-1100"), 1).At(Anchor.Middle, 80 * i, Horizon - 20));
+            for (var i = -16; i < 20; i++) terrace.Add(new Cutout($"{place}/walls#wall-1100").Scaled(1).At(Anchor.Middle, 80 * i, Horizon - 20));
         }
         for (var row = 0; row < Rows; row++)
         {
@@ -90,13 +90,13 @@ public static class Terrace
             var shape = corner == 0 ? "0100" : corner == Columns ? "1000" : "1100";
             terrace.Add(Square($"{place}/tiles#shore-{shape}", corner - 0.5f, Rows - 0.5f));
         }
-        foreach (var (picture, x, y, size) in things) terrace.Add(Scaled(new Cutout(picture), size).At(Anchor.Middle, x, y));
+        foreach (var (picture, x, y, size) in things) terrace.Add(new Cutout(picture).Scaled(size).At(Anchor.Middle, x, y));
         return terrace;
     }
 
     /// <summary>At the upper left corner of a square of the board.</summary>
     private static Cutout Square(string name, float column, float row) =>
-        Scaled(new Cutout(name), Size).At(Anchor.Middle, (column - Columns / 2f) * 80 * Size, 60 - row * 72 * Size);
+        new Cutout(name).Scaled(Size).At(Anchor.Middle, (column - Columns / 2f) * 80 * Size, 60 - row * 72 * Size);
 
     private static void AddSky(Group terrace, string place, float horizon)
     {
@@ -106,11 +106,5 @@ public static class Terrace
             terrace.Add(new Cutout($"{place}/far#far-hills").At(Anchor.Middle, 1278 * x - 640, horizon + 360));
         }
         terrace.Add(new Cutout($"{place}/far#far-sun").At(Anchor.Middle, -640, horizon + 360));
-    }
-
-    private static Cutout Scaled(Cutout cutout, float size)
-    {
-        cutout.Thing.Scale = new(size);
-        return cutout;
     }
 }

@@ -8,7 +8,6 @@ namespace Pawnhollow.Content;
 /// <summary>The first thing that a child sees: friends on a lawn, and one thing to do.</summary>
 public sealed class Title : SceneTemplate
 {
-    private static readonly SKColor Grass = new(0x98, 0xbd, 0x62);
     private static readonly SKColor Leaf = new(0x3a, 0x5a, 0x3c);
 
     /// <summary>Nobody sees the title before these have been painted.</summary>
@@ -26,7 +25,7 @@ public sealed class Title : SceneTemplate
     public override void Build(Scene scene)
     {
         var game = scene.Game;
-        game.Display.Background = Grass;
+        game.Display.Background = Garden.Grass;
         var stalk = MakeStalk();
         scene.Add(Land(stalk));
         scene.Add(new Thing("Welcome", new Welcome()));

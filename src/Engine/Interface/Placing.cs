@@ -100,6 +100,13 @@ public static class Placing
         return element;
     }
 
+    /// <summary>So large beside its usual size, round its pivot.</summary>
+    public static T Scaled<T>(this T element, float size) where T : Element
+    {
+        element.Thing.Scale = new Vector2(size);
+        return element;
+    }
+
     /// <summary>Shows what lies in it only inside its rectangle, with round corners.</summary>
     public static T Rounded<T>(this T element, float corners) where T : Element
     {

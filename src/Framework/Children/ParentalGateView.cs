@@ -36,9 +36,9 @@ public abstract class ParentalGateView : Sheet<bool>
             queen.For(one => one.At(Anchor.Bottom, middle, size.Y - 14), upright: one => one.At(Anchor.Bottom, Narrow, upright.Y - 14)),
             MakeCross().At(Anchor.TopRight, -26, -26));
         Page.Add(Paper.For(
-            wide => Scaled(wide.Sized(size.X, size.Y), 1),
-            square => Scaled(square.Sized(size.X, size.Y), 0.9f),
-            tall => Scaled(tall.Sized(upright.X, upright.Y), 1)));
+            wide => wide.Sized(size.X, size.Y).Scaled(1),
+            square => square.Sized(size.X, size.Y).Scaled(0.9f),
+            tall => tall.Sized(upright.X, upright.Y).Scaled(1)).At(Anchor.Middle, 0, -8));
     }
 
     /// <summary>What is asked.</summary>
@@ -55,11 +55,5 @@ public abstract class ParentalGateView : Sheet<bool>
     {
         queen.Appear();
         return base.Come();
-    }
-
-    private static Group Scaled(Group paper, float scale)
-    {
-        paper.Thing.Scale = new Vector2(scale);
-        return paper.At(Anchor.Middle, 0, -8);
     }
 }

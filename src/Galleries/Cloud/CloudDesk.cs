@@ -38,7 +38,7 @@ internal sealed class CloudDesk : Group
 
     protected override void Started()
     {
-        var isHere = family.IsOnline && family.Login.LoggedIn && Child.Metadata.OfType<ProfileAccount>().Any();
+        var isHere = family.IsOnline && family.Login.LoggedIn && Child.Account.Length > 0;
         signIn.Thing.Active = !isHere;
         signIn.Locked = !family.IsOnline;
         table.Thing.Active = isHere;

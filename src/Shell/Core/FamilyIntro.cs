@@ -1,6 +1,5 @@
 using Pawnhollow.Localisation;
 using Pawnhollow.Scenes;
-using SkiaSharp;
 
 namespace Pawnhollow.Shell;
 
@@ -10,14 +9,12 @@ namespace Pawnhollow.Shell;
 /// </summary>
 public sealed class FamilyIntro : SceneTemplate
 {
-    private static readonly SKColor Grass = new(0x98, 0xbd, 0x62);
-
     public override Task Prepare(Game game, IProgress<float> progress) =>
         game.Display.Pictures.Load([.. Garden.Pictures(game), "interface/name"], progress);
 
     public override void Build(Scene scene)
     {
-        scene.Game.Display.Background = Grass;
+        scene.Game.Display.Background = Garden.Grass;
         var sounds = scene.Services.Get<SoundSettings>();
         var stalk = Garden.MakeStalk().For(one => one.At(Anchor.Bottom, 0, 68), upright: one => one.At(Anchor.Bottom, 0, 307));
         var (behind, before) = Garden.MakeFriends();

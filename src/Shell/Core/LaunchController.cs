@@ -14,7 +14,7 @@ public sealed class LaunchController(FamilyLoginAccessController login, Session 
     private double asked;
 
     /// <summary>Who was signed in when the start began.</summary>
-    private string known = "";
+    private string atStart = "";
     private bool isInFront;
     private bool hasBegun;
 
@@ -72,7 +72,7 @@ public sealed class LaunchController(FamilyLoginAccessController login, Session 
 
     private async Task Prepare()
     {
-        known = login.CurrentUserId;
+        atStart = login.CurrentUserId;
         await testers.HearFirst();
         await Do(LaunchState.ApplyPatchesAndFixes, ApplyPatchesAndFixes);
         await Do(LaunchState.VerifyLogin, VerifyLogin);
@@ -202,7 +202,7 @@ public sealed class LaunchController(FamilyLoginAccessController login, Session 
         if (login.LoggedIn && !backend.IsOffline)
         {
             // Whoever has come in just now has told who he is.
-            if (login.CurrentUserId == known) await TryLogin(() => login.RefreshLogin());
+            if (login.CurrentUserId == atStart) await TryLogin(() => login.RefreshLogin());
             await account.Fetch();
             if (account.IsOutdated && isInFront) await Ask(new Question("cloudstorage_outdated_client_popup_message"));
         }

@@ -27,8 +27,7 @@ public sealed class FloatingCloud(float speed) : Component
     /// <param name="opacity">Far ones are paler.</param>
     public static Element Make(float x, float y, float size, float speed, float opacity = 1)
     {
-        var cloud = new Cutout("apps/sea#cloud").Faded(opacity).With(new FloatingCloud(speed));
-        cloud.Thing.Scale = new Vector2(size);
+        var cloud = new Cutout("apps/sea#cloud").Faded(opacity).Scaled(size).With(new FloatingCloud(speed));
         cloud.AnchorMin = cloud.AnchorMax = new Vector2(x, 1);
         cloud.AnchoredPosition = new Vector2(0, -y);
         return cloud;

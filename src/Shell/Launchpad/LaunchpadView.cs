@@ -10,9 +10,10 @@ public sealed class LaunchpadView : Group
 
     private const double TurnTime = 0.4;
 
-    /// <summary>Who comes from the islands sees clouds and buttons come too.</summary>
     /// <summary>A season that comes while somebody looks takes so long to be seen, in seconds.</summary>
     private const double SeasonTime = 1.2;
+
+    /// <summary>Who comes from the islands sees clouds and buttons come too.</summary>
     private const double ArrivalTime = 0.5;
     private const float AboveWindow = 140;
 

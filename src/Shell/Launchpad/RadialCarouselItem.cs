@@ -28,14 +28,12 @@ public sealed class RadialCarouselItem : Element
         island = new Island(app, TopSize) { IsHere = isHere };
         var touches = new TouchArea();
         touches.Clicked += _ => touched();
-        var name = new Cutout(app.Logo);
-        name.Thing.Scale = new Vector2(LogoSize);
         this.Holding(
             new Group("ground").Sized(470, 300).At(Anchor.Middle, 0, 40).With(touches),
             island,
             logo.At(Anchor.Middle).Holding(
                 isHere ? new Flower(opened, 104).At(Anchor.Middle, 0, -226) : MakeOffer(opened).At(Anchor.Middle, 0, -211),
-                name.At(Anchor.Middle, 0, -122)));
+                new Cutout(app.Logo).Scaled(LogoSize).At(Anchor.Middle, 0, -122)));
     }
 
     public void Cheer() => island.Cheer();

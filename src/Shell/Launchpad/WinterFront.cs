@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Pawnhollow.Shell;
 
 /// <summary>Drifts before the islands in winter: a snowman with his lantern, and a penguin.</summary>
@@ -27,18 +25,12 @@ internal sealed class WinterFront : Group
             .Holding(left, right).For(_ => Place(206, 194, 110, 1), _ => Place(150, 140, 96, 0.78f), _ => Place(190, 176, 130, 0.86f));
     }
 
-    private static Cutout Put(string picture, float x, float y, float size)
-    {
-        var cutout = new Cutout(picture).At(Anchor.Middle, x, y);
-        cutout.Thing.Scale = new Vector2(size);
-        return cutout;
-    }
+    private static Cutout Put(string picture, float x, float y, float size) => new Cutout(picture).Scaled(size).At(Anchor.Middle, x, y);
 
     private WinterFront Place(float fromLeft, float fromRight, float height, float size)
     {
-        left.Sized(0, 0).At(Anchor.BottomLeft, fromLeft, height + 10);
-        right.Sized(0, 0).At(Anchor.BottomRight, fromRight, height);
-        left.Thing.Scale = right.Thing.Scale = new Vector2(size);
+        left.Sized(0, 0).Scaled(size).At(Anchor.BottomLeft, fromLeft, height + 10);
+        right.Sized(0, 0).Scaled(size).At(Anchor.BottomRight, fromRight, height);
         return this;
     }
 }

@@ -35,7 +35,7 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, Session s
         }
         catch (LoginAccessException exception)
         {
-            log.Info($"{user} can't be used here: {exception.GetBaseException().Message}");
+            log.Info($"The account {user.Uuid} can't be used here: {exception.GetBaseException().Message}");
             return false;
         }
         finally

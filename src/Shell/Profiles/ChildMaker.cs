@@ -22,7 +22,7 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
     {
         foreach (var child in children.Where(child => child.Account == account).ToArray())
         {
-            foreach (var mark in child.Metadata.OfType<ProfileAccount>().ToArray()) child.Metadata.Remove(mark);
+            child.Forget<ProfileAccount>();
             children.Update(child);
         }
     };

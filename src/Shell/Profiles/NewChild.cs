@@ -10,8 +10,6 @@ namespace Pawnhollow.Shell;
 /// </summary>
 public sealed class NewChild : Sheet<IProfile?>
 {
-    private const int MinAge = 1;
-    private const int MaxAge = 115;
     private const int UsualAge = 6;
 
     /// <summary>How long one sees it laugh.</summary>
@@ -44,8 +42,8 @@ public sealed class NewChild : Sheet<IProfile?>
             next.For(one => one.At(Anchor.BottomRight, -22, -36), upright: one => one.At(Anchor.BottomRight, 8, -36)));
         Page.Holding(
             Garden.MakeSheet(), new Cover().Faded(0.5f),
-            child.For(one => Sized(one, 1).At(Anchor.BottomLeft, 44, 90), one => Sized(one, 0.8f).At(Anchor.BottomLeft, -16, 90),
-                one => Sized(one, 1).At(Anchor.Bottom, 0, 60)),
+            child.For(one => one.Scaled(1).At(Anchor.BottomLeft, 44, 90), one => one.Scaled(0.8f).At(Anchor.BottomLeft, -16, 90),
+                one => one.Scaled(1).At(Anchor.Bottom, 0, 60)),
             paper, new Button(icon: "back", clicked: GoBack).At(Anchor.TopLeft, 28, 27), skip);
         skip.Thing.Active = false;
     }
@@ -87,12 +85,6 @@ public sealed class NewChild : Sheet<IProfile?>
     /// <summary>A touch beside it would throw away what was written.</summary>
     protected override void TouchBeside()
     {
-    }
-
-    private static GrowingChild Sized(GrowingChild child, float size)
-    {
-        child.Thing.Scale = new Vector2(size);
-        return child;
     }
 
     private void GoBack()
@@ -148,14 +140,14 @@ public sealed class NewChild : Sheet<IProfile?>
 
         void Step(int by)
         {
-            Set(Math.Clamp(age + by, MinAge, MaxAge));
+            Set(Math.Clamp(age + by, ChildWish.MinAge, ChildWish.MaxAge));
             number.SetQuietly(Text(age));
         }
 
         void Set(int years)
         {
             age = years;
-            next.IsBud = number.IsWrong = years is < MinAge or > MaxAge;
+            next.IsBud = number.IsWrong = !ChildWish.IsAge(years);
             cake.Years = years;
         }
     }

@@ -6,9 +6,6 @@ namespace Pawnhollow.Shell;
 /// <summary>Lets a parent change what a child is called and how old it is. The answer is null when nothing shall change.</summary>
 public sealed class ProfileDetailsDialog : Dialog<ChildWish?>
 {
-    private const int MinAge = 1;
-    private const int MaxAge = 115;
-
     private readonly IProfile child;
     private readonly NameField name;
     private readonly TextField age;
@@ -39,7 +36,7 @@ public sealed class ProfileDetailsDialog : Dialog<ChildWish?>
 
     /// <summary>Without an age it keeps the one that it has.</summary>
     private int? Age => age.Value.Length == 0 ? child.Age
-        : int.TryParse(age.Value, CultureInfo.InvariantCulture, out var years) && years is >= MinAge and <= MaxAge ? years : null;
+        : int.TryParse(age.Value, CultureInfo.InvariantCulture, out var years) && ChildWish.IsAge(years) ? years : null;
 
     protected override Task Come()
     {

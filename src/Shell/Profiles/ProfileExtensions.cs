@@ -9,27 +9,20 @@ public static class ProfileExtensions
     {
         public ProfileMetadata Family
         {
-            get => child.Metadata.OfType<ProfileMetadata>().FirstOrDefault() ?? new ProfileMetadata();
-            set
-            {
-                foreach (var old in child.Metadata.OfType<ProfileMetadata>().ToArray()) child.Metadata.Remove(old);
-                child.Metadata.Add(value);
-            }
+            get => child.Find<ProfileMetadata>() ?? new ProfileMetadata();
+            set => child.Keep(value);
         }
 
         /// <summary>Whether the server has yet to hear of a change that was made here.</summary>
         public bool IsUnsent
         {
-            get => child.Metadata.OfType<UnsentChange>().Any();
+            get => child.Find<UnsentChange>() is not null;
             set
             {
-                foreach (var old in child.Metadata.OfType<UnsentChange>().ToArray()) child.Metadata.Remove(old);
-                if (value) child.Metadata.Add(new UnsentChange());
+                if (value) child.Keep(new UnsentChange());
+                else child.Forget<UnsentChange>();
             }
         }
-
-        /// <summary>To whose children it belongs; empty when it lives on this computer alone.</summary>
-        public string Account => child.Metadata.OfType<ProfileAccount>().FirstOrDefault()?.Id ?? "";
 
         /// <summary>In whole years, today; 0 when nobody has told it.</summary>
         public int Age => AgeOf(child.Family.Birthday, DateTime.Today);

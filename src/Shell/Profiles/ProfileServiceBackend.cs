@@ -14,7 +14,7 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
         FamilyRequests.Read<ProfileDto>(await requests.AskChildren(HttpMethod.Post, BodyOf(nickname, new ProfileMetadata()), token)).ToProfile();
 
     public async Task<IReadOnlyList<IProfile>> GetProfiles(CancellationToken token = default) =>
-        FamilyRequests.Read<ProfileList>(await requests.AskChildren(HttpMethod.Get, null, token)).Profiles is { } listed
+        FamilyRequests.Read<Listing>(await requests.AskChildren(HttpMethod.Get, null, token)).Profiles is { } listed
             ? [.. listed.Select(one => one.ToProfile())]
             : throw new UnreadableDataException("The server has not told which children there are.");
 
@@ -49,5 +49,11 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
         }
         if (!string.IsNullOrWhiteSpace(child.EmoteId)) parts.Add($" \"avatar\": {{ \"emoteId\": {JsonConvert.ToString(child.EmoteId)} }}");
         return $"{{{string.Join(',', parts)}}}";
+    }
+
+    [Stored("ProfileList")]
+    private sealed class Listing
+    {
+        [Stored("profiles")] public List<ProfileDto>? Profiles { get; set; }
     }
 }

@@ -37,14 +37,10 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
 
     private DateTime LastModified
     {
-        get => profile.Metadata.OfType<CloudStamp>().FirstOrDefault() is { } stamp
+        get => profile.Find<CloudStamp>() is { } stamp
             ? CloudStorageUtility.DeserializeDateTime(stamp.LastModified)
             : DateTime.MinValue;
-        set
-        {
-            foreach (var old in profile.Metadata.OfType<CloudStamp>().ToArray()) profile.Metadata.Remove(old);
-            profile.Metadata.Add(new CloudStamp { LastModified = TextOf(value) });
-        }
+        set => profile.Keep(new CloudStamp { LastModified = TextOf(value) });
     }
 
     public override void Dispose()
@@ -73,7 +69,7 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
         if (LastModified != compared) throw new SynchronizationException(SynchronizationState.NonSynchronized);
         data = serializer.Deserialize<ProfileCloudData>(Encoding.UTF8.GetString(commit.Data))
             ?? throw new UnreadableDataException($"{RemoteResourcePath} is empty. It should tell what is known about a child.");
-        foreach (var old in profile.Metadata.OfType<IProfileCloudMetadata>().ToArray()) profile.Metadata.Remove(old);
+        profile.Forget<IProfileCloudMetadata>();
         foreach (var entry in data.Data) profile.Metadata.Add(entry);
         LastModified = commit.GetLastModifiedDateTime();
         known = commit.GetIdentifier();

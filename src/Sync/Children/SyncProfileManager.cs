@@ -108,9 +108,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     private static bool IsUnknown(Exception failure) => SynchronizationException.CauseOf<CloudStorageBackendException>(failure)
         is { StatusCode: HttpStatusCode.Forbidden or HttpStatusCode.NotFound };
 
-    private static string AccountOf(IProfile profile) => profile.Metadata.OfType<ProfileAccount>().FirstOrDefault()?.Id ?? "";
-
-    private bool BelongsHere(IProfile profile) => AccountOf(profile) == service.Account;
+    private bool BelongsHere(IProfile profile) => profile.Account == service.Account;
 
     private void Welcome(IProfile profile)
     {
@@ -125,11 +123,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         profiles.Add(profile);
     }
 
-    private void Mark(IProfile profile)
-    {
-        foreach (var old in profile.Metadata.OfType<ProfileAccount>().ToArray()) profile.Metadata.Remove(old);
-        profile.Metadata.Add(new ProfileAccount { Id = service.Account });
-    }
+    private void Mark(IProfile profile) => profile.Keep(new ProfileAccount { Id = service.Account });
 
     /// <summary>
     /// The account no longer names the child, so it goes here too. What it has is deleted when the cloud has it, or says that there is no

@@ -38,16 +38,10 @@ public sealed class JoinClassMenu : ScreenController<bool>
             new Friend("pawn", 0.62f).StandAt((102, 80), (102, 80), (130, 130)),
             new Friend("pawn", 0.62f).StandAt((202, 68), (202, 68), (210, 112)),
             new Friend("pawn", 0.62f).StandAt((298, 84), (290, 84), (290, 134)),
-            codeInput.For(one => Scaled(one.Sized(862, 222), 1).On(589, 239), one => Scaled(one.Sized(862, 222), 0.84f).On(594, 239),
-                one => Scaled(one.Sized(730, 222), 0.92f).At(Anchor.Top, 0, 150)),
+            codeInput.For(one => one.Sized(862, 222).Scaled(1).On(589, 239), one => one.Sized(862, 222).Scaled(0.84f).On(594, 239),
+                one => one.Sized(730, 222).Scaled(0.92f).At(Anchor.Top, 0, 150)),
             Drawn.Paper(ClassCodeMessage, 34).For(one => one.On(589, 101), one => one.On(594, 108), one => one.At(Anchor.Top, 0, 90)),
             join.For(one => one.On(990, 240), one => one.On(984, 240), one => one.At(Anchor.Top, 0, 470)));
-    }
-
-    private static T Scaled<T>(T element, float scale) where T : Element
-    {
-        element.Thing.Scale = new System.Numerics.Vector2(scale);
-        return element;
     }
 
     private static Image Tile() => new Image("interface/school#code-place-full").Sized(24, 32);

@@ -37,25 +37,12 @@ public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
         var waiting = new Question("Pebblecap.UnconventionalOnboardingMenu.WaitMessage") { Yes = "Pebblecap.Cancel", IsWaiting = true };
         await questions.WaitFor(waiting, WaitForClass);
         // Whoever gives up may have made it a moment ago.
-        if (await HasClass()) Complete(true);
+        if (await groups.HasClass(Game.Log) == true) Complete(true);
     }
 
     private async Task<string> WaitForClass(CancellationToken token)
     {
-        while (!await HasClass()) await RealSeconds(DelayBetweenLoopIterations, token);
+        while (await groups.HasClass(Game.Log) != true) await RealSeconds(DelayBetweenLoopIterations, token);
         return "";
-    }
-
-    private async Task<bool> HasClass()
-    {
-        try
-        {
-            return (await groups.GetGroupsInfo()).Length > 0;
-        }
-        catch (Exception exception) when (exception is BackendExceptionBase or UnreadableDataException)
-        {
-            Game.Log.Info($"Nobody tells whether there is a class now: {exception.Message}");
-            return false;
-        }
     }
 }

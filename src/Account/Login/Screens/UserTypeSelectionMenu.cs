@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
 using Pawnhollow.Localisation;
@@ -17,8 +16,7 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
 
     public UserTypeSelectionMenu() : base(nameof(UserTypeSelectionMenu))
     {
-        var slate = Slate.Make("class").For(one => one.Faded(1).At(Anchor.Bottom, -454, 184), one => one.Faded(0));
-        slate.Thing.Scale = new Vector2(0.92f);
+        var slate = Slate.Make("class").Scaled(0.92f).For(one => one.Faded(1).At(Anchor.Bottom, -454, 184), one => one.Faded(0));
         this.Holding(
             Garden.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 0, 64), upright: stalk => stalk.At(Anchor.Bottom, 0, 420)),
             new Image("interface/name", "name").For(name => name.Sized(565, 172).At(Anchor.Top, 2, -19),

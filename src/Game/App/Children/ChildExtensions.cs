@@ -7,12 +7,8 @@ public static class ChildExtensions
     {
         public ChildDetails Details
         {
-            get => child.Metadata.OfType<ChildDetails>().FirstOrDefault() ?? new ChildDetails(0);
-            set
-            {
-                foreach (var old in child.Metadata.OfType<ChildDetails>().ToArray()) child.Metadata.Remove(old);
-                child.Metadata.Add(value);
-            }
+            get => child.Find<ChildDetails>() ?? new ChildDetails(0);
+            set => child.Keep(value);
         }
     }
 }

@@ -1,10 +1,14 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Pawnhollow;
 
 /// <summary>The lawn before the hollow, behind everything with which the game begins, in any shape of window.</summary>
 public static class Garden
 {
+    /// <summary>For the rest of the window, where the drawing does not reach.</summary>
+    public static readonly SKColor Grass = new(0x98, 0xbd, 0x62);
+
     private const string Drawing = "screens/title#title-";
 
     /// <summary>How much higher the land stands in a window that is higher than wide.</summary>

@@ -54,9 +54,9 @@ public sealed class SettingsPageController : PaperSheet
         });
     }
 
-    private Framework.ProfileList MakeChildren()
+    private ProfileList MakeChildren()
     {
-        var list = new Framework.ProfileList(children.Count > 3 ? 132 : 172, OpenProfileSettings, () => _ = Run(() => questions.Add("app settings")));
+        var list = new ProfileList(children.Count > 3 ? 132 : 172, OpenProfileSettings, () => _ = Run(() => questions.Add("app settings")));
         refresh = Show;
         Show();
         return list;
