@@ -47,14 +47,20 @@ public sealed class WonScreenTests
         game.ExpectNoFailures();
     }
 
-    /// <summary>Somebody calls for dinner just when the crown has been won.</summary>
-    [Fact]
-    public void WhoHasToStopBeforeItIsCelebratedTheNextTimeAndOnlyThen()
+    /// <summary>Somebody calls for dinner just when the crown has been won, or when the rabbit greets behind the gate.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoHasToStopBeforeItIsCelebratedTheNextTimeAndOnlyThen(bool isEnd)
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         using (var child = new BeachPlayer(folder))
         {
-            child.Game.Do(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("crown"), 1));
+            child.Game.Do(() =>
+            {
+                if (isEnd) child.Scene.Find<CrownFeast>()!.CelebrateEnd();
+                else child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("crown"), 1);
+            });
             child.Game.Wait(0.5);
         }
         foreach (var isDue in (bool[])[true, false])

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Celebrates each new crown, and the end of the chapter, as soon as nothing else goes on any more. A crown that was won just before the
+/// Celebrates each new crown, and the end of the chapter, as soon as nothing else goes on any more. What the child reached just before the
 /// game was closed is celebrated the next time.
 /// </summary>
 [Stored("CrownFeast")]
@@ -21,8 +21,9 @@ public sealed class CrownFeast(WonScreen screen) : Component
 
     private int known;
 
-    /// <summary>The child has yet to be celebrated for its newest crown.</summary>
-    [Stored("isDue")] private bool isDue;
+    /// <summary>The child has yet to be celebrated for its newest crown, and for the end of the chapter.</summary>
+    [Stored("isDue")] private bool isCrownDue;
+    [Stored("isEndDue")] private bool isEndDue;
 
     /// <summary>What is seen in place of the hill after some crown, if anything. Then the map opens.</summary>
     public Func<Sheet?>? Finale { get; set; }
@@ -31,12 +32,21 @@ public sealed class CrownFeast(WonScreen screen) : Component
     private bool IsQuiet => screens.Open.Count == 0 && !items.IsPickingItem && Thing.Scene.All<LeaderModeRules>()
         .Any(rules => rules.PlayerTurn && rules.Thing.FindAbove<BoardController>()?.CurrentState == BoardController.State.Playing);
 
-    public void CelebrateEnd() => _ = Run(() => Celebrate(() => screen.CelebrateEnd(known)));
+    public void CelebrateEnd()
+    {
+        isEndDue = true;
+        _ = Run(() => Celebrate(async () =>
+        {
+            await screen.CelebrateEnd(known);
+            isEndDue = false;
+        }));
+    }
 
     protected override void Started()
     {
         Count(inventorySystem.Inventory);
-        if (isDue) Honour(known);
+        if (isCrownDue) CelebrateCrown(known);
+        if (isEndDue) CelebrateEnd();
         inventorySystem.InventorySet += Count;
         inventorySystem.ItemAmounted += OnItemAmounted;
     }
@@ -55,19 +65,18 @@ public sealed class CrownFeast(WonScreen screen) : Component
         if (change.Amount > known)
         {
             milestones?.TriggerMilestoneEvent($"Crown {change.Amount}");
-            Honour(change.Amount);
+            CelebrateCrown(change.Amount);
         }
         known = change.Amount;
     }
 
-    private void Honour(int crowns)
+    private void CelebrateCrown(int crowns)
     {
-        isDue = true;
+        isCrownDue = true;
         _ = Run(() => Celebrate(async () =>
         {
             await Celebrate(crowns);
-            isDue = false;
-            Thing.Scene.Find<SaveAutoSystem>()?.SaveSoon();
+            isCrownDue = false;
         }));
     }
 
@@ -92,6 +101,7 @@ public sealed class CrownFeast(WonScreen screen) : Component
             await Rejoice();
             await Until(() => IsQuiet);
             await open();
+            Thing.Scene.Find<SaveAutoSystem>()?.SaveSoon();
         }
         finally
         {
