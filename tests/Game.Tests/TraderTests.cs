@@ -88,6 +88,29 @@ public sealed class TraderTests : IDisposable
         }
     }
 
+    /// <summary>Whoever has paid can walk on, and come back while the goods are still in the air.</summary>
+    [Fact]
+    public void WhoTradesAgainAtOnceSeesInTheEndWhatItHas()
+    {
+        var trader = new BoardTrader
+        {
+            Payments = [new TradeRequirement(Coin, 2)],
+            Sells = [new TradeOutput(Rook)],
+            PaymentRoot = new Thing("Lock"),
+            SellRoot = new Thing("Goods"),
+        };
+        game.Add(new Thing("Stall", trader) { trader.PaymentRoot, trader.SellRoot });
+        Give(Coin, 5);
+        for (var times = 0; times < 2; times++)
+        {
+            game.Do(() => _ = trader.Run(trader.Trade));
+            game.Step(2);
+        }
+        game.Wait(5);
+        Assert.Equal((1, 2), (system.GetSeenAmount(Coin), system.GetSeenAmount(Rook)));
+        game.ExpectNoFailures();
+    }
+
     private static ChessPiece Piece(string name) => new(name, Pieces) { Id = name[..1], RendererTemplate = "pieces/" + name };
 
     private BoardJail Jail(ChessPiece prisoner)

@@ -52,18 +52,7 @@ public sealed class LightBeams : Component
         if (lit.Count == 0) _ = Run(async () => await Tween(BrighteningTime, t => light.Opacity = Brightness * t));
         Darken();
         lit = seen;
-        foreach (var (step, beam, end) in Ways)
-        {
-            var strength = 1f;
-            if (lit.Contains(piece.Cell + step)) AddDust(step);
-            for (var cell = piece.Cell + step; lit.Contains(cell); cell += step, strength *= Reach)
-            {
-                // A single square is filled whole, or one would take the round end for a spot.
-                var goesOn = lit.Contains(cell + step) || cell == piece.Cell + step;
-                var picture = Game.Content.Get<Picture>($"{Place}/beams#beam-{(goesOn ? beam : end)}");
-                light[cell] = new Tile(picture) { Tint = Fading(strength) };
-            }
-        }
+        LightStraight();
         LightSlanted();
     }
 
@@ -100,6 +89,23 @@ public sealed class LightBeams : Component
         };
         Thing.Scene.Add(new Thing("Dust", one) { Position = (from + to) / 2 });
         dust.Add(one);
+    }
+
+    /// <summary>A beam runs along each line, fainter and fainter.</summary>
+    private void LightStraight()
+    {
+        foreach (var (step, beam, end) in Ways)
+        {
+            var strength = 1f;
+            if (lit.Contains(piece.Cell + step)) AddDust(step);
+            for (var cell = piece.Cell + step; lit.Contains(cell); cell += step, strength *= Reach)
+            {
+                // A single square is filled whole, or one would take the round end for a spot.
+                var goesOn = lit.Contains(cell + step) || cell == piece.Cell + step;
+                var picture = Game.Content.Get<Picture>($"{Place}/beams#beam-{(goesOn ? beam : end)}");
+                light[cell] = new Tile(picture) { Tint = Fading(strength) };
+            }
+        }
     }
 
     /// <summary>Where no beam can run, a round spot lies on each square.</summary>

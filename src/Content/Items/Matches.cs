@@ -39,7 +39,7 @@ public static class Matches
     public static IEnumerable<BattleArena> ArenasOf(ItemDataBase items) =>
         Places.Select(place => (BattleArena)items.GetItem($"arena-{place.Place}"));
 
-    /// <summary>The items, which the child has from the start of a match on, in an inventory of their own.</summary>
+    /// <summary>The items, which need no place in the bag: every child has them all.</summary>
     /// <param name="content">Where their kinds belong.</param>
     /// <param name="outfits">What there is to wear.</param>
     public static IReadOnlyList<Item> AddTo(Catalogue content, IReadOnlyList<Outfit> outfits)
@@ -69,7 +69,6 @@ public static class Matches
         ];
         content.Add(challengers.Name, challengers);
         content.Add(arenas.Name, arenas);
-        content.Add("Matches", () => Beginning(content, challengers, arenas, items));
         return items;
     }
 
@@ -83,15 +82,4 @@ public static class Matches
             EvaluationSettings = new EvaluationSettings { PlayerStrength = judgement },
         },
     };
-
-    private static Inventory Beginning(Catalogue content, ItemType challengers, ItemType arenas, IReadOnlyList<Item> items)
-    {
-        var outfits = content.Get<ItemType>(Belongings.Outfits);
-        var inventory = new Inventory("Matches",
-            new InventoryLayer("Challengers", challengers, new Slot(6, 1)),
-            new InventoryLayer("Arenas", arenas, new Slot(4, 1)),
-            new InventoryLayer("Outfits", outfits, new Slot(5, 2)));
-        foreach (var item in items.Append(content.Get<Item>("outfit-royal"))) inventory.AddItem(item, 1);
-        return inventory;
-    }
 }

@@ -38,8 +38,6 @@ public static class ChessPieces
     {
         foreach (var piece in Leader.Concat(Black).Concat(White)) content.Add($"{piece.Team} {piece.PieceName}", piece);
         content.Add("Leader", new PieceSwitcherConfig(Leader[0], Leader));
-        content.Add("PawnUp", ChessRules.PawnUp);
-        content.Add("PawnDown", ChessRules.PawnDown);
     }
 
     private static IReadOnlyList<BoardPieceConfig> All(string team, BoardPieceMoveProvider[] pawn, BoardPieceMoveProvider pawnAttack) =>

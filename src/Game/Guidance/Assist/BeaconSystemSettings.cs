@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>How the beacons of a scene begin. All scenes of a child share it.</summary>
+/// <summary>How the beacons of a scene begin. All scenes share it, and <see cref="AssistModeController"/> asks the child who plays.</summary>
 public sealed class BeaconSystemSettings
 {
     /// <summary>Looks at the start which groups are open.</summary>

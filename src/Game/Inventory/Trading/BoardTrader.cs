@@ -80,7 +80,7 @@ public class BoardTrader : Component
     /// <summary>Whether the child can pay, and has room for what it gets.</summary>
     public bool CanTrade() => AreTradeRequirementsSatisfied() && inventorySystem.Inventory.CanExchange(Taken(), Given());
 
-    /// <summary>Fails, and changes nothing, unless <see cref="CanTrade"/> says so.</summary>
+    /// <summary>Whoever calls it has asked <see cref="CanTrade"/> before. What the inventory refuses fails and changes nothing.</summary>
     public virtual async Task Trade()
     {
         var (taken, given) = (Taken(), Given());
@@ -99,6 +99,8 @@ public class BoardTrader : Component
         // Nothing of it is seen before it has flown.
         paid = PaymentRoot is null ? [] : taken.ConvertAll(one => inventorySystem.Expect(one.Item, -one.Amount));
         sold = SellRoot is null ? [] : given.ConvertAll(one => inventorySystem.Expect(one.Item, one.Amount));
+        // The child may trade again before this has been shown to its end.
+        ExpectedItems[] own = [.. paid, .. sold];
         try
         {
             if (PaymentRoot is not null) await TradePaymentAnimation(PaymentRoot, taken);
@@ -108,7 +110,7 @@ public class BoardTrader : Component
         finally
         {
             IsHandingOver = false;
-            foreach (var expected in paid.Concat(sold)) expected.Dispose();
+            foreach (var expected in own) expected.Dispose();
             Trading = false;
         }
     }
