@@ -62,10 +62,27 @@ public sealed class LoggingTests : IDisposable
         Assert.DoesNotContain("too late", File.ReadAllText(Current));
     }
 
+    [Fact]
+    public void WhatFailsAtTheVeryEndIsWrittenToo()
+    {
+        var container = new Container();
+        container.Bind(new Log());
+        new FileLoggerInstaller(new FileLoggerSettings(Current)).Install(container);
+        container.Bind<LastOne>();
+        container.Get<LastOne>();
+        container.Dispose();
+        Assert.Contains("The disk is full", File.ReadAllText(Current));
+    }
+
     private Log Log(int maxSize)
     {
         var log = new Log();
         _ = new ApplicationLogger(log, [new FileLogger(new FileLoggerSettings(Current, maxSize))]);
         return log;
+    }
+
+    private sealed class LastOne(Log log) : ILateDisposed
+    {
+        public void LateDispose() => log.Error("The disk is full");
     }
 }

@@ -1,7 +1,9 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Hands every line of the log to all appenders, from the moment in which it is made.</summary>
-public sealed class ApplicationLogger : IDisposable
+/// <summary>
+/// Hands every line of the log to all appenders, from the moment in which it is made until all others in its container have ended.
+/// </summary>
+public sealed class ApplicationLogger : ILateDisposed
 {
     private readonly Log log;
 
@@ -14,7 +16,7 @@ public sealed class ApplicationLogger : IDisposable
 
     public IReadOnlyList<ILogAppender> LogAppenders { get; }
 
-    public void Dispose() => log.Written -= Hear;
+    public void LateDispose() => log.Written -= Hear;
 
     private void Hear(LogEntry entry)
     {
