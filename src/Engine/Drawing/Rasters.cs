@@ -19,7 +19,12 @@ internal sealed class Rasters(SKPicture shapes, SKRect bounds)
     {
         lock (rasters)
         {
-            var found = Find(scale, brush) ?? Make(scale);
+            var found = Find(scale, brush);
+            if (found is null)
+            {
+                MakeRoom();
+                found = Make(scale);
+            }
             found.Used = brush.Frame;
             return found;
         }
@@ -91,15 +96,20 @@ internal sealed class Rasters(SKPicture shapes, SKRect bounds)
 
     private Raster Make(Vector2 scale)
     {
-        if (rasters.Count >= MostSizes)
-        {
-            // Sparks and snowflakes come in any size, and only few of them are seen again.
-            var oldest = rasters.MinBy(raster => raster.Used)!;
-            oldest.Dispose();
-            rasters.Remove(oldest);
-        }
         var made = new Raster(shapes, bounds, scale);
         rasters.Add(made);
         return made;
+    }
+
+    /// <summary>
+    /// Sparks and snowflakes come in any size, and only few of them are seen again. What lies on the graphics card can only be freed where it
+    /// is drawn.
+    /// </summary>
+    private void MakeRoom()
+    {
+        if (rasters.Count < MostSizes) return;
+        var oldest = rasters.MinBy(raster => raster.Used)!;
+        oldest.Dispose();
+        rasters.Remove(oldest);
     }
 }
