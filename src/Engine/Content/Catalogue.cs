@@ -12,7 +12,9 @@ public sealed class Catalogue(Log log)
     private readonly Dictionary<Type, Func<string, object?>> loaders = [];
     private readonly Dictionary<Type, Func<string, string>> places = [];
     private readonly Dictionary<Type, Func<string, object>> standIns = [];
-    private readonly HashSet<(Type, string)> missed = [];
+
+    /// <summary>What stands in for those that were asked for in vain.</summary>
+    private readonly Dictionary<(Type, string), object> missed = [];
 
     /// <summary>For those who build something from what they find here, and have to say what is wrong with it.</summary>
     public Log Log => log;
@@ -56,10 +58,12 @@ public sealed class Catalogue(Log log)
 
     public T Get<T>(string name) where T : class
     {
+        if (entries.TryGetValue((typeof(T), name), out var entry)) return (T)entry.Value;
+        if (missed.TryGetValue((typeof(T), name), out var known)) return (T)known;
         if (Find<T>(name) is { } found) return found;
-        if (missed.Add((typeof(T), name))) log.Error(Explain<T>(name));
         var standIn = StandIn<T>(name);
-        entries[(typeof(T), name)] = new Lazy<object>(standIn);
+        missed.Add((typeof(T), name), standIn);
+        log.Error(Explain<T>(name));
         return standIn;
     }
 
@@ -74,7 +78,7 @@ public sealed class Catalogue(Log log)
     /// <summary>Whether it exists; asking makes nothing and writes nothing.</summary>
     public bool Has<T>(string name) where T : class => entries.ContainsKey((typeof(T), name)) || Find<T>(name) is not null;
 
-    /// <summary>The names of all that was added by hand, in that order.</summary>
+    /// <summary>The names of all that was added by hand or looked up so far, in that order.</summary>
     public IEnumerable<string> Names<T>() => entries.Keys.Where(key => key.Item1 == typeof(T)).Select(key => key.Item2);
 
     /// <summary>All that was added by hand or looked up so far, for those who check it.</summary>
