@@ -202,6 +202,32 @@ public sealed class StopTests : IDisposable
         Assert.Empty(game.Failures);
     }
 
+    /// <summary>A banner that goes in the middle of its flight must not end the battle that has told of itself.</summary>
+    [Theory]
+    [InlineData(false, "heard went on")]
+    [InlineData(true, "")]
+    public void WhoHearsOfSomethingAndIsStoppedHoldsNobodyUp(bool tellerToo, string expected)
+    {
+        var (teller, banner) = (game.Add(new Worker()), game.Add(new Worker()));
+        Func<int, Task> happened = async _ => await banner.Run(async () => await Seconds(1));
+        happened += async _ =>
+        {
+            await Seconds(0.5);
+            said.Add("heard");
+        };
+        game.Do(() => _ = teller.Run(async () =>
+        {
+            await happened.Raise(1);
+            said.Add("went on");
+        }));
+        game.Step();
+        game.Do(banner.Thing.Destroy);
+        if (tellerToo) game.Do(teller.Thing.Destroy);
+        game.Wait(1);
+        Assert.Equal(expected, Said);
+        Assert.Empty(game.Failures);
+    }
+
     /// <summary>A last message arrives, but nobody waits for one that never does, and nothing else goes on meanwhile.</summary>
     [Theory]
     [InlineData(0.05, "sent")]

@@ -23,7 +23,7 @@ public static class Events
 
     public static void Raise<T>(this Action<T>? handlers, T value) => handlers.Raise(value, HandlerFailure.Log);
 
-    /// <summary>Starts all handlers in order, then waits until each has ended.</summary>
+    /// <summary>Starts all handlers in order, then waits until each has ended. One that is stopped has ended, too.</summary>
     public static Task Raise<T>(this Func<T, Task>? handlers, T value)
     {
         if (handlers is null) return Task.CompletedTask;
@@ -52,6 +52,10 @@ public static class Events
         try
         {
             await handler(value);
+        }
+        catch (OperationCanceledException) when (GameContext.Now is { Routine.WasStopped: false })
+        {
+            // Whoever told of it lives on, and so does his work.
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
