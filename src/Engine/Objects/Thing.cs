@@ -73,7 +73,10 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
         set;
     }
 
-    /// <summary>Seconds since the frame before, in the time in which it lives.</summary>
+    /// <summary>Seconds since the start of the game, in the time in which it lives.</summary>
+    public double Time => InRealTime ? Game.Clock.RealTime : Game.Clock.Time;
+
+    /// <summary>Seconds since the frame before, in the same time.</summary>
     public float Delta => InRealTime ? Game.Clock.RealDelta : Game.Clock.Delta;
 
     /// <summary>Where it stands in its parent.</summary>

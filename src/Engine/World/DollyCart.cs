@@ -16,7 +16,7 @@ public sealed class DollyCart : Component
     protected override void Step()
     {
         if (!Running || Path is null) return;
-        Position += Speed * Game.Clock.Delta;
+        Position += Speed * Thing.Delta;
         if (Position > Path.Length) Position = 0;
         var point = Path.At(Position);
         Thing.WorldPosition = new(point.X, point.Y);

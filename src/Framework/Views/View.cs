@@ -48,7 +48,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     /// <summary>Hears of every <see cref="AnimateVisible"/>, the first in the first frame.</summary>
     public event Action<bool>? VisibleAnimated;
 
-    private double Time => Animator is { Thing.InRealTime: true } ? Game.Clock.RealTime : Game.Clock.Time;
+    private double Time => Animator?.Thing.Time ?? Game.Clock.Time;
 
     /// <summary>Lets it come or go in its own way. Only <see cref="VisibleAnimated"/> hears of it.</summary>
     public void AnimateVisible(bool visible) => AnimateVisible(visible, withHandlers: true);

@@ -7,7 +7,7 @@ public sealed class Fluttering : Component
 {
     protected override void Step()
     {
-        var time = (float)(Thing.InRealTime ? Game.Clock.RealTime : Game.Clock.Time);
+        var time = (float)Thing.Time;
         Thing.Scale = new Vector2(0.9f + 0.1f * MathF.Sin(time * 5), 1);
         Thing.Turn = 5 * MathF.Sin(time * 3.1f) + 2 * MathF.Sin(time * 7.3f);
     }

@@ -10,7 +10,7 @@ public sealed class Rocking(float tilt = 0) : Component
 
     protected override void Step()
     {
-        var time = (float)(Thing.InRealTime ? Game.Clock.RealTime : Game.Clock.Time);
+        var time = (float)Thing.Time;
         if (tilt > 0) Thing.Turn = tilt * MathF.Sin(time * 1.6f);
         boat.Shift = new Vector2(10 * MathF.Sin(time * 0.3f), 2 * MathF.Sin(time * 1.6f + 1));
     }

@@ -62,7 +62,7 @@ public sealed class Seascape() : Backdrop("Sea")
         base.Draw(canvas, box, opacity);
         var seen = canvas.LocalClipBounds;
         var (top, bottom) = (box.Top - Lift + Horizon + FarGap - 4, box.Bottom);
-        var time = Thing.InRealTime ? Game.Clock.RealTime : Game.Clock.Time;
+        var time = Thing.Time;
         for (var (y, row) = (top, 0); y < bottom; row++)
         {
             var near = (y - top) / (bottom - top);
