@@ -13,8 +13,8 @@ public static class Corners
     /// <summary>The title: one small button beside that face, or below it.</summary>
     public static readonly Corner BesideWhoPlays = new(Anchor.TopLeft, (148, 36), square: (40, 141), upright: (148, 36));
 
-    /// <summary>The title: a whole game of chess, 128 wide.</summary>
-    public static readonly Corner Match = new(Anchor.TopRight, (30, 136), upright: (30, 398));
+    /// <summary>The title: a whole game of chess, 128 wide. In a high window it hangs from the name.</summary>
+    public static readonly Corner Match = new(Anchor.TopRight, (30, 136), upright: (266, 398)) { UprightAnchor = Anchor.Top };
 
     public static readonly Corner Sound = new(Anchor.TopRight, (28, 27));
 
@@ -34,5 +34,5 @@ public static class Corners
 
     public static T At<T>(this T element, Corner corner) where T : Element =>
         element.For(one => one.At(corner.Anchor, corner.Wide.X, corner.Wide.Y), one => one.At(corner.Anchor, corner.Square.X, corner.Square.Y),
-            one => one.At(corner.Anchor, corner.Upright.X, corner.Upright.Y));
+            one => one.At(corner.UprightAnchor, corner.Upright.X, corner.Upright.Y));
 }

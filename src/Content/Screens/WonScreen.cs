@@ -46,7 +46,7 @@ public sealed class WonScreen : Sheet
 
     public WonScreen() : base("Won screen")
     {
-        goOn = new Flower(() => Lead(toMap: false), name: "go on from here");
+        goOn = new Flower(() => Lead(toMap: false), name: "go on from here") { IsBud = true };
         friends =
         [
             new Friend("rook", 0.92f).StandAt((-420, 58), (-380, 50), (-268, 74)),

@@ -141,7 +141,7 @@ internal sealed class ChoiceScreen : Group
         var isSomebodyElse = !side.Drawing.EndsWith("/" + figure.Thing.Name, StringComparison.Ordinal);
         figure.Become(side.Drawing, skin.Colours, skin.Outfit);
         figure.Look(left: !isWhite);
-        coats[isWhite ? 0 : 1].Picture = Game.Content.Get<Picture>(side.Outfit.Body!);
+        coats[isWhite ? 0 : 1].Picture = Game.Content.Get<Picture>(side.Outfit.Body + (skin.Colours is { } colours ? "@" + colours : ""));
         ShowChosen();
         if (!Thing.IsAwake || isSwapping) return;
         figure.Appear();

@@ -32,7 +32,7 @@ internal sealed class FirstMatchQuestion : Sheet<FirstMatchAnswer>
                 .Says("BattleArena.First.Play").Sized(302, 78).At(Anchor.Bottom, 0, 60));
         Page.Holding(plant,
             paper.For(one => one.At(Anchor.Right, 28, -88), upright: one => one.At(Anchor.Top, 0, 165)),
-            way.For(one => one.At(Anchor.TopRight, 30, 136), upright: one => one.At(Anchor.TopRight, 116, 90)));
+            way.For(one => one.At(Anchor.TopRight, 30, 136), upright: one => one.At(Anchor.Top, 180, 90)));
     }
 
     protected override async Task Come()

@@ -1,3 +1,4 @@
+using System.Numerics;
 using SkiaSharp;
 
 namespace Pawnhollow.Content;
@@ -5,7 +6,7 @@ namespace Pawnhollow.Content;
 /// <summary>The sea behind the beach of a match, which comes and goes at its edge.</summary>
 internal sealed class SeaView : Element
 {
-    private const float Round = 34;
+    private const float Round = 60;
 
     /// <summary>How far the water comes up the beach, in pixels, and how long it takes to come and go.</summary>
     private const float Surf = 5;
@@ -25,8 +26,14 @@ internal sealed class SeaView : Element
     /// <summary>So far the foam reaches round the deep water, in pixels.</summary>
     private const float FoamReach = 30;
 
+    /// <summary>How far the heads of the last row reach beyond the board, in its own units.</summary>
+    private const float Heads = 0.8f;
+
+    [Inject] private readonly ArenaBoard board = null!;
+
     private ScreenShape? drawnFor;
-    private Bay[] bays = [];
+    private SKPath? shore;
+    private KeptPixels<float>? kept;
 
     public SeaView() : base("Sea") => this.Fill();
 
@@ -40,21 +47,31 @@ internal sealed class SeaView : Element
         if (drawnFor != shape)
         {
             Forget();
-            (bays, drawnFor) = ([.. MakeShore(shape).Select(shore => new Bay(shore, new(Game.Display)))], shape);
+            (shore, kept, drawnFor) = (MakeShore(shape), new(Game.Display), shape);
         }
         // It begins at the horizon.
         var (top, middle) = (box.Top + box.Height * ArenaLand.SkyShare, box.MidY + Spot.Lowered(shape));
         canvas.ClipRect(new SKRect(-Beyond, top, Beyond, Beyond));
+        if (Game.Display.Camera is { } camera) canvas.ClipRect(FindBoard(camera), SKClipOperation.Difference);
         canvas.Translate(box.MidX, middle);
         // Steps so small that nobody sees them, but most frames are like the one before.
         var tide = MathF.Round(2 * Surf * MathF.Sin((float)Game.Clock.Time / SurfTime * MathF.Tau)) / 2;
-        foreach (var (shore, kept) in bays)
-            kept.Draw(canvas, SKRect.Inflate(shore.Bounds, FoamReach, FoamReach), tide, target => Paint(target, shore, tide, top - middle));
+        kept!.Draw(canvas, SKRect.Inflate(shore!.Bounds, FoamReach, FoamReach), tide, target => Paint(target, shore, tide, top - middle));
+    }
+
+    /// <summary>The board lies before the sea, though it belongs to the world and not to the canvas.</summary>
+    private SKRect FindBoard(Camera camera)
+    {
+        var size = board.Thing.Scale.X;
+        var from = FromScreen(camera.ToScreen(board.Thing.Position));
+        var to = FromScreen(camera.ToScreen(board.Thing.Position + (2 * ArenaBoard.Middle + new Vector2(0, Heads)) * size));
+        return new SKRect(from.X, -to.Y, to.X, -from.Y);
     }
 
     private void Forget()
     {
-        foreach (var bay in bays) bay.Dispose();
+        kept?.Dispose();
+        shore?.Dispose();
     }
 
     private static void Paint(SKCanvas canvas, SKPath shore, float tide, float top)
@@ -82,37 +99,33 @@ internal sealed class SeaView : Element
         canvas.DrawPath(shore, paint);
     }
 
-    /// <summary>Round the middle of the board: a bay on each side of it, or a strip above it in a high window.</summary>
-    private static IEnumerable<SKPath> MakeShore(ScreenShape shape)
+    /// <summary>Round the middle of the board: a strip below the horizon, and a bay on each side of the board where there is room.</summary>
+    private static SKPath MakeShore(ScreenShape shape)
     {
-        SKPoint[][] bays = shape switch
+        SKPoint[] corners = shape switch
         {
             ScreenShape.Wide =>
             [
-                [new(-Beyond, -600), new(-370, -600), new(-370, -216), new(-480, -216), new(-480, -112), new(-Beyond, -112)],
-                [new(432, -600), new(Beyond, -600), new(Beyond, -160), new(432, -160)],
+                new(-Beyond, -600), new(Beyond, -600), new(Beyond, -160), new(520, -160), new(430, -262),
+                new(-350, -262), new(-400, -200), new(-500, -112), new(-Beyond, -112),
             ],
             ScreenShape.Square =>
             [
-                [new(-Beyond, -600), new(-372, -600), new(-372, -216), new(-Beyond, -216)],
-                [new(372, -600), new(Beyond, -600), new(Beyond, -216), new(372, -216)],
+                new(-Beyond, -600), new(Beyond, -600), new(Beyond, -216), new(460, -216), new(390, -262),
+                new(-390, -262), new(-460, -216), new(-Beyond, -216),
             ],
-            _ => [[new(-Beyond, -900), new(Beyond, -900), new(Beyond, -424), new(40, -424), new(40, -472), new(-Beyond, -472)]],
+            _ => [new(-Beyond, -900), new(Beyond, -900), new(Beyond, -424), new(60, -424), new(-30, -472), new(-Beyond, -472)],
         };
-        foreach (var bay in bays)
+        using var path = new SKPathBuilder();
+        path.MoveTo(Between(corners[0], corners[^1]));
+        for (var i = 0; i < corners.Length; i++)
         {
-            using var path = new SKPathBuilder();
-            var last = bay[^1];
-            path.MoveTo(Between(bay[0], last));
-            for (var i = 0; i < bay.Length; i++)
-            {
-                var (before, next) = (bay[(i + bay.Length - 1) % bay.Length], bay[(i + 1) % bay.Length]);
-                var room = MathF.Min(SKPoint.Distance(bay[i], before), SKPoint.Distance(bay[i], next)) / 2;
-                path.ArcTo(bay[i], Between(bay[i], next), MathF.Min(Round, room));
-            }
-            path.Close();
-            yield return path.Detach();
+            var (before, next) = (corners[(i + corners.Length - 1) % corners.Length], corners[(i + 1) % corners.Length]);
+            var room = MathF.Min(SKPoint.Distance(corners[i], before), SKPoint.Distance(corners[i], next)) / 2;
+            path.ArcTo(corners[i], Between(corners[i], next), MathF.Min(Round, room));
         }
+        path.Close();
+        return path.Detach();
     }
 
     private static SKPath MakeScallop()
@@ -123,13 +136,4 @@ internal sealed class SeaView : Element
     }
 
     private static SKPoint Between(SKPoint a, SKPoint b) => new((a.X + b.X) / 2, (a.Y + b.Y) / 2);
-
-    private readonly record struct Bay(SKPath Shore, KeptPixels<float> Kept) : IDisposable
-    {
-        public void Dispose()
-        {
-            Kept.Dispose();
-            Shore.Dispose();
-        }
-    }
 }

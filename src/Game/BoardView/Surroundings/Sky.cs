@@ -87,7 +87,8 @@ internal sealed class Sky(string place) : Visual
         var width = window.Width / scale;
         canvas.ClipRect(new SKRect(-width / 2, 0, width / 2, Height));
         canvas.Translate(0, Height - Sheet.Height);
-        for (var x = -width / 2; x < width / 2; x += Sheet.Width) DrawAt(canvas, "sky", x);
+        // They overlap a little, so that no seam is seen.
+        for (var x = -width / 2; x < width / 2; x += Sheet.Width - 2) DrawAt(canvas, "sky", x);
         DrawAt(canvas, "sun", -Sheet.Width / 2 - sunShift);
         foreach (var (name, speed) in Clouds) DrawRound(canvas, name, (float)Game.Clock.Time * speed, width);
         DrawHills(canvas, width, -window.MidX * Distance / scale);
