@@ -24,6 +24,8 @@ public abstract class PaperSheet : Sheet
 
     protected PaperSheet(string name) : base(name)
     {
+        // The signs of the title must not be read between those of the board.
+        Haze.Colour = InterfaceColours.TracingPaper.WithAlpha(225);
         board.Add(beside);
         board.Add(paper.For(
             one => one.Fill(286, 24, 34, 40), one => one.Fill(Aside + TabHigh + 12, 24, 34, 40), one => one.Fill(30, 30 + BetweenTabs, 30, 40)));

@@ -18,17 +18,17 @@ public sealed class CardView : Element
     private static readonly Vector2 Square = new(64, 57);
 
     private readonly Group board = new Group("Board").Sized(0, 0).At(Anchor.TopLeft, 180, 375.5f);
-    private readonly Image picture = new Image().Fill();
+    private readonly Image picture = new Image().Fill(-8, -8, -12, -14);
     private readonly Tag plate = new Tag("", 20, name: "Label").At(Anchor.Top, 0, 186);
     private readonly Label text = new Label(fontSize: 20, name: "Description") { FontName = "HollowRound-Medium", SmallestSize = 14 }
-        .Sized(320, 34).At(Anchor.Bottom, 0, 9);
+        .Sized(312, 46).At(Anchor.Bottom, 0, 4);
     private readonly Row badges = new Row(8).At(Anchor.TopRight, 20, 20);
     private readonly TouchArea touches = new();
     private bool isHurried;
 
     public CardView(string name = "Card") : base(name)
     {
-        this.Sized(360, 552).Holding(picture, board, plate, text, badges).With(touches);
+        this.Sized(360, 576).Holding(picture, board, plate, text, badges).With(touches);
         touches.Clicked += _ => isHurried = true;
     }
 

@@ -24,7 +24,7 @@ public sealed class InventoryMenuView : Sheet
         Page.Holding(
             inventoryItemViewer.For(
                 wide: viewer => Place(viewer, 360, 552, -396, -2, 1),
-                square: viewer => Place(viewer, 360, 552, -328, -2, 0.84f),
+                square: viewer => Place(viewer, 360, 552, -316, -2, 0.82f),
                 upright: viewer => Place(viewer, 360, 552, 0, 275, 1.15f)),
             inventoryView.For(
                 wide: view => Place(view, 756, 515, 200, 1, 1),
