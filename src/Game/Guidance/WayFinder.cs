@@ -12,13 +12,13 @@ internal sealed class WayFinder(BoardPiece walker, Board board, Func<Cell, bool>
     private readonly List<BoardPiece> others = board.GetPieces(includeSubBoards: true).FindAll(piece => piece.Team != walker.Team);
 
     /// <summary>Also those in a house that is hidden: the way may lead through it.</summary>
-    private readonly ICarrier[] carriers = [.. WithInner(board).SelectMany(one => one.Pieces).Where(piece => piece.Thing.Active)
+    private readonly ICarrier[] carriers = [.. board.WithInner.SelectMany(one => one.Pieces).Where(piece => piece.Thing.Active)
         .SelectMany(piece => piece.Thing.All<ICarrier>())];
 
     private readonly Dictionary<Visit, bool> dangers = [];
 
     /// <summary>Who stands on boards that are hidden while the child is in a house.</summary>
-    private readonly ILookup<Cell, BoardPiece> unseen = WithInner(board).Where(one => !one.IsShown).SelectMany(one => one.Pieces)
+    private readonly ILookup<Cell, BoardPiece> unseen = board.WithInner.Where(one => !one.IsShown).SelectMany(one => one.Pieces)
         .Where(piece => piece.Thing.Active).ToLookup(piece => piece.Cell);
 
     /// <summary>Where something else begins: gates to other parts of the world, and the counters of shops.</summary>
@@ -101,6 +101,4 @@ internal sealed class WayFinder(BoardPiece walker, Board board, Func<Cell, bool>
         ((IBoard)board).Look(cell, ref occupants);
         foreach (var piece in unseen[cell]) occupants.Add(piece, false);
     }
-
-    private static IEnumerable<Board> WithInner(Board board) => board.SubBoards.SelectMany(WithInner).Prepend(board);
 }

@@ -15,12 +15,10 @@ public sealed class BoardCellHighlighter : Component
 
     [Parent] private readonly Board board = null!;
 
-    public int Count => markers.Count;
-
     /// <summary>Lays a marker on a cell, so far above its middle.</summary>
     public void HighlightCell(Cell cell, BoardObjectTile tile, int distance = 0, float lift = 0)
     {
-        pool ??= new MarkerPool(Thing, MarkerPool.MakeMarker);
+        pool ??= new MarkerPool(Thing);
         var marker = pool.Show(board, tile, cell.Centre + new Vector2(0, lift));
         markers.Add(marker);
         _ = marker.Run(async () =>

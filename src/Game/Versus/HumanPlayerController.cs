@@ -21,7 +21,7 @@ public sealed class HumanPlayerController : PlayerController
     private readonly BoardCellHighlighter markers = new();
 
     /// <summary>The square of the piece that was touched; null while there is none.</summary>
-    public int? SelectedSquare { get; private set; }
+    private int? selected;
 
     protected override void Created() => Thing.Add(new Thing("Markers", markers));
 
@@ -45,8 +45,8 @@ public sealed class HumanPlayerController : PlayerController
 
     public override void Reset()
     {
-        if (SelectedSquare is { } square && view.PieceOn(square) is { IsAlive: true } piece) piece.IsChosen = false;
-        SelectedSquare = null;
+        if (selected is { } square && view.PieceOn(square) is { IsAlive: true } piece) piece.IsChosen = false;
+        selected = null;
         if (markers.IsAlive) markers.Clear();
     }
 
@@ -55,7 +55,7 @@ public sealed class HumanPlayerController : PlayerController
 
     /// <summary>The moves of the chosen piece to a square: four where a pawn becomes another piece there.</summary>
     private Move[] WaysTo(ChessEngine.Board board, int square) =>
-        [.. rules.GenerateMoves(board).Where(move => move.StartSquare == SelectedSquare && move.TargetSquare == square)];
+        [.. rules.GenerateMoves(board).Where(move => move.StartSquare == selected && move.TargetSquare == square)];
 
     /// <summary>The move that is complete with this square, if it is one.</summary>
     private async Task<Move?> Choose(ChessEngine.Board board, int square)
@@ -74,10 +74,10 @@ public sealed class HumanPlayerController : PlayerController
 
     private void Select(ChessEngine.Board board, int square)
     {
-        if (square == SelectedSquare) return;
+        if (square == selected) return;
         Reset();
         if (!Piece.IsColour(board.Square[square], Colour)) return;
-        SelectedSquare = square;
+        selected = square;
         var piece = view.PieceOn(square)!;
         piece.IsChosen = true;
         audio?.PlayAtCamera("effects/choose");

@@ -234,7 +234,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     {
         var board = new BoardSimulator(BattleBoard);
         var pieces = GetSide(player: true).Select(board.Find).OfType<BoardPieceSimulator>().ToArray();
-        var king = Array.Find(pieces, piece => piece.PieceName == "k");
+        var king = board.GetKing(Settings.PlayerTeam);
         var state = king is null ? null : PieceAnalysis.ComputePieceState(king, board);
         await Tell(new PlayMoment.KingStands(state, ByEnemy: true));
         if (pieces.Length > 0 && state?.State != KingState.CheckMate)

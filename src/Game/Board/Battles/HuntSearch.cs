@@ -13,7 +13,7 @@ public sealed class HuntSearch(BoardSimulator board, string team, bool atRandom,
     public HuntResult ComputeBestMove()
     {
         var pieces = board.Pieces.Where(piece => piece.Type == BoardPieceType.Chess && piece.Team == team).ToArray();
-        var king = Array.Find(pieces, piece => piece.PieceName == "k");
+        var king = board.GetKing(team);
         var kingState = king is null ? null : PieceAnalysis.ComputePieceState(king, board);
         // In check only those moves count that end it.
         var states = kingState is { Hunters.Count: > 0 }

@@ -50,6 +50,9 @@ public sealed class Board : Component, IBoard
 
     public IReadOnlyList<Board> SubBoards => subBoards;
 
+    /// <summary>Itself and all boards inside it.</summary>
+    public IEnumerable<Board> WithInner => subBoards.SelectMany(board => board.WithInner).Prepend(this);
+
     /// <summary>Those who stand directly on this board, not on one inside it.</summary>
     public IReadOnlyList<BoardPiece> Pieces => pieces;
 

@@ -101,7 +101,7 @@ public sealed class BoardController : Component
     {
         Moves.Clear();
         CurrentState = State.SettingUp;
-        ListenTo(Board);
+        ListenToTouches();
         rulers = [.. Board.Rulers];
         foreach (var ruler in rulers) await Take(ruler, ruler.SetUp);
     }
@@ -148,11 +148,13 @@ public sealed class BoardController : Component
     }
 
     /// <summary>Hears taps on the board and on all boards inside it, each once.</summary>
-    private void ListenTo(Board board)
+    private void ListenToTouches()
     {
-        board.CellTouched -= OnBoardCellTouch;
-        board.CellTouched += OnBoardCellTouch;
-        foreach (var inside in board.SubBoards) ListenTo(inside);
+        foreach (var board in Board.WithInner)
+        {
+            board.CellTouched -= OnBoardCellTouch;
+            board.CellTouched += OnBoardCellTouch;
+        }
     }
 
     private void OnBoardCellTouch(BoardTouch touch)

@@ -25,7 +25,7 @@ public sealed class BattleSelection : Component
     {
         (board, sound) = (field, choosePieceAudio);
         highlight.Board = field;
-        pool ??= new MarkerPool(Thing, MarkerPool.MakeMarker);
+        pool ??= new MarkerPool(Thing);
     }
 
     /// <summary>Nothing is marked any more, but for a king in check.</summary>

@@ -101,7 +101,7 @@ public sealed class BoardTrail : Component
 
         public Stretch(Board board)
         {
-            Board[] boards = [.. WithInner(board)];
+            Board[] boards = [.. board.WithInner];
             renderers = [.. boards.Select(one => one.Renderer).OfType<BoardRenderer>()];
             Cells = [.. boards.SelectMany(one => one.Navigation)];
             var tiles = renderers.SelectMany(renderer => renderer.Layers).SelectMany(layer => layer.Tiles).ToArray();
@@ -137,8 +137,6 @@ public sealed class BoardTrail : Component
                     t => Set(fromNearness + (toNearness - fromNearness) * t, fromLife + (toLife - fromLife) * t)));
             }
         }
-
-        private static IEnumerable<Board> WithInner(Board board) => board.SubBoards.SelectMany(WithInner).Prepend(board);
 
         private void Set(float nextNearness, float nextLife)
         {

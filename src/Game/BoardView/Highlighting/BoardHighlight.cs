@@ -46,7 +46,7 @@ public sealed class BoardHighlight : Component
 
     private BoardSpriteRenderer Show(Board board, BoardHighlightInfo info, Cell from)
     {
-        pool ??= new MarkerPool(Thing, MarkerPool.MakeMarker);
+        pool ??= new MarkerPool(Thing);
         var marker = pool.Show(board, info.Tile, info.Position);
         marker.Thing.Turn = info.Tile.IsUpright ? 0 : info.Rotation;
         marker.Body.Tint = info.Color;

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>Markers that lie on boards. Those that nobody needs sleep below their owner until somebody does.</summary>
-internal sealed class MarkerPool(Thing owner, Func<Thing> template)
+internal sealed class MarkerPool(Thing owner, Func<Thing>? template = null)
 {
     private readonly Stack<BoardSpriteRenderer> idle = new();
 
@@ -30,7 +30,7 @@ internal sealed class MarkerPool(Thing owner, Func<Thing> template)
 
     private BoardSpriteRenderer Make()
     {
-        var thing = template();
+        var thing = (template ?? MakeMarker)();
         thing.Active = false;
         owner.Add(thing);
         return thing.Get<BoardSpriteRenderer>();
