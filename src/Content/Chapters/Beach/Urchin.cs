@@ -9,6 +9,7 @@ public sealed class Urchin : BoardPieceBehavior
 {
     [Self] private readonly BoardPiece piece = null!;
     [Self] private readonly SpringBack spines = null!;
+    [Self] private readonly BoardObjectRenderer look = null!;
     [Child] private readonly Animator animator = null!;
 
     /// <summary>Whether it stands in the way, also the next time.</summary>
@@ -44,5 +45,5 @@ public sealed class Urchin : BoardPieceBehavior
         _ = Run(() => Thing.Parent!.AllBelow<Urchin>().Where(one => one.spines.IsTight).Select(one => one.animator).Giggle());
     };
 
-    private void Invite() => piece.WearsFlower = piece.IsKnown && spines.IsTight;
+    private void Invite() => look.WearsFlower = piece.IsKnown && spines.IsTight;
 }

@@ -27,8 +27,8 @@ public static class CastleThings
 
     /// <summary>Its setting "note" is its place in the scale, from 1 to 8. It hangs behind whoever stands below it.</summary>
     private static Thing Bell(Placement placement) => new("Bell",
-        new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true, WearsFlower = true, FlowerHeight = -0.15f },
-        new BoardObjectRenderer(),
+        new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true },
+        new BoardObjectRenderer { WearsFlower = true, FlowerHeight = -0.15f },
         new Bell { Note = placement.Plan.Settings.Int("note", 1) }, new Saver(placement.StoredName))
     {
         new Thing("Body", new Puppet("castle/things/bell"), new Animator()) { Position = Standing.Feet + new Vector2(0, 0.2f) },

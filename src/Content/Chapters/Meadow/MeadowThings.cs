@@ -116,8 +116,8 @@ public static class MeadowThings
     /// <summary>Its front half stands before whoever is in it, so that of a pawn one only sees the bud.</summary>
     private static Thing HidingGrass()
     {
-        var piece = new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true, WearsFlower = true };
-        return new Thing("Tall grass", piece, new BoardObjectRenderer(), new HidingGrass())
+        var piece = new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true };
+        return new Thing("Tall grass", piece, new BoardObjectRenderer { WearsFlower = true }, new HidingGrass())
         {
             Blades(0, "shadow", "back"), Blades(0.03f, "front"),
         };

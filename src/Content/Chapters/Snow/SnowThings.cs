@@ -22,7 +22,7 @@ public static class SnowThings
         content.Add<ThingTemplate>("snow/snowman", placement =>
         {
             var snowman = BeachThings.Urchin("snow/snowman", placement);
-            snowman.Get<BoardPiece>().FlowerHeight = AtFeet;
+            snowman.Get<BoardObjectRenderer>().FlowerHeight = AtFeet;
             return snowman;
         });
         content.Add<ThingTemplate>("snow/night-bishop", NightBishop);

@@ -35,12 +35,6 @@ public sealed class BoardPiece : Component, IBoardPiece
     /// <summary>Whoever catches it hugs it.</summary>
     public bool IsFriend { get; set; }
 
-    /// <summary>It hides its cell, so it wears the flower that invites others there on its head.</summary>
-    public bool WearsFlower { get; set; }
-
-    /// <summary>How high it wears it above the middle of its cell, in units; below that it lies at its feet and leaves the face free.</summary>
-    public float FlowerHeight { get; set; } = 0.42f;
-
     public bool Eatable { get; set; }
 
     public bool HasMoved { get; set; }

@@ -20,6 +20,12 @@ public class BoardObjectRenderer : Component, IOnLayer
     /// <summary>The tile that it stands for, if a designer painted it.</summary>
     public virtual BoardObjectTile? Tile { get; set; }
 
+    /// <summary>It hides its cell, so it wears the flower that invites others there on its head.</summary>
+    public bool WearsFlower { get; set; }
+
+    /// <summary>How high it wears it above the middle of its cell, in units; below that it lies at its feet and leaves the face free.</summary>
+    public float FlowerHeight { get; set; } = 0.42f;
+
     /// <summary>Its own opacity, from 0 to 1. That of the board comes on top.</summary>
     public virtual float Alpha
     {

@@ -62,7 +62,7 @@ public abstract class BoardHighlighter
     private protected bool HasSpot(MarkedCell cell) => SpotAtPrey || cell.Prey is null;
 
     private protected Vector2 Lift(MarkedCell cell, Vector2 spot) =>
-        spot + new Vector2(0, cell.Occupant is { WearsFlower: true } wearer ? wearer.FlowerHeight : cell.IsBehindSomebody ? LiftAbove : 0);
+        spot + new Vector2(0, cell.FlowerHeight ?? (cell.IsBehindSomebody ? LiftAbove : 0));
 
     private protected void AddSpot(List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, SKColor color, float angle) =>
         Add(markers, tile, place, new Vector2(SpotRadius), color, angle);

@@ -6,6 +6,8 @@ namespace Pawnhollow;
 internal sealed class MarkedCell
 {
     private readonly Cell way;
+    private readonly BoardPiece? occupant;
+    private readonly BoardObjectRenderer? look;
 
     public MarkedCell(BoardPiece piece, Board board, Cell cell)
     {
@@ -15,7 +17,8 @@ internal sealed class MarkedCell
         Direction = line == default ? default : Vector2.Normalize(line);
         Angle = MathF.Atan2(line.Y, line.X) * 180 / MathF.PI;
         IsOutside = board.GetContainer(cell) != board;
-        Occupant = board.GetPiece(cell);
+        occupant = board.GetPiece(cell);
+        look = occupant?.Thing.Find<BoardObjectRenderer>();
         IsBehindSomebody = board.GetPiece(cell + new Cell(0, -1), true, BoardPieceType.Chess) is not null;
         Prey = ChessUtils.FindPrey(piece, board, cell);
     }
@@ -48,17 +51,18 @@ internal sealed class MarkedCell
     /// <summary>It belongs to a board inside this one, which the piece would enter.</summary>
     public bool IsOutside { get; }
 
-    public BoardPiece? Occupant { get; }
-
     public BoardPiece? Prey { get; }
 
-    public bool IsEatable => Occupant is { Eatable: true };
+    public bool IsEatable => occupant is { Eatable: true };
 
     /// <summary>Something lies there that minds who stops on it.</summary>
-    public bool IsOverSomething => Prey is null && Occupant is { Walkable: true, Traversable: false } or { WearsFlower: true };
+    public bool IsOverSomething => Prey is null && (occupant is { Walkable: true, Traversable: false } || FlowerHeight is not null);
+
+    /// <summary>Who hides the cell wears its flower so high above the middle, in units; null when it lies on the ground.</summary>
+    public float? FlowerHeight => look is { WearsFlower: true } ? look.FlowerHeight : null;
 
     /// <summary>Something lies there that the child sees and can pick up.</summary>
-    public bool HasItem => Occupant is { } one && one.Thing.Find<BoardPieceItem>() is not null && one.Thing.Find<BoardObjectRenderer>() is not { Alpha: 0 };
+    public bool HasItem => occupant?.Thing.Find<BoardPieceItem>() is not null && look is not { Alpha: 0 };
 
     /// <summary>So many units before the middle of the cell, on the way there.</summary>
     public Vector2 Before(float distance) => Place - Direction * distance;
