@@ -16,15 +16,15 @@ public sealed class BackendInstaller(string? addressesFile = null) : Installer<S
 
     private ServiceAddresses ReadAddresses()
     {
-        var usual = Path.Combine(AppContext.BaseDirectory, ServiceAddresses.FileName);
-        if (addressesFile is null && !File.Exists(usual)) return new ServiceAddresses();
+        var file = addressesFile ?? Path.Combine(AppContext.BaseDirectory, ServiceAddresses.FileName);
+        if (addressesFile is null && !File.Exists(file)) return new ServiceAddresses();
         try
         {
-            return ServiceAddresses.Read(addressesFile ?? usual);
+            return ServiceAddresses.Read(file);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or UnreadableDataException)
         {
-            log.Fail(exception, "The addresses of the services, without which the game is offline");
+            log.Fail(exception, $"The addresses of the services in {file}, without which the game is offline");
             return new ServiceAddresses();
         }
     }

@@ -42,7 +42,9 @@ public sealed class ServiceAddressesTests : IDisposable
         File.WriteAllText(file, text);
         using var game = Start(file);
         Assert.False(game.Game.Services.Get<ServiceAddresses>().School.Login.IsOnline);
-        Assert.Contains(why, Assert.Single(game.Failures));
+        var failure = Assert.Single(game.Failures);
+        Assert.Contains(why, failure);
+        Assert.Contains(file, failure);
     }
 
     private static TestGame Start(string file) => new(game =>
