@@ -64,6 +64,23 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.True(IsHere && File is not null);
     }
 
+    /// <summary>The mother's list is still being worked off when the grandmother signs in, whose storage knows none of these children.</summary>
+    [Fact]
+    public void ChildrenStayWithTheAccountWhoseListNamesThem()
+    {
+        home.Children.Missing = "emil";
+        home.Network.Delay = 0.5;
+        Task? late = null;
+        Game.Do(() => late = device.Sync.Synchronize());
+        Game.Wait(0.2);
+        home.Children.Account = "grandmother";
+        Game.Until(() => late!.IsCompleted);
+        home.Children.Missing = "nora";
+        home.Network.HttpStatusCode = HttpStatusCode.Forbidden;
+        Game.Play(() => device.Sync.Synchronize(catchException: (_, _) => true));
+        Assert.True(IsHere && File is not null);
+    }
+
     [Fact]
     public void NobodyIsTakenOutOfAGame()
     {

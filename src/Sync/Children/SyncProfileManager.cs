@@ -12,10 +12,11 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         var account = service.Account;
         var listed = await service.GetProfiles(token);
         // This list says nothing about the children of somebody else.
-        if (service.Account != account) throw new OperationCanceledException("Another account was signed in meanwhile.");
+        ExpectStill(account);
         // The list may change while some of this waits.
         var gone = profiles.Where(profile => BelongsHere(profile) && !listed.Contains(profile)).ToArray();
-        await All(gone.Select(profile => Leave(profile, token)).ToArray());
+        await All(gone.Select(profile => Leave(profile, account, token)).ToArray());
+        ExpectStill(account);
         profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
         foreach (var profile in listed) Welcome(profile);
         var mine = profiles.Where(listed.Contains).ToArray();
@@ -47,7 +48,9 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         // With a full list every try would leave another child on the server.
         if (profiles.Count >= profiles.Capacity)
             throw new ProfileException(new Profile("", nickname), "{0} would provoke an excess of capacity");
+        var account = service.Account;
         var made = await service.Create(nickname, token);
+        ExpectStill(account);
         Welcome(made);
         return made;
     }
@@ -63,9 +66,11 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     public async Task<IProfile> SynchronizedAdd(IProfile profile, CancellationToken token = default)
     {
+        var account = service.Account;
         try
         {
             await Synchronize(profile, token);
+            ExpectStill(account);
             Welcome(profile);
             return profile;
         }
@@ -110,6 +115,12 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     private bool BelongsHere(IProfile profile) => profile.Account == service.Account;
 
+    /// <summary>What was asked for one account must not decide about the children of the next.</summary>
+    private void ExpectStill(string account)
+    {
+        if (service.Account != account) throw new OperationCanceledException("Another account was signed in meanwhile.");
+    }
+
     private void Welcome(IProfile profile)
     {
         if (profiles.Get(profile.Id) is { } known)
@@ -129,7 +140,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     /// The account no longer names the child, so it goes here too. What it has is deleted when the cloud has it, or says that there is no
     /// such child. Else it stays on the disk: whoever has made a mistake with the list finds it again.
     /// </summary>
-    private async Task Leave(IProfile profile, CancellationToken token)
+    private async Task Leave(IProfile profile, string account, CancellationToken token)
     {
         // Nobody is taken out of a game. It goes the next time.
         if (sessions.IsPlaying(profile)) return;
@@ -144,6 +155,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         {
             isSafe = IsUnknown(failure);
         }
+        ExpectStill(account);
         try
         {
             if (isSafe) await states.SetState(null);
