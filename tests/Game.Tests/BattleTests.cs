@@ -221,6 +221,20 @@ public sealed class BattleTests
         WaitForWorld(game);
     }
 
+    [Fact]
+    public void TheChildPlaysOnWhenItsWayBackBreaksOff()
+    {
+        using var game = Enter("M...|...k", 0);
+        game.Game.Do(() =>
+        {
+            game.Leader.Animator!.Remove();
+            game.Leader.Thing.Add(new Forgetful());
+            Rules(game).Leave();
+        });
+        WaitForWorld(game);
+        Assert.Contains(game.Game.Failures, line => line.Contains("The end of"));
+    }
+
     private static BoardGame Enter(string drawing, int row, bool wait = true, string rules = "Battle",
         Func<BoardPlan, BoardPlan>? change = null, bool? bayIsPart = null)
     {
@@ -301,6 +315,17 @@ public sealed class BattleTests
         Tap(game, from);
         Tap(game, to);
         WaitForTurn(game);
+    }
+
+    /// <summary>Waits for something that will never come to its end.</summary>
+    private sealed class Forgetful : BoardPieceAnimator
+    {
+        public override async Task Move(System.Numerics.Vector2 from, System.Numerics.Vector2 to, float speed = 1)
+        {
+            var walk = Run(async () => await Seconds(1));
+            walk.Stop();
+            await walk;
+        }
     }
 
     private sealed class Broken : BattleSubRuler

@@ -128,7 +128,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         Select(null);
         if (!isWonNow) await Tell(new PlayMoment.Lost());
         // Whatever goes wrong from here on, the child gets back to where it came from.
-        await Attempt(isWonNow ? ending.Win : ending.Lose);
+        await Attempt(session, isWonNow ? ending.Win : ending.Lose);
         await Tell(new PlayMoment.Ends());
         BattleEnded.Raise(isWonNow);
         World.Controller?.LaunchSession();
@@ -276,11 +276,14 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         _ = Tell(new PlayMoment.KingStands(PieceAnalysis.ComputePieceState(board.Find(king.Source!)!, board), ByEnemy: true));
     }
 
-    private async Task Attempt(Func<Task> work)
+    private async Task Attempt(BoardController session, Func<Task> work)
     {
         try
         {
-            await work();
+            if (await session.Run(work).EvenIfStopped()) return;
+            // When it was the whole session that was stopped, it ends here.
+            await Frame();
+            Game.Log.Error($"The end of {this} was stopped.");
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
