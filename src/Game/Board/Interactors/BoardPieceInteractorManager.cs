@@ -11,9 +11,9 @@ public sealed class BoardPieceInteractorManager(Board board)
     /// <summary>Walks the piece there and waits for the reactions. Returns who was taken.</summary>
     public async Task<BoardPiece?> UpdateInteractors(BoardPiece piece, Cell from, Cell to)
     {
-        var neighbours = board.GetPieces();
-        if (board.Controller?.Switcher.CurrentPiece is { } leader) neighbours.Remove(leader);
-        var walk = new Walk(piece, board, neighbours, from);
+        var others = board.GetPieces();
+        if (board.Controller?.Switcher.CurrentPiece is { } leader) others.Remove(leader);
+        var walk = new Walk(piece, board, others, from);
         await walk.Exit(from, passing: false);
         var way = CellsBetween(from, to);
         var move = ChessUtils.MovePieces(piece, board, from, to);
@@ -53,7 +53,7 @@ public sealed class BoardPieceInteractorManager(Board board)
     private static Vector2 ToVector(Cell cell) => new(cell.X, cell.Y);
 
     /// <summary>One walk, with those who may react to it.</summary>
-    private sealed class Walk(BoardPiece piece, Board board, List<BoardPiece> neighbours, Cell current)
+    private sealed class Walk(BoardPiece piece, Board board, List<BoardPiece> others, Cell current)
     {
         private readonly HashSet<BoardPieceInteractor> entered = [];
         private readonly HashSet<BoardPieceInteractor> exited = [];
@@ -107,10 +107,10 @@ public sealed class BoardPieceInteractorManager(Board board)
 
         private async Task React(Func<BoardPieceInteractor, bool> hears, Func<BoardPieceInteractor, Task> reaction)
         {
-            foreach (var neighbour in neighbours)
+            foreach (var other in others)
             {
-                if (!neighbour.IsAlive || !neighbour.Interactable) continue;
-                foreach (var interactor in neighbour.Interactors.ToArray())
+                if (!other.IsAlive || !other.Interactable) continue;
+                foreach (var interactor in other.Interactors.ToArray())
                 {
                     if (hears(interactor)) await interactor.React(piece, reaction);
                 }
