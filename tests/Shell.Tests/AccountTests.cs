@@ -304,6 +304,30 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal((false, true), (shared.Contains(anna), shared.Contains("somebody")));
     }
 
+    [Fact]
+    public void WhenTheNetworkGoesOnTheWayToAnAccountAParentCanGiveUp()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.BeginToPlay();
+        computer.Restart();
+        computer.WaitForScene("Title");
+        computer.Tap("who plays");
+        computer.Tap("settings");
+        computer.PassGate();
+        computer.WaitFor("login");
+        var isFirst = true;
+        computer.Services.Get<InternetGate>().IsInternetReachable = () =>
+        {
+            var wasFirst = isFirst;
+            isFirst = false;
+            return wasFirst;
+        };
+        computer.Tap("login");
+        computer.Tap("close");
+        computer.Game.Wait(1);
+        Assert.Equal("Settings", Assert.Single(computer.Services.Get<Framework.Screens>().Open).Thing.Name);
+    }
+
     /// <summary>Whoever asks for the same child anew goes first, such as a look for news behind the settings.</summary>
     [Fact]
     public void WhoeverIsInterruptedOnTheWayOutCanTryAgain()

@@ -46,7 +46,11 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
             var way = choice == AuthenticationChoice.Login ? LoginWay.Browser : LoginWay.SignUp;
             Tell("Authenticate Popup Choice", "authentication_action", way.Action);
             if (!internet.IsInternetReachable()) analytics?.LogEvent("Authenticate No Connection Error");
-            if (!await internet.EnsureInternetReachable()) continue;
+            if (!await internet.EnsureInternetReachable())
+            {
+                if (wish is not null) return false;
+                continue;
+            }
             var waiting = new Question("login-browser-text")
             {
                 Title = "login-browser-title",
