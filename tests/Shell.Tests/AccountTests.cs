@@ -45,6 +45,8 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.WaitForScene("WhoPlays");
         computer.Game.Wait(1);
         computer.Game.Save($"family-3-who-plays-{names.Length}");
+        // The browser shows the way back to our game.
+        Assert.Contains("<svg", computer.Visitor.Page);
         Assert.Equal((false, parent.ToLowerInvariant().Replace(' ', '.')), (computer.Login.CurrentUserIsStubUser, computer.Login.CurrentUser!.UserName));
         Assert.Equal(names.Order(), computer.Children.Select(child => child.Nickname).Order());
         var star = computer.Children.Single(child => child.Nickname == "Little Star");

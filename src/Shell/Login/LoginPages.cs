@@ -3,8 +3,8 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Shell;
 
 /// <summary>The pages of the family on which a parent signs in, or gets an account.</summary>
-public sealed class LoginPages(BackendSettings backend, Session session, LocaleManager locales, AppInfo app, Tracking tracking,
-    WebRequests web, Browser browser, Links links)
+public sealed class LoginPages(BackendSettings backend, Session session, LocaleManager locales, Texts texts, Game game, AppInfo app,
+    Tracking tracking, WebRequests web, Browser browser, Links links)
 {
     private const string UsualLanguage = "en";
 
@@ -14,6 +14,7 @@ public sealed class LoginPages(BackendSettings backend, Session session, LocaleM
         var (pages, language, isNameless) = (backend.Addresses.Pages, locales.CurrentLocaleUI.CultureName, session.Data.IsStubUser);
         return new OAuthManager(backend.Addresses.Login with
         {
+            RedirectHtmlPage = ReturnPage.Make(game, texts, language),
             AuthorizationEndpoint = choice == AuthenticationChoice.Signup ? pages.Signup : pages.Login,
             AdditionalAuthorizationParameters = new Dictionary<string, string>
             {
