@@ -80,8 +80,12 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         computer.WaitFor("Pebblecap.Yes");
         computer.Save("school-too-old");
         computer.Tap("Pebblecap.Yes");
+        // Where no page comes up, the teacher reads where it would be.
+        computer.Game.Game.Browser.Opener = _ => false;
         foreach (var digit in "4711") computer.Tap($"{digit}");
-        computer.Game.UntilOutside(() => computer.Services.Get<TeacherMode>().Active);
+        computer.WaitFor("Pebblecap.Ok");
+        computer.Save("school-no-page");
+        Assert.True(computer.Services.Get<TeacherMode>().Active);
     }
 
     /// <summary>A desk has as many children of its own as there is room for. Whoever signs in comes in all the same, and comes back too.</summary>

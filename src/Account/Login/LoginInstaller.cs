@@ -20,6 +20,7 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         container.Bind<UserTypeManager>().AsAll();
         container.Bind<OAuthLocaleParameterBinder>();
         container.Bind<TeacherMode>();
+        container.Bind<WebPages>();
         container.Bind<ConnectionChecker>().As<IConnectionChecker>().With(school.Ping);
         if (mode.IsOffline) BindMemory(container);
         else BindServices(container, school.Host);

@@ -21,7 +21,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     private readonly HashSet<string> ticked = [];
     private readonly Dictionary<string, UserStudentInfo> pupils = [];
 
-    [Inject] private readonly ServiceAddresses addresses = null!;
+    [Inject] private readonly WebPages web = null!;
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly ISyncProfileManager sync = null!;
@@ -50,7 +50,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     protected override void Created()
     {
         base.Created();
-        Page.Add(new Button("answer-word", "link", addresses.School.Host + "/classes", () => Game.Browser.Open(addresses.School.Host + "/classes"), "web page")
+        Page.Add(new Button("answer-word", "link", web.Classes, () => _ = Run(() => web.Open(web.Classes)), "web page")
         {
             FontSize = 26,
         }.For(one => one.At(Anchor.TopRight, 128, 27), upright: one => one.At(Anchor.Top, 0, 118)));

@@ -35,6 +35,7 @@ public sealed class StatusMenu : Menu
     [Inject] private readonly IProfileSessionManager sessions = null!;
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly ServiceAddresses addresses = null!;
+    [Inject] private readonly WebPages pages = null!;
     [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
 
     /// <param name="chosen">Whom it is about while nobody plays.</param>
@@ -128,7 +129,7 @@ public sealed class StatusMenu : Menu
         if (isOpen && !IsPupil && !mode.IsOffline)
         {
             yield return ("computer", "Pebblecap.StatusMenu.Classes", false,
-                () => OpenPage("Pebblecap.StatusMenu.ClassManagementDialogMessage", "Open Class Management", addresses.School.Host + "/classes"));
+                () => OpenPage("Pebblecap.StatusMenu.ClassManagementDialogMessage", "Open Class Management", pages.Classes));
             yield return ("profile", "Pebblecap.StatusMenu.Account", false,
                 () => OpenPage("Pebblecap.StatusMenu.AccountManagementDialogMessage", "Open Account Management", addresses.School.Host + "/users/edit"));
             if (addresses.School.TeacherGuide.Length > 0)
@@ -187,7 +188,7 @@ public sealed class StatusMenu : Menu
     {
         if (!await Confirm(Screens, message)) return;
         analytics?.LogEvent(happened);
-        Game.Browser.Open(address);
+        await pages.Open(address);
     }
 
     /// <summary>The school may have changed it. Who does not answer soon is not waited for.</summary>

@@ -14,7 +14,7 @@ public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
 
     private readonly Friend mascot = new("pawn", 0.78f);
 
-    [Inject] private readonly ServiceAddresses addresses = null!;
+    [Inject] private readonly WebPages pages = null!;
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly LoginQuestions questions = null!;
 
@@ -33,7 +33,7 @@ public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
 
     private async Task OnGoToAccount()
     {
-        Game.Browser.Open(addresses.School.Host + "/classes");
+        await pages.Open(pages.Classes);
         var waiting = new Question("Pebblecap.UnconventionalOnboardingMenu.WaitMessage") { Yes = "Pebblecap.Cancel", IsWaiting = true };
         await questions.WaitFor(waiting, WaitForClass);
         // Whoever gives up may have made it a moment ago.

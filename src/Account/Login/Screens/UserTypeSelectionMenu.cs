@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
 using Pawnhollow.Localisation;
@@ -10,6 +11,7 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
 {
     [Inject] private readonly AppVersionManager versions = null!;
     [Inject] private readonly ServiceAddresses addresses = null!;
+    [Inject] private readonly WebPages pages = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly TeacherMode teacherMode = null!;
     [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
@@ -29,14 +31,14 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
             Answer(UserType.Parent, "parents").For(one => one.On(990, 610), one => one.On(940, 610), one => one.At(Anchor.Bottom, 175, 230)),
             new Flower(() => Choose(UserType.Student), 208, name: nameof(UserType.Student)) { Head = Faces.PictureOf("pawn"), HasBadge = true }.For(
                 one => one.Sized(208, 208).On(640, 366), upright: one => one.Sized(232, 232).At(Anchor.Middle, 0, 70)),
-            Drawn.Paper($"Pebblecap.UserType.{UserType.Student}", 34).For(one => one.On(640, 579), upright: one => one.At(Anchor.Middle, 0, -160)),
-            Link("Pebblecap.Legal.Terms", () => addresses.School.Terms).At(Anchor.BottomLeft, 28, 16),
-            Link("Pebblecap.Legal.Privacy", () => addresses.School.Privacy).At(Anchor.BottomRight, 28, 16));
+            Drawn.Paper($"Pebblecap.UserType.{UserType.Student}", 34).For(one => one.On(640, 579), upright: one => one.At(Anchor.Middle, 0, -160)));
     }
 
     protected override void Created()
     {
         base.Created();
+        AddLink("Pebblecap.Legal.Terms", addresses.School.Terms, Anchor.BottomLeft);
+        AddLink("Pebblecap.Legal.Privacy", addresses.School.Privacy, Anchor.BottomRight);
         // Everybody waits until it is known whether this game may come in.
         Locked = true;
         _ = Run(async () =>
@@ -56,14 +58,15 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
     private Button Answer(UserType type, string icon) =>
         new Button("answer-word", icon, "", () => Choose(type), type.ToString()).Says($"Pebblecap.UserType.{type}").Sized(240, 78);
 
-    private Row Link(string text, Func<string> address)
+    /// <summary>Where there is no such page, nothing leads to it.</summary>
+    private void AddLink(string text, string address, Vector2 corner)
     {
-        var label = new Label(fontSize: 22) { Touchable = false }.Says(text);
-        return new Row(0, text)
+        if (address.Length == 0) return;
+        Add(new Row(0, text)
         {
-            new Button("interface/children#line", clicked: () => Game.Browser.Open(address()), name: text) { IsFree = true }.Fill(),
-            label,
-        }.Padded(16, 9);
+            new Button("interface/children#line", clicked: () => _ = Run(() => pages.Open(address)), name: text) { IsFree = true }.Fill(),
+            new Label(fontSize: 22) { Touchable = false }.Says(text),
+        }.Padded(16, 9).At(corner, 28, 16));
     }
 
     private void Choose(UserType type)
@@ -84,6 +87,6 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
         if (!await screens.Ask(question)) return;
         if (!teacherMode.Active && !await screens.Ask(new TeacherCodeView())) return;
         teacherMode.Active = true;
-        Game.Browser.Open(addresses.School.AppCatalog);
+        await pages.Open(addresses.School.AppCatalog);
     }
 }
