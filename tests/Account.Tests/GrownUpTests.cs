@@ -126,6 +126,10 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.LogIn(UserType.Parent, "Eva Lind");
         computer.WaitFor("open website");
         computer.Save("school-no-class");
+        // Another time, perhaps.
+        computer.Tap("back");
+        computer.LogIn(UserType.Parent, "Eva Lind");
+        computer.WaitFor("open website");
         MakeClass(computer, "parent-eva");
         computer.WaitForScene("MainMenu");
     }

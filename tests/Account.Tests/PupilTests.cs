@@ -22,6 +22,10 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         computer.Tap("Pebblecap.Login.LoggingIn.Cancel");
         computer.LogIn(UserType.Student, "Leo");
         computer.WaitFor("code");
+        // Whoever has taken the wrong name does not know the code, and comes anew.
+        computer.Tap("back");
+        computer.LogIn(UserType.Student, "Leo");
+        computer.WaitFor("code");
         computer.Game.Wait(1.5);
         computer.Type("nop");
         computer.Save("school-03-code");

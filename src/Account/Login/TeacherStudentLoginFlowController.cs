@@ -168,7 +168,12 @@ public sealed class TeacherStudentLoginFlowController() : Group("Flow")
         left.Forget(profile.Id);
         children.Current = profile;
         before.Thing.Active = false;
-        if (isKnown && profile.Groups.Count == 0) await Ask(new JoinClassMenu(profile));
+        if (isKnown && profile.Groups.Count == 0 && !await Ask(new JoinClassMenu(profile, mayLeave: true)))
+        {
+            // It may have signed in as somebody else.
+            await forceLogout.ForceLogout();
+            return;
+        }
         var hasFace = profile.Avatar.Length > 0;
         if (!hasFace) profile.Avatar = await Ask(new AvatarSelectionMenu(profile));
         if (Complete(profile) || !hasFace) Send(profile);
@@ -179,8 +184,10 @@ public sealed class TeacherStudentLoginFlowController() : Group("Flow")
     {
         before.Thing.Active = false;
         // Where only they sign in, they also look after children who are in no class. Who can't be asked is not sent to make another one.
-        if (!mode.IsTeacherOnly && await groups.HasClass(Game.Log) == false) await Ask(new UnconventionalOnboardingMenu(user.UserName));
-        await StartTeacherSession();
+        if (!mode.IsTeacherOnly && await groups.HasClass(Game.Log) == false && !await Ask(new UnconventionalOnboardingMenu(user.UserName)))
+            await forceLogout.ForceLogout();
+        else
+            await StartTeacherSession();
     }
 
     private async Task StartTeacherSession()

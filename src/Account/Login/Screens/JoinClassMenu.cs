@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Account;
 
-/// <summary>Lets a child write the code of its class. Whatever goes wrong, it can write another one.</summary>
+/// <summary>Lets a child write the code of its class. Whatever goes wrong, it can write another one. The answer is whether it has joined.</summary>
 public sealed class JoinClassMenu : ScreenController<bool>
 {
     private const string ClassCodeMessage = "Pebblecap.ClassCodeMenu.ClassCodeMessage";
@@ -21,7 +21,9 @@ public sealed class JoinClassMenu : ScreenController<bool>
     [Inject] private readonly IUserTypeManager userTypes = null!;
     [Inject] private readonly Screens screens = null!;
 
-    public JoinClassMenu(IProfile profile) : base(nameof(JoinClassMenu))
+    /// <param name="profile">The child.</param>
+    /// <param name="mayLeave">Whether an arrow leads back, for whoever does not know the code.</param>
+    public JoinClassMenu(IProfile profile, bool mayLeave = false) : base(nameof(JoinClassMenu))
     {
         this.profile = profile;
         join = new Flower(OnJoin, 164, name: "join") { IsBud = true };
@@ -42,6 +44,8 @@ public sealed class JoinClassMenu : ScreenController<bool>
                 one => one.Sized(730, 222).Scaled(0.92f).At(Anchor.Top, 0, 150)),
             Drawn.Paper(ClassCodeMessage, 34).For(one => one.On(589, 101), one => one.On(594, 108), one => one.At(Anchor.Top, 0, 90)),
             join.For(one => one.On(990, 240), one => one.On(984, 240), one => one.At(Anchor.Top, 0, 470)));
+        if (mayLeave)
+            Add(new Button(icon: "back", clicked: () => Complete(false)).For(one => one.At(Anchor.TopLeft, 28, 27), upright: one => one.At(Anchor.TopLeft, 20, 6)));
     }
 
     private static Image Tile() => new Image("interface/school#code-place-full").Sized(24, 32);

@@ -6,7 +6,7 @@ namespace Pawnhollow.Account;
 
 /// <summary>
 /// Leads a teacher or a parent who has no class yet to the page on which classes are made, and notices when there is one. A connection that
-/// comes and goes holds nobody up.
+/// comes and goes holds nobody up. The answer is whether there is one.
 /// </summary>
 public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
 {
@@ -28,7 +28,8 @@ public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
             new Button("answer-gold", text: "", clicked: () => _ = Run(OnGoToAccount), name: "open website")
                 .Says("Pebblecap.UnconventionalOnboardingMenu.Open"),
         }.Padded(60, 60);
-        this.Holding(paper.Wide(640).At(Anchor.Middle), mascot.At(Anchor.Middle, 0, 146));
+        this.Holding(paper.Wide(640).At(Anchor.Middle), mascot.At(Anchor.Middle, 0, 146),
+            new Button(icon: "back", clicked: () => Complete(false)).At(Anchor.TopLeft, 28, 27));
     }
 
     private async Task OnGoToAccount()
