@@ -133,6 +133,16 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void TextInTheMiddleIsWrittenWhereItIsTouched()
+    {
+        var field = Add(new TextField("77", name: "age") { IsCentred = true });
+        game.Tap("age");
+        Input.Type("1");
+        game.Step();
+        Assert.Equal("717", field.Value);
+    }
+
+    [Fact]
     public void ManyWordsAreBrokenIntoLinesInWhichOneMoves()
     {
         var field = Add(new TextField(name: "words") { IsLong = true }.Sized(300, 172));

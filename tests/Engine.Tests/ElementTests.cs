@@ -132,5 +132,17 @@ public sealed class ElementTests : IDisposable
         Assert.Equal((1, line), (label.LineCount, label.Height));
     }
 
+    [Fact]
+    public void WordsInTheMiddleLeaveNoneAloneOnTheLastLine()
+    {
+        var (even, uneven) = (Message(TextAlign.Middle), Message(TextAlign.Left));
+        canvas.Add(new Column { even, uneven }.Wide(500).At(Anchor.Middle));
+        game.Step();
+        Assert.Equal((2, 2), (even.LineCount, uneven.LineCount));
+        Assert.InRange(even.Width, 200, uneven.Width * 0.8f);
+
+        static Label Message(TextAlign align) => new("A page has opened there. We will wait here.") { Align = align };
+    }
+
     private static Vector2 Round(Vector2 point) => new(MathF.Round(point.X, 2), MathF.Round(point.Y, 2));
 }

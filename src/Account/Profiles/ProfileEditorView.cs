@@ -16,7 +16,7 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
     public ProfileEditorView(string name, string avatar) : base("Editor", null)
     {
         face.Face = avatar;
-        entry = new TextField(name, name: "name") { CharacterLimit = LongestName };
+        entry = new TextField(name, name: "name") { CharacterLimit = LongestName, FontSize = 32, IsCentred = true };
         done = new Button("answer-gold", "check", "", Finish, "done").Says("Pebblecap.Profiles.Done");
         entry.Changed += _ => done.Locked = Name.Length == 0;
         entry.WhenEntered(done.Activate);

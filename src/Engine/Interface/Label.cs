@@ -10,7 +10,7 @@ public sealed class Label : Element
 
     public Label(string text = "", float fontSize = 26, string? name = null) : base(name)
     {
-        settings = new TextSettings(() => Game) { Changed = Refit };
+        settings = new TextSettings(() => Game) { Changed = Refit, IsEven = true };
         Text = text;
         FontSize = fontSize;
     }
@@ -43,7 +43,8 @@ public sealed class Label : Element
     /// <summary>Reads marks such as &lt;b&gt;, &lt;size=32&gt; and &lt;color=#5a3046&gt; in the text.</summary>
     public bool IsRich { get => settings.IsRich; set => settings.IsRich = value; }
 
-    public TextAlign Align { get; set; } = TextAlign.Middle;
+    /// <summary>Words in the middle fill all their lines alike; those at a side run on to the other.</summary>
+    public TextAlign Align { get; set => settings.IsEven = (field = value) == TextAlign.Middle; } = TextAlign.Middle;
 
     /// <summary>A line around the letters.</summary>
     public SKColor? Outline { get; set; }

@@ -23,11 +23,30 @@ internal sealed class TextBlock
     public float Height { get; private set; }
 
     /// <summary>Lays out stretches of text; without a width, only line breaks begin new lines.</summary>
-    public static TextBlock Lay(IEnumerable<(string Text, TextStyle Style)> stretches, float? width = null)
+    /// <param name="stretches">What it says, and how.</param>
+    /// <param name="width">The most that a line may take.</param>
+    /// <param name="isEven">Whether its lines become about as long as each other, so that no word stands alone on the last one.</param>
+    public static TextBlock Lay(IEnumerable<(string Text, TextStyle Style)> stretches, float? width = null, bool isEven = false)
+    {
+        Piece[] words = [.. Words(stretches)];
+        var block = Break(words, width);
+        if (!isEven || block.LineCount < 2) return block;
+        // The narrowest one that needs no line more.
+        for (var (low, high) = (0f, block.Width); high - low > 4;)
+        {
+            var middle = (low + high) / 2;
+            var narrower = Break(words, middle);
+            if (narrower.LineCount > block.LineCount) low = middle;
+            else (block, high) = (narrower, middle);
+        }
+        return block;
+    }
+
+    private static TextBlock Break(Piece[] words, float? width)
     {
         var block = new TextBlock();
         var line = new Line();
-        foreach (var word in Words(stretches))
+        foreach (var word in words)
         {
             if (word.IsBreak)
             {

@@ -50,6 +50,9 @@ public sealed class TextField : ValueControl<string>
 
     public float FontSize { get => words.FontSize; set => words.FontSize = value; }
 
+    /// <summary>Whether a single line stands in the middle, as long as it has room there.</summary>
+    public bool IsCentred { get; init; }
+
     public bool IsFocused => Game.Input.Focus.Control == this;
 
     /// <summary>Enter was pressed or the keyboard went elsewhere.</summary>
@@ -65,6 +68,9 @@ public sealed class TextField : ValueControl<string>
             return lines?.Fits(Value, words.Style, room) == true ? lines : lines = new WrittenLines(Value, words.Style, room);
         }
     }
+
+    /// <summary>How far from the side its text begins.</summary>
+    private float Indent => IsCentred && !IsLong ? Math.Max(0, (Size.X - 2 * Side - Lines.PlaceOf(Value.Length).X) / 2) : 0;
 
     /// <summary>The middle of the first line, from the upper edge, when nothing is scrolled.</summary>
     private float FirstLine => IsLong ? Above + Lines.High / 2 : Size.Y / 2;
@@ -190,7 +196,7 @@ public sealed class TextField : ValueControl<string>
         var (line, caretAt) = Lines.PlaceOf(caret);
         if (isFocused) Scroll(line, caretAt, inside);
         else shift = Vector2.Zero;
-        var (left, middle) = (inside.Left - shift.X, inside.Top + FirstLine - shift.Y);
+        var (left, middle) = (inside.Left + Indent - shift.X, inside.Top + FirstLine - shift.Y);
         var (start, end) = Marked;
         for (var i = 0; isFocused && i < Lines.Count; i++)
         {
@@ -264,6 +270,6 @@ public sealed class TextField : ValueControl<string>
         var point = FromScreen(touch.Position);
         var below = -point.Y - Box.Top - FirstLine + shift.Y;
         var line = (int)MathF.Round(below / Lines.High);
-        Move(Lines.At(line, point.X - Box.Left - Side + shift.X), isMarking);
+        Move(Lines.At(line, point.X - Box.Left - Side - Indent + shift.X), isMarking);
     }
 }

@@ -22,6 +22,9 @@ internal sealed class TextSettings(Func<Game> game)
 
     public bool IsRich { get; set => Set(ref field, value); }
 
+    /// <summary>Whether text that wraps fills all its lines alike.</summary>
+    public bool IsEven { get; set => Set(ref field, value); }
+
     /// <summary>How its letters look when nothing shrinks or marks them.</summary>
     public TextStyle Style => new(Font ?? game().Content.Get<Font>(FontName), FontSize, Colour);
 
@@ -46,13 +49,14 @@ internal sealed class TextSettings(Func<Game> game)
             UsedSize = Math.Max(UsedSize - 1, SmallestSize);
             block = LayAt(UsedSize, width);
         }
+        if (IsEven && block.LineCount > 1) block = LayAt(UsedSize, width, isEven: true);
         return block;
     }
 
-    private TextBlock LayAt(float size, float width)
+    private TextBlock LayAt(float size, float width, bool isEven = false)
     {
         var style = Style with { Size = size };
-        return TextBlock.Lay(IsRich ? RichText.Read(Text, style, Bolder) : [(Text, style)], width == float.MaxValue ? null : width);
+        return TextBlock.Lay(IsRich ? RichText.Read(Text, style, Bolder) : [(Text, style)], width == float.MaxValue ? null : width, isEven);
 
         Font Bolder(Font font) => game().Content.Find<Font>(font.Name.Replace("Medium", "Bold").Replace("Regular", "Bold")) ?? font;
     }

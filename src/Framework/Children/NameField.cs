@@ -22,7 +22,7 @@ public sealed class NameField : Element
     public NameField(string name, IEnumerable<string> others) : base("Name field")
     {
         (before, this.others) = (name, [.. others]);
-        entry = new TextField(name, changed: _ => Check(), name: "name") { CharacterLimit = NameRule.Longest };
+        entry = new TextField(name, changed: _ => Check(), name: "name") { CharacterLimit = NameRule.Longest, FontSize = 32 };
         this.Holding(entry.High(FieldHigh).At(Anchor.Top).FillWidth(), words.High(WordsHigh).At(Anchor.Bottom).FillWidth());
     }
 

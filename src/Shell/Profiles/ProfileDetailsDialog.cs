@@ -18,7 +18,7 @@ public sealed class ProfileDetailsDialog : Dialog<ChildWish?>
         Face = child.Family.EmoteId;
         Title = "name-and-age";
         name = new NameField(child.Nickname, others);
-        age = new TextField(child.Age > 0 ? child.Age.ToString(CultureInfo.InvariantCulture) : "", name: "age") { CharacterLimit = 3 };
+        age = new TextField(child.Age > 0 ? child.Age.ToString(CultureInfo.InvariantCulture) : "", name: "age") { CharacterLimit = 3, FontSize = 32, IsCentred = true };
     }
 
     protected override float PaperWide => 700;
