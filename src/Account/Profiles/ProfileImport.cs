@@ -41,10 +41,11 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
             new Label(fontSize: 40).Says(Title).For(one => one.Faded(1).At(Anchor.TopLeft, 32, 42), one => one.Faded(0), one => one.Faded(1).At(Anchor.TopLeft, 32, 42)),
             MakeCross().At(Anchor.TopRight, 28, 27),
             place.For(one => one.Fill(28, 118, 28, 28), one => one.Fill(28, 118, 28, 110), one => one.Fill(20, 210, 20, 130)),
-            new Friend("queen", 0.84f).StandAt((314, 172), (314, -400), (314, -400)),
-            new Friend("pawn", 0.56f).StandAt((432, 172), (432, -400), (432, -400)),
-            new Friend("pawn", 0.56f).StandAt((506, 172), (506, -400), (506, -400)),
-            bringIn.Sized(346, 78).For(one => one.At(Anchor.BottomRight, 68, 96), one => one.At(Anchor.Bottom, 0, 18), one => one.At(Anchor.Bottom, 0, 24)));
+            new Group("Beside the list").Sized(346, 78).Holding(
+                new Friend("queen", 0.84f).StandAt((-85, 76), (-85, -400), (-85, -400)),
+                new Friend("pawn", 0.56f).StandAt((33, 76), (33, -400), (33, -400)),
+                new Friend("pawn", 0.56f).StandAt((107, 76), (107, -400), (107, -400)),
+                bringIn.Fill()).For(one => one.At(Anchor.BottomRight, 68, 96), one => one.At(Anchor.Bottom, 0, 18), one => one.At(Anchor.Bottom, 0, 24)));
     }
 
     protected override void Created()

@@ -8,7 +8,7 @@ namespace Pawnhollow.Account;
 /// <summary>All children at a glance: a face, the flower, and that child plays.</summary>
 public sealed class MainMenuController : Group
 {
-    private const float Ring = 64;
+    private const float Ring = 60;
 
     private readonly Flower flower;
     private readonly WayToMatch match;
@@ -64,7 +64,7 @@ public sealed class MainMenuController : Group
             previous.For(one => one.On(468, 411), upright: one => one.At(Anchor.Top, -180, 576)),
             next.For(one => one.On(812, 411), upright: one => one.At(Anchor.Top, 180, 576)),
             new Image("panel") { Solid = true }.For(
-                one => one.Sized(1184, 242).At(Anchor.Bottom, 0, 22), one => one.Sized(904, 242).At(Anchor.Bottom, 0, 22),
+                one => one.Sized(1184, 247).At(Anchor.Bottom, 0, 22), one => one.Sized(904, 247).At(Anchor.Bottom, 0, 22),
                 one => one.Sized(664, 560).At(Anchor.Bottom, 0, 28)).Holding(tray.Fill(24, 20, 24, 28)),
             hand.For(one => one.Sized(130, 214).At(Anchor.TopLeft, 62, 166), upright: one => one.Sized(78, 128).At(Anchor.TopLeft, 46, 156)));
         Thing.Add(new KeyTaker(Key.Escape, () => _ = Run(AskToQuit)));
@@ -155,15 +155,25 @@ public sealed class MainMenuController : Group
         previous.Thing.Active = next.Thing.Active = children.Count > 1;
         nickname.Text = child?.Nickname ?? "";
         flower.Head = Faces.PictureOf(child?.Avatar);
+        var offset = tray.Thing.AllBelow<ScrollArea>().FirstOrDefault()?.Offset ?? 0;
         tray.Thing.ClearChildren();
         if (child is null)
         {
             tray.Add(new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Says("Pebblecap.Profiles.Empty").At(Anchor.Middle));
             return;
         }
-        var grid = new Grid(gap: 0) { LineGap = 4 }.Aligned(Anchor.TopLeft).For(one => Across(one, 10, 113.6f), one => Across(one, 8, 107), one => Across(one, 5, 123));
+        var grid = new Grid(gap: 0) { LineGap = 4 }.Aligned(Anchor.TopLeft).For(one => Across(one, 10, 110), one => Across(one, 8, 102), one => Across(one, 5, 116));
         foreach (var one in All) grid.Add(Cell(one, one.Equals(child)));
-        tray.Add(new ScrollArea(grid.FillWidth(), bar: false));
+        var list = new ScrollArea(grid.FillWidth()) { Offset = offset };
+        tray.Add(list);
+        _ = list.Run(() => Find(list, child.Id + " cell"));
+    }
+
+    /// <summary>Whoever is chosen is seen, however many there are.</summary>
+    private static async Task Find(ScrollArea list, string cell)
+    {
+        await EndOfFrame();
+        if (list.Content.Elements.FirstOrDefault(one => one.Thing.Name == cell) is { } chosen) list.Show(chosen);
     }
 
     private static Grid Across(Grid grid, int columns, float wide)
@@ -179,7 +189,7 @@ public sealed class MainMenuController : Group
             Colour = isChosen ? new SkiaSharp.SKColor(0xff, 0xe9, 0xa0) : InterfaceColours.Cream,
             SmallestSize = 14,
             Touchable = false,
-        }.Sized(108, 28).At(Anchor.Bottom));
+        }.High(28).At(Anchor.Bottom).FillWidth(4, 4));
 
     private void Turn(int by)
     {

@@ -74,11 +74,11 @@ public sealed class SettingMenu : Menu
     }
 
     /// <summary>Only whoever means it holds a button for so long.</summary>
-    private Group StartAgain(IProfile child) => new Group("Start again").Wide(Wide - 104).High(142).Holding(
+    private Group StartAgain(IProfile child) => new Group("Start again").Wide(Wide - 104).High(152).Holding(
         new Image("interface/school#line").High(4).At(Anchor.Top).FillWidth(),
-        new Label(fontSize: 28) { Align = TextAlign.Left, SmallestSize = 18 }.Says("Pebblecap.Settings.StartAgain").Sized(500, 40).At(Anchor.TopLeft, 0, 18),
+        new Label(fontSize: 28) { Align = TextAlign.Left, SmallestSize = 18 }.Says("Pebblecap.Settings.StartAgain").Sized(500, 40).At(Anchor.TopLeft, 0, 14),
         new Label(fontSize: 24) { FontName = "HollowRound-Medium", Align = TextAlign.Left, SmallestSize = 16 }
-            .Says("Pebblecap.Settings.StartAgainMessage", child.Nickname).Wide(500).At(Anchor.TopLeft, 0, 62),
+            .Says("Pebblecap.Settings.StartAgainMessage", child.Nickname).Wide(500).At(Anchor.TopLeft, 0, 56),
         new TimedButton("retry", ResetProgression, SecondsToStartAgain, "start again").At(Anchor.Right, 6, -6));
 
     /// <summary>It goes on when this scene is gone.</summary>

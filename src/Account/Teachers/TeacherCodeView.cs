@@ -12,7 +12,7 @@ public sealed class TeacherCodeView : Sheet<bool>
     private const int CharacterLimit = 5;
 
     private readonly CodePlaces places = new(CharacterLimit);
-    private readonly Label title = new(fontSize: 28) { Colour = InterfaceColours.Cream, SmallestSize = 18, Align = TextAlign.Left };
+    private readonly Label title = new(fontSize: 28) { Colour = InterfaceColours.Cream };
     private readonly DigitPad pad;
 
     [Inject] private readonly TeacherMode teacherMode = null!;
@@ -21,8 +21,7 @@ public sealed class TeacherCodeView : Sheet<bool>
     {
         pad = new DigitPad(OnKeyTouched, keyWidth: 108, gap: 12);
         Page.Holding(new Image("panel") { Solid = true }.Sized(440, 590).At(Anchor.Middle, 0, -8).Holding(
-            new Image("interface/icons#lock").Sized(40, 40).At(Anchor.TopLeft, 46, 36),
-            title.Sized(300, 44).At(Anchor.TopLeft, 98, 34),
+            new Row(12, "Title") { new Image("interface/icons#lock").Sized(40, 40), title }.At(Anchor.Top, 0, 36),
             new Group("Typed").Sized(348, 76).At(Anchor.Top, 0, 92).Holding(places.Scaled(64f / 114).At(Anchor.Middle)),
             pad.At(Anchor.TopLeft, 46, 188),
             new Button("answer-word", "back", "", Clear, "delete").Sized(108, 78).At(Anchor.TopLeft, 286, 458),
