@@ -10,7 +10,7 @@ namespace Pawnhollow.Framework;
 /// <example><code>if (await screens.Ask(new NumberWordsGate())) ...</code></example>
 public abstract class ParentalGateView : Sheet<bool>
 {
-    private const float WidthOfWords = 440;
+    private const float WidthOfWords = 400;
 
     /// <summary>From the left edge of the frame to the middle of what is read, in a wide window.</summary>
     private const float MiddleOfWords = 276;

@@ -31,6 +31,9 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     private const float WidePaper = 680;
     private const float RoomForName = 16;
 
+    /// <summary>The widest that fits into a window that is higher than wide.</summary>
+    private const float UprightWide = 664;
+
     private readonly Row answers = new(Gap, "Answers");
     private readonly Column paper = new(Gap, "Paper");
     private readonly Label title = new(fontSize: TitleSize) { SmallestSize = LongTitleSize };
@@ -102,7 +105,8 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
             cross.IsFree = true;
             paper.Add(cross);
         }
-        Page.Add(paper.Wide(PaperWide).At(Anchor.Middle, 0, Guests.Count > 0 || Face is not null ? -RoomForGuests : 0));
+        Page.Add(paper.Wide(PaperWide).At(Anchor.Middle, 0, Guests.Count > 0 || Face is not null ? -RoomForGuests : 0)
+            .For(one => one.Scaled(1), upright: one => one.Scaled(Math.Min(1, UprightWide / PaperWide))));
     }
 
     protected override void LateStep()

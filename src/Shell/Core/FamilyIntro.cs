@@ -66,11 +66,12 @@ public sealed class FamilyIntro : SceneTemplate
 
         protected override void Destroyed() => launch.StateChanged -= Call;
 
-        private static Button Paper(string text, Func<Task> clicked, string? icon = null)
+        /// <summary>As wide as its words in each language.</summary>
+        private static Row Paper(string text, Func<Task> clicked, string? icon = null)
         {
-            var paper = new Button("interface/children#line", clicked: () => _ = clicked(), name: text).Sized(icon is null ? 150 : 170, 46);
-            if (icon is not null) paper.Add(new Image(icon) { Touchable = false }.Sized(26, 26).At(Anchor.Left, 24, 2));
-            return paper.Holding(new Label(fontSize: 24) { Touchable = false, SmallestSize = 15 }.Says(text).Fill(icon is null ? 12 : 50, 4, 12, 8));
+            var paper = new Row(10, text) { new Button("interface/children#line", clicked: () => _ = clicked(), name: text) { IsFree = true }.Fill() };
+            if (icon is not null) paper.Add(new Image(icon) { Touchable = false }.Sized(26, 26));
+            return paper.Holding(new Label(fontSize: 24) { Touchable = false }.Says(text)).Padded(18, 9);
         }
 
         private async Task Play()

@@ -17,14 +17,23 @@ public sealed class AllGames : Sheet
 
     private static readonly string[] Faces = ["apps/fox", "pieces/king", "apps/robot", "apps/acorn", "pieces/queen", "apps/duckling", "pieces/pawn"];
 
+    private ScreenShape? shape;
+
     public AllGames() : base("All games")
     {
     }
 
-    protected override void Created()
+    protected override void LateStep()
     {
-        base.Created();
-        var shape = Game.Display.Shape;
+        base.LateStep();
+        if (shape == Game.Display.Shape) return;
+        shape = Game.Display.Shape;
+        Page.Thing.ClearChildren();
+        Build(shape.Value);
+    }
+
+    private void Build(ScreenShape shape)
+    {
         var columns = shape == ScreenShape.Upright ? 1 : 2;
         var wide = shape switch { ScreenShape.Wide => 496f, ScreenShape.Square => 404, _ => 584 };
         LaunchpadAppItem[] apps = [.. Game.Content.All<LaunchpadAppItem>()];

@@ -25,8 +25,9 @@ public sealed class LaunchpadLearnMore : Sheet
     private readonly LaunchpadView view;
     private readonly Action opened;
     private readonly Group drawer = new("Drawer") { Solid = true };
-    private readonly Row screenshots = new(22, "Pictures");
     private readonly TouchArea touches = new();
+    private Row screenshots = null!;
+    private ScreenShape? shape;
     private float pictureHeight;
     private float open;
     private float pulled;
@@ -53,14 +54,30 @@ public sealed class LaunchpadLearnMore : Sheet
     protected override void Created()
     {
         base.Created();
-        Page.Add(drawer.With(touches).Holding(new Image("apps/paper#drawer").Fill()));
-        FillDrawer(Game.Display.Shape);
-        drawer.Add(MakeCross().At(Anchor.TopRight, -20, -26));
+        Page.Add(drawer.With(touches));
+        Build();
+    }
+
+    /// <summary>In another window everything has another place.</summary>
+    protected override void LateStep()
+    {
+        base.LateStep();
+        if (shape == Game.Display.Shape) return;
+        Build();
+        Show(open, pulled);
+        if (open == 1) LoadPictures();
     }
 
     protected override async Task Come()
     {
         await Move(1);
+        LoadPictures();
+    }
+
+    protected override Task Go() => Move(0);
+
+    private void LoadPictures()
+    {
         if (!CanLoad) return;
         foreach (var id in app.ScreenshotIds)
         {
@@ -70,7 +87,14 @@ public sealed class LaunchpadLearnMore : Sheet
         }
     }
 
-    protected override Task Go() => Move(0);
+    private void Build()
+    {
+        shape = Game.Display.Shape;
+        drawer.Thing.ClearChildren();
+        drawer.Add(new Image("apps/paper#drawer").Fill());
+        FillDrawer(shape.Value);
+        drawer.Add(MakeCross().At(Anchor.TopRight, -20, -26));
+    }
 
     private void FillDrawer(ScreenShape shape)
     {
@@ -111,7 +135,7 @@ public sealed class LaunchpadLearnMore : Sheet
     private void ShowPictures(float top, float height)
     {
         pictureHeight = height;
-        screenshots.Padded(20, Frame).Aligned(Anchor.Left);
+        screenshots = new Row(22, "Pictures").Padded(20, Frame).Aligned(Anchor.Left);
         if (app.Film is not null) screenshots.Add(MakeFilm(app.Film));
         drawer.Add(Across(new ScrollArea(screenshots, sideways: true, bar: false, name: "Pictures"), 22, top - Frame, 22, height + 2 * Frame));
     }

@@ -20,6 +20,9 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
 
     private const float Side = 40;
 
+    /// <summary>Two lines of higher ones would begin in the sky.</summary>
+    private const float HighestOfTwo = 290;
+
     /// <summary>So much is seen of the next one that does not fit.</summary>
     private const float Peep = 30;
 
@@ -65,8 +68,9 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
         }
         // More than two lines of them would stand on each other.
         var stands = !isUpright || count <= 4;
-        var high = !stands ? ring * 1.7f : isUpright ? Height / 2 - 30 : Height - 30;
+        var high = !stands ? ring * 1.7f : isUpright ? Math.Min(Height / 2 - 30, HighestOfTwo) : Height - 30;
         var lawn = new Grid(isUpright ? 2 : count, 0) { CentresRest = true }.Padded(Side, 10);
+        if (isUpright && stands) lawn.Padding = lawn.Padding with { Top = Height - 10 - (count + 1) / 2 * high };
         foreach (var (id, face, name) in children)
         {
             var isLast = id == last;

@@ -39,7 +39,7 @@ public sealed class NewChild : Sheet<IProfile?>
         name.Changed += _ => next.IsBud = !name.IsGood;
         name.WhenEntered(next.Activate);
         paper.Holding(new Image("frame-message") { Solid = true }.Fill(), title.High(56).At(Anchor.Top, 0, 52).FillWidth(60, 60), step.Fill(0, 128, 0, 30),
-            next.For(one => one.At(Anchor.BottomRight, -22, -36), upright: one => one.At(Anchor.BottomRight, 8, -36)));
+            next.For(one => one.At(Anchor.BottomRight, -12, -36), upright: one => one.At(Anchor.BottomRight, 16, -36)));
         Page.Holding(
             Garden.MakeSheet(), new Cover().Faded(0.5f),
             child.For(one => one.Scaled(1).At(Anchor.BottomLeft, 44, 90), one => one.Scaled(0.8f).At(Anchor.BottomLeft, -16, 90),
@@ -96,8 +96,8 @@ public sealed class NewChild : Sheet<IProfile?>
     private void Show(int number, float high, Element content, Action? goOn, Action? goBack)
     {
         child.Grow(number);
-        paper.For(one => one.Sized(800, high).At(Anchor.Top, 160, 112), one => one.Sized(640, high).At(Anchor.Top, 128, 112),
-            one => one.Sized(664, number == 2 ? 672 : high).At(Anchor.Top, 0, 132));
+        paper.For(one => one.Sized(800, high).At(Anchor.Top, 140, 112), one => one.Sized(620, high).At(Anchor.Top, 112, 112),
+            one => one.Sized(664, number == 0 ? high : 672).At(Anchor.Top, 0, 132));
         // What was written stays for whoever comes back.
         if (name.Thing.IsInScene) name.Thing.Active = false;
         foreach (var other in step.Thing.Children.Where(one => one != name.Thing).ToArray()) other.Destroy();
@@ -127,13 +127,13 @@ public sealed class NewChild : Sheet<IProfile?>
     private void AskAge()
     {
         title.Says("new-child-age", name.Value);
-        var (cake, number) = (new BirthdayCake(), new TextField(Text(age), name: "age") { CharacterLimit = 3, FontSize = 40 });
+        var (cake, number) = (new BirthdayCake(), new TextField(Text(age), name: "age") { CharacterLimit = 3, FontSize = 40, IsCentred = true });
         number.Changed += text => Set(int.TryParse(text, CultureInfo.InvariantCulture, out var typed) ? typed : 0);
         number.WhenEntered(next.Activate);
         var (minus, plus) = (new Button(icon: "minus", clicked: () => Step(-1)), new Button(icon: "plus", clicked: () => Step(1)));
         Show(1, 480, new Group("Age").Holding(
             cake.At(Anchor.Top, 0, -10),
-            new Row(22, "Years") { minus, number.Sized(150, 76), plus }.At(Anchor.Top, 0, 228)), AskFace, AskName);
+            new Row(16, "Years") { minus, number.Sized(136, 76), plus }.At(Anchor.Top, 0, 228)), AskFace, AskName);
         Set(age);
         _ = minus.Run(() => GoOn(minus, () => Step(-1)));
         _ = plus.Run(() => GoOn(plus, () => Step(1)));
