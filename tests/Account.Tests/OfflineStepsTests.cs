@@ -98,7 +98,7 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         computer.WaitForScene("BeachChapter");
         await fixture.Without(() =>
         {
-            GetHelp(computer);
+            computer.GetHelp();
             computer.Tap("who plays menu");
             computer.Tap("Pebblecap.Login.LogOut");
             computer.WaitFor("delete");
@@ -120,21 +120,40 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
 
         computer.LogIn(UserType.Student, "Mia");
         computer.WaitForScene("BeachChapter");
-        Assert.Equal(("octopus", true), (computer.Children.Current!.Avatar, HasHelp(computer)));
+        Assert.Equal(("octopus", true), (computer.Children.Current!.Avatar, computer.HasHelp));
 
         // With a connection all of it goes along, and nothing stays behind.
         computer.Tap("who plays menu");
-        computer.Tap("Pebblecap.Login.LogOut");
-        computer.WaitFor("delete");
-        foreach (var digit in "4711") computer.Tap($"{digit}");
-        computer.Tap("Pebblecap.Yes");
-        computer.WaitForScene("Login");
+        LogOut(computer);
         Assert.Empty(computer.Children);
         Assert.DoesNotContain(Directory.GetFiles(Path.Combine(computer.Game.Folder, "data")), file => file.Contains("mia"));
         using var other = new SchoolComputer(fixture.Services);
         other.LogIn(UserType.Student, "Mia");
         other.WaitForScene("BeachChapter");
-        Assert.Equal(("octopus", true), (other.Children.Current!.Avatar, HasHelp(other)));
+        Assert.Equal(("octopus", true), (other.Children.Current!.Avatar, other.HasHelp));
+    }
+
+    /// <summary>Many schools let nobody write on their computers. What a pupil has lies in the cloud all the same.</summary>
+    [Fact]
+    public void WhereNothingCanBeWrittenAPupilTakesEverythingAlong()
+    {
+        using var computer = new SchoolComputer(fixture.Services, canWrite: false);
+        computer.LogIn(UserType.Student, "Noah");
+        computer.WaitFor("this is me");
+        computer.Game.Wait(5);
+        computer.Tap("octopus");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        computer.Game.Load("BeachChapter");
+        computer.GetHelp();
+        computer.Tap("go on");
+        computer.Tap("who plays menu");
+        LogOut(computer);
+        using var other = new SchoolComputer(fixture.Services);
+        other.LogIn(UserType.Student, "Noah");
+        other.WaitForScene("BeachChapter");
+        Assert.Equal(("octopus", true), (other.Children.Current!.Avatar, other.HasHelp));
+        computer.Game.ExpectNoFailures();
     }
 
     /// <summary>The teacher has let it play on another computer meanwhile, where it found more.</summary>
@@ -167,7 +186,7 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         var synchronizer = computer.Services.Get<ProfileSynchronizerManager>().GetOrCreate(computer.Children.Current!);
         computer.Game.Do(() => computer.Services.Get<ProfileFiles>().Use(computer.Children.Current!, file => file.Progress.Change(status => status.PlayTime++)));
         computer.Game.UntilOutside(() => SynchronizationException.CauseOf<ProfileStateSynchronizationException>(synchronizer.Fault) is not null);
-        Assert.False(HasHelp(computer));
+        Assert.False(computer.HasHelp);
         fixture.Services.Switches.Trouble = trouble;
         var worlds = computer.Game.Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<WorldSystem>();
         var next = worlds.CurrentWorldChunkIndex + 1;
@@ -176,18 +195,21 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         if (trouble == Trouble.None) computer.Game.UntilOutside(() => computer.Game.Game.Scenes.Active is null);
         computer.WaitForScene(trouble == Trouble.None ? "BeachChapter" : worlds.CurrentWorld!.Chunks[next].Scene.ToString());
         fixture.Mend();
-        Assert.Equal(trouble == Trouble.None, HasHelp(computer));
+        Assert.Equal(trouble == Trouble.None, computer.HasHelp);
         Assert.True(computer.Services.Get<IProfileSessionManager>().IsPlaying(computer.Children.Current!));
         computer.Game.ExpectNoFailures();
     }
 
+    /// <summary>With the code of a teacher.</summary>
+    private static void LogOut(SchoolComputer computer)
+    {
+        computer.Tap("Pebblecap.Login.LogOut");
+        computer.WaitFor("delete");
+        foreach (var digit in "4711") computer.Tap($"{digit}");
+        computer.Tap("Pebblecap.Yes");
+        computer.WaitForScene("Login");
+    }
+
     private static void Synchronize(SchoolComputer computer) =>
         computer.Game.Play(() => computer.Services.Get<ISyncProfileManager>().Synchronize(computer.Children.Current!));
-
-    /// <summary>What is counted from the bag would be counted anew; this is only in the child's file.</summary>
-    private static bool HasHelp(SchoolComputer computer) =>
-        computer.Services.Get<ProfileFiles>().Use(computer.Children.Current!, file => file.Progress.Status.AssistMode);
-
-    private static void GetHelp(SchoolComputer computer) => computer.Game.Do(() =>
-        computer.Services.Get<ProfileFiles>().Use(computer.Children.Current!, file => file.Progress.Change(status => status.AssistMode = true)));
 }

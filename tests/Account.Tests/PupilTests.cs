@@ -84,6 +84,38 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.Equal("Mia", Assert.Single(computer.Children).Nickname);
     }
 
+    /// <summary>Nobody sees what another child has left, and nobody loses it either.</summary>
+    [Fact]
+    public void PupilsWhoTakeTurnsEachFindWhatIsTheirs()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Student, "Ida");
+        computer.Tap("octopus");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        computer.Game.Load(Chapter);
+        computer.GetHelp();
+        MakeRoom();
+        computer.LogIn(UserType.Student, "Noah");
+        computer.Tap("rabbit");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        Assert.False(computer.HasHelp);
+        computer.Game.Load(Chapter);
+        MakeRoom();
+        computer.LogIn(UserType.Student, "Ida");
+        computer.WaitForScene(Chapter);
+        Assert.Equal(("Ida", "octopus", true), (Assert.Single(computer.Children).Nickname, computer.Children.Current!.Avatar, computer.HasHelp));
+        computer.Game.ExpectNoFailures();
+
+        void MakeRoom()
+        {
+            OpenMenu(computer);
+            computer.Tap("Pebblecap.StatusMenu.OtherChild");
+            computer.Tap("not me");
+        }
+    }
+
     private static void OpenMenu(SchoolComputer computer)
     {
         computer.Tap("who plays menu");

@@ -16,14 +16,19 @@ public sealed class SchoolComputer : IDisposable
     private readonly string? addresses;
     private readonly Action<Game> more;
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+    private readonly string data;
 
     /// <param name="services">The school; without it the computer is alone.</param>
     /// <param name="loginMode">Who can sign in.</param>
     /// <param name="more">What else this computer has.</param>
     /// <param name="storageVersion">Which kind of storage the school has.</param>
-    public SchoolComputer(ServiceHost? services, string loginMode = "Full", Action<Game>? more = null, int storageVersion = 2)
+    /// <param name="canWrite">Whether this user may keep anything on it.</param>
+    public SchoolComputer(ServiceHost? services, string loginMode = "Full", Action<Game>? more = null, int storageVersion = 2, bool canWrite = true)
     {
         this.more = more ?? (_ => { });
+        data = canWrite ? folder : Path.Combine(folder, "a file", "Pawnhollow");
+        // Nobody may write into a file as if it were a folder, whoever he is.
+        if (!canWrite) File.WriteAllText(Path.GetDirectoryName(data)!, "");
         if (services is not null)
         {
             services.Addresses.Write(addresses = Path.GetTempFileName());
@@ -43,6 +48,11 @@ public sealed class SchoolComputer : IDisposable
 
     public IProfileManager Children => Services.Get<IProfileManager>();
 
+    /// <summary>
+    /// Whether the child who plays is helped. What is counted from the bag would be counted anew; this is only in the child's file.
+    /// </summary>
+    public bool HasHelp => Services.Get<ProfileFiles>().Use(Children.Current!, file => file.Progress.Status.AssistMode);
+
     /// <summary>Overnight, or when somebody pulls the plug.</summary>
     public void Restart(Action? meanwhile = null)
     {
@@ -50,6 +60,9 @@ public sealed class SchoolComputer : IDisposable
         meanwhile?.Invoke();
         SwitchOn();
     }
+
+    public void GetHelp() => Game.Do(() =>
+        Services.Get<ProfileFiles>().Use(Children.Current!, file => file.Progress.Change(status => status.AssistMode = true)));
 
     /// <summary>The login that is stored has run out, and can perhaps not be made to live on.</summary>
     public void EndToken(bool isRefused = false) => Game.Do(() =>
@@ -127,7 +140,7 @@ public sealed class SchoolComputer : IDisposable
 
     private void SwitchOn()
     {
-        Game = new TestGame(folder, game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install, School.Install, more);
+        Game = new TestGame(data, game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install, School.Install, more);
         Game.Game.Browser.Opener = Visitor.Open;
         Game.Load("Login");
     }

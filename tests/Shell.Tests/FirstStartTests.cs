@@ -25,6 +25,25 @@ public sealed class FirstStartTests
         computer.Game.ExpectNoFailures();
     }
 
+    /// <summary>As happens when the power fails. Whoever plays without any server has nobody else who knows of it.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhenTheDiskHasLostTheListOfChildrenTheyAreThereAllTheSame(bool isEmptied)
+    {
+        using var computer = new FamilyComputer();
+        computer.PlayADay(crowns: 3);
+        var child = computer.Children.Single();
+        computer.Restart(() =>
+        {
+            var list = Path.Combine(computer.Game.Folder, "data", "app.json");
+            if (isEmptied) File.WriteAllBytes(list, new byte[new FileInfo(list).Length]);
+            else File.Delete(list);
+        });
+        computer.WaitForScene("Title");
+        Assert.Equal((child.Id, child.Family.EmoteId, 3), (computer.Children.Current!.Id, computer.Children.Current.Family.EmoteId, computer.Progress.Status.Crowns));
+    }
+
     [Theory]
     [InlineData(720, 1280)]
     [InlineData(960, 720)]
