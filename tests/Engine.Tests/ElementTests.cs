@@ -99,8 +99,13 @@ public sealed class ElementTests : IDisposable
         camera.Thing.Position = new Vector2(3, -1);
         camera.Size = 6;
         Assert.Equal(camera.ToScreen(new Vector2(2, 2)), Round(price.ScreenPosition - price.Size * new Vector2(0.5f, -0.5f)));
+
+        // Without it, the price stays where it was until somebody takes it away.
+        var place = price.ScreenPosition;
         game.Do(door.Destroy);
         game.Step();
+        Assert.Equal(place, price.ScreenPosition);
+        game.ExpectNoFailures();
     }
 
     [Fact]

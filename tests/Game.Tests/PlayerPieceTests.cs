@@ -12,7 +12,7 @@ public sealed class PlayerPieceTests
     [InlineData(40, 40, "Beach", "0,1", 1)]
     public void ASavedPlaceIsFoundAgain(int x, int y, string board, string cell, int troubles)
     {
-        using var game = new BoardGame(Boards(), game => game.Content.Add<RulesTemplate>("test", _ => new Thing("Rules")));
+        using var game = Start();
         game.Game.Do(() =>
         {
             var player = game.Leader.Thing.Get<BoardPiecePlayer>();
@@ -28,28 +28,24 @@ public sealed class PlayerPieceTests
     [Fact]
     public void TheNextGameBeginsWhereTheLastOneEnded()
     {
-        var shelf = new Shelf();
-        for (var visit = 0; visit < 2; visit++)
+        using var game = Start();
+        Assert.Equal(new Cell(0, 1), Remember());
+        game.Leader.Thing.Get<BoardPiecePlayer>().ValidatedPosition = new Cell(6, 0).Centre;
+        game.Restart();
+        Assert.Equal(new Cell(6, 0), Remember());
+        game.Game.ExpectNoFailures();
+
+        Cell Remember()
         {
-            SaveSystem saves = new();
-            using var game = new BoardGame(Boards(), game => game.Content.Add<RulesTemplate>("test", _ => new Thing("Rules")), game =>
-            {
-                game.Services.Bind<ISaveSerializer>().From(shelf);
-                game.Services.Bind(saves);
-                game.Scenes.Home.Add(new Thing("Saves", saves));
-            });
             game.Game.Do(() => game.Leader.Thing.Add(new Saver("beach/1")));
-            Assert.Equal(visit == 0 ? new Cell(0, 1) : new Cell(6, 0), game.Leader.Cell);
-            game.Leader.Thing.Get<BoardPiecePlayer>().ValidatedPosition = new Cell(6, 0).Centre;
-            game.Game.Do(saves.Save);
-            game.Game.ExpectNoFailures();
+            return game.Leader.Cell;
         }
     }
 
     [Fact]
     public void AnEnemyWhoseBoardIsGonePlaysFromWhereItBegan()
     {
-        using var game = new BoardGame(Boards(), game => game.Content.Add<RulesTemplate>("test", _ => new Thing("Rules")));
+        using var game = Start();
         var rook = game.PieceAt(2, 0);
         var enemy = new BoardPieceEnemy();
         game.Game.Do(() => rook.Thing.Add(enemy));
@@ -66,7 +62,7 @@ public sealed class PlayerPieceTests
     [Fact]
     public void EachNewSafePlaceIsToldOnce()
     {
-        using var game = new BoardGame(Boards(), game => game.Content.Add<RulesTemplate>("test", _ => new Thing("Rules")));
+        using var game = Start();
         var told = 0;
         var player = game.Leader.Thing.Get<BoardPiecePlayer>();
         game.Scene.Services.Get<PlayerPieceSystem>().PlayerValidatedPositionChanged += _ => told++;
@@ -80,14 +76,7 @@ public sealed class PlayerPieceTests
         Assert.Equal(1, told);
     }
 
-    private static BoardPlan Boards() => BoardGame.Read("K../..r", "test").With(BoardGame.Read("...", "test", "Cave", new Cell(4, 0)));
-
-    private sealed class Shelf : ISaveSerializer
-    {
-        private Save kept = new();
-
-        public void Serialize(Save save) => kept = save;
-
-        public Save Deserialize() => kept;
-    }
+    private static BoardGame Start() => new(
+        BoardGame.Read("K../..r", "test").With(BoardGame.Read("...", "test", "Cave", new Cell(4, 0))),
+        game => game.Content.Add<RulesTemplate>("test", _ => new Thing("Rules")));
 }

@@ -81,7 +81,7 @@ public sealed class WorldTests
         Move(game, new Cell(0, 2));
         Assert.Equal((new Cell(0, 0), false), (game.Leader.Cell, game.Leader.HasMoved));
         Assert.Equal((true, true, false), (coin.IsAwake, game.Board.ContainsPiece(coin), coin.Thing.Get<BoardPieceItem>().Picked));
-        Assert.Equal(0, Math.Max(0, system.Inventory.Count(coin.Thing.Get<BoardPieceItem>().Item!)));
+        Assert.Equal(0, system.Inventory.Count(coin.Thing.Get<BoardPieceItem>().Item!));
         game.Game.ExpectNoFailures();
     }
 

@@ -88,16 +88,17 @@ public sealed class BagTests : IDisposable
     [Fact]
     public void TenCoinsBecomeARoll()
     {
-        game.Do(() => inventory.Inventory.AddItem(game.Game.Content.Get<Item>("coin"), 9));
-        game.Wait(0.3);
-        game.Save("coins-09");
-        game.Do(() => inventory.Inventory.AddItem(game.Game.Content.Get<Item>("coin"), 27));
-        game.Wait(0.3);
-        game.Save("coins-36");
-        game.Do(() => inventory.Inventory.AddItem(game.Game.Content.Get<Item>("coin"), 99));
-        game.Wait(0.3);
-        game.Save("coins-135");
+        var purse = scene.All<InventoryItemCounterView>().Single(counter => counter.Item.Name == "coin");
+        foreach (var (more, rolls, coins) in new[] { (9, 0, 9), (27, 3, 6), (99, 13, 5) })
+        {
+            game.Do(() => inventory.Inventory.AddItem(purse.Item, more));
+            game.Wait(0.3);
+            game.Save($"coins-{purse.Amount:00}");
+            Assert.Equal((rolls, coins), (Count(purse.Roll!), Count("Full")));
+        }
         game.ExpectNoFailures();
+
+        int Count(string name) => purse.Thing.AllBelow<Image>().Count(image => image.Thing.Name == name);
     }
 
     [Theory]

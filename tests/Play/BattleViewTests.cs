@@ -6,10 +6,7 @@ namespace Pawnhollow.Tests;
 /// <summary>A battle and a hunt with everything that makes them look alive, played by taps.</summary>
 public sealed class BattleViewTests : IDisposable
 {
-    private readonly TestGame game = new(
-        Languages.Install, game => ChessPieces.AddTo(game.Content), game => BoardRules.AddTo(game.Content),
-        game => Grounds.AddTo(game.Content),
-        game => BoardThings.AddTo(game.Content), game => BattleThings.AddTo(game.Content));
+    private readonly TestGame game = new(AllContent.Install);
 
     private readonly BoardPiece king;
     private readonly LeaderModeRules world;

@@ -5,7 +5,7 @@ public sealed class ChapterPicturesTests
 {
     [Theory]
     [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
-    public void EveryBoardHasItsOwnLook(string chapter)
+    public void WhoeverComesToABoardIsSeenThere(string chapter)
     {
         var book = Guidebook.All[chapter];
         using var child = book.Open();
@@ -18,6 +18,9 @@ public sealed class ChapterPicturesTests
             });
             child.Game.Wait(4);
             child.Game.Save($"place-{chapter}-{number + 1}");
+            Assert.Equal(number, child.Scene.Find<BoardTrail>()!.Number);
+            var king = child.Leader.Thing.WorldPosition;
+            Assert.True(child.Game.Game.Display.Camera!.View.Contains(king.X, king.Y), $"Nobody sees the king at {place}.");
         }
         child.Game.ExpectNoFailures();
     }

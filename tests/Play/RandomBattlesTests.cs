@@ -17,10 +17,7 @@ public sealed class RandomBattlesTests
     private static void Play(int seed)
     {
         var random = new Random(seed);
-        using var game = new TestGame(
-            Languages.Install, game => ChessPieces.AddTo(game.Content), game => BoardRules.AddTo(game.Content),
-            game => Grounds.AddTo(game.Content),
-            game => BoardThings.AddTo(game.Content), game => BattleThings.AddTo(game.Content));
+        using var game = new TestGame(AllContent.Install);
         var scene = game.Load(seed % 3 == 2 ? new FirstPromotion() : new FirstBattles());
         var world = scene.Find<LeaderModeRules>()!;
         var battles = scene.All<BattleRuler>().ToArray();

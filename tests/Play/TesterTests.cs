@@ -209,6 +209,8 @@ public sealed class TesterTests : IDisposable
             game.Tap(page);
             game.Wait(0.5);
             game.Save($"tester-{shape}-{page}");
+            Assert.All(game.Game.Scenes.All<Control>().Where(control => control.IsActive), control =>
+                Assert.InRange(control.ScreenPosition.X, 0, width));
         }
         game.ExpectNoFailures();
     }

@@ -49,6 +49,7 @@ public sealed class TradeTests : IDisposable
         game.Save("trade-7-free");
         game.Wait(1);
         game.Save("trade-8-rook");
+        Assert.Equal((0, 1), (Count("coin"), Count("rook")));
         game.ExpectNoFailures();
     }
 

@@ -31,8 +31,11 @@ public sealed class VersusLeavingTests
             GoHome(player.Game);
             // Whoever was thinking hears at once that nobody waits for him.
             Thread.Sleep(100);
-            if (round > 0) times.Add(new Census(player.Game.Game));
-            if (LongRun.IsWanted) Assert.InRange(Busy(), double.MinValue, 0.2);
+            if (LongRun.IsWanted)
+            {
+                if (round > 0) times.Add(new Census(player.Game.Game));
+                Assert.InRange(Busy(), double.MinValue, 0.2);
+            }
             player.Game.Load("Versus");
             Assert.Single(player.Game.Game.Scenes.All<MultiplayerController>());
         }
