@@ -174,7 +174,7 @@ public sealed class BattleTests
         using var game = new BoardGame(
             BoardGame.Read("K.", "World").With(BoardGame.Read("R.p", "Final battle", "Arena", new Cell(2, 0))), Install);
         var (throne, happyKing, villain) = (new Thing("Throne"), new Thing("King"), new Thing("Villain"));
-        var fortress = new Fortress { FinalBattle = Rules(game), VemlorStates = [throne, happyKing], VedaraStates = [villain] };
+        var fortress = new Fortress { FinalBattle = Rules(game), ThereAfterwards = [throne, happyKing], ThereBefore = [villain] };
         game.Game.Do(() => game.Scene.Add(new Thing("Fortress", fortress) { throne, happyKing, villain }));
         game.Game.Step(5);
         Assert.Equal((false, false, true), (throne.Active, happyKing.Active, villain.Active));
@@ -246,7 +246,7 @@ public sealed class BattleTests
         game.Game.Step(5);
         if (Rules(game).Thing.Find<BattleAnnouncer>() is { } announcer)
         {
-            (announcer.BubbleCheckSentence, announcer.BubbleCheckMateSentence, announcer.BubblePatSentence) = (
+            (announcer.BubbleCheckSentence, announcer.BubbleCheckMateSentence, announcer.BubbleStaleMateSentence) = (
                 "check", "checkmate", "stalemate");
         }
         game.Tap(1, row);
@@ -330,6 +330,6 @@ public sealed class BattleTests
 
     private sealed class Broken : BattleSubRuler
     {
-        public override Task<BoardMove?> IA(Board board) => throw new InvalidOperationException("out of order");
+        public override Task<BoardMove?> TakeTurn(Board board) => throw new InvalidOperationException("out of order");
     }
 }

@@ -12,7 +12,7 @@ public static class BoardRules
     private static readonly BattleLook Look = new()
     {
         HighlightPlayer = BoardMarkers.Fighter,
-        HighlightIA = BoardMarkers.Rival,
+        HighlightOthers = BoardMarkers.Rival,
         PauseBeforeBanner = 0,
         PauseBeforeFirstMove = 0,
         PauseAfterVictory = 0.7,
@@ -44,7 +44,7 @@ public static class BoardRules
     private static Thing World(BoardPlan plan) => new("World rules", new LeaderModeRules { PatienceWithItems = 0 }, new WorldStage
     {
         HighlightPlayer = BoardMarkers.Leader,
-        HighlightIA = BoardMarkers.Enemy,
+        HighlightOthers = BoardMarkers.Enemy,
         NoHintsAreas = [.. plan.Things.Where(thing => thing.Template == NoHints).Select(thing => Area.Cells(thing.Cells.ToHashSet()))],
         PlayerEatenAudio = Sound("caught"),
         PlayerRepop = Sound("reappear"),
@@ -84,7 +84,7 @@ public static class BoardRules
             {
                 { "BubbleCheckSentence", "Battle.Check" },
                 { "BubbleCheckMateSentence", "Battle.CheckMate" },
-                { "BubblePatSentence", "Battle.StaleMate" },
+                { "BubbleStaleMateSentence", "Battle.StaleMate" },
             },
             new BattleSelection { SelectedTile = BoardMarkers.Selected, CheckTile = BoardMarkers.Take },
             new BattlePieceSelector { Tile = BoardMarkers.Selectable },

@@ -153,7 +153,7 @@ public static class CastleThings
     {
         var animator = new Animator(
             new("Idle", "idle"), new("Ha", "enter") { While = "Angry" }, new("Sulk", "sulk") { While = "Sad" });
-        var fortress = new Fortress { VedaraAnimator = animator, VedaraReplay = animator };
+        var fortress = new Fortress { VillainAnimator = animator, VillainAfterwards = animator };
         placement.LinkBoard("battle", board => fortress.FinalBattle = (BattleRuler)board.Ruler!);
         return new Thing("Fortress", fortress, new BoardObjectRenderer(), new SoreLoser(), new Saver(placement.StoredName))
         {
@@ -165,7 +165,7 @@ public static class CastleThings
     private static Thing Friend(Placement placement)
     {
         var piece = new BoardPiece { Type = BoardPieceType.Interactive };
-        placement.Link("after", villain => villain.Get<Fortress>().VemlorTeam.Add(piece));
+        placement.Link("after", villain => villain.Get<Fortress>().KingsTeam.Add(piece));
         return new Thing("Friend", piece, new BoardObjectRenderer())
         {
             Standing.Puppet($"pieces/{placement.Plan.Settings.Text("piece", "rook")}", null, ChessPieceAnimator.States(),
@@ -177,8 +177,8 @@ public static class CastleThings
     private static Thing Decoration(string picture, Placement placement)
     {
         var thing = EveryPlace.Decoration(picture, placement.Plan);
-        placement.Link("before", villain => villain.Get<Fortress>().VedaraStates.Add(thing));
-        placement.Link("after", villain => villain.Get<Fortress>().VemlorStates.Add(thing));
+        placement.Link("before", villain => villain.Get<Fortress>().ThereBefore.Add(thing));
+        placement.Link("after", villain => villain.Get<Fortress>().ThereAfterwards.Add(thing));
         return thing;
     }
 

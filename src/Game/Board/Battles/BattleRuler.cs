@@ -215,7 +215,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         var pieces = GetSide(player: true);
         if (pieces.Find(IsKing) is { } king) king.Mood = Mood.Calm;
         await Tell(new PlayMoment.KingStands(await subRuler.GetKingState(BattleBoard), ByEnemy: false));
-        var move = await subRuler.IA(BattleBoard);
+        var move = await subRuler.TakeTurn(BattleBoard);
         foreach (var caught in pieces.Where(piece => piece.IsAlive && !BattleBoard.ContainsPiece(piece))) caught.Thing.Active = false;
         if (move is not null) await Enter(move);
         await LookAtPlayer();

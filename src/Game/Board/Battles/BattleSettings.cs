@@ -7,7 +7,7 @@ public sealed record BattleSettings
     public string PlayerTeam { get; init; } = "black";
 
     /// <summary>The team that the game plays.</summary>
-    public string IATeam { get; init; } = "white";
+    public string OtherTeam { get; init; } = "white";
 
     /// <summary>How the pawns of the child move, which walk away from it.</summary>
     public BoardPieceMoveProvider? BattleMovePawnUp { get; init; }

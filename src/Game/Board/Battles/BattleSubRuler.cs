@@ -15,5 +15,5 @@ public abstract class BattleSubRuler : Component
     public virtual Task<ChessPieceBattleState?> GetKingState(Board board) => Task.FromResult<ChessPieceBattleState?>(null);
 
     /// <summary>Takes the turn of this side. Returns its move, if it made one.</summary>
-    public virtual Task<BoardMove?> IA(Board board) => Task.FromResult<BoardMove?>(null);
+    public virtual Task<BoardMove?> TakeTurn(Board board) => Task.FromResult<BoardMove?>(null);
 }

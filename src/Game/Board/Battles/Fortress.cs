@@ -15,22 +15,22 @@ public sealed class Fortress : Component
 
     public BattleRuler FinalBattle { get; set; } = null!;
 
-    public Animator? VemlorAnimator { get; init; }
+    public Animator? KingAnimator { get; init; }
 
     /// <summary>The villain before the first win.</summary>
-    public Animator? VedaraAnimator { get; init; }
+    public Animator? VillainAnimator { get; init; }
 
     /// <summary>The villain afterwards, ready for another game.</summary>
-    public Animator? VedaraReplay { get; init; }
+    public Animator? VillainAfterwards { get; init; }
 
     /// <summary>What is there after the first win.</summary>
-    public List<Thing> VemlorStates { get; init; } = [];
+    public List<Thing> ThereAfterwards { get; init; } = [];
 
     /// <summary>The king's team, which is happy after the first win.</summary>
-    public List<BoardPiece> VemlorTeam { get; init; } = [];
+    public List<BoardPiece> KingsTeam { get; init; } = [];
 
     /// <summary>What is there before the first win.</summary>
-    public List<Thing> VedaraStates { get; init; } = [];
+    public List<Thing> ThereBefore { get; init; } = [];
 
     [Stored("finalBattleWon")] public bool FinalBattleWon { get; private set; }
 
@@ -66,21 +66,21 @@ public sealed class Fortress : Component
     private void Refresh(bool won)
     {
         FinalBattleWon = won;
-        foreach (var thing in VemlorStates) thing.Active = won && thing.Find<BoardPieceItem>() is not { Picked: true };
-        foreach (var piece in VemlorTeam)
+        foreach (var thing in ThereAfterwards) thing.Active = won && thing.Find<BoardPieceItem>() is not { Picked: true };
+        foreach (var piece in KingsTeam)
         {
             piece.Thing.Active = won;
             if (won) piece.Mood = Mood.Happy;
         }
-        foreach (var thing in VedaraStates) thing.Active = !won;
+        foreach (var thing in ThereBefore) thing.Active = !won;
         if (won)
         {
-            VedaraReplay?.Set("Sad", true);
-            VemlorAnimator?.Set("Competitive", false);
+            VillainAfterwards?.Set("Sad", true);
+            KingAnimator?.Set("Competitive", false);
         }
         else
         {
-            VedaraAnimator?.Set("Competitive", true);
+            VillainAnimator?.Set("Competitive", true);
         }
     }
 }

@@ -23,7 +23,7 @@ public sealed class HuntSubRules : BattleSubRuler
         return found.King;
     }
 
-    public override async Task<BoardMove?> IA(Board board)
+    public override async Task<BoardMove?> TakeTurn(Board board)
     {
         var pieces = Battle.GetSide(player: false);
         if (pieces is [{ IsFriend: true, Behaviors.SubBehaviors.Count: > 0 } rabbit])
@@ -46,7 +46,7 @@ public sealed class HuntSubRules : BattleSubRuler
     private async Task<HuntResult> Search(Board board)
     {
         var random = new RandomNumbers(Game.Random.Int(0, int.MaxValue));
-        var search = new HuntSearch(new BoardSimulator(board), Battle.Settings.IATeam, randomizer?.IsRandom() == true, random);
+        var search = new HuntSearch(new BoardSimulator(board), Battle.Settings.OtherTeam, randomizer?.IsRandom() == true, random);
         try
         {
             return await Work(search.ComputeBestMove);

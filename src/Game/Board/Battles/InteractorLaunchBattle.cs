@@ -6,7 +6,7 @@ public sealed class InteractorLaunchBattle : BoardPieceInteractor, IWayOn
     public Board? BattleBoard { get; set; }
 
     /// <summary>The guard, whose flags show that it is about to fight, and that it fights.</summary>
-    public Animator? VemlorAnimator { get; set; }
+    public Animator? GuardAnimator { get; set; }
 
     public string AnimStart { get; init; } = "Angry";
 
@@ -24,18 +24,18 @@ public sealed class InteractorLaunchBattle : BoardPieceInteractor, IWayOn
         if (BattleBoard is not { Controller: { } controller } battle) return;
         var ruler = battle.Ruler;
         if (ruler is BattleRuler fight) fight.LastPlayerPosition = piece.Thing.WorldPosition;
-        ResetVemlorState(start: true, back: false);
+        ShowGuard(start: true, back: false);
         if (ruler is not null) await ruler.Tell(new PlayMoment.Nears());
         await Seconds(WaitDuration);
         battle.Composite = false;
         board.Controller?.SetDownPlaySession();
         controller.LaunchSession();
-        ResetVemlorState(start: false, back: true);
+        ShowGuard(start: false, back: true);
     }
 
-    private void ResetVemlorState(bool start, bool back)
+    private void ShowGuard(bool start, bool back)
     {
-        if (AnimBack.Length > 0) VemlorAnimator?.Set(AnimBack, back);
-        if (AnimStart.Length > 0) VemlorAnimator?.Set(AnimStart, start);
+        if (AnimBack.Length > 0) GuardAnimator?.Set(AnimBack, back);
+        if (AnimStart.Length > 0) GuardAnimator?.Set(AnimStart, start);
     }
 }

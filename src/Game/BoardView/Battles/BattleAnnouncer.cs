@@ -48,7 +48,7 @@ public sealed class BattleAnnouncer : Component
         }
     } = "";
 
-    public string BubblePatSentence
+    public string BubbleStaleMateSentence
     {
         get;
         set
@@ -124,7 +124,7 @@ public sealed class BattleAnnouncer : Component
         {
             BubbleState.Check => BubbleCheckSentence,
             BubbleState.CheckMate => BubbleCheckMateSentence,
-            BubbleState.StaleMate => BubblePatSentence,
+            BubbleState.StaleMate => BubbleStaleMateSentence,
             _ => shown.Title,
         };
     }

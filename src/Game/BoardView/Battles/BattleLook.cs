@@ -5,7 +5,7 @@ public sealed record BattleLook
 {
     public BoardHighlighter HighlightPlayer { get; init; } = new GenericHighlight();
 
-    public BoardHighlighter HighlightIA { get; init; } = new GenericHighlight();
+    public BoardHighlighter HighlightOthers { get; init; } = new GenericHighlight();
 
     /// <summary>Seconds before the banner drops.</summary>
     public double PauseBeforeBanner { get; init; } = 0.5;

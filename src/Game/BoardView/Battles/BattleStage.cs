@@ -93,7 +93,7 @@ public sealed class BattleStage : Component
         selection.Clear();
         if (piece is null) return;
         var isOwn = piece.Team == battle.Settings.PlayerTeam;
-        selection.ShowMoves(piece, isOwn ? Look.HighlightPlayer : Look.HighlightIA);
+        selection.ShowMoves(piece, isOwn ? Look.HighlightPlayer : Look.HighlightOthers);
         selection.Mark(piece);
         if (!isOwn) await Seconds(Look.TimeShowMove);
     }

@@ -20,7 +20,7 @@ public sealed class WorldStage : Component
     public BoardHighlighter HighlightPlayer { get; init; } = new HighlighterLeader();
 
     /// <summary>Shows where those can go who give hints.</summary>
-    public BoardHighlighter HighlightIA { get; init; } = new GenericHighlight();
+    public BoardHighlighter HighlightOthers { get; init; } = new GenericHighlight();
 
     /// <summary>Where the child finds the way without help.</summary>
     public IReadOnlyList<Area> NoHintsAreas { get; set; } = [];
@@ -59,7 +59,7 @@ public sealed class WorldStage : Component
                 if (piece == leader && switching is not null) switching.Enabled = false;
                 break;
             case PlayMoment.Arrives(var piece):
-                if (piece is { IsAlive: true, DisplayHint: true }) markers.HighlightCells(piece, HighlightIA);
+                if (piece is { IsAlive: true, DisplayHint: true }) markers.HighlightCells(piece, HighlightOthers);
                 break;
             case PlayMoment.Caught: audio?.PlayAtCamera(PlayerEatenAudio); break;
             case PlayMoment.Reappears: audio?.PlayAtCamera(PlayerRepop); break;
@@ -84,7 +84,7 @@ public sealed class WorldStage : Component
         markers.HighlightCells(piece, HighlightPlayer, isAlone, threatened);
         var hinting = Witnesses.GetVisiblePieces(board, piece).FindAll(other => other.DisplayHint);
         markers.ClearPieces(other => other != piece && !hinting.Contains(other));
-        foreach (var other in hinting) markers.HighlightCells(other, HighlightIA);
+        foreach (var other in hinting) markers.HighlightCells(other, HighlightOthers);
     }
 
     private void StopSwitching()
