@@ -115,6 +115,7 @@ public sealed class Board : Component, IBoard
         BoardAdded.Raise(board);
     }
 
+    /// <summary>It is no longer one of those inside this board, though it keeps its place in the world and remembers where it was.</summary>
     public void RemoveBoard(Board board)
     {
         if (!subBoards.Remove(board)) return;
