@@ -19,6 +19,11 @@ public sealed class Household : IDisposable, IChildrenCloud
     /// <summary>Whether what is written arrives, but nobody hears of it.</summary>
     public bool LosesAnswers { get; set; }
 
+    /// <summary>Whether anybody is signed in, to whose account the children could belong.</summary>
+    public bool IsSignedIn { get; set; } = true;
+
+    public bool Knows(IProfile profile) => IsSignedIn;
+
     public ProfileStorage StorageOf(IProfile profile) => new(
         new UnreliableStorage(new CloudStorageServiceStub("eva", Network, Cloud), new Random(0)) { LosesAnswers = () => LosesAnswers }, profile.Id);
 

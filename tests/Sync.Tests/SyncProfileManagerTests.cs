@@ -104,6 +104,21 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.Equal((true, 4), (IsHere, device.Read("nora")!.Progression.Coins));
     }
 
+    /// <summary>Whoever had to sign in anew has children here who have played on meanwhile.</summary>
+    [Fact]
+    public void WhatWasFoundWhileNobodyWasSignedInIsSafeBeforeItGoesFromHere()
+    {
+        device.Storages.PersistChanges();
+        Assert.True(device.Folder.Flush());
+        device.Kill();
+        home.IsSignedIn = false;
+        Game.Play(() => device.Sync.Synchronize(device.Profiles.Get("nora")!));
+        home.IsSignedIn = true;
+        Game.Play(() => device.Sync.SynchronizedRemove(device.Profiles.Get("nora")!));
+        Assert.Null(File);
+        Assert.Equal(4, home.Open("other").Read("nora")?.Progression.Coins);
+    }
+
     [Fact]
     public void AFullDeviceLeavesNoOrphansOnTheServer()
     {

@@ -6,12 +6,14 @@ public sealed class ProfileSynchronizerManager : IDisposable
     private readonly Dictionary<string, ISynchronizer> map = [];
     private readonly IProfileManager profiles;
     private readonly Func<IProfile, ISynchronizer> create;
+    private readonly Func<IProfile, bool> isInCloud;
 
     /// <param name="profiles">The children on this device.</param>
     /// <param name="create">Makes what a child of this product needs.</param>
-    public ProfileSynchronizerManager(IProfileManager profiles, Func<IProfile, ISynchronizer> create)
+    /// <param name="isInCloud">Whether a child has a cloud now. That may begin when somebody signs in.</param>
+    public ProfileSynchronizerManager(IProfileManager profiles, Func<IProfile, ISynchronizer> create, Func<IProfile, bool> isInCloud)
     {
-        (this.profiles, this.create) = (profiles, create);
+        (this.profiles, this.create, this.isInCloud) = (profiles, create, isInCloud);
         profiles.Removed += Remove;
     }
 
@@ -24,7 +26,9 @@ public sealed class ProfileSynchronizerManager : IDisposable
     /// <summary>It reacts to the game from now on.</summary>
     public ISynchronizer GetOrCreate(IProfile profile)
     {
-        if (map.TryGetValue(profile.Id, out var known)) return known;
+        // Whoever hears from a stub that all is well would delete what has never been sent.
+        if (map.TryGetValue(profile.Id, out var known) && (known is not ProfileSynchronizerStub || !isInCloud(profile))) return known;
+        known?.Dispose();
         var made = map[profile.Id] = create(profile);
         made.StateChanged += _ => StateChanged.Raise();
         made.Initialize();

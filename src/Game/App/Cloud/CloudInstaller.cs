@@ -14,7 +14,7 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
         container.Bind<SynchronizerServices>();
         container.Bind<ProfileStateManager>().As<IProfileStateManager>().PerUse();
         container.Bind<ProfileSynchronizerManager>().From(all =>
-            new ProfileSynchronizerManager(all.Get<IProfileManager>(), child => Synchronize(all, child)));
+            new ProfileSynchronizerManager(all.Get<IProfileManager>(), child => Synchronize(all, child), all.Get<IChildrenCloud>().Knows));
         container.Bind<SyncProfileManager>().As<ISyncProfileManager>();
     }
 
