@@ -25,11 +25,22 @@ public static class StartBenchmarks
     [Measured("Longest time that a picture stands still from the title to the first board", 50)]
     public static double FirstWalk() => TimeOf("--only-first-walk");
 
-    [Measured("Memory of the program with a board in play", 250, "MB")]
-    public static double Memory()
+    [Measured("Memory of the program with the beach in play", 250, "MB")]
+    public static double MemoryOfBeach() => MemoryOf("BeachChapter");
+
+    [Measured("Memory of the program with the meadow in play", 250, "MB")]
+    public static double MemoryOfMeadow() => MemoryOf("MeadowChapter");
+
+    [Measured("Memory of the program with the snow in play", 250, "MB")]
+    public static double MemoryOfSnow() => MemoryOf("SnowChapter");
+
+    [Measured("Memory of the program with the castle in play", 250, "MB")]
+    public static double MemoryOfCastle() => MemoryOf("CastleChapter");
+
+    private static double MemoryOf(string scene)
     {
         using var data = new TemporaryFolder();
-        using var program = Start(data, "--scene=FirstBoards");
+        using var program = Start(data, $"--scene={scene}");
         Thread.Sleep(TimeSpan.FromSeconds(6));
         program.Refresh();
         var used = program.WorkingSet64 / 1e6;
