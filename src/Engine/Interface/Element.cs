@@ -47,6 +47,9 @@ public abstract class Element : Rectangle, IEnumerable
     /// <summary>Clips with corners that are so round.</summary>
     public float Rounding { get; set; }
 
+    /// <summary>Fills its rectangle, and what lies in it is seen only where this picture is drawn.</summary>
+    public Picture? Stencil { get; set; }
+
     /// <summary>Its pivot in the world, under the main camera. Setting it moves the element there.</summary>
     public Vector2 WorldPosition
     {
@@ -89,7 +92,7 @@ public abstract class Element : Rectangle, IEnumerable
     internal bool IsTouchable => Touchable && (Above?.IsTouchable ?? true);
 
     /// <summary>Whether anything in it can be cut off at its edge.</summary>
-    internal bool IsWindow => Clips || Rounding > 0;
+    internal bool IsWindow => Clips || Rounding > 0 || Stencil is not null;
 
     /// <summary>All that it draws on around its pivot, shadows included.</summary>
     protected internal virtual SKRect Covers => Box;
@@ -127,6 +130,9 @@ public abstract class Element : Rectangle, IEnumerable
     protected internal virtual void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
     }
+
+    /// <summary>Whether a point of its rectangle, from 0, 0 at the upper left to 1, 1, belongs to what it shows.</summary>
+    protected internal virtual bool IsThere(Vector2 point) => true;
 
     private protected override void Adapt()
     {

@@ -39,6 +39,7 @@ internal static class ElementHits
     {
         var box = element.Box;
         box.Inflate(margin, margin);
-        return box.Contains(point.X, -point.Y);
+        if (!box.Contains(point.X, -point.Y)) return false;
+        return element.IsThere(new Vector2(point.X - box.Left, -point.Y - box.Top) / new Vector2(box.Width, box.Height));
     }
 }

@@ -36,6 +36,9 @@ public sealed class Image : Element
     /// <summary>Grows as a whole into its rectangle and leaves the rest empty.</summary>
     public bool KeepsShape { get; set; }
 
+    /// <summary>Touches count only where it is at least half seen, and not on its empty corners.</summary>
+    public bool IsTouchedWhereSeen { get; set; }
+
     protected internal override SKRect Covers => Picture?.Covers(Box) ?? Box;
 
     protected override Vector2 Measure(float? width) =>
@@ -47,6 +50,16 @@ public sealed class Image : Element
         if (KeepsShape) box = box.AspectFit(picture.Box.Size);
         if (Filled < 1) Clip(canvas, picture.Covers(box));
         picture.Draw(canvas, box, Tint, opacity);
+    }
+
+    protected internal override bool IsThere(Vector2 point)
+    {
+        if (!IsTouchedWhereSeen || Picture is not { } picture) return true;
+        using var pixel = new SKBitmap(1, 1);
+        using var canvas = new SKCanvas(pixel);
+        canvas.Translate(-point.X * Size.X, -point.Y * Size.Y);
+        picture.Draw(canvas, SKRect.Create(Size.X, Size.Y), SKColors.White);
+        return pixel.GetPixel(0, 0).Alpha >= 128;
     }
 
     private void Clip(SKCanvas canvas, SKRect all)

@@ -32,7 +32,7 @@ public sealed class ScrollArea : Element
         content.At(Anchor.TopLeft);
         if (bar) Add(Bar = new ScrollBar(this));
         Thing.Add(touches);
-        touches.DragBegan += _ => (isHeld, seenAt) = (true, Offset);
+        touches.DragBegan += _ => (isHeld, seenAt) = (CanMove, Offset);
         touches.Dragged += Drag;
         touches.DragEnded += _ => isHeld = false;
         touches.Scrolled += notches => MoveBy(new Vector2(notches.X, notches.Y) * WheelStep);
@@ -48,6 +48,9 @@ public sealed class ScrollArea : Element
     /// <summary>On paper the bar is paler than on felt.</summary>
     public bool IsOnPaper { get; set; }
 
+    /// <summary>Off, nobody but code moves it.</summary>
+    public bool CanMove { get; set; } = true;
+
     /// <summary>How far the content has been moved from its beginning, to the left or upwards, in canvas units.</summary>
     public float Offset
     {
@@ -58,6 +61,7 @@ public sealed class ScrollArea : Element
             if (wanted == offset) return;
             offset = wanted;
             MoveContent();
+            Scrolled.Raise();
         }
     }
 
@@ -76,6 +80,9 @@ public sealed class ScrollArea : Element
 
     /// <summary>How much of the content lies outside.</summary>
     public float Range => Math.Max(0, Along(Content.Size) - Along(Size));
+
+    /// <summary>It has been moved, by whomever.</summary>
+    public event Action? Scrolled;
 
     /// <summary>Moves it so far that an element in it is seen whole.</summary>
     public void Show(Element element)
@@ -144,6 +151,7 @@ public sealed class ScrollArea : Element
 
     private void MoveBy(Vector2 way)
     {
+        if (!CanMove) return;
         Velocity = 0;
         Offset = Math.Clamp(Offset - (Sideways && way.X == 0 ? way.Y : Along(way)), 0, Range);
     }

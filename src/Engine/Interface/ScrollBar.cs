@@ -24,6 +24,9 @@ public sealed class ScrollBar : Element
         touches.Dragged += Move;
     }
 
+    /// <summary>How many places it can stand at; 0 for any.</summary>
+    public int Steps { get; set; }
+
     private float Length => area.Sideways ? Size.X : Size.Y;
 
     private float Thumb => Math.Max(Math.Min(ShortestThumb, Length), Length * Length / (Length + area.Range));
@@ -36,7 +39,7 @@ public sealed class ScrollBar : Element
         var kit = Game.Kit;
         var rail = area.Sideways ? "scroll-row-rail" : area.IsOnPaper ? "scroll-paper-rail" : "scroll-rail";
         kit[rail].Draw(canvas, box, opacity);
-        var state = IsLocked ? ControlState.Locked : touches.IsHeld ? ControlState.Pressed : ControlState.Rest;
+        var state = !area.CanMove || IsLocked ? ControlState.Locked : touches.IsHeld ? ControlState.Pressed : ControlState.Rest;
         kit.Get(area.Sideways ? "scroll-row-thumb" : "scroll-thumb", state).Draw(canvas, area.Sideways
             ? SKRect.Create(box.Left + ThumbStart, box.Top, Thumb, box.Height)
             : SKRect.Create(box.Left, box.Top + ThumbStart, box.Width, Thumb), opacity);
@@ -58,8 +61,9 @@ public sealed class ScrollBar : Element
 
     private void Move(Touch touch)
     {
-        if (IsLocked || Length <= Thumb) return;
+        if (!area.CanMove || IsLocked || Length <= Thumb) return;
         var part = Math.Clamp((Along(touch) - heldAt) / (Length - Thumb), 0, 1);
+        if (Steps > 1) part = MathF.Round(part * (Steps - 1)) / (Steps - 1);
         area.Velocity = 0;
         area.Position = 1 - part;
     }
