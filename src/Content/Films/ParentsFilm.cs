@@ -203,12 +203,7 @@ public static class ParentsFilm
         return ground;
     }
 
-    private static Cutout Picture(string name, float x, float y, float size = 1)
-    {
-        var cutout = new Cutout(name).At(Anchor.Middle, x, y);
-        cutout.Thing.Scale = new(size);
-        return cutout;
-    }
+    private static Cutout Picture(string name, float x, float y, float size = 1) => new Cutout(name).At(Anchor.Middle, x, y).Scaled(size);
 
     /// <summary>The feet of somebody on a square of the board, counted from its upper left corner.</summary>
     private static (float X, float Y) On(int column, int row) => (108 * column - 378, 400 - 97 * row);

@@ -60,10 +60,5 @@ public sealed class WorldMap
             new MapCamera { CameraBounds = bounds });
     }
 
-    private static MapBeaconType Icon(string name, int priority) => new(() =>
-    {
-        var icon = new Image($"map/{name}", name);
-        icon.Thing.Scale = new(0.6f);
-        return icon;
-    }, Priority: priority);
+    private static MapBeaconType Icon(string name, int priority) => new(() => new Image($"map/{name}", name).Scaled(0.6f), Priority: priority);
 }

@@ -66,7 +66,7 @@ public sealed class WonScreen : Sheet
         Page.Holding(
             rays.For(all => all.At(Anchor.Top, 0, 150), all => all.At(Anchor.Top, 30, 150), all => all.At(Anchor.Top, 0, 262)),
             feast,
-            tray.For(all => Placed(all, 0, 64, 1), all => Placed(all, 30, 64, 0.92f), all => Placed(all, 0, 192, 0.94f)),
+            tray.For(all => all.Scaled(1).At(Anchor.Top, 0, 64), all => all.Scaled(0.92f).At(Anchor.Top, 30, 64), all => all.Scaled(0.94f).At(Anchor.Top, 0, 192)),
             goOn.For(flower => flower.Sized(176, 176).At(Anchor.Middle, 0, -102),
                 upright: flower => flower.Sized(216, 216).At(Anchor.Middle, 0, -46)));
     }
@@ -172,12 +172,6 @@ public sealed class WonScreen : Sheet
         }
     }
 
-    private static Image Placed(Image tray, float x, float y, float size)
-    {
-        tray.Thing.Scale = new Vector2(size);
-        return tray.At(Anchor.Top, x, y);
-    }
-
     /// <summary>Three squares by two, as they are in play.</summary>
     private void FillBoard(string place, string ground, (string Picture, float X, float Y, float Size)[] things)
     {
@@ -191,12 +185,7 @@ public sealed class WonScreen : Sheet
             var shape = corner == 0 ? "0100" : corner == 3 ? "1000" : "1100";
             next.Add(new Cutout($"{place}/tiles#shore-{shape}").At(Anchor.Middle, corner * 80 - 160, 54));
         }
-        foreach (var (picture, x, y, size) in things)
-        {
-            var thing = new Cutout($"{place}/things/{picture}").At(Anchor.Middle, x, y);
-            thing.Thing.Scale = new Vector2(size);
-            next.Add(thing);
-        }
+        foreach (var (picture, x, y, size) in things) next.Add(new Cutout($"{place}/things/{picture}").At(Anchor.Middle, x, y).Scaled(size));
     }
 
     /// <summary>It drops onto the hill.</summary>

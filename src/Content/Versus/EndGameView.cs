@@ -1,4 +1,3 @@
-using System.Numerics;
 
 namespace Pawnhollow.Content;
 
@@ -50,7 +49,7 @@ internal sealed class EndGameView : Sheet<MatchWish>
             new Button("gold-button", icon: "retry", clicked: () => Give(MatchWish.Again)).Sized(148, 156).At(Anchor.Middle),
             new Button(icon: "match", name: "choose", clicked: () => Give(MatchWish.Choose)).Sized(92, 97).At(Anchor.Right, 4, -4));
         Page.Holding(
-            frame.For(one => Sized(one, 1).At(Anchor.Middle, 0, 18), upright: one => Sized(one, 0.88f).At(Anchor.Middle, 0, 100)),
+            frame.For(one => one.Scaled(1).At(Anchor.Middle, 0, 18), upright: one => one.Scaled(0.88f).At(Anchor.Middle, 0, 100)),
             buttons.For(one => one.At(Anchor.Middle, 0, -250), upright: one => one.At(Anchor.Middle, 0, -230)));
     }
 
@@ -77,18 +76,7 @@ internal sealed class EndGameView : Sheet<MatchWish>
         await buttons.FadeTo(1);
     }
 
-    private static Image Sized(Image frame, float size)
-    {
-        frame.Thing.Scale = new Vector2(size);
-        return frame;
-    }
-
-    private static Image Pad(float x, float size)
-    {
-        var pad = new Image("pad-waits", "Pad").At(Anchor.Bottom, x, 40);
-        pad.Thing.Scale = new Vector2(size);
-        return pad;
-    }
+    private static Image Pad(float x, float size) => new Image("pad-waits", "Pad").At(Anchor.Bottom, x, 40).Scaled(size);
 
     private Friend MakeFigure(bool isWhite)
     {

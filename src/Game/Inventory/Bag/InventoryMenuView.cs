@@ -1,4 +1,3 @@
-using System.Numerics;
 using SkiaSharp;
 
 namespace Pawnhollow;
@@ -22,14 +21,14 @@ public sealed class InventoryMenuView : Sheet
         (InventoryView, InventoryItemViewer) = (inventoryView, inventoryItemViewer);
         Haze.Colour = new SKColor(0xff, 0xea, 0xc0, 107);
         Page.Holding(
-            inventoryItemViewer.For(
-                wide: viewer => Place(viewer, 360, 552, -396, -2, 1),
-                square: viewer => Place(viewer, 360, 552, -316, -2, 0.82f),
-                upright: viewer => Place(viewer, 360, 552, 0, 275, 1.15f)),
-            inventoryView.For(
-                wide: view => Place(view, 756, 515, 200, 1, 1),
-                square: view => Place(view, 756, 515, 170, 1, 0.74f),
-                upright: view => Place(view, 756, 515, 0, -370, 0.86f)),
+            inventoryItemViewer.Sized(360, 552).For(
+                wide: viewer => viewer.Scaled(1).At(Anchor.Middle, -396, -2),
+                square: viewer => viewer.Scaled(0.82f).At(Anchor.Middle, -316, -2),
+                upright: viewer => viewer.Scaled(1.15f).At(Anchor.Middle, 0, 275)),
+            inventoryView.Sized(756, 515).For(
+                wide: view => view.Scaled(1).At(Anchor.Middle, 200, 1),
+                square: view => view.Scaled(0.74f).At(Anchor.Middle, 170, 1),
+                upright: view => view.Scaled(0.86f).At(Anchor.Middle, 0, -370)),
             MakeCross().For(
                 wide: button => button.At(Anchor.Middle, 542, 222),
                 square: button => button.At(Anchor.Middle, 428, 165),
@@ -80,13 +79,6 @@ public sealed class InventoryMenuView : Sheet
         await Frame();
         await EndOfFrame();
         if (!IsOpen) Page.Thing.Active = false;
-    }
-
-    private static T Place<T>(T element, float width, float height, float x, float y, float size) where T : Element
-    {
-        element.Sized(width, height).At(Anchor.Middle, x, y).Sized(width, height);
-        element.Thing.Scale = new Vector2(size);
-        return element;
     }
 
     /// <summary>Shows what is chosen on the page that is seen now. Where nothing is, the first thing is chosen.</summary>

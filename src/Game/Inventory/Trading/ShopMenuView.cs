@@ -46,9 +46,9 @@ public sealed class ShopMenuView : Sheet
                     upright: foot => foot.At(Anchor.Middle, 0, -330)),
                 till,
             }.Sized(0, 0).For(
-                wide: stall => Place(stall, 24, 0, 1),
-                square: stall => Place(stall, 0, -44, 0.9f),
-                upright: stall => Place(stall, 0, -170, 0.84f)),
+                wide: stall => stall.Scaled(1).At(Anchor.Middle, 24, 0),
+                square: stall => stall.Scaled(0.9f).At(Anchor.Middle, 0, -44),
+                upright: stall => stall.Scaled(0.84f).At(Anchor.Middle, 0, -170)),
             MakeCross().At(Anchor.TopRight, 36, 36));
     }
 
@@ -72,12 +72,6 @@ public sealed class ShopMenuView : Sheet
         seller.CallIn();
         Choose(Goods.FirstOrDefault(good => good.Trader.CanTrade()) ?? Goods.FirstOrDefault(good => good.Trader.IsTradeMultiplicable));
         await shown;
-    }
-
-    private static Element Place(Group stall, float x, float y, float size)
-    {
-        stall.Thing.Scale = new Vector2(size);
-        return stall.At(Anchor.Middle, x, y);
     }
 
     private void Choose(ShopGoodView? good)
