@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Binds what lasts from one start to the next: the storage of the app, and the scene that holds what a child has.</summary>
+/// <summary>Binds what every product needs before anything is seen: storages, the list of children, and the scene that holds what a child has.</summary>
 public sealed class GameInstaller : Installer
 {
     protected override void InstallBindings(Container container)
