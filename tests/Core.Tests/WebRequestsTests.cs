@@ -35,6 +35,16 @@ public sealed class WebRequestsTests : IDisposable
         Assert.Equal((429, "slowly", "7"), (failure.StatusCode, failure.Body, failure.Headers["retry-after"]));
     }
 
+    /// <summary>Addresses stand in a file that people write.</summary>
+    [Theory]
+    [InlineData("services/login")]
+    [InlineData("ftp://127.0.0.1/login")]
+    public void AnAddressThatIsNoneFailsAsIfNobodyAnswered(string address)
+    {
+        var failure = Assert.Throws<WebRequestException>(() => game.Play(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, address))));
+        Assert.Equal((WebFailure.Connection, 0), (failure.Failure, failure.StatusCode));
+    }
+
     [Fact]
     public void ARedirectIsFollowedUnlessSomebodyWantsToSeeIt()
     {

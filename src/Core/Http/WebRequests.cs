@@ -87,9 +87,9 @@ public sealed class WebRequests : IDisposable
         {
             throw new WebRequestException(WebFailure.Connection, 0, "Request timeout", exception);
         }
-        catch (IOException exception)
+        catch (Exception exception) when (exception is IOException or InvalidOperationException or NotSupportedException)
         {
-            // The line broke in the middle of the answer.
+            // The line broke in the middle of the answer, or the address is none of the web.
             throw new WebRequestException(WebFailure.Connection, 0, exception.Message, exception);
         }
         catch (Exception exception) when (exception is InvalidOperationException and not ObjectDisposedException or NotSupportedException)
