@@ -125,7 +125,7 @@ public sealed class Puppet : Visual
         return new SKPaint
         {
             Color = SKColors.White.WithAlpha((byte)(Math.Clamp(Opacity, 0, 1) * Tint.Alpha + 0.5f)),
-            ColorFilter = SKColorFilter.CreateBlendMode(Tint.WithAlpha(255), SKBlendMode.Modulate),
+            ColorFilter = Game.Display.Pictures.Brush.TintOf(Tint),
         };
     }
 

@@ -81,6 +81,17 @@ internal sealed class Brush : IDisposable
         }
     }
 
+    /// <summary>Multiplies all colours with this one, whatever its alpha. White leaves them as they are.</summary>
+    public SKColorFilter? TintOf(SKColor colour)
+    {
+        colour = colour.WithAlpha(255);
+        if (colour == SKColors.White) return null;
+        if (tints.TryGetValue(colour, out var filter)) return filter;
+        // A colour that glides makes a new one in each frame.
+        if (tints.Count > 200) tints.Clear();
+        return tints[colour] = SKColorFilter.CreateBlendMode(colour, SKBlendMode.Modulate);
+    }
+
     public void Dispose()
     {
         lastCanvas = null;
@@ -102,15 +113,7 @@ internal sealed class Brush : IDisposable
         colour = colour.WithAlpha(255);
         if (colour == tint) return paint;
         tint = colour;
-        paint.ColorFilter = colour == SKColors.White ? null : TintOf(colour);
+        paint.ColorFilter = TintOf(colour);
         return paint;
-    }
-
-    private SKColorFilter TintOf(SKColor colour)
-    {
-        if (tints.TryGetValue(colour, out var filter)) return filter;
-        // A colour that glides makes a new one in each frame.
-        if (tints.Count > 200) tints.Clear();
-        return tints[colour] = SKColorFilter.CreateBlendMode(colour, SKBlendMode.Modulate);
     }
 }

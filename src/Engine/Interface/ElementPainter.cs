@@ -17,8 +17,15 @@ internal static class ElementPainter
             canvas.SaveLayer(Covered(element.Thing), paint);
             opacity = 1;
         }
-        if (element.Rounding > 0) canvas.ClipRoundRect(new SKRoundRect(element.Box, element.Rounding), antialias: true);
-        else if (element.Clips) canvas.ClipRect(element.Box, antialias: true);
+        if (element.Rounding > 0)
+        {
+            using var round = new SKRoundRect(element.Box, element.Rounding);
+            canvas.ClipRoundRect(round, antialias: true);
+        }
+        else if (element.Clips)
+        {
+            canvas.ClipRect(element.Box, antialias: true);
+        }
         if (element.IsOn) DrawOnly(canvas, element, opacity);
         DrawRest(canvas, element.Thing);
         canvas.RestoreToCount(depth);
