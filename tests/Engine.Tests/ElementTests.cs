@@ -90,6 +90,18 @@ public sealed class ElementTests : IDisposable
     }
 
     [Fact]
+    public void WhoFadesTwiceAtATimeIsSeenAsTheLastOneWanted()
+    {
+        var sign = new Image("panel");
+        canvas.Add(sign);
+        game.Do(() => _ = sign.FadeTo(0.5f, 1));
+        game.Wait(0.1);
+        game.Do(() => _ = sign.FadeTo(0, 0.2));
+        game.Wait(2);
+        Assert.Equal(0, sign.Opacity);
+    }
+
+    [Fact]
     public void APriceStaysOverItsDoorHoweverTheCameraMoves()
     {
         var camera = game.Add(new Camera());

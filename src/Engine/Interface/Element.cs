@@ -84,6 +84,9 @@ public abstract class Element : Rectangle, IEnumerable
         }
     }
 
+    /// <summary>How often <see cref="Motions.FadeTo"/> has begun.</summary>
+    internal int Fades { get; set; }
+
     /// <summary>What takes the touches on it, if anything does.</summary>
     internal TouchArea? Taker => Thing.Find<TouchArea>() is { IsActive: true } area ? area : null;
 

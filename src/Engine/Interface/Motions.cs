@@ -13,10 +13,15 @@ public static class Motions
     public static Routine Shake(this Element element, float width = 4, double seconds = 0.3) => element.Run(() => Shift(element, seconds,
         t => new Vector2(-width * MathF.Sin(t * 4 * MathF.PI), 0)));
 
+    /// <summary>Where several do so at a time, the last one counts.</summary>
     public static Routine FadeTo(this Element element, float opacity, double seconds = 0.2) => element.Run(async () =>
     {
         var from = element.Opacity;
-        await RealTween(seconds, Ease.Linear, t => element.Opacity = from + (opacity - from) * t);
+        var own = ++element.Fades;
+        await RealTween(seconds, Ease.Linear, t =>
+        {
+            if (own == element.Fades) element.Opacity = from + (opacity - from) * t;
+        });
     });
 
     /// <summary>Grows out of another element to its own place and size, and a little beyond for a moment.</summary>
