@@ -44,6 +44,22 @@ public sealed class PuppetTests : IDisposable
     }
 
     [Fact]
+    public void WhoHasGoneLeavesNoPixelsBehind()
+    {
+        game.Game.Display.Resize(160, 90);
+        using var screen = new MemoryScreen(game.Game);
+        game.Game.Display.Surface = screen;
+        game.Step(5);
+        var before = new Census(game.Game).Of<SKImage>();
+        var clown = game.Add(new Puppet("tests/doll") { Outfit = "clown" });
+        game.Step(5);
+        Assert.True(new Census(game.Game).Of<SKImage>() > before);
+        game.Do(clown.Thing.Destroy);
+        game.Step(2500, 0.001);
+        Assert.Equal(before, new Census(game.Game).Of<SKImage>());
+    }
+
+    [Fact]
     public void AnOutfitGoesOverUnderOrInPlaceOfTheParts()
     {
         doll.Outfit = "clown";

@@ -22,6 +22,9 @@ public sealed class Census
         .Where(type => times.Zip(times.Skip(1)).All(pair => pair.First.CountOf(type) < pair.Second.CountOf(type)))
         .Select(type => $"{type}: {string.Join(", ", times.Select(time => time.CountOf(type)))}");
 
+    /// <summary>How many there are of exactly this class.</summary>
+    public int Of<T>() => CountOf(typeof(T));
+
     private static bool IsLeaf(Type type) => type.IsPrimitive || type.IsEnum || type.IsPointer || type == typeof(string);
 
     private int CountOf(Type type) => counts.GetValueOrDefault(type);

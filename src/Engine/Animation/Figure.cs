@@ -13,12 +13,9 @@ internal sealed class Figure
     /// <summary>Characters are drawn this much larger than they stand on a board.</summary>
     internal const float CharacterSize = 0.45f;
 
-    private const int UnseenFrames = 600;
-
     private readonly List<FigurePart> parts = [];
     private readonly Dictionary<string, int[]> byName;
     private readonly HashSet<string> moods;
-    private long nextSweep;
 
     /// <param name="look">Which drawing, in which colours and outfit.</param>
     /// <param name="drawing">The file of the drawing.</param>
@@ -66,12 +63,10 @@ internal sealed class Figure
     /// <summary>The parts that a clip means by a name: "eyes" are those of every face.</summary>
     public ReadOnlySpan<int> IndexesOf(string name) => byName.GetValueOrDefault(name);
 
-    /// <summary>Now and then frees the pixels of sizes that are no longer seen.</summary>
+    /// <summary>Frees the pixels that nobody has looked at since that frame.</summary>
     public void Sweep(long frame)
     {
-        if (frame < nextSweep) return;
-        foreach (var part in parts) part.Sweep(nextSweep - UnseenFrames);
-        nextSweep = frame + UnseenFrames;
+        foreach (var part in parts) part.Sweep(frame);
     }
 
     private static IEnumerable<XElement> Groups(XElement element) =>

@@ -35,7 +35,6 @@ internal sealed class FigurePainter(Puppet puppet)
         if (scale < 0.001f) return;
         (canvas, figure, stand) = (target, shape, place);
         brush = puppet.Game.Display.Pictures.Brush;
-        shape.Sweep(brush.Frame);
         mood = puppet.Pose.Mood ?? puppet.Mood;
         if (!shape.HasMood(mood)) mood = Moods.Calm;
         foreach (var root in shape.Roots)

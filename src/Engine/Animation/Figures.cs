@@ -61,6 +61,12 @@ public sealed class Figures
         return figures[look] = Make(look) ?? (look.Outfit is not null ? Get(look with { Outfit = null }) : StandIn(look));
     }
 
+    /// <summary>Frees the pixels that nobody has looked at since that frame, also of those who have long gone.</summary>
+    internal void Sweep(long frame)
+    {
+        foreach (var figure in figures.Values) figure.Sweep(frame);
+    }
+
     private Figure? Make(FigureLook look)
     {
         try

@@ -179,7 +179,7 @@ public sealed class Display
                 Draw(canvas, painter);
                 Surface.End();
             }
-            if (game.Clock.Frame % Patience == 0) Pictures.Sweep(game.Clock.Frame - Patience);
+            if (game.Clock.Frame % Patience == 0) Sweep(game.Clock.Frame - Patience);
         }
         Look();
     }
@@ -219,6 +219,12 @@ public sealed class Display
             ((Component)overlay).Log(exception, nameof(Draw));
         }
         canvas.RestoreToCount(depth);
+    }
+
+    private void Sweep(long unseenSince)
+    {
+        Pictures.Sweep(unseenSince);
+        game.Figures.Sweep(unseenSince);
     }
 
     /// <summary>Tells who came into view and who left it. Whoever hears of it may begin and end watches.</summary>
