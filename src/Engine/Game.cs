@@ -152,7 +152,11 @@ public sealed class Game : IDisposable
 
     public void SetPaused(bool value) => InMainThread(() => Paused.Raise(value));
 
-    public void WarnOfLowMemory() => InMainThread(() => MemoryLow.Raise());
+    public void WarnOfLowMemory() => InMainThread(() =>
+    {
+        MemoryLow.Raise();
+        Display.FreeUnseen();
+    });
 
     public void SetFocused(bool value)
     {

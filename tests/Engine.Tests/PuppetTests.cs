@@ -43,8 +43,10 @@ public sealed class PuppetTests : IDisposable
         Assert.Contains("broken.svg", game.Failures.First());
     }
 
-    [Fact]
-    public void WhoHasGoneLeavesNoPixelsBehind()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoHasGoneLeavesNoPixelsBehind(bool isMemoryLow)
     {
         game.Game.Display.Resize(160, 90);
         using var screen = new MemoryScreen(game.Game);
@@ -55,7 +57,8 @@ public sealed class PuppetTests : IDisposable
         game.Step(5);
         Assert.True(new Census(game.Game).Of<SKImage>() > before);
         game.Do(clown.Thing.Destroy);
-        game.Step(2500, 0.001);
+        game.Step(isMemoryLow ? 20 : 2500, 0.001);
+        if (isMemoryLow) game.Game.WarnOfLowMemory();
         Assert.Equal(before, new Census(game.Game).Of<SKImage>());
     }
 

@@ -179,9 +179,17 @@ public sealed class Display
                 Draw(canvas, painter);
                 Surface.End();
             }
-            if (game.Clock.Frame % Patience == 0) Sweep(game.Clock.Frame - Patience);
+            if (game.Clock.Frame % Patience == 0) FreeUnseen(Patience);
         }
         Look();
+    }
+
+    /// <summary>Frees pixels that nobody has seen for so many frames. They come back when they are needed.</summary>
+    /// <param name="frames">A few at least: not all that is seen is painted in each of them.</param>
+    internal void FreeUnseen(int frames = 10)
+    {
+        Pictures.Sweep(game.Clock.Frame - frames);
+        game.Figures.Sweep(game.Clock.Frame - frames);
     }
 
     /// <summary>Frees what lies on the graphics card, which must still be there.</summary>
@@ -219,12 +227,6 @@ public sealed class Display
             ((Component)overlay).Log(exception, nameof(Draw));
         }
         canvas.RestoreToCount(depth);
-    }
-
-    private void Sweep(long unseenSince)
-    {
-        Pictures.Sweep(unseenSince);
-        game.Figures.Sweep(unseenSince);
     }
 
     /// <summary>Tells who came into view and who left it. Whoever hears of it may begin and end watches.</summary>
