@@ -110,9 +110,14 @@ public sealed class Game : IDisposable
     internal Kit Kit { get; }
 
     /// <summary>
-    /// For those who hear of <see cref="Quitting"/>: lets their work come to its end, such as a last message to a server. It has a second.
+    /// Lets work come to its end although the game ends meanwhile, such as a last message to a server. It has a second then. Work for which it
+    /// waits has to be named as well.
     /// </summary>
-    public void Finish(Routine work) => lastWork.Add(work);
+    public void Finish(Routine work)
+    {
+        lastWork.RemoveAll(static one => !one.IsRunning);
+        lastWork.Add(work);
+    }
 
     /// <summary>Plays one frame that lasts this long.</summary>
     public void Step(double seconds)

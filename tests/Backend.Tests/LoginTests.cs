@@ -130,6 +130,26 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         Directory.Delete(folder, true);
     }
 
+    /// <summary>The server has forgotten the old token as soon as it sends the new one.</summary>
+    [Fact]
+    public void WhoClosesTheGameWhileATokenIsOnItsWayStaysSignedIn()
+    {
+        var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        string before;
+        using (var login = new SchoolLogin(Services.Addresses, folder))
+        {
+            login.LogIn("Mia", "profile");
+            before = login.Controller.AuthorizationToken!.RefreshToken;
+            login.Game.Do(() => _ = login.Controller.RefreshSession());
+        }
+        using (var login = new SchoolLogin(Services.Addresses, folder))
+        {
+            Assert.NotEqual(before, login.Controller.AuthorizationToken!.RefreshToken);
+            Assert.Equal("Mia", login.Game.Play(() => login.Controller.RefreshSession()).UserName);
+        }
+        Directory.Delete(folder, true);
+    }
+
     [Fact]
     public async Task OnlyWhoeverAskedForAPageIsSignedInByIt()
     {

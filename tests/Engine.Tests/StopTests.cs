@@ -256,6 +256,27 @@ public sealed class StopTests : IDisposable
         Assert.InRange(System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds, Math.Min(seconds, 1) - 0.05, 10);
     }
 
+    [Fact]
+    public void LastWorkMayNeedOther()
+    {
+        var (messenger, other) = (game.Add(new Worker()), game.Add(new Worker()));
+        game.Game.Quitting += () => game.Game.Finish(messenger.Run(async () =>
+        {
+            await Frame();
+            var key = other.Run(async () =>
+            {
+                await Frame();
+                said.Add("key");
+            });
+            game.Game.Finish(key);
+            await key;
+            said.Add("sent");
+        }));
+        game.Game.Dispose();
+        Assert.Equal("key sent", Said);
+        Assert.Empty(game.Failures);
+    }
+
     private string Said => string.Join(" ", said);
 
     private sealed class Worker : Component

@@ -7,13 +7,13 @@ namespace Pawnhollow.Backend;
 /// user stays who he was.
 /// </summary>
 public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserService<IUserInfo> userService, Secrets secrets,
-    IFullDataStorage dataStorage, Browser browser, Log log, Routines routines)
+    IFullDataStorage dataStorage, Browser browser, Game game, Log log, Routines routines)
     : ILoginAccessController, IAuthorizationTokenProvider, IStarted
 {
     private const string Key = "LoginAccess.Save";
 
     private readonly JsonTextSerializer serializer = new(new StoredTypes().Add<UserStudentInfo>().Add<UserTeacherInfo>(), log);
-    private readonly SharedRefresh refreshing = new(routines);
+    private readonly SharedRefresh refreshing = new(routines, game);
 
     public event Action<IUserInfo?>? OnCurrentUserChanged;
 

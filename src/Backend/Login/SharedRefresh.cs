@@ -1,18 +1,22 @@
 namespace Pawnhollow.Backend;
 
 /// <summary>Lets all who need a new token in place of the same one wait for one request: two at once would use the same refresh token twice.</summary>
-public sealed class SharedRefresh(Routines routines)
+public sealed class SharedRefresh(Routines routines, Game game)
 {
     private AuthorizationToken? token;
     private Routine? request;
 
-    /// <summary>Whoever stops waiting does not end the request, or the new token would be lost.</summary>
+    /// <summary>Neither who stops waiting nor the end of the game ends the request, or the new token would be lost.</summary>
     /// <param name="current">The token that has run out. What becomes of that of somebody else says nothing about it.</param>
     /// <param name="refresh">Asks for the next one, if nobody has done so yet.</param>
     /// <param name="end">Gives up waiting.</param>
     public Task Join(AuthorizationToken current, Func<Task> refresh, CancellationToken end)
     {
-        if (request is not { IsRunning: true } || token != current) (token, request) = (current, routines.Run(refresh));
+        if (request is not { IsRunning: true } || token != current)
+        {
+            (token, request) = (current, routines.Run(refresh));
+            game.Finish(request);
+        }
         return Until(request.AsTask(), end);
     }
 }

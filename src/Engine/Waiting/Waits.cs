@@ -145,7 +145,8 @@ internal sealed class Waits
             // For them a frame has passed, but no time.
             clock.Advance(0);
             phase++;
-            foreach (var routine in last) routine.Poll(clock, endOfFrame: false, phase, several);
+            // Who goes on may need more of them.
+            for (var i = 0; i < last.Count; i++) last[i].Poll(clock, endOfFrame: false, phase, several);
             GoOn();
         }
     }

@@ -5,7 +5,7 @@ namespace Pawnhollow.Shell;
 /// fails on the way, and no server that keeps silent, costs anybody the account.
 /// </summary>
 public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyService service, Session session, SharedKeystore accounts,
-    BackendSettings backend, Browser browser, Routines routines, Log log, IAnalytics? analytics = null)
+    BackendSettings backend, Browser browser, Game game, Routines routines, Log log, IAnalytics? analytics = null)
     : ILoginAccessController, IAuthorizationTokenProvider
 {
     private const int MostExchanges = 3;
@@ -13,7 +13,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// <summary>In seconds.</summary>
     private const double BetweenExchanges = 1;
 
-    private readonly SharedRefresh refreshing = new(routines);
+    private readonly SharedRefresh refreshing = new(routines, game);
     private CancellationTokenSource? attempt;
 
     public event Action<IUserInfo?>? OnCurrentUserChanged;
