@@ -181,6 +181,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
     {
         using var login = new SchoolLogin(Services.Addresses);
         using var browser = new HttpClient(new HttpClientHandler { AllowAutoRedirect = false });
+        login.Manager.Settings.AdditionalAuthorizationParameters["user_type"] = "user";
         login.Game.Game.Browser.Opener = page =>
         {
             _ = Task.Run(async () =>
