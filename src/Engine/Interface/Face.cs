@@ -12,7 +12,10 @@ internal sealed class Face(Func<Game> game, Action changed)
     private const float Lip = 3.5f;
 
     private const float SignSize = 48;
-    private const float Between = 6;
+
+    /// <summary>Beside words a sign is as high as they seem to be, and keeps apart from them.</summary>
+    private const float SmallSignSize = 40;
+    private const float Between = 12;
     private const float LeastSide = 18;
 
     private readonly TextSettings words = new(game) { Changed = changed, FontSize = 30 };
@@ -32,13 +35,15 @@ internal sealed class Face(Func<Game> game, Action changed)
 
     public float FontSize { get => words.FontSize; set => words.FontSize = value; }
 
+    private float Sign => words.Text.Length == 0 ? SignSize : SmallSignSize;
+
     /// <summary>The room that it needs from side to side.</summary>
     public float Width
     {
         get
         {
             var text = words.Text.Length == 0 ? 0 : MathF.Ceiling(words.Lay().Width);
-            return text + (Icon is null ? 0 : SignSize) + (text > 0 && Icon is not null ? Between : 0);
+            return text + (Icon is null ? 0 : Sign) + (text > 0 && Icon is not null ? Between : 0);
         }
     }
 
@@ -58,8 +63,8 @@ internal sealed class Face(Func<Game> game, Action changed)
         if (Icon is not null)
         {
             var sign = game().Kit.Sign(Icon, isInk);
-            sign.Draw(canvas, SKRect.Create(left, -SignSize / 2, SignSize, SignSize).AspectFit(sign.Box.Size), opacity);
-            left += SignSize + Between;
+            sign.Draw(canvas, SKRect.Create(left, -Sign / 2, Sign, Sign).AspectFit(sign.Box.Size), opacity);
+            left += Sign + Between;
         }
         if (words.Text.Length == 0) return;
         var colour = isInk ? InterfaceColours.Ink : InterfaceColours.Cream;
