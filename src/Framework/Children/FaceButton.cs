@@ -39,6 +39,17 @@ public sealed class FaceButton : Element
     /// <summary>What the child is called. Without a name there is no paper.</summary>
     public string Says { get => paper.Text; set => paper.Text = value; }
 
+    /// <summary>How wide its name may be where there is more room than over the ring.</summary>
+    public float RoomForName
+    {
+        get;
+        init
+        {
+            field = value;
+            Resized();
+        }
+    }
+
     public event Action Clicked { add => ring.Clicked += value; remove => ring.Clicked -= value; }
 
     /// <summary>Laughs also when nobody touches it.</summary>
@@ -64,7 +75,7 @@ public sealed class FaceButton : Element
     protected override void Resized()
     {
         picture.Sized(Width * FaceShare, Width * FaceShare).At(Anchor.Middle, 0, Width * 5 / Drawn);
-        paper.Widest = Width * 1.24f;
+        paper.Widest = Math.Max(Width * 1.24f, RoomForName);
         paper.FontSize = Math.Clamp(Width * 0.18f, 20, 28);
         paper.At(Anchor.Bottom, 0, -Width * 0.14f);
     }

@@ -62,9 +62,9 @@ public abstract class PaperSheet : Sheet
             picture.Sized(46, 46).For(one => one.At(Anchor.Left, 20, 2), one => one.At(Anchor.Left, 15, 2), one => one.At(Anchor.Top, 0, 13)),
             words.Says(text).Sized(156, 60).At(Anchor.Left, 76, 2).For(one => one.Faded(1), one => one.Faded(0)));
         beside.Add(tab.For(
-            one => one.Sized(240 + Reach(number), TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
-            one => one.Sized(TabHigh + Reach(number), TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
-            one => one.Sized(190, TabHigh + Reach(number)).At(Anchor.TopLeft, Aside + number * 200, 30)));
+            one => Looking(one, number).Sized(240 + Reach(number), TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
+            one => Looking(one, number).Sized(TabHigh + Reach(number), TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
+            one => Looking(one, number, "interface/children#chosen-upper-tab").Sized(190, TabHigh + Reach(number)).At(Anchor.TopLeft, Aside + number * 200, 30)));
         tabs.Add((tab, picture, words, icon, friend, () => Open(new Label().Says(text), page())));
     }
 
@@ -75,7 +75,6 @@ public abstract class PaperSheet : Sheet
         {
             var (tab, picture, words, icon, _, _) = tabs[i];
             var isOpen = i == number;
-            tab.Look = isOpen ? "interface/children#chosen-page-tab" : "interface/children#page-tab";
             picture.Picture = Game.Content.Get<Picture>($"interface/icons#{icon}{(isOpen ? "-ink" : "")}");
             words.Colour = isOpen ? InterfaceColours.Ink : InterfaceColours.Cream;
             tab.Rearrange();
@@ -106,6 +105,13 @@ public abstract class PaperSheet : Sheet
     {
         one.Touchable = isShown;
         return one.Faded(isShown ? 1 : 0);
+    }
+
+    /// <summary>The open one is part of the paper.</summary>
+    private Button Looking(Button tab, int number, string open = "interface/children#chosen-page-tab")
+    {
+        tab.Look = number == chosen ? open : "interface/children#page-tab";
+        return tab;
     }
 
     /// <summary>The open one reaches under the paper.</summary>

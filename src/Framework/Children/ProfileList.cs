@@ -23,7 +23,7 @@ public sealed class ProfileList(float ring, Action<string> touched, Action? adde
         shown = ([.. children], chosen, isFull);
         Thing.ClearChildren();
         // The name hangs below the ring.
-        var grid = new Grid(gap: ring * 0.24f) { LineGap = ring * 0.42f, CentresRest = true }.Padded(14, ring * 0.2f);
+        var grid = new Grid(gap: ring * 0.3f) { LineGap = ring * 0.42f, CentresRest = true }.Padded(14, ring * 0.2f);
         foreach (var (id, face, name) in children)
         {
             var button = new FaceButton(face, width: ring, name: $"child {id}") { Says = name, IsChosen = id == chosen };

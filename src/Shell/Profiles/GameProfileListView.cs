@@ -75,7 +75,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
         {
             var isLast = id == last;
             var wide = ring * (isLast ? InBloom : 1);
-            var head = new FaceButton(face, () => _ = Run(() => Choose(id)), wide, $"child {id}") { Says = name, IsHappy = isLast };
+            var head = new FaceButton(face, () => _ = Run(() => Choose(id)), wide, $"child {id}") { Says = name, IsHappy = isLast, RoomForName = apart - 24 };
             Plant(id, new ChildFlower(head, wide, high, isLast, stands));
         }
         if (added is not null && !isFull)

@@ -26,17 +26,19 @@ public sealed class AccountView : Group
     {
         base.Created();
         var (hasAccount, version) = (navigator.HasAccount, new Label(fontSize: 22) { FontName = "HollowRound-Medium", Align = TextAlign.Right });
+        // Where nobody can get an account, nothing promises one.
+        var (beside, below) = backend.IsOffline ? (123, 104) : (154, 238);
         this.Holding(
             (hasAccount ? new Label(login.AccountName, 32) : new Label(fontSize: 32).Says("account-none-title")).For(one => Line(one, 34, 46)),
-            new Label(fontSize: 25) { FontName = "HollowRound-Medium" }
+            new Label(fontSize: 25) { FontName = "HollowRound-Medium" }.Faded(backend.IsOffline ? 0 : 1)
                 .Says(!hasAccount ? "account-none-text" : care.IsOutdated ? "cloudstorage_outdated_client_popup_message" : "account-safe")
                 .For(one => Line(one, 80, 36), upright: one => Line(one, 84, 70)),
             new Row(22, "Ways in") { Align = Anchor.Left }.Holding(MakeAnswers(hasAccount))
                 .For(one => one.At(Anchor.TopLeft, Side, 130), upright: one => one.At(Anchor.TopLeft, Side, 170)),
             version.Says("version", app.Version ?? "").Sized(240, 32).For(
-                one => one.At(Anchor.TopRight, Side, 154), upright: one => one.At(Anchor.BottomRight, Side, 30)),
+                one => one.At(Anchor.TopRight, Side, beside), upright: one => one.At(Anchor.BottomRight, Side, 30)),
             new Grid(2, 16, "Lines") { LineGap = 10, Align = Anchor.TopLeft }.Holding(MakeLines(hasAccount)).For(
-                one => Place(one, 2, 390, 238), one => Place(one, 2, 320, 238), one => Place(one, 1, 536, 290)));
+                one => Place(one, 2, 390, below), one => Place(one, 2, 320, below), one => Place(one, 1, 536, below + (backend.IsOffline ? 0 : 52))));
     }
 
     private static Label Line(Label label, float top, float high)
