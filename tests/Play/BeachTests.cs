@@ -131,6 +131,26 @@ public sealed class BeachTests : IDisposable
         Game.ExpectNoFailures();
     }
 
+    /// <summary>Also when the child has looked at the map meanwhile.</summary>
+    [Fact]
+    public void TheWayOnThatTheShellHasOpenedStaysOpen()
+    {
+        var shell = child.Scene.All<RingingShell>().First().BoardPiece!;
+        var trail = child.Scene.Find<BoardTrail>()!;
+        child.Begin($"{shell.Cell.X - 1},{BeachPlayer.Rows - 1 - shell.Cell.Y}");
+        child.Step(shell.Cell);
+        Game.Wait(1);
+        Assert.Equal(0, Paper());
+        Game.Tap("map");
+        Game.Wait(1);
+        Game.Tap("close map");
+        Game.Wait(2);
+        Assert.Equal(0, Paper());
+        Game.ExpectNoFailures();
+
+        float Paper() => trail.Boards[trail.Number + 1].Thing.Child("Layers/Paper")!.All<Visual>().First().Opacity;
+    }
+
     /// <summary>Taken, it slips out from below the rook and giggles, while its king already runs from the check.</summary>
     [Fact]
     public void WhoeverIsTakenTakesLeaveAndNobodyWaitsForIt()

@@ -15,6 +15,9 @@ public sealed class BoardTrail : Component
 
     private Stretch[] stretches = [];
 
+    /// <summary>The number of the board to which the way is open; it counts as long as that is the next one.</summary>
+    private int opened = -1;
+
     public IReadOnlyList<Board> Boards { get; set; } = [];
 
     /// <summary>Where the child's piece is.</summary>
@@ -53,7 +56,8 @@ public sealed class BoardTrail : Component
     /// <summary>Takes the paper off the next board, as a sign that the way is open.</summary>
     public void OpenNext()
     {
-        if (Number + 1 < stretches.Length) stretches[Number + 1].Show(this, 1, 1, LiftingTime);
+        opened = Number + 1;
+        ShowBoards(LiftingTime);
     }
 
     private HashSet<Cell> CellsOf(int number) => Number >= 0 && number < stretches.Length ? stretches[number].Cells : [];
@@ -84,7 +88,8 @@ public sealed class BoardTrail : Component
         for (var i = 0; i < stretches.Length; i++)
         {
             var isNear = IsSeenFromAfar || Math.Abs(i - Number) <= 2;
-            stretches[i].Show(this, isNear ? 1 : 0, i == Number || IsSeenFromAfar && i <= Reached ? 1 : 0, seconds);
+            var isBare = i == Number || i == opened && i == Number + 1 || IsSeenFromAfar && i <= Reached;
+            stretches[i].Show(this, isNear ? 1 : 0, isBare ? 1 : 0, seconds);
         }
     }
 
