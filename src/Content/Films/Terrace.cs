@@ -19,7 +19,8 @@ public static class Terrace
 
     /// <summary>Before the wall of the fortress.</summary>
     public static Element Castle() =>
-        Make("castle", "stone", hasWall: true, "court", new(0x8f, 0xbf, 0xd2), new(0x9d, 0xb4, 0x78),
+        // Paved all round: in the light of the evening a lawn would be grey.
+        Make("castle", "stone", hasWall: true, "court", new(0x8f, 0xbf, 0xd2), new(0xcf, 0xc0, 0xb5),
         [
             ("castle/things/flag-day", -440, 92, 1.2f), ("castle/things/flag-day", 420, 92, 1.2f),
             ("castle/things/ball-tree", -574, 12, 1.35f), ("castle/things/ball-tree", 574, 12, 1.35f),
@@ -67,9 +68,8 @@ public static class Terrace
         var terrace = new Group(place);
         // A high window shows more of both.
         terrace.Add(new Sheen { Colour = sky }.Sized(Width, Width).At(Anchor.Middle, 0, Horizon + 358 + Width / 2));
-        terrace.Add(new Sheen { Colour = land }.Sized(Width, Width).At(Anchor.Middle, 0, Horizon - 716 - Width / 2));
-        var depth = hasWall ? "land#land-depth" : "water#water-depth";
-        for (var x = -3; x < 3; x++) terrace.Add(new Cutout($"{place}/{depth}").At(Anchor.Middle, 639 * x, Horizon + 2));
+        terrace.Add(new Sheen { Colour = land }.Sized(Width, Width).At(Anchor.Middle, 0, Horizon - (hasWall ? 0 : 716) - Width / 2));
+        for (var x = -3; x < 3 && !hasWall; x++) terrace.Add(new Cutout($"{place}/water#water-depth").At(Anchor.Middle, 639 * x, Horizon + 2));
         AddSky(terrace, place, Horizon);
         terrace.Add(new Cutout($"films/stages#stages-{around}").At(Anchor.Middle, -640, 360));
         if (hasWall)
