@@ -39,6 +39,7 @@ public static class BoardMarkers
     {
         FreeCell = Go,
         FreeCellOver = GoOver,
+        FreeCellRound = GoRound,
         Link = Stalk,
         LinkDotted = StalkDotted,
         Arrow = Arrow,
@@ -56,6 +57,7 @@ public static class BoardMarkers
     private static readonly KnightMovesHighlight Knight = new()
     {
         FreeCell = Go,
+        FreeCellRound = GoRound,
         Link = Stalk,
         AttackableCell = Take,
         LiftAbove = LiftAbove,

@@ -14,6 +14,9 @@ public abstract class BoardHighlighter
     /// <summary>The same where something lies that minds who stops on it.</summary>
     public BoardObjectTile? FreeCellOver { get; init; }
 
+    /// <summary>In place of the spot, round something that lies there to be picked up, and would hide it.</summary>
+    public BoardObjectTile? FreeCellRound { get; init; }
+
     /// <summary>The way there. It is drawn from its place to the left, one unit long.</summary>
     public BoardObjectTile? Link { get; init; }
 
@@ -61,8 +64,15 @@ public abstract class BoardHighlighter
 
     private protected bool HasSpot(MarkedCell cell) => SpotAtPrey || cell.Prey is null;
 
-    private protected Vector2 Lift(MarkedCell cell, Vector2 spot) =>
-        spot + new Vector2(0, cell.FlowerHeight ?? (cell.IsBehindSomebody ? LiftAbove : 0));
+    private protected BoardObjectTile? SpotOf(MarkedCell cell) => cell.HasItem ? FreeCellRound ?? FreeCell : FreeCell;
+
+    /// <summary>Above a head that hides the cell, which else would seem to wear the flower.</summary>
+    private protected Vector2 Lift(MarkedCell cell, Vector2 spot)
+    {
+        var above = cell.IsBehindSomebody ? LiftAbove : 0;
+        if (cell.FlowerHeight is { } height) above = cell.IsBehindSomebody ? Math.Max(above, height) : height;
+        return spot + new Vector2(0, above);
+    }
 
     private protected void AddSpot(List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, SKColor color, float angle) =>
         Add(markers, tile, place, new Vector2(SpotRadius), color, angle);
@@ -73,7 +83,7 @@ public abstract class BoardHighlighter
 
     private protected void AddNewBoard(List<BoardHighlightInfo> markers, MarkedCell cell)
     {
-        if (cell.IsOutside) Add(markers, NewBoard, cell.Place, Vector2.One, SKColors.White);
+        if (cell.IsOutside) Add(markers, NewBoard, Lift(cell, cell.Place), Vector2.One, SKColors.White);
     }
 
     private protected void AddPrey(List<BoardHighlightInfo> markers, MarkedCell cell)

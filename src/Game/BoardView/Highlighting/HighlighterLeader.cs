@@ -16,9 +16,6 @@ public sealed class HighlighterLeader : BoardHighlighter
     /// <summary>Whether there is a way also for a piece that only goes to the cells beside it.</summary>
     public bool LinksSteps { get; init; } = true;
 
-    /// <summary>In place of the spot, round something that lies there to be picked up, and would hide it.</summary>
-    public BoardObjectTile? FreeCellRound { get; init; }
-
     /// <summary>Below the piece itself: it is its turn.</summary>
     public BoardObjectTile? Own { get; init; }
 
@@ -44,7 +41,7 @@ public sealed class HighlighterLeader : BoardHighlighter
             if (!hideFreeCells)
             {
                 if (!cell.IsOutside && HasSpot(cell))
-                    AddSpot(markers, cell.HasItem ? FreeCellRound ?? FreeCell : FreeCell, Lift(cell, spot), SpotColor, cell.Angle);
+                    AddSpot(markers, SpotOf(cell), Lift(cell, spot), SpotColor, cell.Angle);
                 if (hasWay) AddLink(markers, Link, cell.IsDiagonal ? spot : cell.Place, cell.StepLength, LinkColor, cell.Angle);
             }
             AddPrey(markers, cell);

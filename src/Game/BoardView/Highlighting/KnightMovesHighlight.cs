@@ -25,7 +25,7 @@ public sealed class KnightMovesHighlight : BoardHighlighter
             if (open.Count == 0) continue;
             var turn = (piece.Cell + corner).Centre;
             AddLeg(markers, piece.Cell.Centre, turn);
-            foreach (var end in open) AddSpot(markers, FreeCell, Lift(end, end.Place), SpotColor, AddLeg(markers, turn, end.Place));
+            foreach (var end in open) AddSpot(markers, SpotOf(end), Lift(end, end.Place), SpotColor, AddLeg(markers, turn, end.Place));
         }
         foreach (var cell in cells) AddPrey(markers, cell);
         return markers;

@@ -56,13 +56,16 @@ internal sealed class MarkedCell
     public bool IsEatable => occupant is { Eatable: true };
 
     /// <summary>Something lies there that minds who stops on it.</summary>
-    public bool IsOverSomething => Prey is null && (occupant is { Walkable: true, Traversable: false } || FlowerHeight is not null);
+    public bool IsOverSomething =>
+        Prey is null && !IsPromotion && (occupant is { Walkable: true, Traversable: false } || FlowerHeight is not null);
 
     /// <summary>Who hides the cell wears its flower so high above the middle, in units; null when it lies on the ground.</summary>
     public float? FlowerHeight => look is { WearsFlower: true } ? look.FlowerHeight : null;
 
-    /// <summary>Something lies there that the child sees and can pick up.</summary>
-    public bool HasItem => occupant?.Thing.Find<BoardPieceItem>() is not null && look is not { Alpha: 0 };
+    /// <summary>Something lies there that the child sees and can pick up, or become.</summary>
+    public bool HasItem => IsPromotion || occupant?.Thing.Find<BoardPieceItem>() is not null && look is not { Alpha: 0 };
+
+    private bool IsPromotion => occupant?.Thing.Find<InteractorPromotion>() is not null;
 
     /// <summary>So many units before the middle of the cell, on the way there.</summary>
     public Vector2 Before(float distance) => Place - Direction * distance;

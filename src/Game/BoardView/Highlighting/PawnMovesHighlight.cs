@@ -54,7 +54,7 @@ public sealed class PawnMovesHighlight : BoardHighlighter
         var place = cell.IsDiagonal ? cell.Before(before) : cell.Place;
         if (!cell.IsOutside || DisplayNewBoard)
         {
-            if (HasSpot(cell)) AddSpot(markers, look.Spot, Lift(cell, place), look.SpotColor, cell.Angle);
+            if (HasSpot(cell)) AddSpot(markers, look.Spot == FreeCell ? SpotOf(cell) : look.Spot, Lift(cell, place), look.SpotColor, cell.Angle);
             AddLink(markers, look.Link, place, 1, look.LinkColor, cell.Angle);
             AddNewBoard(markers, cell);
         }
