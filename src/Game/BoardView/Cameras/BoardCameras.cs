@@ -52,13 +52,17 @@ public static class BoardCameras
             Top = limits.Top - Body.Feet / Units.PixelsPerUnit,
             Bottom = limits.Bottom + Body.Head / Units.PixelsPerUnit,
         };
-        if (!always && roomy.Height <= Units.ReferenceSize.Y / Units.PixelsPerUnit + 0.01f) limits = roomy;
+        if (!always && Fits(roomy)) limits = roomy;
         if (next.Length > 0) limits.Union(Room(next, AboveNext));
+        // Where it moves anyhow, the lowest row gets that room too.
+        if (!always && !Fits(limits)) limits.Top = roomy.Top;
         camera.Rig.Limits = limits;
         var view = new Thing(name, camera) { Position = new(limits.MidX, limits.MidY) };
         if (!always) view.Add(new VirtualCameraAreaTrigger(Area.Cells(own)));
         return view;
     }
+
+    private static bool Fits(SKRect room) => room.Height <= Units.ReferenceSize.Y / Units.PixelsPerUnit + 0.01f;
 
     /// <summary>The part of the world that must be seen to see these squares.</summary>
     private static SKRect Room(IReadOnlyCollection<Cell> cells, float above) => new(
