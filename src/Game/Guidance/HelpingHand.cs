@@ -12,6 +12,7 @@ public sealed class HelpingHand(TutoHand hand, Func<Vector2?> find) : Component
 {
     private const double FadeInTime = 0.4;
     private const double GlideTime = 0.6;
+    private const double BetweenTaps = 0.25;
     private const double FadeOutTime = 0.3;
 
     [Inject(Optional = true)] private readonly TutorialManager? tutorials = null;
@@ -70,7 +71,11 @@ public sealed class HelpingHand(TutoHand hand, Func<Vector2?> find) : Component
                 hand.Thing.WorldPosition = from;
                 await hand.Show(true, FadeInTime);
                 await hand.MoveTo(to, GlideTime, Ease.QuadInOut);
-                await hand.Click();
+                for (var taps = 0; taps < 2; taps++)
+                {
+                    await hand.Click();
+                    await Seconds(BetweenTaps);
+                }
                 await hand.Show(false, FadeOutTime);
                 IsPointing = false;
             }

@@ -55,7 +55,7 @@ public static class BoardCameras
         if (!always && Fits(roomy)) limits = roomy;
         if (next.Length > 0) limits.Union(Room(next, AboveNext));
         // Where it moves anyhow, the lowest row gets that room too.
-        if (!always && !Fits(limits)) limits.Top = roomy.Top;
+        if (!always && !Fits(limits)) limits.Top = Math.Min(limits.Top, roomy.Top);
         camera.Rig.Limits = limits;
         var view = new Thing(name, camera) { Position = new(limits.MidX, limits.MidY) };
         if (!always) view.Add(new VirtualCameraAreaTrigger(Area.Cells(own)));
