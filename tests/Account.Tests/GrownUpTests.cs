@@ -152,6 +152,40 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Game.ExpectNoFailures();
     }
 
+    /// <summary>These files are as 0.1.0 writes them. A name that is spelt otherwise one day would take the children of all schools away.</summary>
+    [Fact]
+    public void WhatTheFirstReleaseHasStoredIsReadForEver()
+    {
+        using var computer = new SchoolComputer(null);
+        computer.Restart(() =>
+        {
+            var data = Path.Combine(computer.Game.Folder, "data");
+            if (Directory.Exists(data)) Directory.Delete(data, true);
+            Directory.CreateDirectory(data);
+            File.WriteAllText(Path.Combine(data, "app.json"), """
+                {"dataKeys":["profileManagerState","TeacherMode","AppVersion"],"dataValues":[{"$type":"ProfileManagerState","profiles":[
+                {"data":[{"$type":"ProfileSettings","cultureName":"en","avatar":"pawn","version":""},
+                {"$type":"ProfileGroupMetadata","groups":[{"id":"local","name":"On this computer","code":"","profiles":[]}]}],"id":"1","nickname":"Toni"},
+                {"data":[{"$type":"ProfileSettings","cultureName":"en","avatar":"octopus","version":""},
+                {"$type":"ProfileGroupMetadata","groups":[{"id":"local","name":"On this computer","code":"","profiles":[]}]}],"id":"2","nickname":"Mia"}],
+                "current":"2","capacity":0},{"$type":"TeacherModeState","active":true,"currentCodeIndex":0},{"$type":"AppVersionState",
+                "currentVersion":"0.1.0","latestVersion":"0.1.0","minimalVersion":"0.1.0","shouldSynchronizeMinimalVersionOnStartup":true}]}
+                """);
+            File.WriteAllText(Path.Combine(data, "profile_2.json"), """
+                {"dataKeys":["Face","Status"],"dataValues":[{"$type":"StringWrapper","wrapped":"octopus"},{"$type":"ProfileStatus","generation":0,"crowns":3,
+                "cards":0,"outfits":0,"chessPieces":0,"coins":0,"collectables":0,"isFirstLaunch":false,"save":{"saveEntities":["stranger","{}"]},
+                "currentOutfit":null,"assistMode":true,"playTime":100.0,"version":0}]}
+                """);
+        });
+        computer.WaitForScene("MainMenu");
+        Assert.Equal([("1", "Toni", "pawn", "local"), ("2", "Mia", "octopus", "local")],
+            computer.Children.Select(child => (child.Id, child.Nickname, child.Avatar, child.Groups.Single().Id)));
+        Assert.Equal(("2", true), (computer.Children.Current?.Id, computer.HasHelp));
+        computer.Tap("launch");
+        computer.WaitForScene("BeachChapter");
+        computer.Game.ExpectNoFailures();
+    }
+
     /// <summary>Whoever has never played comes to the title first, where it is asked. After that the way is short.</summary>
     [Fact]
     public void AChildPlaysWholeMatchesAtSchoolToo()

@@ -44,6 +44,37 @@ public sealed class FirstStartTests
         Assert.Equal((child.Id, child.Family.EmoteId, 3), (computer.Children.Current!.Id, computer.Children.Current.Family.EmoteId, computer.Progress.Status.Crowns));
     }
 
+    /// <summary>These files are as 0.1.0 writes them. A name that is spelt otherwise one day would take the children of all families away.</summary>
+    [Fact]
+    public void WhatTheFirstReleaseHasStoredIsReadForEver()
+    {
+        using var computer = new FamilyComputer();
+        computer.Restart(() =>
+        {
+            var data = Path.Combine(computer.Game.Folder, "data");
+            Directory.Delete(data, true);
+            Directory.CreateDirectory(data);
+            File.WriteAllText(Path.Combine(data, "app.json"), """
+                {"dataKeys":["Profiles.stub"],"dataValues":[{"$type":"ProfileManagerState","profiles":[
+                {"data":[{"$type":"TivoroProfileMetadata","emoteId":"sheep","birthday":[]},{"$type":"UnsentChange"}],"id":"alone-1","nickname":"Little Star"},
+                {"data":[{"$type":"TivoroProfileMetadata","emoteId":"robot","birthday":[]},{"$type":"UnsentChange"}],"id":"alone-2","nickname":"Liv"}],
+                "current":"alone-2","capacity":0}]}
+                """);
+            File.WriteAllText(Path.Combine(data, "profile_alone-2.json"), """
+                {"dataKeys":["Face","Status"],"dataValues":[{"$type":"StringWrapper","wrapped":"robot"},{"$type":"ProfileStatus","generation":0,"crowns":3,
+                "cards":0,"outfits":0,"chessPieces":0,"coins":0,"collectables":0,"isFirstLaunch":false,"save":{"saveEntities":["stranger","{}"]},
+                "currentOutfit":null,"assistMode":true,"playTime":100.0,"version":0}]}
+                """);
+        });
+        computer.WaitForScene("IslandsOverview");
+        Assert.Equal([("alone-1", "Little Star", "sheep"), ("alone-2", "Liv", "robot")],
+            computer.Children.Select(child => (child.Id, child.Nickname, child.Family.EmoteId)));
+        var liv = computer.Children.Current!;
+        var status = computer.Services.Get<ProfileFiles>().Use(liv, file => file.Progress.Status);
+        Assert.Equal(("alone-2", 3, true), (liv.Id, status.Crowns, status.AssistMode));
+        computer.Game.ExpectNoFailures();
+    }
+
     [Theory]
     [InlineData(720, 1280)]
     [InlineData(960, 720)]

@@ -1,0 +1,43 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// A child has played the whole story with an older game, and comes back with this one. Its records are found by the names of boards, things
+/// and members: one that is called otherwise one day must still find what was stored under the old name.
+/// </summary>
+public sealed class OldSavesTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+
+    public OldSavesTests()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "data"));
+        File.Copy(Path.Combine(AppContext.BaseDirectory, "Saves", "0.1.0.json"), Path.Combine(folder, "data", "profile_auto.json"));
+    }
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Theory]
+    [InlineData(nameof(BeachChapter))]
+    [InlineData(nameof(MeadowChapter))]
+    [InlineData(nameof(SnowChapter))]
+    [InlineData(nameof(CastleChapter))]
+    public void EveryVictoryAndAllThatWasPaidIsStillThere(string chapter)
+    {
+        using var child = Guidebook.All[chapter].Open(folder);
+        Assert.True(Guidebook.All[chapter].IsFinished(child));
+        Assert.All(child.Scene.All<BoardDoor>(asleepToo: true), door => Assert.True(door.Open));
+        Assert.Equal("5 crown, 14 coin, 1 rook, 1 knight, 1 pawn, 1 bishop, 1 queen",
+            string.Join(", ", new[] { "crown", "coin", "rook", "knight", "pawn", "bishop", "queen" }.Select(item => $"{child.Count(item)} {item}")));
+        child.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void TheWayFromTheTitleLeadsWhereTheChildWas()
+    {
+        using var child = Guidebook.Castle.Open(folder, fromTitle: true);
+        Assert.Equal(nameof(CastleChapter), child.Scene.Name);
+        child.Game.ExpectNoFailures();
+    }
+}
