@@ -21,6 +21,7 @@ public sealed class Family : IDisposable
     private readonly Life[] lives = [.. Enumerable.Range(0, Children).Select(_ => new Life())];
     private readonly List<UnreliableStorage>[] ways = [[], []];
     private readonly int[] trouble = new int[2];
+    private readonly bool[] isSignedIn = [true, true];
     private readonly ServerList listing = new("child-0", "child-1");
     private readonly Device[] devices;
     private int deeds;
@@ -29,7 +30,7 @@ public sealed class Family : IDisposable
     {
         (this.seed, this.game, random) = (seed, game, new Random(seed));
         devices = [.. Enumerable.Range(0, 2).Select(number =>
-            new Device(game, Path.Combine(folder, $"{number}"), listing, new Cloud(child => Reach(number, cloud(child)), listing, game)))];
+            new Device(game, Path.Combine(folder, $"{number}"), listing, new Cloud(child => Reach(number, cloud(child)), () => isSignedIn[number], listing, game)))];
         Rest();
     }
 
@@ -65,7 +66,7 @@ public sealed class Family : IDisposable
     private void Happen(int number, Device device)
     {
         var child = random.Next(Children);
-        switch (random.Next(20))
+        switch (random.Next(22))
         {
             case < 7 when device.Playing is { } playing:
                 var (crowns, coins, isSaved) = (random.Next(8) == 0 ? 1 : 0, random.Next(3), random.Next(2) == 0);
@@ -85,7 +86,7 @@ public sealed class Family : IDisposable
                 Tell(number, $"{playing.Profile} stops playing");
                 game.Play(playing.Quit);
                 break;
-            case < 12:
+            case < 12 when isSignedIn[number]:
                 listing.Missing = trouble[number] == 0 && random.Next(10) == 0 ? $"child-{child}" : "";
                 listing.IsDown = random.Next(100) < trouble[number];
                 Tell(number, $"synchronises{(listing.Missing.Length == 0 ? "" : $", and the list lacks {listing.Missing}")}");
@@ -107,6 +108,15 @@ public sealed class Family : IDisposable
             case 15:
                 Tell(number, "somebody comes back to the game");
                 device.ComeBack(after: 10);
+                break;
+            case 16 when isSignedIn[number] && device.Profiles.Get($"child-{child}") is { } profile:
+                Tell(number, $"{profile} leaves");
+                device.Begin(() => device.Sync.SynchronizedRemove(profile));
+                break;
+            case 17:
+                isSignedIn[number] = !isSignedIn[number];
+                Tell(number, isSignedIn[number] ? "somebody signs in" : "nobody is signed in, and somebody asks how safe the children are");
+                game.Do(() => _ = device.Profiles.Select(device.Synchronizers.GetOrCreate).ToArray());
                 break;
             default:
                 var frames = random.Next(1, 20);
@@ -175,6 +185,7 @@ public sealed class Family : IDisposable
         Array.Clear(trouble);
         foreach (var way in ways.SelectMany(way => way)) way.Trouble = 0;
         (listing.Missing, listing.IsDown) = ("", false);
+        Array.Fill(isSignedIn, true);
         foreach (var device in devices)
         {
             device.FillDisk(false);
@@ -244,8 +255,10 @@ public sealed class Family : IDisposable
         private static bool IsIn(string past, string story) => story.StartsWith(past, StringComparison.Ordinal);
     }
 
-    private sealed class Cloud(Func<IProfile, ProfileStorage> storageOf, IProfileService service, TestGame game) : IChildrenCloud
+    private sealed class Cloud(Func<IProfile, ProfileStorage> storageOf, Func<bool> isSignedIn, IProfileService service, TestGame game) : IChildrenCloud
     {
+        public bool Knows(IProfile profile) => isSignedIn();
+
         public ProfileStorage StorageOf(IProfile profile) => storageOf(profile);
 
         public IEnumerable<ISynchronizer> MoreOf(IProfile profile) =>
