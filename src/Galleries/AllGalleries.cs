@@ -8,7 +8,6 @@ public static class AllGalleries
     public static void Install(Game game)
     {
         game.Content.AddScenes(typeof(AllGalleries).Assembly);
-        game.Content.Add<SceneTemplate>("Sync", () => new CloudGallery());
         game.Services.Bind<FamilyTrial>();
     }
 }

@@ -50,7 +50,7 @@ public sealed class CloudGalleryTests(ServicesFixture fixture) : IClassFixture<S
     {
         var game = new TestGame(Prepare, AllContent.Install, AllGalleries.Install);
         game.Game.Browser.Opener = visitor.Open;
-        game.Load("Sync");
+        game.Load(nameof(CloudGallery));
         game.Wait(0.5);
         return game;
     }

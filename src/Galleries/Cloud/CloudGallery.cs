@@ -4,10 +4,10 @@ using SkiaSharp;
 namespace Pawnhollow.Galleries;
 
 /// <summary>
-/// The same child on two devices: start the game twice with <c>--scene=Sync</c>, once with <c>--data=a</c> and once with <c>--data=b</c>,
+/// The same child on two devices: start the game twice with <c>--scene=CloudGallery</c>, once with <c>--data=a</c> and once with <c>--data=b</c>,
 /// and sign in as the same parent in both windows.
 /// </summary>
-internal sealed class CloudGallery : SceneTemplate
+public sealed class CloudGallery : SceneTemplate
 {
     public override void Build(Scene scene)
     {
