@@ -15,7 +15,7 @@ public sealed class PuppetShow : Group
     private readonly double patience;
     private readonly Action goOn;
     private readonly Flower flower;
-    private double start;
+    private double start = double.PositiveInfinity;
 
     /// <param name="play">What is played.</param>
     /// <param name="patience">After so many seconds the flower opens by itself.</param>
@@ -63,6 +63,6 @@ public sealed class PuppetShow : Group
     protected override void LateStep()
     {
         base.LateStep();
-        if (start > 0 && Game.Clock.RealTime - start >= patience) Ask();
+        if (Game.Clock.RealTime - start >= patience) Ask();
     }
 }
