@@ -84,6 +84,23 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsOnItsWayWhenTheGameEndsIsNotSentAgain()
+    {
+        server.Answer = _ =>
+        {
+            Thread.Sleep(100);
+            return (200, "{}");
+        };
+        using (var game = Start())
+        {
+            for (var i = 1; i <= 5; i++) Log(game, i);
+            game.UntilOutside(() => server.Requests.Count == 1);
+        }
+        using (var game = Start()) LetPass(game);
+        Assert.Single(server.Requests);
+    }
+
+    [Fact]
     public void WithoutAKeyNothingIsSent()
     {
         using var game = Start(new AmplitudeWebSettings(), withKey: false);

@@ -5,7 +5,7 @@ namespace Pawnhollow.Core;
 /// <summary>Collects events, sends them in portions, and keeps those that could not be sent.</summary>
 public sealed class AmplitudeWebAnalytics(
     AmplitudeWebUnsentEventStorer unsentEventStorer, AmplitudeWebService webService, AmplitudeWebSettings settings,
-    AppInfo app, DeviceInfo device, Log log, Routines routines) : IAnalytics, IDisposable
+    AppInfo app, DeviceInfo device, Game game, Log log, Routines routines) : IAnalytics, IDisposable
 {
     private const int EventsBeforeFirstUpload = 5;
 
@@ -86,12 +86,12 @@ public sealed class AmplitudeWebAnalytics(
         events.AddRange(unsentEventStorer.GetUnsentEvents().OrderBy(one => one.Time));
     }
 
-    /// <summary>One portion at a time, so that no event is sent twice. What fails stays for the next time.</summary>
+    /// <summary>One portion at a time, and to its end even if the game ends, so that no event is sent twice. What fails stays for the next time.</summary>
     private void Upload()
     {
         hasMoreToUpload = true;
         if (isUploading || !settings.CanSend || routines.HasEnded) return;
-        _ = routines.Run(async () =>
+        game.Finish(routines.Run(async () =>
         {
             isUploading = true;
             try
@@ -106,7 +106,7 @@ public sealed class AmplitudeWebAnalytics(
             {
                 isUploading = false;
             }
-        });
+        }));
     }
 
     private async Task UploadOne()
