@@ -201,7 +201,7 @@ public sealed class DataFolderTests : IDisposable
         using var folder = new DataFolder(path, log, disk);
         folder.WriteSoon("data/late.json", [.. "1"u8]);
         folder.WriteSoon("database.json", [.. "2"u8]);
-        Assert.Equal(["data/late.json"], folder.Names("data"));
+        Assert.Equal(["data/late.json"], folder.Names("data/"));
         Assert.Equal((true, false), (folder.Has("data/late.json"), folder.Has("data")));
         disk.Breaks = "";
         Assert.True(folder.Flush());

@@ -115,7 +115,7 @@ public sealed class DataFolder : IDisposable
     /// </summary>
     public IEnumerable<string> Names(string folder = "")
     {
-        var top = PathOf(folder);
+        var top = System.IO.Path.TrimEndingDirectorySeparator(PathOf(folder));
         string[] unwritten;
         lock (gate) unwritten = [.. Unwritten, .. unkept.Keys];
         var written = !Directory.Exists(top) ? [] :
