@@ -392,14 +392,14 @@ PLACES = {
         materials={'snow': SNOW, 'ice-field': ICE},
         shore=Edge(
             Face(15, [(0, '#dbe7ee'), (6, '#b3cfe2'), (11, '#8fb3cf')], lip='#fdfcf6', brim='#f8f8f4', brim_bows=(16, 3)),
-            land='#e9f0f3'),
+            land='#d9e4ee'),
         cliff=Edge(
             Face(28, [(0, '#bccbdb'), (12, '#9fb0c9'), (21, '#8293b3')], lip='#fdfcf6', brim='#f8f8f4', brim_bows=(16, 6),
                  stones=[(16, 18, 10, 4, '#d3dfe9'), (34, 23, 6, 3, '#a9bad0'), (52, 15, 7, 3.4, '#d3dfe9'), (68, 22, 9, 3.8, '#a9bad0')]),
-            land='#eaf0f2', kerb=5, shadow='#4a4a7c'),
+            land='#dae5ee', kerb=5, shadow='#4a4a7c'),
         shallows='#3f7fa3', traces='#9db6cb',
         path=trodden('#dfe9f0', '#aec5d8', footprints('#b3c8d9')), foam='#fbfbf6',
-        shores={'ice-field': Edge(Face(15, [(0, '#b9bfe2'), (8, '#949cc9')], lip='#fbfaff'), land='#e9f0f3')})}
+        shores={'ice-field': Edge(Face(15, [(0, '#b9bfe2'), (8, '#949cc9')], lip='#fbfaff'), land='#d9e4ee')})}
 
 
 # Where the side of the land is seen, or a round corner. Nothing lies along the other edges.

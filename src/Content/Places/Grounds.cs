@@ -22,7 +22,7 @@ public static class Grounds
         ["meadow"] = Shore("meadow", "fffdf4", "b9e6d6", "7fc9bd", "def3e8", "b7d078", "c6da85", "dcebA0", "b4cf74") with { IsWild = true },
         ["castle"] = Shore("castle", "eef7ec", "a9d6cb", "78b6b0", "cbe8dd", "cabbb0", "dccfc3", "efe5db", "cfc0b5"),
         // White on white: what lies behind the foam must not look like teeth.
-        ["snow"] = Shore("snow", "fbfbf6", "c4e2ec", "8bc0d6", "e2f1f5", "eef3f5", "eaf0f4", "f4f6f5", "e3ecf1") with
+        ["snow"] = Shore("snow", "fbfbf6", "c4e2ec", "8bc0d6", "e2f1f5", "e6edf3", "d9e4ee", "eef3f6", "d2dfea") with
         {
             FoamShadow = new SKColor(0x8f, 0xb4, 0xc8, 0x50),
         },
