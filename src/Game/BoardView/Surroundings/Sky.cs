@@ -103,8 +103,9 @@ internal sealed class Sky(string place) : Visual
     /// <summary>The coast or the hills that one sees everywhere on the horizon; their two ends fit together.</summary>
     private void DrawHills(SKCanvas canvas, float width, float drift)
     {
-        for (var x = -width / 2 + (drift % Sheet.Width - Sheet.Width) % Sheet.Width; x < width / 2; x += Sheet.Width)
-            DrawAt(canvas, "hills", x);
+        // They overlap a little, so that no seam is seen.
+        var length = Sheet.Width - 1;
+        for (var x = -width / 2 + (drift % length - length) % length; x < width / 2; x += length) DrawAt(canvas, "hills", x);
     }
 
     /// <summary>Draws what goes sideways: what leaves the window on one side comes back on the other.</summary>
