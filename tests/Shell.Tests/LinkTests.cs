@@ -63,6 +63,26 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal(6, computer.Services.Get<ProfileFiles>().Use(computer.Children.Get("child-emil")!, file => file.Progress.Status.Crowns));
     }
 
+    /// <summary>Else the child would be taken out of its game a moment later.</summary>
+    [Fact]
+    public void NobodyBeginsToPlayWhoseAccountIsAboutToChange()
+    {
+        using var other = new FamilyComputer(fixture.Services);
+        other.WaitForBloom();
+        var nameless = other.Login.CurrentUserId;
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.LogIn("Eva Lind");
+        (computer.Accounts, computer.Arguments, computer.IsInHurry) = (other.Accounts, [$"pawnhollow://play?userId={nameless}"], true);
+        computer.Restart();
+        computer.WaitFor("ok");
+        var switches = fixture.Services.Switches;
+        (switches.Trouble, switches.Delay) = (LocalServices.Trouble.Slow, TimeSpan.FromSeconds(2));
+        computer.Tap("ok");
+        computer.WaitForBloom();
+        (switches.Trouble, switches.Delay) = (LocalServices.Trouble.None, TimeSpan.FromSeconds(25));
+        Assert.Equal(nameless, computer.Login.CurrentUserId);
+    }
+
     /// <summary>Only testers change worlds by a link. Each world is as they left it.</summary>
     [Fact]
     public void EachWorldKeepsItsOwnAccountChildrenAndSaves()

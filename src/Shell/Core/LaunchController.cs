@@ -16,6 +16,9 @@ public sealed class LaunchController(FamilyLoginAccessController login, Session 
     /// <summary>Who was signed in when the start began.</summary>
     private string atStart = "";
     private bool isInFront;
+
+    /// <summary>Whether the children that are here may have to go in a moment. Until that is clear nobody begins to play.</summary>
+    private bool isChanging;
     private bool hasBegun;
 
     /// <summary>Another step has begun.</summary>
@@ -44,7 +47,7 @@ public sealed class LaunchController(FamilyLoginAccessController login, Session 
         (isInFront, asked) = (true, 0);
         try
         {
-            await Until(() => !work.IsRunning && !content.IsRunning || screens.Open.Count == 0 && clock.RealTime - start - asked > patience);
+            await Until(() => !work.IsRunning && !content.IsRunning || screens.Open.Count == 0 && !isChanging && clock.RealTime - start - asked > patience);
         }
         finally
         {
@@ -143,9 +146,18 @@ public sealed class LaunchController(FamilyLoginAccessController login, Session 
             Yes = "ok",
             Guests = ["queen", "pawn"],
         };
-        if (login.LoggedIn && !(isInFront && await Ask(question)) || !await TryLogin(() => login.Login(wanted)) || before.Length == 0) return;
-        // All others wait in their own account. What that has not got yet stays on the disk until they come back.
-        foreach (var child in children.Where(child => child.Account == before).ToArray()) children.Remove(child);
+        if (login.LoggedIn && !(isInFront && await Ask(question))) return;
+        isChanging = before.Length > 0;
+        try
+        {
+            if (!await TryLogin(() => login.Login(wanted)) || before.Length == 0) return;
+            // All others wait in their own account. What that has not got yet stays on the disk until they come back.
+            foreach (var child in children.Where(child => child.Account == before).ToArray()) children.Remove(child);
+        }
+        finally
+        {
+            isChanging = false;
+        }
     }
 
     /// <summary>Accounts that other games here have signed in, one after the other. Those who play already are asked once.</summary>
