@@ -161,9 +161,8 @@ public sealed class TeacherStudentLoginFlowController() : Group("Flow")
         catch (SynchronizationException exception)
         {
             Game.Log.Info($"The pupil {profile.Id} plays with what is here: {exception.GetBaseException().Message}");
-            isKnown = profile.Groups.Count > 0;
+            isKnown = false;
             if (!children.Contains(profile)) children.Add(profile);
-            else isKnown = false;
         }
         left.Forget(profile.Id);
         children.Current = profile;

@@ -20,8 +20,10 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
     /// <param name="wish">What a parent has asked for already. For a new account nobody greets him with an old one.</param>
     public async Task<bool> Open(AuthenticationChoice? wish = null)
     {
-        // A start may still wait for a slow server behind the game.
+        // A start may still wait for a slow server behind the game, and one that is nearly done is not given up.
+        if (login.LoggingIn) spinner.SetVisible(true, this);
         await login.CancelAttempt();
+        spinner.SetVisible(false, this);
         if (!backend.IsOffline && await internet.EnsureInternetReachable()
             && (wish != AuthenticationChoice.Signup && await UseKnownAccount() || await LogInOnPage(wish))) await FetchChildren();
         return login.LoggedIn && !login.CurrentUserIsStubUser;
