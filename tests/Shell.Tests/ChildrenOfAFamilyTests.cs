@@ -330,17 +330,4 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
 
     private static string[] Describe(FamilyComputer computer) =>
         [.. computer.Children.Select(child => $"{child.Nickname} {child.Family.EmoteId} {child.Age}").Order()];
-
-    /// <summary>The first scene behind it does not come.</summary>
-    private sealed class Gate : Scenes.ISceneGate
-    {
-        public bool IsOpen { get; private set; }
-
-        public Task<string> Pass(string scene)
-        {
-            if (IsOpen) return Task.FromResult(scene);
-            IsOpen = true;
-            throw new InvalidDataException("Something about this scene is broken.");
-        }
-    }
 }

@@ -59,6 +59,20 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         computer.Game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void WhoeverCanNotLandComesBackToTheIslands()
+    {
+        using var computer = new FamilyComputer();
+        computer.BeginToPlay();
+        computer.Game.Do(() => _ = computer.Services.Get<FamilyNavigator>().GoToIslands());
+        computer.WaitForScene(nameof(IslandsOverview));
+        var gate = new Gate();
+        computer.Game.Do(() => computer.Services.Bind(gate).As<Scenes.ISceneGate>());
+        computer.Await(() => gate.IsOpen, "the gate");
+        computer.Tap("play");
+        computer.WaitForScene(nameof(Launchpad));
+    }
+
     /// <summary>A slow server may tell of the children when the islands are there already.</summary>
     [Fact]
     public void TheIslandsFollowTheListOfChildren()

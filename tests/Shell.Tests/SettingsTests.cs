@@ -108,6 +108,27 @@ public sealed class SettingsTests
         computer.WaitForScene("OpeningFilm");
     }
 
+    /// <summary>An empty lawn would lead nowhere.</summary>
+    [Fact]
+    public void TheSettingsAreThereAgainWhenTheWayBackIsBarred()
+    {
+        using var computer = new FamilyComputer();
+        computer.BeginToPlay();
+        computer.Restart();
+        computer.WaitForScene("Title");
+        computer.Tap("who plays");
+        computer.Tap("settings");
+        computer.PassGate();
+        computer.WaitFor("my-kids");
+        var gate = new Gate();
+        computer.Game.Do(() => computer.Services.Bind(gate).As<Scenes.ISceneGate>());
+        computer.Tap("back");
+        computer.Await(() => gate.IsOpen, "the gate");
+        computer.Tap("my-kids");
+        computer.Tap("back");
+        computer.WaitForScene("Title");
+    }
+
     [Fact]
     public void WhoeverWantsToTellNothingOfAChildPlaysAllTheSame()
     {

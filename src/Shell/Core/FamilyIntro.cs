@@ -88,24 +88,12 @@ public sealed class FamilyIntro : SceneTemplate
             if (!launch.IsFirstTime)
             {
                 lawn.IsCrowded = true;
-                await GoOn();
+                await navigator.GoOn();
+                // Should nothing else have come, the flower opens here, and nobody looks at a bud for ever.
+                await Until(() => scenes.LoadingQueue.Count == 0);
             }
             Flower.IsBud = false;
             Papers.Thing.Active = launch.IsFirstTime && !backend.IsOffline;
-        }
-
-        /// <summary>Comes back only when nothing else has come. Then the flower opens here, and nobody looks at a bud for ever.</summary>
-        private async Task GoOn()
-        {
-            try
-            {
-                await navigator.GoOn();
-            }
-            catch (Exception exception) when (exception is not OperationCanceledException)
-            {
-                Game.Log.Fail(exception, "The way on from the start, which a touch begins anew");
-            }
-            await Until(() => scenes.LoadingQueue.Count == 0);
         }
 
         private void Call(LaunchState state)

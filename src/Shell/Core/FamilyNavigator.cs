@@ -242,7 +242,10 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, Screens scree
         return await menu.Open();
     }
 
-    /// <summary>One way at a time, whoever touches everything twice. It belongs to nobody's screen, since that goes with it.</summary>
+    /// <summary>
+    /// One way at a time, whoever touches everything twice. It belongs to nobody's screen, since that goes with it. One that is barred fails
+    /// nobody: whoever is still where he was can try again.
+    /// </summary>
     private async Task Go(Func<Task> way)
     {
         if (IsOnTheWay) return;
@@ -250,6 +253,10 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, Screens scree
         try
         {
             await routines.Run(way);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            game.Log.Fail(exception, $"The way from {game.Scenes.Active}");
         }
         finally
         {

@@ -1,0 +1,14 @@
+namespace Pawnhollow.Tests;
+
+/// <summary>The first scene behind it does not come.</summary>
+internal sealed class Gate : Scenes.ISceneGate
+{
+    public bool IsOpen { get; private set; }
+
+    public Task<string> Pass(string scene)
+    {
+        if (IsOpen) return Task.FromResult(scene);
+        IsOpen = true;
+        throw new InvalidDataException("Something about this scene is broken.");
+    }
+}
