@@ -31,7 +31,7 @@ public abstract class BoardPieceItemAnimator : Component
 
     public double DisappearTime { get; init; } = 0.6;
 
-    public Ease DisappearEase { get; init; } = Ease.SineInOut;
+    public Ease DisappearEase { get; init; } = Ease.QuadInOut;
 
     /// <summary>Makes the sparks around it.</summary>
     public Func<Thing>? Explosion { get; init; }
