@@ -82,9 +82,9 @@ public static class ParentsFilm
                     new(0.85, "knight") { Goes = On(2, 0), Height = 150, Over = 0.5, Ease = Ease.Linear, Sound = "hum-knight" },
                     new(1.4, "knight") { Plays = "happy" },
                     .. Way(1.3, On(6, 1), On(3, 1)), new(1.6, "rook") { Plays = "walk" },
-                    new(1.8, "rook") { Goes = On(3, 1), Over = 0.5, Ease = Ease.SineInOut, Sound = "slide" }, new(2.4, "rook") { Plays = "happy" },
+                    new(1.8, "rook") { Goes = On(3, 1), Over = 0.5, Ease = Ease.QuadInOut, Sound = "slide" }, new(2.4, "rook") { Plays = "happy" },
                     .. Way(2.3, On(4, 2), On(6, 0)), new(2.6, "bishop") { Plays = "walk" },
-                    new(2.8, "bishop") { Goes = On(6, 0), Over = 0.5, Ease = Ease.SineInOut, Sound = "slide" }, new(3.4, "bishop") { Plays = "happy" },
+                    new(2.8, "bishop") { Goes = On(6, 0), Over = 0.5, Ease = Ease.QuadInOut, Sound = "slide" }, new(3.4, "bishop") { Plays = "happy" },
                 ],
             },
             // Who has lost is cross, and a moment later he wants to play again.

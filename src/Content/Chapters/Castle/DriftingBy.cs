@@ -27,7 +27,7 @@ public sealed class DriftingBy : Component
             foreach (var goal in Path)
             {
                 var (from, to) = (Thing.WorldPosition, goal.Centre);
-                await Tween(Math.Max(1, Vector2.Distance(from, to) / Speed), Ease.SineInOut,
+                await Tween(Math.Max(1, Vector2.Distance(from, to) / Speed), Ease.QuadInOut,
                     t => Thing.WorldPosition = Vector2.Lerp(from, to, t));
             }
         }

@@ -54,7 +54,7 @@ public sealed class Snail : BoardPieceAnimator
         {
             Game.Sounds.PlayAt(Thing.WorldPosition, "relief");
             await animator.Play("Peep");
-            await Thing.MoveInWorld(to, CrawlingTime, Ease.SineInOut);
+            await Thing.MoveInWorld(to, CrawlingTime, Ease.QuadInOut);
             await Thing.Scale(to: 0, over: 0.4, Ease.QuadIn);
             Thing.Destroy();
         });

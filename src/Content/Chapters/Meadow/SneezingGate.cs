@@ -82,7 +82,7 @@ public sealed class SneezingGate : LastGate
     {
         Game.Sounds.PlayAt(Villain.WorldPosition, "sigh");
         var size = Villain.Scale;
-        await Tween(Breath, Ease.SineInOut, Fill);
+        await Tween(Breath, Ease.QuadInOut, Fill);
         _ = Run(async () => await Tween(0.3, t => Fill(1 - t)));
 
         // He leans back, and there is more and more of him.
@@ -118,7 +118,7 @@ public sealed class SneezingGate : LastGate
         };
         Thing.Scene.Add(wig);
         var (from, to) = (wig.Position, Villain.WorldPosition + Tulip);
-        await Tween(WigTime, Ease.SineInOut, t =>
+        await Tween(WigTime, Ease.QuadInOut, t =>
         {
             wig.Position = Vector2.Lerp(from, to, t) + new Vector2(0.35f * MathF.Sin(3 * MathF.PI * t) * (1 - t), 0);
             wig.Turn = 16 * MathF.Sin(3 * MathF.PI * t) * (1 - t);

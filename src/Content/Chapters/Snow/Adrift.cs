@@ -74,6 +74,6 @@ public sealed class Adrift : Component, ISaveCallbackReceiver
             await animator.Play("Enter");
             await animator.Play("Sulk");
         });
-        await Tween(DriftTime, Ease.SineInOut, t => Thing.WorldPosition = Vector2.Lerp(start, End.Centre, t));
+        await Tween(DriftTime, Ease.QuadInOut, t => Thing.WorldPosition = Vector2.Lerp(start, End.Centre, t));
     }
 }

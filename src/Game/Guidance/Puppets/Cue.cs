@@ -13,7 +13,7 @@ public sealed record Cue(double At, string Who = "")
 
     public double Over { get; init; } = 0.5;
 
-    public Ease Ease { get; init; } = Ease.SineInOut;
+    public Ease Ease { get; init; } = Ease.QuadInOut;
 
     /// <summary>How high he flies on his way.</summary>
     public float Height { get; init; }

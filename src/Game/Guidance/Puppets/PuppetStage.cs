@@ -220,7 +220,7 @@ public sealed class PuppetStage : Element
 
     private static Vector2 PlaceOf(float x, float y) => new(x, y - Units.ReferenceSize.Y / 2);
 
-    private static Task Change(double seconds, Action<float> step) => Change(seconds, Ease.SineInOut, step);
+    private static Task Change(double seconds, Action<float> step) => Change(seconds, Ease.QuadInOut, step);
 
     private static async Task Change(double seconds, Ease ease, Action<float> step)
     {
