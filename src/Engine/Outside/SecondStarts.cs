@@ -49,8 +49,23 @@ public sealed class SecondStarts : IDisposable
     {
         try
         {
-            await using var pipe = new NamedPipeServerStream(door, PipeDirection.In, 1, PipeTransmissionMode.Byte,
-                PipeOptions.CurrentUserOnly | PipeOptions.Asynchronous);
+            while (true)
+            {
+                await using var pipe = new NamedPipeServerStream(door, PipeDirection.In, 1, PipeTransmissionMode.Byte,
+                    PipeOptions.CurrentUserOnly | PipeOptions.Asynchronous);
+                await ListenAt(pipe);
+            }
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or OperationCanceledException)
+        {
+            // Somebody else holds the door, or the game ends. Links open it only when it does not run.
+        }
+    }
+
+    private async Task ListenAt(NamedPipeServerStream pipe)
+    {
+        try
+        {
             while (true)
             {
                 await pipe.WaitForConnectionAsync(end.Token);
@@ -58,9 +73,9 @@ public sealed class SecondStarts : IDisposable
                 pipe.Disconnect();
             }
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or OperationCanceledException)
+        catch (IOException)
         {
-            // Somebody else holds the door, or the game ends. Links open it only when it does not run.
+            // On Windows, a door at which somebody has knocked and run away has to be made anew.
         }
     }
 
