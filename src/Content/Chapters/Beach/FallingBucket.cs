@@ -12,6 +12,8 @@ public sealed class FallingBucket : Component
 
     private const float Tilt = -16;
 
+    private const string Ruin = "beach/things/ruin";
+
     [Self] private readonly Animator animator = null!;
 
     /// <summary>The tower, if there is one.</summary>
@@ -27,6 +29,7 @@ public sealed class FallingBucket : Component
             Thing.MoveTo(jail.SellRoot!.Parent);
             _ = Run(Fall);
         };
+        jail.Thing.Add(new Memory(this, jail));
     }
 
     private async Task Fall()
@@ -45,7 +48,19 @@ public sealed class FallingBucket : Component
             Growth = 2,
         });
         await Tween(0.25, Ease.QuadIn, t => tower.Scale = new Vector2(1 + 0.2f * t, 1 - 0.6f * t));
-        tower.FindBelow<Sprite>()!.Picture = Game.Content.Get<Picture>("beach/things/ruin");
+        tower.FindBelow<Sprite>()!.Picture = Game.Content.Get<Picture>(Ruin);
         await Tween(0.4, Ease.BackOut, t => tower.Scale = new Vector2(1.2f - 0.2f * t, 0.7f + 0.3f * t));
+    }
+
+    /// <summary>Where the jail was opened before the game began, all of that has happened. The bucket itself sleeps with the prisoner's place.</summary>
+    private sealed class Memory(FallingBucket bucket, BoardJail jail) : Component
+    {
+        protected override void Started()
+        {
+            if (!jail.Open) return;
+            bucket.Thing.MoveTo(jail.SellRoot!.Parent);
+            bucket.animator.JumpTo("drop");
+            if (bucket.Tower.Alive() is { } tower) tower.FindBelow<Sprite>()!.Picture = Game.Content.Get<Picture>(Ruin);
+        }
     }
 }

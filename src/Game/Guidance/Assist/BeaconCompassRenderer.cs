@@ -30,7 +30,7 @@ public sealed class BeaconCompassRenderer : Component
     {
         StopRoutines();
         var (from, to) = (alpha, Visible ? 1 : 0);
-        _ = Run(async () => await Tween(FadeDuration * Math.Abs(to - from), Ease.SineInOut, t =>
+        _ = Run(async () => await Tween(FadeDuration * Math.Abs(to - from), Ease.QuadInOut, t =>
         {
             alpha = float.Lerp(from, to, t);
             foreach (var renderer in renderers) renderer.Opacity = alpha;

@@ -43,7 +43,7 @@ public class BeaconRenderer : Component
         StopRoutines();
         var (from, to) = (Alpha, Visible ? 1 : 0);
         if (Visible) _ = Run(Bump);
-        _ = Run(async () => await Tween(FadeDuration * Math.Abs(to - from), Ease.SineInOut, t => Alpha = float.Lerp(from, to, t)));
+        _ = Run(async () => await Tween(FadeDuration * Math.Abs(to - from), Ease.QuadInOut, t => Alpha = float.Lerp(from, to, t)));
     }
 
     private async Task Bump()

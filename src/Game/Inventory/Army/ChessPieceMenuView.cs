@@ -129,7 +129,7 @@ public sealed class ChessPieceMenuView : Element
     }
 
     private static async Task MoveUp(ChessPieceView view, float way) =>
-        await RealTween(MovingUp, Ease.SineInOut, t => view.Shift = new Vector2(way * (1 - t), 0));
+        await RealTween(MovingUp, Ease.QuadInOut, t => view.Shift = new Vector2(way * (1 - t), 0));
 
     private IEnumerable<(ChessPieceView View, int Amount)> Amounts() =>
         Pieces().Select(one => (one.View, inventorySystem!.GetSeenAmount(one.Piece)));

@@ -165,7 +165,7 @@ public class BoardPieceItemSystem : Component
         expected.TakeOne();
         try
         {
-            if (source is not null) await flight.FlyFrom(source, to, seconds, Ease.SineInOut);
+            if (source is not null) await flight.FlyFrom(source, to, seconds, Ease.QuadInOut);
             flight.Arrive();
             await flight.Move(to, 0, 0.15 * seconds, Ease.QuadIn);
         }

@@ -97,7 +97,7 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
         pawn.Cheer(false);
         king.Rest();
         words.Select();
-        _ = Run(async () => await Tween(GrowTime, Ease.SineInOut, t =>
+        _ = Run(async () => await Tween(GrowTime, Ease.QuadInOut, t =>
         {
             (grown, feedback.Opacity) = (t, t);
             frame.Rearrange();
