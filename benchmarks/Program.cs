@@ -5,17 +5,21 @@ using Pawnhollow.Benchmarks;
 
 // Prints what the game costs, median of five. Words behind the command choose by name: dotnet run -c Release --project benchmarks -- chess
 const int Runs = 5;
-const string Once = "--once";
+const string Alone = "--alone";
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 var measured = Assembly.GetExecutingAssembly().GetTypes().SelectMany(type => type.GetMethods(BindingFlags.Public | BindingFlags.Static))
     .Select(method => (Method: method, What: method.GetCustomAttribute<MeasuredAttribute>()!))
-    .Where(one => one.What is not null && (args.Length == 0 || args[0] == Once || args.Any(word =>
+    .Where(one => one.What is not null && (args.Length == 0 || args[0] == Alone || args.Any(word =>
         one.What.Name.Contains(word, StringComparison.OrdinalIgnoreCase)
             || one.Method.DeclaringType!.Name.Contains(word, StringComparison.OrdinalIgnoreCase))))
     .ToArray();
-if (args is [Once, ..])
+if (args is [Alone, var name, var times])
 {
-    Console.WriteLine(measured.Single(one => one.What.Name == args[1]).Method.Invoke(null, null));
+    var one = measured.Single(one => one.What.Name == name).Method.CreateDelegate<Func<double>>();
+    // The compiler needs a while to see what is worth its best work. Memory is wanted as it is at first.
+    var start = Stopwatch.StartNew();
+    while (times != "1" && start.Elapsed < TimeSpan.FromSeconds(2)) one();
+    for (var i = 0; i < int.Parse(times); i++) Console.WriteLine(one());
     return 0;
 }
 #if DEBUG
@@ -25,11 +29,11 @@ var width = measured.Length == 0 ? 0 : measured.Max(one => one.What.Name.Length)
 Console.WriteLine($"{"What".PadRight(width)} | {"Median",9} | {"Limit",9} |");
 Console.WriteLine($"{new string('-', width)} | {new string('-', 9)} | {new string('-', 9)} |");
 var missed = 0;
-foreach (var (method, what) in measured)
+foreach (var (_, what) in measured)
 {
-    var run = what.Unit == "MB" ? () => MeasureAlone(what.Name) : method.CreateDelegate<Func<double>>();
-    var figures = Enumerable.Range(0, Runs).Select(_ => run()).Order().ToArray();
-    var median = figures[Runs / 2];
+    // Memory that was taken once is not always given back.
+    var figures = what.Unit == "MB" ? Enumerable.Range(0, Runs).SelectMany(_ => Measure(what.Name, 1)) : Measure(what.Name, Runs);
+    var median = figures.Order().ElementAt(Runs / 2);
     if (median > what.Limit) missed++;
     Console.WriteLine(
         $"{what.Name.PadRight(width)} | {median,9:0.###} | {what.Limit,9:0.###} | {what.Unit}{(median > what.Limit ? "  MISSED" : "")}");
@@ -37,11 +41,13 @@ foreach (var (method, what) in measured)
 return missed == 0 ? 0 : 1;
 
 // In a process of its own, which holds nothing that others have left behind.
-static double MeasureAlone(string name)
+static double[] Measure(string name, int times)
 {
     using var process = Process.Start(
-        new ProcessStartInfo("dotnet", [Assembly.GetExecutingAssembly().Location, Once, name]) { RedirectStandardOutput = true })!;
+        new ProcessStartInfo("dotnet", [Assembly.GetExecutingAssembly().Location, Alone, name, $"{times}"]) { RedirectStandardOutput = true })!;
     var printed = process.StandardOutput.ReadToEnd();
     process.WaitForExit();
-    return double.Parse(printed, CultureInfo.InvariantCulture);
+    return process.ExitCode == 0
+        ? [.. printed.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line => double.Parse(line, CultureInfo.InvariantCulture))]
+        : throw new InvalidOperationException($"\"{name}\" could not be measured.");
 }

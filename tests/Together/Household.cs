@@ -31,6 +31,8 @@ public sealed class Household(string name, Func<TestGame> game, Action wakeUp)
                 var guide = new ChapterGuide(new ChapterPlayer(game()));
                 for (var act = 0; act < ActsOfADay && !end.IsCancellationRequested; act++) guide.PlayBadly(random);
                 game().Wait(UntilSaved);
+                // At school, home is where one is greeted.
+                if (game().Game.Scenes.Find(nameof(ProfileContext)) is null) _ = new ChapterPlayer(game());
                 var evening = Read();
                 lock (game().Lines) Failures.AddRange(game().Lines.Where(line => line.IsFailure && !isCaused(line)).Select(line => $"{name}: {line.Message}"));
                 wakeUp();
