@@ -27,6 +27,8 @@ public static class CoreBenchmarks
     {
         var storage = Storage(data, log);
         using var before = World(storage, out var saves);
+        // The worlds of earlier times are not cleared away at the cost of this one.
+        GC.Collect();
         var watch = Stopwatch.StartNew();
         before.Game.InMainThread(saves.Save);
         storage.Save();
@@ -34,6 +36,7 @@ public static class CoreBenchmarks
 
         storage = Storage(data, log);
         using var after = World(storage, out saves);
+        GC.Collect();
         watch.Start();
         storage.Load();
         after.Game.InMainThread(saves.Load);
