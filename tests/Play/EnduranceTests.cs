@@ -13,15 +13,18 @@ public sealed class EnduranceTests
         using var child = new BeachPlayer(fromTitle: true);
         var random = new Random(1);
         var times = new List<Census>();
-        for (var round = 0; round < 5; round++)
+        var growing = "";
+        // What is there by chance, such as the last sounds, may grow a few times in a row. What is left behind goes on growing.
+        for (var round = 0; round < 5 || growing.Length > 0 && round < 12; round++)
         {
             TapWildly(child, random, 25);
             child.GoHome();
             // The first time fills what is kept on purpose.
             if (round > 0) times.Add(new Census(child.Game.Game));
+            if (round > 1) growing = string.Join('\n', Census.Growing(times));
             child.GoIn();
         }
-        Assert.Equal("", string.Join('\n', Census.Growing(times)));
+        Assert.True(growing.Length == 0, growing);
         child.Game.ExpectNoFailures();
     }
 
