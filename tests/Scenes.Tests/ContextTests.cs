@@ -126,6 +126,9 @@ public sealed class ContextTests : IDisposable
         game.Load("World");
         Assert.ThrowsAny<Exception>(() => Load(game.Game.Services.Get<ISceneContextLoader>(), "Broken", ContextRelationship.None));
         Assert.Equal("Profile Landing", Loaded);
+        game.Load("World");
+        game.Do(() => game.Game.Services.Get<SceneSystem>().LoadSceneAtOnce("Broken"));
+        game.Until(() => Loaded == "Profile Landing");
     }
 
     /// <summary>Its scene goes on the way, and with it the one who asked; the cover goes all the same.</summary>

@@ -65,11 +65,12 @@ public sealed class SceneSystem : IDisposable
         {
             try
             {
-                await LoadOrGoBack(name, How(additive));
+                await game.Scenes.Load(name, How(additive));
             }
-            catch
+            catch when (!routines.HasEnded)
             {
                 loadingQueue.Remove(name);
+                await FindWayOut(name);
                 throw;
             }
         });
