@@ -117,6 +117,16 @@ public sealed class BattleTests
         game.Game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void TheBannerGoesWithAFightThatIsLeftAtOnce()
+    {
+        using var game = Enter(Pinned, 1, wait: false);
+        var banner = game.Scene.Find<BattleFlagView>()!;
+        game.Game.Until(() => banner.Visible);
+        game.Game.Do(() => Rules(game).Leave());
+        Assert.False(banner.Visible);
+    }
+
     /// <summary>Only who wins now is paid, and the field stays open to the world.</summary>
     [Fact]
     public void ALostRematchTakesNothingBackAndPaysNothing()

@@ -124,6 +124,7 @@ public sealed class BattleStage : Component
     private void Close()
     {
         IsOpen = false;
+        banner?.HideBattleFlag();
         popper.StopRoutines();
         announcer.HideBubble();
         selection.Clear();

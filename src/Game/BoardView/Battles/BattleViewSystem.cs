@@ -8,6 +8,7 @@ public sealed class BattleViewSystem : Component
     [Child(Optional = true)] private BattleFlagView? battleFlagView = null;
 
     private BattleMode currentBattleMode;
+    private Routine? hanging;
 
     /// <summary>Seconds that the view takes to come or go.</summary>
     public double BattleAnimationDuration { get; init; } = 0.5;
@@ -71,8 +72,15 @@ public sealed class BattleViewSystem : Component
         currentBattleMode = battleMode;
         UpdateBattleFlagTitleText();
         audio?.PlayAtCamera(AudioBattleIntro);
-        var hanging = Run(HangBanner);
+        hanging = Run(HangBanner);
         if (WaitsForBanner) await hanging.EvenIfStopped();
+    }
+
+    /// <summary>Rolls the banner up before its time. One that has yet to drop never does.</summary>
+    public void HideBattleFlag()
+    {
+        hanging?.Stop();
+        battleFlagView?.AnimateVisible(false);
     }
 
     protected override void Started() => UpdateBattleFlagTitleText();
