@@ -127,6 +127,14 @@ public sealed class BattleTests
         Assert.False(banner.Visible);
     }
 
+    /// <summary>The night rook gives check, from which only the king can run.</summary>
+    [Fact]
+    public void NobodyIsChosenForTheChildWhoMustNotMove()
+    {
+        using var game = Enter("##r.#|###.#|.R.M.", 0);
+        Assert.Equal("k", Rules(game).Selected?.PieceName);
+    }
+
     /// <summary>Only who wins now is paid, and the field stays open to the world.</summary>
     [Fact]
     public void ALostRematchTakesNothingBackAndPaysNothing()

@@ -170,9 +170,9 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         _ = Tell(new PlayMoment.Chosen(piece));
     }
 
-    /// <summary>Who can take somebody without danger for its king, or else who moved last, or the strongest.</summary>
+    /// <summary>Of those who may move: who can take somebody without danger for its king, or else who moved last, or the strongest.</summary>
     private BoardPiece? FindPromising(List<BoardPiece> pieces) => pieces
-        .Where(piece => piece.ComputeMoves(BattleBoard).Count > 0)
+        .Where(piece => piece.ComputeMoves(BattleBoard).Exists(cell => !ExposesKing(piece, cell)))
         .OrderByDescending(piece => piece.ComputeMoves(BattleBoard)
             .Exists(cell => ChessUtils.FindPrey(piece, BattleBoard, cell) is not null && !ExposesKing(piece, cell)))
         .ThenByDescending(piece => piece.Cell.Centre == LastPlayerPosition)
