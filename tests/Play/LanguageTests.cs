@@ -19,6 +19,7 @@ public sealed class LanguageTests
             game.Tap("language");
             game.Wait(0.5);
             game.Save("languages-2-menu");
+            Assert.Equal("en", Assert.Single(scene.All<Button>(), button => button.Look == "answer-gold").Thing.Name);
             var labels = scene.All<Label>().Where(label => label.Thing.Find<Localizer>() is not null).ToArray();
             Assert.Equal(["Catch me!", "A match!", "Check!", "Which language do you speak?"], Texts());
             game.Tap("fi");

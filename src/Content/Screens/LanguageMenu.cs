@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Content;
 
-/// <summary>The languages of the game on a wooden board. The one that is touched is spoken at once.</summary>
+/// <summary>The languages of the game on a wooden board. The golden one is spoken now; another one that is touched is spoken at once.</summary>
 public sealed class LanguageMenu : Sheet
 {
     private readonly Grid languages = new(2, 18, "Spoken");
@@ -23,10 +23,8 @@ public sealed class LanguageMenu : Sheet
         foreach (var locale in locales.AvailableLocales)
         {
             var name = locale.CultureName;
-            languages.Add(new Button("answer-word", locale.Flag, locale.DisplayName, () => Speak(name), name)
-            {
-                StaysDown = name == locales.CurrentLocaleUI.CultureName,
-            }.Sized(236, 78));
+            var look = locale == locales.CurrentLocaleUI ? "answer-gold" : "answer-word";
+            languages.Add(new Button(look, locale.Flag, locale.DisplayName, () => Speak(name), name).Sized(236, 78));
         }
     }
 
