@@ -16,6 +16,9 @@ public sealed class KillTests
     private const string How = "PAWNHOLLOW_PLAYS_HOW";
     private const string Where = "PAWNHOLLOW_PLAYS_WHERE";
 
+    /// <summary>Nobody plays so long, however busy the machine is: the other process hangs.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(15);
+
     /// <summary>
     /// The boards after which the short form kills, one in each chapter: something bought, a friend found, a battle won, and the end.
     /// </summary>
@@ -240,9 +243,15 @@ public sealed class KillTests
 
     private static void WaitFor(Process process, string file)
     {
+        var start = Stopwatch.GetTimestamp();
         while (!File.Exists(file))
         {
             if (process.HasExited) throw new InvalidOperationException($"The game ended by itself:\n{process.StandardOutput.ReadToEnd()}");
+            if (Stopwatch.GetElapsedTime(start) > Patience)
+            {
+                process.Kill();
+                throw new TimeoutException($"After {Patience} the game had still not written {file}:\n{process.StandardOutput.ReadToEnd()}");
+            }
             Thread.Sleep(10);
         }
     }
