@@ -92,11 +92,6 @@ public sealed class WebRequests : IDisposable
             // The line broke in the middle of the answer, or the address is none of the web.
             throw new WebRequestException(WebFailure.Connection, 0, exception.Message, exception);
         }
-        catch (Exception exception) when (exception is InvalidOperationException and not ObjectDisposedException or NotSupportedException)
-        {
-            // Somebody has misspelt the address.
-            throw new WebRequestException(WebFailure.DataProcessing, 0, exception.Message, exception);
-        }
         catch (HttpRequestException exception)
         {
             var unusable = exception.HttpRequestError is HttpRequestError.InvalidResponse or HttpRequestError.ConfigurationLimitExceeded;
