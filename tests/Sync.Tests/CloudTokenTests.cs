@@ -48,6 +48,21 @@ public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<Ser
         Assert.Equal(SynchronizationState.Synchronized, home.Synchronize());
     }
 
+    /// <summary>Its brother has found out that nobody gets a new token. What it has found since is in no cloud, whatever was there before.</summary>
+    [Fact]
+    public void WhoWasSafeBeforeALoginWasRefusedIsNotCalledSafeForEver()
+    {
+        using var login = new CloudLogin(fixture.Services, "Eva Lind");
+        var nora = new Home(login.Game, login.Family(), "child-nora/app") { Local = [1] };
+        var emil = new Home(login.Game, login.Family(), "child-emil/app") { Local = [1] };
+        Assert.Equal(SynchronizationState.Synchronized, nora.Synchronize());
+        login.SleepForAMonth();
+        login.Controller.AuthorizationToken!.RefreshToken = "worthless too";
+        Assert.Equal(SynchronizationState.Faulted, emil.Synchronize());
+        nora.Local = [1, 2];
+        Assert.Equal(SynchronizationState.Faulted, nora.Synchronize());
+    }
+
     /// <summary>Some bytes that are to be the same here and there.</summary>
     private sealed class Home(TestGame game, ICloudStorageServiceWithRefreshableToken storage, string folder)
         : CloudStorageSynchronizer(storage, game.Game.Services.Create<SynchronizerServices>())

@@ -13,8 +13,10 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     private readonly CloudStorageSynchronizerSettings settings = settings ?? new();
     private double pausedUntil;
 
-    /// <summary>Whether the storage is left alone for now.</summary>
-    public bool IsPaused => Services.Clock.RealTime < pausedUntil || storage.IsRefused;
+    /// <summary>
+    /// Whether the storage is left alone for now. Who was safe before a login was refused asks once more, or he would be called safe for ever.
+    /// </summary>
+    public bool IsPaused => Services.Clock.RealTime < pausedUntil || (storage.IsRefused && Fault is not null);
 
     protected abstract string RemoteResourcePath { get; }
 
