@@ -73,5 +73,24 @@ public sealed class LessonTests
         child.Game.ExpectNoFailures();
     }
 
+    /// <summary>Who has become the king knows how, also when the game ends before the next step.</summary>
+    [Fact]
+    public void WhatWasLearntJustBeforeTheEndIsNotTaughtAgain()
+    {
+        var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        using (var child = new BeachPlayer(folder))
+        {
+            child.Game.Do(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("rook"), 1));
+            child.Begin("2,6");
+            child.Become("r");
+            child.Walk("2,5 2,4");
+            Assert.IsType<TutorialKingBeach>(child.Scene.Find<TutorialManager>()!.CurrentTuto);
+            child.Become("k");
+            child.Game.ExpectNoFailures();
+        }
+        using (var child = new BeachPlayer(folder)) Assert.True(child.Scene.Find<TutorialKingBeach>()!.IsComplete);
+        Directory.Delete(folder, true);
+    }
+
     private static Sprite Hand(ChapterPlayer child) => child.Scene.Find<TutoHand>()!.Thing.Get<Sprite>();
 }

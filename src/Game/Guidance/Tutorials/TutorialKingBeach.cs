@@ -13,7 +13,7 @@ public sealed class TutorialKingBeach : PieceTutorial
     {
         await base.UpdateTuto();
         // Who has become the king has learnt it, whatever comes now.
-        await Until(() => IsCancelled || !(Players.Player.Alive()?.BoardPiece.Cell.Y < Row));
         IsComplete = true;
+        await Until(() => IsCancelled || !(Players.Player.Alive()?.BoardPiece.Cell.Y < Row));
     }
 }
