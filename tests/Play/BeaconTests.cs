@@ -103,6 +103,30 @@ public sealed class BeaconTests
         }
     }
 
+    /// <summary>It would lie over the goods, and point at nothing that one sees there. The window has become wider until the child is back.</summary>
+    [Fact]
+    public void TheCompassMakesRoomForAShop()
+    {
+        using var child = Guidebook.Meadow.Open();
+        var game = child.Game;
+        game.Game.Display.Resize(720, 1280);
+        child.Begin("25,14");
+        game.Tap("help");
+        game.Wait(1);
+        var compass = child.Scene.Find<BeaconCompassRenderer>()!;
+        Assert.True(compass.Visible);
+        game.Tap(child.Leader.Cell + new Cell(0, 1));
+        game.Wait(2);
+        game.Save("beacon-shop");
+        Assert.False(compass.IsActive);
+        game.Game.Display.Resize(1280, 720);
+        game.Tap("close");
+        game.Wait(1);
+        Assert.True(compass.IsActive);
+        Assert.All(compass.Thing.AllBelow<Visual>(), visual => Assert.Equal(0, visual.Opacity));
+        game.ExpectNoFailures();
+    }
+
     private static bool IsFree(TestGame game, Vector2 place)
     {
         var (point, window) = (game.Game.Display.Camera!.ToScreen(place), game.Game.Display.Size);

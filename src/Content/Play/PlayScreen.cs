@@ -167,6 +167,7 @@ public sealed class PlayScreen
         var compass = helper.MakeCompass();
         Canvas.Add(compass);
         compass.Index = 0;
+        Shop.VisibleChanged += isOpen => compass.Active = !isOpen;
         helper.Controls = [Coins, Crowns, menuButton, MapButton, HelpSwitch, Pieces, Bag];
     }
 

@@ -19,10 +19,13 @@ public sealed class BeaconCompassRenderer : Component
 
     public double FadeDuration { get; init; } = 0.3;
 
-    protected override void Created()
+    protected override void Created() => renderers = [.. Thing.AllBelow<Visual>(asleepToo: true)];
+
+    /// <summary>Put away, it could not fade.</summary>
+    protected override void SwitchedOn()
     {
-        renderers = [.. Thing.AllBelow<Visual>(asleepToo: true)];
-        foreach (var renderer in renderers) renderer.Opacity = 0;
+        Draw(0);
+        Fade();
     }
 
     /// <summary>Goes on from how far it has come.</summary>
@@ -30,10 +33,12 @@ public sealed class BeaconCompassRenderer : Component
     {
         StopRoutines();
         var (from, to) = (alpha, Visible ? 1 : 0);
-        _ = Run(async () => await Tween(FadeDuration * Math.Abs(to - from), Ease.QuadInOut, t =>
-        {
-            alpha = float.Lerp(from, to, t);
-            foreach (var renderer in renderers) renderer.Opacity = alpha;
-        }));
+        _ = Run(async () => await Tween(FadeDuration * Math.Abs(to - from), Ease.QuadInOut, t => Draw(float.Lerp(from, to, t))));
+    }
+
+    private void Draw(float opacity)
+    {
+        alpha = opacity;
+        foreach (var renderer in renderers) renderer.Opacity = opacity;
     }
 }
