@@ -176,6 +176,36 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Game.ExpectNoFailures();
     }
 
+    /// <summary>Nobody leaves the game in between, so nobody looks after the login. It lives for an hour.</summary>
+    [Fact]
+    public void ALessonMayLastLongerThanALogin()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        AnHourPasses();
+        BringIn(computer, "pupil-noah");
+        computer.Tap("back");
+        computer.Tap("menu");
+        computer.Tap("Pebblecap.StatusMenu.JoinClass");
+        computer.Tap("Pebblecap.Yes");
+        AnHourPasses();
+        computer.Type("shel2");
+        computer.Tap("join");
+        computer.Game.UntilOutside(() => computer.Children.Single().Groups.Count == 2);
+        AnHourPasses();
+        computer.Tap("Pebblecap.Login.LogOut");
+        computer.Tap("Pebblecap.Yes");
+        computer.WaitForScene("Login");
+        computer.Game.ExpectNoFailures();
+
+        void AnHourPasses() => computer.Game.Do(() =>
+        {
+            var token = computer.Services.Get<IAuthorizationTokenProvider>().AuthorizationToken!;
+            (token.AccessToken, token.ExpiresIn) = ("of an hour ago", -1);
+        });
+    }
+
     /// <summary>They make a class on the page that the game has opened, and come back.</summary>
     [Fact]
     public void WhoComesBackFromTheWebsiteFindsWhatWasMadeThere()

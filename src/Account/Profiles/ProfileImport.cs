@@ -23,6 +23,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
 
     [Inject] private readonly WebPages web = null!;
     [Inject] private readonly IGroupService groups = null!;
+    [Inject] private readonly LoginToken login = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly ISyncProfileManager sync = null!;
     [Inject] private readonly LeftChildren left = null!;
@@ -81,9 +82,9 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         place.Holding(new Image("panel") { Solid = true }.Fill(), new Flower(ring: 124, name: "wait") { IsBud = true }.At(Anchor.Middle));
         try
         {
-            Show(await groups.GetGroupsInfo());
+            Show(await login.Ask(() => groups.GetGroupsInfo()));
         }
-        catch (Exception exception) when (exception is BackendExceptionBase or UnreadableDataException or CannotAuthenticateException)
+        catch (Exception exception) when (exception is BackendExceptionBase or UnreadableDataException or LoginAccessException)
         {
             await screens.Ask(new Question(LoginQuestions.MessageOf(exception)) { Title = Title });
             Close();

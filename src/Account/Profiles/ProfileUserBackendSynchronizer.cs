@@ -14,16 +14,17 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
     private readonly IStudentService students;
     private readonly IGroupService groups;
     private readonly ILoginAccessController login;
+    private readonly LoginToken token;
     private readonly IUserTypeManager userTypes;
 
     /// <summary>What the child is called by the school, as far as this device knows.</summary>
     private string known;
 
     public ProfileUserBackendSynchronizer(IProfile profile, IStudentService students, IGroupService groups, ILoginAccessController login,
-        IUserTypeManager userTypes, SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null)
+        LoginToken token, IUserTypeManager userTypes, SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null)
         : base(services, triggers)
     {
-        (this.profile, this.students, this.groups, this.login, this.userTypes) = (profile, students, groups, login, userTypes);
+        (this.profile, this.students, this.groups, this.login, this.token, this.userTypes) = (profile, students, groups, login, token, userTypes);
         known = profile.Nickname;
     }
 
@@ -36,12 +37,12 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
             var here = profile.Nickname;
             if (here != known)
             {
-                await students.UpdateStudent(new UserStudentInfo { Id = profile.Id, UserName = here });
+                await token.Ask(() => students.UpdateStudent(new UserStudentInfo { Id = profile.Id, UserName = here }));
                 known = here;
             }
             await Pull(here);
         }
-        catch (Exception exception) when (exception is BackendExceptionBase or CannotAuthenticateException or UnreadableDataException)
+        catch (Exception exception) when (exception is BackendExceptionBase or LoginAccessException or UnreadableDataException)
         {
             throw new SynchronizationException(state, exception);
         }
@@ -52,7 +53,7 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
     {
         var isPupil = userTypes.UserType == UserType.Student;
         if (isPupil && login.CurrentUser?.Id != profile.Id) return;
-        var classes = await groups.GetGroupsInfo();
+        var classes = await token.Ask(() => groups.GetGroupsInfo());
         var name = isPupil ? login.CurrentUser!.UserName : (await students.GetStudent(profile.Id)).UserName;
         var own = classes.Where(one => isPupil || one.Profiles.Any(pupil => pupil.Id == profile.Id));
         // Who else is in a class is nothing that has to be kept with each of its pupils.

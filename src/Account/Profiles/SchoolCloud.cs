@@ -23,6 +23,7 @@ public sealed class SchoolCloud(Container services, LoginAccessMode mode, Servic
         yield return new ProfileMetadataCloudSynchronizer(profile, StorageOf(profile), services.Get<ISerializer<string>>(),
             services.Get<AppInfo>().Version ?? "", needs, [new SynchronizeOnResumeTrigger(events, needs)]);
         yield return new ProfileUserBackendSynchronizer(profile, services.Get<IStudentService>(), services.Get<IGroupService>(),
-            services.Get<LoginAccessController>(), services.Get<IUserTypeManager>(), needs, [new SynchronizeOnResumeTrigger(events, needs)]);
+            services.Get<LoginAccessController>(), services.Get<LoginToken>(), services.Get<IUserTypeManager>(), needs,
+            [new SynchronizeOnResumeTrigger(events, needs)]);
     }
 }

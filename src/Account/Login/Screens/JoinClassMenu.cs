@@ -17,6 +17,7 @@ public sealed class JoinClassMenu : ScreenController<bool>
     private readonly IProfile profile;
 
     [Inject] private readonly IGroupService groups = null!;
+    [Inject] private readonly LoginToken login = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IUserTypeManager userTypes = null!;
     [Inject] private readonly Screens screens = null!;
@@ -62,7 +63,7 @@ public sealed class JoinClassMenu : ScreenController<bool>
     {
         try
         {
-            var found = await FindClass(classCode);
+            var found = await login.Ask(() => FindClass(classCode));
             if (profile.Groups.Any(group => group.Id == found.Id))
             {
                 Game.Log.Info("Is already a member of this group");
