@@ -110,6 +110,27 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         computer.Game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void ATeacherTicksNoMoreChildrenThanThereIsRoomFor()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        Fill(computer, free: 1);
+        computer.Tap("children");
+        computer.Tap("bring in");
+        computer.Tap("pupil pupil-mia");
+        computer.Save("school-11-full");
+        computer.Game.Tap("pupil pupil-noah");
+        computer.Game.Wait(0.5);
+        computer.Tap("pupil pupil-mia");
+        computer.Tap("pupil pupil-noah");
+        computer.Tap("import");
+        computer.Game.UntilOutside(() => computer.Children.Get("pupil-noah") is not null);
+        Assert.Null(computer.Children.Get("pupil-mia"));
+        computer.Game.ExpectNoFailures();
+    }
+
     /// <summary>A greeting that hears nobody any more would keep the whole class from this computer.</summary>
     [Fact]
     public void WhoeverDoesNotGetThroughTheFirstTimeCanTryAgain()
@@ -145,9 +166,9 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         }
     }
 
-    private static void Fill(SchoolComputer computer) => computer.Game.Do(() =>
+    private static void Fill(SchoolComputer computer, int free = 0) => computer.Game.Do(() =>
     {
-        while (computer.Children.Count < computer.Children.Capacity)
+        while (computer.Children.Count < computer.Children.Capacity - free)
         {
             var child = new Profile($"here-{computer.Children.Count}", "Kim");
             child.AddLocalGroup("Here");

@@ -21,6 +21,9 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     private readonly HashSet<string> ticked = [];
     private readonly Dictionary<string, UserStudentInfo> pupils = [];
 
+    /// <summary>Those who are not here yet: the box, the name, and what is said when there is no room for them.</summary>
+    private readonly List<(Toggle Box, Label Name, Label Full)> rows = [];
+
     [Inject] private readonly WebPages web = null!;
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly LoginToken login = null!;
@@ -83,6 +86,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         try
         {
             Show(await login.Ask(() => groups.GetGroupsInfo()));
+            ShowCount();
         }
         catch (Exception exception) when (exception is BackendExceptionBase or UnreadableDataException or LoginAccessException)
         {
@@ -95,9 +99,9 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     {
         place.Thing.ClearChildren();
         pupils.Clear();
+        rows.Clear();
         foreach (var pupil in classes.SelectMany(one => one.Profiles)) pupils[pupil.Id] = pupil;
         ticked.IntersectWith(pupils.Keys);
-        ShowCount();
         if (classes.Length == 0)
         {
             place.Holding(new Image("panel") { Solid = true }.Fill(),
@@ -129,15 +133,24 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
             }
             ShowCount();
         };
-        var row = new Image("paper").Holding(box.At(Anchor.Left, 22, 2),
-            new Label(pupil.UserName, 30) { SmallestSize = 18, Align = TextAlign.Left }.Faded(isHere ? 0.5f : 1).Sized(380, 50).At(Anchor.Left, 98, 2));
-        return isHere ? row.Holding(new Label(fontSize: 22).Faded(0.5f).Says("Pebblecap.Profiles.Import.AlreadyHere").At(Anchor.Right, 26, 2)) : row;
+        var name = new Label(pupil.UserName, 30) { SmallestSize = 18, Align = TextAlign.Left }.Faded(isHere ? 0.5f : 1);
+        var note = new Label(fontSize: 22).Faded(0.5f).Says(isHere ? "Pebblecap.Profiles.Import.AlreadyHere" : "Pebblecap.Profiles.Full");
+        if (!isHere) rows.Add((box, name, note));
+        return new Image("paper").Holding(box.At(Anchor.Left, 22, 2),
+            name.For(one => one.Sized(380, 50), upright: one => one.Sized(320, 50)).At(Anchor.Left, 98, 2), note.At(Anchor.Right, 26, 2));
     }
 
+    /// <summary>When all places are taken, nobody else gets a tick before somebody has lost one.</summary>
     private void ShowCount()
     {
         bringIn.Locked = ticked.Count == 0;
         bringIn.Says("Pebblecap.Profiles.Import.Count", ticked.Count);
+        var isFull = children.Count + ticked.Count >= children.Capacity;
+        foreach (var (box, name, full) in rows)
+        {
+            box.Locked = isFull && !box.Value;
+            (name.Opacity, full.Opacity) = box.Locked ? (0.5f, 0.5f) : (1, 0);
+        }
     }
 
     /// <summary>Whatever happens to one child, the others still come. The same trouble is told once.</summary>
@@ -152,11 +165,6 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
             foreach (var pupil in ticked.Select(id => pupils[id]).OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture).ToArray())
             {
                 if (children.Get(pupil.Id) is not null) continue;
-                if (children.Count >= children.Capacity)
-                {
-                    troubles.Add("Pebblecap.Profiles.Full");
-                    break;
-                }
                 if (await Add(pupil) is { } trouble && !troubles.Contains(trouble)) troubles.Add(trouble);
             }
             await RealSeconds(start + ShortestSign - Game.Clock.RealTime);
