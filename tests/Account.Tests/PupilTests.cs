@@ -116,6 +116,28 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         }
     }
 
+    /// <summary>The plug was pulled while it came in, and a child of this computer has played last.</summary>
+    [Fact]
+    public void WhoeverHasSignedInIsGreetedByItsOwnName()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Student, "Åse");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        computer.Game.Do(() =>
+        {
+            var child = new Profile("here", "Kim");
+            child.AddLocalGroup("Here");
+            computer.Children.AddAndSelect(child);
+        });
+        computer.Restart();
+        computer.WaitFor("play");
+        computer.WaitForWords("Pebblecap.WelcomeBackMenu.WelcomeBackMessage", "Åse");
+        computer.Tap("play");
+        computer.WaitForScene(Chapter);
+        Assert.Equal("Åse", computer.Children.Current!.Nickname);
+    }
+
     private static void OpenMenu(SchoolComputer computer)
     {
         computer.Tap("who plays menu");

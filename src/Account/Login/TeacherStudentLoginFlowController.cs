@@ -49,8 +49,10 @@ public sealed class TeacherStudentLoginFlowController() : Group("Flow")
         {
             await StartTeacherSession();
         }
-        else if (children.Current is { } profile)
+        else if (children.Get(login.CurrentUser!.Id) is { } profile)
         {
+            // If the game ended while it came in, somebody else played last.
+            children.Current = profile;
             await PlayWelcomeBack(profile);
         }
         else
