@@ -140,6 +140,19 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Synchronize(other);
         Assert.Equal("Anna", other.Children.Get("pupil-00")!.Nickname);
 
+        // The new face arrives, and the name does not. Then both are as before, everywhere.
+        var face = computer.Children.Get("pupil-00")!.Avatar;
+        (services.Switches.Trouble, services.Switches.Only) = (Trouble.ServerError, "profiles/pupil-00");
+        computer.Tap("edit pupil-00");
+        computer.Tap("right");
+        computer.Type("Anton");
+        computer.Tap("done");
+        computer.Tap("Pebblecap.Ok");
+        fixture.Mend();
+        Synchronize(computer);
+        Synchronize(other);
+        Assert.Equal(("Anna", face), (other.Children.Get("pupil-00")!.Nickname, other.Children.Get("pupil-00")!.Avatar));
+
         // Who is not safe goes only when the teacher says so twice.
         services.Switches.Trouble = Trouble.Down;
         computer.Tap("delete pupil-00");

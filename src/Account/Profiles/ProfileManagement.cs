@@ -134,6 +134,8 @@ public sealed class ProfileManagement : Sheet
         catch (SynchronizationException exception)
         {
             (child.Nickname, child.Avatar) = (before.Name, before.Avatar);
+            // A part of it may have arrived.
+            child.InternalUpdate();
             children.Update(child);
             spinner.SetVisible(false, this);
             await screens.Ask(new Question(LoginQuestions.MessageOf(exception)) { Title = "Pebblecap.Profiles.Edit.Title" });
