@@ -74,6 +74,7 @@ public sealed class ReleaseTests : IDisposable
     [InlineData(404, "", typeof(NoReleaseException))]
     [InlineData(200, "<html>", typeof(NoReleaseException))]
     [InlineData(200, """{"released_at":"soon"}""", typeof(NoReleaseException))]
+    [InlineData(200, """{"message":"We are back at noon"}""", typeof(NoReleaseException))]
     [InlineData(500, "", typeof(WebRequestException))]
     public void WhoAsksHearsWhetherNothingIsThereOrNobodyAnswers(int status, string body, Type expected)
     {

@@ -14,7 +14,12 @@ public sealed class AppReleaseService(ServiceAddresses addresses, AppInfo app, W
 
     public Task<AppReleaseInfo> GetMinimalRelease() => GetRelease("minimal");
 
-    public Task<AppReleaseInfo> GetRelease(string version) => Get<AppReleaseInfo>($"/{app.PlatformName}/{version}");
+    public async Task<AppReleaseInfo> GetRelease(string version)
+    {
+        var release = await Get<AppReleaseInfo>($"/{app.PlatformName}/{version}");
+        return Version.TryParse(release.Version, out _) ? release : throw new NoReleaseException(app.BundleId ?? "", app.PlatformName,
+            new UnreadableDataException($"\"{release.Version}\" is no version."));
+    }
 
     /// <summary>Those for this system.</summary>
     public Task<AppReleaseInfo[]> GetReleases() => Get<AppReleaseInfo[]>($"/{app.PlatformName}");
