@@ -192,6 +192,19 @@ public sealed class WorldTests
         game.Game.ExpectNoFailures();
     }
 
+    /// <summary>The rook threatens the king, who could take the pawn. He shrinks back, goes away, and has nothing more to do with either.</summary>
+    [Fact]
+    public void NobodyLeansTowardsWhomItCanNoLongerTake()
+    {
+        using var game = Play("......|K....r|p.....");
+        game.Teach(game.PieceAt(5, 1), new BehaviorAggressive());
+        game.Game.Until(() => game.Leader.Mood == Mood.Check);
+        game.Game.Until(() => game.Leader.Mood == Mood.Calm);
+        Move(game, new Cell(1, 2));
+        game.Game.Wait(5);
+        Assert.Equal(Mood.Calm, game.Leader.Mood);
+    }
+
     [Fact]
     public void HandAndFlowersShunATrapThatTheyHaveNeverHeardOf()
     {

@@ -46,7 +46,8 @@ public sealed class ThreatWatch : Component
             await Seconds(Patience);
             foreach (var pair in IsThinking ? FindPairs() : [])
             {
-                if (!IsThinking) break;
+                // The child may have moved since the last pair.
+                if (!IsThinking || !FindPairs().Contains(pair)) break;
                 Begin(pair);
                 await Seconds(Beats * Beat);
                 End();
