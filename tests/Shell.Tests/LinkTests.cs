@@ -31,6 +31,23 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal(("parent-eva", "child-emil"), (computer.Login.CurrentUserId, computer.Children.Current!.Id));
     }
 
+    /// <summary>Else it would play in the world of whoever was here last.</summary>
+    [Theory]
+    [InlineData(LocalServices.Trouble.Down)]
+    [InlineData(LocalServices.Trouble.Slow)]
+    public void WhoeverIsSentHereByNamePlaysWhateverTheServersDo(LocalServices.Trouble trouble)
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.LogIn("Eva Lind");
+        computer.LetPlay("child-nora");
+        (computer.Arguments, computer.IsInHurry) = (["pawnhollow://play?referrerApp=letterbrook&userId=parent-eva&referrerProfile=child-emil"], true);
+        fixture.Services.Switches.Trouble = trouble;
+        computer.Restart();
+        computer.WaitForScene("OpeningFilm", "BeachChapter");
+        fixture.Mend();
+        Assert.Equal("child-emil", computer.Services.Get<CurrentProfile>().Profile.Id);
+    }
+
     /// <summary>They wait in their own account, and what it has not got yet waits here.</summary>
     [Fact]
     public void WhenALinkChangesTheAccountTheChildrenOfTheOldOneWait()

@@ -55,6 +55,8 @@ public sealed class LaunchController(FamilyLoginAccessController login, Session 
         }
         if (work.IsRunning) log.Info($"The game begins, and {State} goes on behind it.");
         if (content.IsRunning) log.Info("The game begins, and what comes from outside goes on behind it.");
+        // Whoever was sent here by name is known without any server.
+        if (link.ProfileId is { } id && children.Get(id) is { } wanted) children.Current = wanted;
         session.Data.SessionCount++;
         session.Save();
     }
@@ -218,6 +220,5 @@ public sealed class LaunchController(FamilyLoginAccessController login, Session 
             await account.Fetch();
             if (account.IsOutdated && isInFront) await Ask(new Question("cloudstorage_outdated_client_popup_message"));
         }
-        if (link.ProfileId is { } id && children.Get(id) is { } wanted && isInFront) children.Current = wanted;
     }
 }
