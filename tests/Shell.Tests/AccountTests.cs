@@ -341,9 +341,9 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Tap("log out");
         computer.Tap("logout");
         computer.Game.Do(() => computer.Services.Get<ProfileCare>().SetAvatar(computer.Children.First(), "panda"));
-        computer.WaitFor("retry");
+        computer.WaitFor("Pebblecap.TryAgain");
         (fixture.Services.Switches.Trouble, fixture.Services.Switches.Delay) = (Trouble.None, usual);
-        computer.Tap("retry");
+        computer.Tap("Pebblecap.TryAgain");
         computer.Await(() => computer.Children.Count == 0, "an empty lawn");
     }
 
@@ -357,15 +357,13 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         fixture.Services.Switches.Trouble = Trouble.Down;
         computer.Earn(9);
         computer.LogOut();
-        computer.WaitFor("retry");
+        computer.WaitFor("Pebblecap.TryAgain");
         Assert.True(computer.Login.LoggedIn);
-        computer.Tap("retry");
-        computer.WaitFor("retry");
-        computer.Tap("cancel");
-        computer.WaitFor("logout_anyways");
+        computer.Tap("Pebblecap.TryAgain");
+        computer.WaitFor("Pebblecap.Login.LogoutAnyways");
         computer.Game.Wait(1);
         computer.Game.Save("family-log-out-anyway");
-        computer.Tap("logout_anyways");
+        computer.Tap("Pebblecap.Login.LogoutAnyways");
         computer.WaitForScene("FamilyIntro");
         computer.WaitForBloom();
         Assert.Empty(computer.Children);

@@ -243,6 +243,30 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal(count, fixture.Services.Town.Ask(all => all.Children.Count(child => child.Parent == Parent)));
     }
 
+    /// <summary>The server says on the way out that the login is worth nothing any more. Whoever has no account stays, with all crowns.</summary>
+    [Fact]
+    public void WhoeverLivesHereAloneStaysWhenAFamilyLeavesWhoseLoginHasEnded()
+    {
+        Switches.Trouble = Trouble.Down;
+        Move(Enumerable.Range(0, 10).Select(number => Make($"Child {number}", "sheep")));
+        using var home = new FamilyComputer(fixture.Services);
+        home.PlayADay(crowns: 2);
+        home.OpenSettings();
+        fixture.Mend();
+        home.Visitor.Name = "Eva Lind";
+        home.Tap("login");
+        home.WaitFor("log out");
+        home.Services.Get<Session>().Data.Token.RefreshToken = "refused";
+        home.EndToken();
+        home.Tap("log out");
+        home.Tap("logout");
+        home.Tap("Pebblecap.TryAgain");
+        home.Tap("Pebblecap.Login.LogoutAnyways");
+        home.WaitForScene("Title");
+        Assert.Equal("Little Star", Assert.Single(home.Children).Nickname);
+        Assert.Equal(2, home.Progress.Status.Crowns);
+    }
+
     [Fact]
     public void WhereNoPageOpensAParentHearsWhereItIs()
     {

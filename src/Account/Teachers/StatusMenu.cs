@@ -173,8 +173,16 @@ public sealed class StatusMenu : Menu
 
     private async Task LogOut()
     {
-        if (teacherMode.Active || await Screens.Ask(new TeacherCodeView()))
-            await questions.LogOut(login, login.CurrentUser?.UserName ?? "");
+        if (!teacherMode.Active && !await Screens.Ask(new TeacherCodeView())) return;
+        await questions.LogOut(work => new Question("Pebblecap.StatusMenu.LogoutDialogMessage", login.CurrentUser?.UserName ?? "")
+        {
+            Title = "Pebblecap.Login.LogOut",
+            Yes = "Pebblecap.Yes",
+            No = "Pebblecap.No",
+            HasCross = true,
+            Guests = ["queen", "pawn"],
+            Work = work,
+        }, token => login.Logout(token), () => login.Logout(forceLogout: true));
     }
 
     private async Task Quit()

@@ -40,29 +40,27 @@ public sealed class LoginQuestions(Screens screens, Routines routines, Log log)
 
     /// <summary>
     /// Asks whether somebody wants to sign out, and does it. Where something could not be sent he can try again, and at last leave it on
-    /// this device.
+    /// this device. Ends with whether he has gone.
     /// </summary>
-    /// <param name="login">Who is signed in there.</param>
-    /// <param name="name">As whom the question speaks to him.</param>
-    public async Task LogOut(ILoginAccessController login, string name)
+    /// <param name="ask">Words the question. Its yes begins what it is given.</param>
+    /// <param name="leave">Fails, and leaves everybody where he is, when something could not be sent.</param>
+    /// <param name="leaveAnyway">Leaves that here.</param>
+    public async Task<bool> LogOut(Func<Func<Task>, Question> ask, Func<CancellationToken, Task> leave, Func<Task> leaveAnyway)
     {
         Exception? failure = null;
-        var question = new Question("Pebblecap.StatusMenu.LogoutDialogMessage", name)
-        {
-            Title = LogOutTitle,
-            Yes = "Pebblecap.Yes",
-            No = "Pebblecap.No",
-            HasCross = true,
-            Guests = Company,
-            Work = async () => failure = await Try(() => login.Logout()),
-        };
-        if (!await screens.Ask(question) || failure is null) return;
+        if (!await screens.Ask(ask(async () => failure = await Try(() => leave(default))))) return false;
+        if (failure is null) return true;
         log.Info($"Nobody was signed out: {failure.Message} {failure.GetBaseException().Message}");
         var again = new Question(MessageOf(failure)) { Title = LogOutTitle, Yes = "Pebblecap.TryAgain", No = "Pebblecap.Cancel", Guests = Company };
         if (await screens.Ask(again))
         {
             var waiting = new Question("Pebblecap.Login.LoggingOut") { Title = LogOutTitle, Yes = "Pebblecap.Cancel", IsWaiting = true };
-            if (await WaitFor(waiting, token => login.Logout(token)) is (_, null)) return;
+            var (isGone, trouble) = await WaitFor<object>(waiting, async token =>
+            {
+                await leave(token);
+                return true;
+            });
+            if (trouble is null) return isGone is not null;
         }
         var anyway = new Question("Pebblecap.Login.ForceLogoutWarning")
         {
@@ -72,7 +70,9 @@ public sealed class LoginQuestions(Screens screens, Routines routines, Log log)
             IsGrave = true,
             Guests = Company,
         };
-        if (login is ILoginAccessForceLogoutController force && await screens.Ask(anyway)) await force.ForceLogout();
+        if (!await screens.Ask(anyway)) return false;
+        await leaveAnyway();
+        return true;
     }
 
     public Task Tell(string? title, Exception failure)
