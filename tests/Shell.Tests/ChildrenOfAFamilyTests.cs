@@ -204,6 +204,10 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.WaitForScene("IslandsOverview");
         Assert.Equal(["Liv", "Mia", "Oskar"], home.Children.Select(child => child.Nickname).Order());
         Assert.Equal(3, fixture.Services.Town.Ask(all => all.Children.Count));
+        Switches.Trouble = Trouble.Down;
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        Assert.Equal(3, home.Children.Count);
     }
 
     /// <summary>The copy in the cloud is older than that, whoever has asked for it before.</summary>

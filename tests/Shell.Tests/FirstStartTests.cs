@@ -1,4 +1,5 @@
 using Pawnhollow.Shell;
+using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
@@ -42,6 +43,35 @@ public sealed class FirstStartTests
         });
         computer.WaitForScene("Title");
         Assert.Equal((child.Id, child.Family.EmoteId, 3), (computer.Children.Current!.Id, computer.Children.Current.Family.EmoteId, computer.Progress.Status.Crowns));
+    }
+
+    /// <summary>Their names are gone with it. By its face each of them finds its game.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhenNoCopyOfTheListIsLeftEitherTheirFilesTellWhoIsHere(bool isEmptied)
+    {
+        using var computer = new FamilyComputer();
+        computer.PlayADay(crowns: 3);
+        var star = computer.Children.Single();
+        var (liv, tim) = computer.Game.Play(async () => (await Make("Liv", "moose"), await Make("Tim", "sheep")));
+        computer.Game.Load("WhoPlays");
+        computer.LetPlay(liv.Id);
+        computer.Earn(5);
+        computer.Game.Play(() => computer.Services.Get<ProfileCare>().Delete(tim));
+        computer.Restart(() =>
+        {
+            foreach (var list in Directory.GetFiles(Path.Combine(computer.Game.Folder, "data"), "app.json*"))
+            {
+                if (isEmptied) File.WriteAllBytes(list, new byte[new FileInfo(list).Length]);
+                else File.Delete(list);
+            }
+        });
+        computer.WaitForScene("IslandsOverview");
+        Assert.Equal([(liv.Id, "moose", 5), (star.Id, star.Family.EmoteId, 3)], computer.Children.Select(child =>
+            (child.Id, child.Family.EmoteId, computer.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns))));
+
+        Task<IProfile> Make(string name, string face) => computer.Services.Get<ChildMaker>().Create(new ChildWish(name, 6, face));
     }
 
     /// <summary>These files are as 0.1.0 writes them. A name that is spelt otherwise one day would take the children of all families away.</summary>

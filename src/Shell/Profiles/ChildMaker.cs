@@ -7,8 +7,9 @@ namespace Pawnhollow.Shell;
 /// computer alone; it joins the account later, with all that it has found.
 /// </summary>
 public sealed class ChildMaker(IProfileManager children, ISyncProfileManager sync, IProfileSessionManager sessions,
-    FamilyLoginAccessController login, ProfileCare care, BackendSettings backend, DataFolder folder, Func<IProfile, IProfileStateManager> createStateManager,
-    Texts texts, RandomNumbers random, Clock clock, Routines routines, Log log, LaunchSettings? settings = null) : IStarted
+    FamilyLoginAccessController login, ProfileCare care, ProfileFiles files, BackendSettings backend, DataFolder folder,
+    Func<IProfile, IProfileStateManager> createStateManager, Texts texts, RandomNumbers random, Clock clock, Routines routines, Log log,
+    LaunchSettings? settings = null) : IStarted
 {
     private readonly double patience = (settings ?? new LaunchSettings()).ChildPatience;
 
@@ -53,18 +54,26 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
     {
         foreach (var child in children.Where(child => child.Account.Length == 0 && !sessions.IsPlaying(child)).ToArray())
         {
-            if (await IsStandIn(child)) children.Remove(child);
+            if (await IsStandIn(child)) await care.Delete(child);
             else await Join(child, token);
         }
     }
 
-    /// <summary>Those of an older start, when nobody was in the list.</summary>
+    /// <summary>
+    /// Those of an older start, when nobody was in the list, and those whom the disk has taken out of it. Whoever is deleted has no file any
+    /// more. Who played last comes first.
+    /// </summary>
     public void FindForgotten()
     {
-        if (backend.BackendEnvironment != BackendEnvironment.Production) return;
-        foreach (var id in Placeholders)
+        var ids = Placeholders.Select(backend.KeyOf).Where(id => folder.Has(StorageUtility.GetProfileSavePath(id)));
+        if (backend.IsOffline) ids = ids.Concat(OfflineChildren.FindIds(folder));
+        var found = ids.Where(id => children.Get(id) is null).Select(MakeAlone).ToArray();
+        children.MakeRoomFor(children.Count + found.Length);
+        foreach (var child in found) children.Add(child);
+        foreach (var child in found)
         {
-            if (children.Get(id) is null && folder.Has(StorageUtility.GetProfileSavePath(id))) children.Add(MakeAlone(id));
+            if (files.Use(child, file => file.Face) is { Length: > 0 } face) child.Family = child.Family with { EmoteId = face };
+            children.Update(child);
         }
     }
 

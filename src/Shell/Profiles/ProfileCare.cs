@@ -44,6 +44,8 @@ public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sy
     {
         (child.Family, child.IsUnsent) = (known, true);
         await Try(child, () => sync.SynchronizedUpdate(child));
+        // By its face it finds its game again, even when the disk has lost the list and no account knows of it.
+        if (child.Account.Length == 0) files.Use(child, file => file.Face = known.EmoteId);
     }
 
     /// <summary>
