@@ -310,12 +310,8 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     public void WhenTheNetworkGoesOnTheWayToAnAccountAParentCanGiveUp()
     {
         using var computer = new FamilyComputer(fixture.Services);
-        computer.BeginToPlay();
-        computer.Restart();
-        computer.WaitForScene("Title");
-        computer.Tap("who plays");
-        computer.Tap("settings");
-        computer.PassGate();
+        computer.PlayADay();
+        computer.OpenSettings();
         computer.WaitFor("login");
         var isFirst = true;
         computer.Services.Get<InternetGate>().IsInternetReachable = () =>

@@ -113,12 +113,8 @@ public sealed class SettingsTests
     public void TheSettingsAreThereAgainWhenTheWayBackIsBarred()
     {
         using var computer = new FamilyComputer();
-        computer.BeginToPlay();
-        computer.Restart();
-        computer.WaitForScene("Title");
-        computer.Tap("who plays");
-        computer.Tap("settings");
-        computer.PassGate();
+        computer.PlayADay();
+        computer.OpenSettings();
         computer.WaitFor("my-kids");
         var gate = new Gate();
         computer.Game.Do(() => computer.Services.Bind(gate).As<Scenes.ISceneGate>());
