@@ -64,6 +64,19 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.True(IsHere && File is not null);
     }
 
+    /// <summary>On a slow line a list is older than what a parent has done since he came to the settings.</summary>
+    [Fact]
+    public void AnOldListUndoesNothingThatWasDoneSince()
+    {
+        home.Children.Answering = () =>
+        {
+            device.Profiles.Remove(device.Profiles.Get("nora")!);
+            device.Profiles.Add(new Profile("bo", "Bo", new ProfileAccount { Id = "eva" }));
+        };
+        Game.Play(() => device.Sync.Synchronize());
+        Assert.Equal(["emil", "bo"], device.Profiles.Select(child => child.Id));
+    }
+
     /// <summary>The mother's list is still being worked off when the grandmother signs in, whose storage knows none of these children.</summary>
     [Fact]
     public void ChildrenStayWithTheAccountWhoseListNamesThem()

@@ -9,12 +9,14 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     public async Task<IReadOnlyList<IProfile>> Synchronize(
         CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null)
     {
-        var account = service.Account;
+        var (account, known) = (service.Account, profiles.ToArray());
         var listed = await service.GetProfiles(token);
         // This list says nothing about the children of somebody else.
         ExpectStill(account);
+        // Nor may it know who was added or deleted here while it was on its way.
+        listed = [.. listed.Where(profile => profiles.Contains(profile) || !known.Contains(profile))];
         // The list may change while some of this waits.
-        var gone = profiles.Where(profile => BelongsHere(profile) && !listed.Contains(profile)).ToArray();
+        var gone = profiles.Where(profile => known.Contains(profile) && BelongsHere(profile) && !listed.Contains(profile)).ToArray();
         await All(gone.Select(profile => Leave(profile, account, token)).ToArray());
         ExpectStill(account);
         profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
