@@ -108,6 +108,21 @@ public sealed class SettingsTests
         computer.WaitForScene("OpeningFilm");
     }
 
+    [Fact]
+    public void NobodyIsLeftOnThePageOfAChildThatWasDeletedElsewhere()
+    {
+        using var computer = new FamilyComputer();
+        computer.PlayADay();
+        computer.Game.Do(() => computer.Children.Add(new Profile("liv", "Liv")));
+        computer.OpenSettings();
+        computer.Tap("my-kids");
+        computer.Tap("child liv");
+        computer.Tap("choose face");
+        computer.WaitFor("panda");
+        computer.Game.Do(() => computer.Children.Remove(computer.Children.Get("liv")!));
+        computer.WaitFor("new child");
+    }
+
     /// <summary>An empty lawn would lead nowhere.</summary>
     [Fact]
     public void TheSettingsAreThereAgainWhenTheWayBackIsBarred()

@@ -83,7 +83,11 @@ public sealed class SettingsPageController : PaperSheet
 
     private void ChooseFace(IProfile child)
     {
-        refresh = null;
+        // Somebody may delete it elsewhere.
+        refresh = () =>
+        {
+            if (!children.Contains(child)) ShowChildren();
+        };
         Open(new Label().Says("new-child-face", NameRule.Shorten(child.Nickname)), new FaceChoice(child.Family.EmoteId, face =>
         {
             care.SetAvatar(child, face);
