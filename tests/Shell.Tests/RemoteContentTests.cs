@@ -38,6 +38,29 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         computer.Game.ExpectNoFailures();
     }
 
+    /// <summary>The battery may be empty while they are written.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.5)]
+    public void FilesThatWereCutOffAreFetchedAgain(double left)
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.WaitForBloom();
+        computer.Restart(() =>
+        {
+            foreach (var path in Directory.GetFiles(Path.Combine(computer.Game.Folder, "remoteFiles")))
+            {
+                using var file = File.OpenWrite(path);
+                file.SetLength((long)(file.Length * left));
+            }
+        });
+        computer.WaitForBloom();
+        var look = computer.Services.Get<LaunchpadLook>();
+        Assert.Equal(8, look.Animation?.Length);
+        Assert.InRange(computer.Game.Game.Content.Get<Sound>(look.Music!).Length, 15, 25);
+        Assert.Equal(["Chess"], NewIcons(computer));
+    }
+
     /// <summary>The start waits for nobody; what comes later is put on while a child looks at it.</summary>
     [Theory]
     [InlineData(1280, 720)]

@@ -33,7 +33,7 @@ public static class ConfigurationAnswers
                 audio_file = files + "winter-lights.mp3",
                 app_icon = "",
             },
-            [Icons] = new { SplitToolEntry = Icons, folder = files, chess = "icon-chess-winter.png" },
+            [Icons] = new { SplitToolEntry = Icons, folder = files, chess = "icon-chess-winter.png", onlyNewerGamesKnow = new[] { "this" } },
             ["mobile.family.experiment_welcome"] = "b",
         }),
         [NothingNew] = Content(_ => []),

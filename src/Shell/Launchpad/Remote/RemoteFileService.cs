@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Net.Http;
 
 namespace Pawnhollow.Shell;
@@ -68,7 +69,7 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
             {
                 try
                 {
-                    return await Work(() => fromStore(path));
+                    return await Work(() => IsWhole(path) ? fromStore(path) : throw new InvalidDataException("It was cut off."));
                 }
                 catch (Exception exception) when (exception is not OperationCanceledException)
                 {
@@ -83,6 +84,15 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
         {
             return exception;
         }
+    }
+
+    /// <summary>Music and films say at their beginning how long they are. What is left of one could be played all the same.</summary>
+    private static bool IsWhole(string path)
+    {
+        using var file = File.OpenRead(path);
+        Span<byte> start = stackalloc byte[8];
+        return file.ReadAtLeast(start, start.Length, false) < start.Length || !start.StartsWith("RIFF"u8)
+            || file.Length >= start.Length + BinaryPrimitives.ReadUInt32LittleEndian(start[4..]);
     }
 
     /// <summary>All files come from where the family keeps them, whatever the configuration says. It may leave that part away.</summary>

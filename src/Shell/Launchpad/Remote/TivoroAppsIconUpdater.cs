@@ -1,3 +1,5 @@
+using Newtonsoft.Json.Linq;
+
 namespace Pawnhollow.Shell;
 
 /// <summary>
@@ -11,11 +13,12 @@ public sealed class TivoroAppsIconUpdater(SplitToolService splitTool, RemoteFile
 
     public async Task UpdateIcons()
     {
-        var told = (await splitTool.Get<Dictionary<string, string?>>(Versions)).SuccessValueOr([]);
+        var told = (await splitTool.Get<Dictionary<string, JToken?>>(Versions)).SuccessValueOr([]);
         if (told.Count == 0) log.Info("Nobody names newer icons.");
         else await All(Enum.GetValues<TivoroAppType>().Select(type => Update(type, Find(Folder), Find(type.ToString()))));
 
-        string Find(string name) => told.FirstOrDefault(one => string.Equals(one.Key, name, StringComparison.OrdinalIgnoreCase)).Value ?? "";
+        string Find(string name) =>
+            (told.FirstOrDefault(one => string.Equals(one.Key, name, StringComparison.OrdinalIgnoreCase)).Value as JValue)?.Value as string ?? "";
     }
 
     private async Task Update(TivoroAppType type, string folder, string file)
