@@ -15,8 +15,11 @@ public sealed class SeasonAnimation : IDisposable
 
     /// <summary>The longest time that drawing it may take from a frame, in milliseconds.</summary>
     private const double Patience = 8;
+    private const int Tries = 20;
+
+    /// <summary>After a few tries it is clear that an even slower one will never be fast enough.</summary>
     private const double Hopeless = 100;
-    private const int Tries = 10;
+    private const int FewTries = 4;
 
     private static readonly SKRect Rehearsal = new(0, 0, 1280, 720);
 
@@ -73,16 +76,18 @@ public sealed class SeasonAnimation : IDisposable
         const int moments = 5;
         for (var i = 0; i < moments; i++)
         {
-            var (tries, took) = (0, 0.0);
+            // The fastest try tells, since the machine may just have had something else to do.
+            var (tries, fastest) = (0, double.PositiveInfinity);
             do
             {
-                // The machine may just have had something else to do.
-                if (tries++ == Tries || took > Hopeless) throw new FormatException($"Drawing the animation takes {took:0} ms, more than {Patience}.");
+                if (tries == Tries || tries == FewTries && fastest > Hopeless)
+                    throw new FormatException($"Drawing the animation takes {fastest:0} ms, more than {Patience}.");
+                tries++;
                 var start = Stopwatch.GetTimestamp();
                 Draw(surface.Canvas, Rehearsal, Length * i / moments);
-                took = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+                fastest = Math.Min(fastest, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
             }
-            while (took > Patience);
+            while (fastest > Patience);
         }
     }
 }
