@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pawnhollow.Content;
 using Pawnhollow.Framework;
+using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Tests;
 
@@ -78,6 +79,19 @@ public sealed class QuestionTests : IDisposable
         game.Tap("save");
         game.Wait(0.5);
         Assert.Equal(["Mia"], answer);
+    }
+
+    /// <summary>A short answer leaves its room to a long one, so that nobody has to read small letters.</summary>
+    [Fact]
+    public void LongAnswersHaveRoom()
+    {
+        game.Do(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI("fr"));
+        Ask(new Question("Languages.Title") { Yes = "Pebblecap.Profiles.Delete.Warn.DeleteAnyways", No = "Pebblecap.No", IsGrave = true });
+        game.Wait(0.6);
+        game.Save("question-long");
+        var answers = game.Game.Scenes.All<Button>().Where(button => button.Look.StartsWith("answer", StringComparison.Ordinal) || button.Look.Contains("answer-red")).ToArray();
+        Assert.Equal(2, answers.Length);
+        Assert.All(answers, answer => Assert.InRange(answer.Width, answer.LeastWidth - 0.01, 520));
     }
 
     /// <summary>Holds the answer as soon as there is one.</summary>

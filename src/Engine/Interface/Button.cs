@@ -43,6 +43,9 @@ public sealed class Button : Control
 
     public float FontSize { get => face.FontSize; set => face.FontSize = value; }
 
+    /// <summary>So wide it has to be, or its face is drawn smaller.</summary>
+    public float LeastWidth => face.Width + 2 * Face.LeastSide;
+
     public event Action? Clicked;
 
     protected internal override SKRect Covers => Ground.Covers(Box);

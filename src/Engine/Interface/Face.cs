@@ -5,6 +5,9 @@ namespace Pawnhollow.Engine;
 /// <summary>The sign and the words on a button.</summary>
 internal sealed class Face(Func<Game> game, Action changed)
 {
+    /// <summary>The air that is left at either side of long words.</summary>
+    public const float LeastSide = 18;
+
     /// <summary>How far a button sinks, in units of its drawing.</summary>
     private const float Depth = 5;
 
@@ -16,7 +19,6 @@ internal sealed class Face(Func<Game> game, Action changed)
     /// <summary>Beside words a sign is as high as they seem to be, and keeps apart from them.</summary>
     private const float SmallSignSize = 40;
     private const float Between = 12;
-    private const float LeastSide = 18;
 
     private readonly TextSettings words = new(game) { Changed = changed, FontSize = 30 };
 

@@ -121,9 +121,24 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
 
     protected override Task Come()
     {
+        ShareRoom();
         foreach (var guest in Page.Thing.AllBelow<Friend>()) guest.Appear();
         if (AnswersAfter > 0) _ = Run(AnswerLater);
         return base.Come();
+    }
+
+    /// <summary>Answers are equally wide, unless one has too many words for that: then the others leave it what they can.</summary>
+    private void ShareRoom()
+    {
+        var buttons = answers.Elements.OfType<Button>().OrderByDescending(button => button.LeastWidth).ToArray();
+        var shares = Math.Max(AnswersInRow, buttons.Length);
+        var room = PaperWide - 2 * Air - Gap * (shares - 1);
+        var size = Math.Min(1, room / buttons.Sum(button => button.LeastWidth));
+        foreach (var button in buttons)
+        {
+            button.Wide(Math.Max(button.LeastWidth * size, room / shares--));
+            room -= button.Width;
+        }
     }
 
     private async Task AnswerLater()
