@@ -16,6 +16,9 @@ public static class Grounds
         ["snow"] = ["snow", "ice-field"],
     };
 
+    /// <summary>On snow the usual one is as pink as a cold nose.</summary>
+    private static readonly SKColor SnowShadow = new(0x4c, 0x56, 0x96, 0x4c);
+
     private static readonly Dictionary<string, ShoreColours> Shores = new()
     {
         ["beach"] = Shore("beach", "fffdf4", "c6eee0", "8fd8cc", "e9f8ef", "ebc88f", "f5d79d", "fce7b9", "edc489"),
@@ -24,6 +27,7 @@ public static class Grounds
         // White on white: what lies behind the foam must not look like teeth.
         ["snow"] = Shore("snow", "fbfbf6", "c4e2ec", "8bc0d6", "e2f1f5", "e6edf3", "d9e4ee", "eef3f6", "d2dfea") with
         {
+            Shadow = SnowShadow,
             FoamShadow = new SKColor(0x8f, 0xb4, 0xc8, 0x50),
         },
     };
@@ -32,7 +36,11 @@ public static class Grounds
         Shore("cave", "c7a9a4", "8fb8c0", "6b8fa8", "c7d8dc", "8a6c7c", "9d7c84", "a88790", "8d6c7c");
 
     private static readonly ShoreColours Igloo =
-        Shore("snow", "fbfbf6", "c4e2ec", "8bc0d6", "e2f1f5", "7fa6c2", "8fb5cf", "d3e6ef", "86adc8") with { Land = "snow/inside#" };
+        Shore("snow", "fbfbf6", "c4e2ec", "8bc0d6", "e2f1f5", "7fa6c2", "8fb5cf", "d3e6ef", "86adc8") with
+        {
+            Land = "snow/inside#",
+            Shadow = SnowShadow,
+        };
 
     /// <summary>The places, which are folders below assets/art.</summary>
     public static IEnumerable<string> Places => Land.Keys;

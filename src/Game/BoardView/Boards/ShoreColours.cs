@@ -18,6 +18,9 @@ public sealed record ShoreColours(
     /// <summary>The sheet with the ripples of its water, such as "beach/water#"; null where no wind comes.</summary>
     public string? Water { get; init; }
 
+    /// <summary>What boards throw on plain land.</summary>
+    public SKColor Shadow { get; init; } = new(0x7a, 0x35, 0x30, 0x4c);
+
     /// <summary>What the foam throws on the land.</summary>
     public SKColor FoamShadow { get; init; } = new(0x7a, 0x35, 0x30, 0x4c);
 

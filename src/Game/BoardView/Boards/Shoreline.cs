@@ -44,8 +44,6 @@ public sealed class Shoreline : Visual
 
     private static readonly float[] RippleDashes = [70, 40, 24, 90, 110, 60, 16, 46];
 
-    private static readonly SKColor Shadow = new(0x7a, 0x35, 0x30, 0x4c);
-
     private readonly ShoreColours shore;
     private readonly SKPath boards;
     private readonly SKPath all;
@@ -189,7 +187,7 @@ public sealed class Shoreline : Visual
         canvas.ClipPath(all, SKClipOperation.Intersect, true);
         DrawGround(canvas);
         canvas.Translate(ShadowShift);
-        using var shadow = new SKPaint { IsAntialias = true, Color = Shadow };
+        using var shadow = new SKPaint { IsAntialias = true, Color = shore.Shadow };
         canvas.DrawPath(boards, shadow);
         canvas.Restore();
     }
