@@ -1,15 +1,12 @@
 using System.Numerics;
 using Pawnhollow.Core;
 using Pawnhollow.Scenes;
-using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
 /// <summary>The first thing that a child sees: friends on a lawn, and one thing to do.</summary>
 public sealed class Title : SceneTemplate
 {
-    private static readonly SKColor Leaf = new(0x3a, 0x5a, 0x3c);
-
     /// <summary>Nobody sees the title before these have been painted.</summary>
     private static readonly string[] FirstSeen =
     [
@@ -43,11 +40,9 @@ public sealed class Title : SceneTemplate
             // Else it hangs above the window.
             new Image("interface/name-vines", "vines").For(vines => vines.Sized(720, 156).At(Anchor.Top, 0, -300),
                 upright: vines => vines.Sized(720, 156).At(Anchor.Top, 0, 0)),
-            new Image("interface/name", "name").For(name => name.Sized(764, 232).At(Anchor.Top, 2, -26),
-                square: name => name.Sized(666, 202).At(Anchor.Top, 2, -22), upright: name => name.Sized(720, 219).At(Anchor.Top, 0, 150)),
+            Garden.MakeName(),
             play,
-            new Label(new BuildEnv(game).FullVersionNumber ?? "", 22, "version") { FontName = "HollowRound-Medium", Colour = Leaf }
-                .At(Corners.Version),
+            new Tag(new BuildEnv(game).FullVersionNumber ?? "", name: "version").At(Corners.Version),
             (layer.MakeWhoPlays() ?? ProfileSwitcher.Make()).At(Corners.WhoPlays),
             new Button(icon: "parents").With(new ParentAreaDoor()).At(Corners.Parents),
             ProfileSessionDoor.Make(92).At(Corners.WhoPlays),

@@ -23,8 +23,7 @@ public sealed class FamilyIntro : SceneTemplate
         scene.Add(new Thing("Splash", splash));
         scene.Add(new Canvas("Start")
         {
-            new Image("interface/name", "name").For(name => name.Sized(764, 232).At(Anchor.Top, 2, -26),
-                square: name => name.Sized(666, 202).At(Anchor.Top, 2, -22), upright: name => name.Sized(720, 219).At(Anchor.Top, 0, 150)),
+            Garden.MakeName(),
             splash.Flower.For(one => one.Sized(184, 184).At(Anchor.Middle, 0, -56),
                 upright: one => one.Sized(224, 224).At(Anchor.Bottom, 0, 513)),
             new Toggle(icon: "sound", isOn: sounds.Any, changed: isOn => sounds.Any = isOn).At(Anchor.TopRight, 28, 27),

@@ -22,6 +22,11 @@ public static class Garden
         return new[] { "sky", "air", "far", "hollow", "hiding-place", "meadow", "stalk" }.Concat(lawn).Select(layer => Drawing + layer);
     }
 
+    /// <summary>What the hollow is called, between the buttons at both sides: the less room they leave, the smaller it is.</summary>
+    public static Image MakeName() => new Image("interface/name", "name") { KeepsShape = true }.For(
+        name => name.High(232).At(Anchor.Top, 0, -26).FillWidth(227, 223),
+        square: name => name.Sized(666, 202).At(Anchor.Top, 2, -22), upright: name => name.Sized(720, 219).At(Anchor.Top, 0, 150));
+
     /// <summary>On which the flower grows.</summary>
     public static Cutout MakeStalk() => new(Drawing + "stalk");
 
@@ -57,7 +62,7 @@ public static class Garden
             upright: lawn => lawn.Faded(0)),
         Put("lawn-upright", -320, 464).For(lawn => lawn.Faded(0), upright: lawn => lawn.Faded(1)),
         .. guests,
-        Layer("front").For(front => front.Faded(1), upright: front => front.Faded(0)),
+        Layer("front").For(front => front.Faded(1), square: front => front.Faded(0)),
     ];
 
     /// <summary>A picture that was drawn for the whole window.</summary>
