@@ -209,7 +209,8 @@ public sealed class MainMenuController : Group
     {
         user.Thing.ClearChildren();
         user.Add(new Image("interface/icons#" + StatusMenu.IconOf(userTypes.UserType)).Sized(40, 40));
-        if (who is null) user.Add(new Label(fontSize: 22) { Colour = InterfaceColours.Cream, SmallestSize = 14 }.Says("Pebblecap.StatusMenu.NobodyLoggedIn").Sized(190, 40));
+        if (who is null) user.Add(new Label(fontSize: 22) { Colour = InterfaceColours.Cream, SmallestSize = 14 }.Says("Pebblecap.StatusMenu.NobodyLoggedIn")
+            .For(one => one.Sized(190, 40), upright: one => one.Sized(164, 40)));
         else user.Add(new Label(NameRule.Shorten(who.UserName), 26) { Colour = InterfaceColours.Cream });
     }
 

@@ -33,7 +33,7 @@ internal sealed class ChoiceScreen : Group
     public ChoiceScreen(MultiplayerSettings settings, Action start, Action leave) : base("Choice")
     {
         this.settings = settings;
-        this.Holding(table, new Button(icon: "home", clicked: leave).At(Anchor.TopLeft, 36, 33));
+        this.Holding(table, new Button(icon: "home", clicked: leave).At(Anchor.TopLeft, 28, 27));
         for (var i = 0; i < 2; i++) AddSide(isWhite: i == 0);
         table.Holding(
             new Image("interface/match#frame-small", "Arenas").Sized(528, 130)

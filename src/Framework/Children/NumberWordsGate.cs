@@ -32,7 +32,7 @@ public sealed class NumberWordsGate : ParentalGateView
             places[i].Sized(PlaceWide, 104).Holding(words[i].Sized(PlaceWide - 12, 90).At(Anchor.Middle));
             Paper.Add(InColumn(places[i], (i - (CodeDigitCount - 1) / 2f) * BetweenPlaces, 224));
         }
-        Paper.Add(pad.For(keys => keys.At(Anchor.TopRight, 60, 56), upright: keys => keys.At(Anchor.Top, 0, 376)));
+        Paper.Add(pad.For(keys => keys.At(Anchor.TopRight, 50, 56), upright: keys => keys.At(Anchor.Top, 0, 376)));
     }
 
     protected override async Task Come()

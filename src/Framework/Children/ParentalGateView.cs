@@ -12,8 +12,8 @@ public abstract class ParentalGateView : Sheet<bool>
 {
     private const float WidthOfWords = 400;
 
-    /// <summary>From the left edge of the frame to the middle of what is read, in a wide window.</summary>
-    private const float MiddleOfWords = 276;
+    /// <summary>Where in the frame the middle of what is read lies, in a wide window: 0 is its left edge.</summary>
+    private const float MiddleOfWords = 0.32f;
 
     /// <summary>How far the queen sits in from the same edge, in an upright one.</summary>
     private const float Narrow = 150;
@@ -27,7 +27,7 @@ public abstract class ParentalGateView : Sheet<bool>
     /// <param name="isCentred">Whether the words stand in the middle also where there is room beside them.</param>
     protected ParentalGateView(string message, Vector2 size, Vector2 upright, bool isCentred = false) : base("Gate", false)
     {
-        middle = isCentred ? 0 : MiddleOfWords - size.X / 2;
+        middle = isCentred ? 0 : (MiddleOfWords - 0.5f) * size.X;
         var top = isCentred ? 70 : 94;
         Paper.Holding(
             new Image("frame-message") { Solid = true }.Fill(),

@@ -49,7 +49,7 @@ public sealed class ShopMenuView : Sheet
                 wide: stall => stall.Scaled(1).At(Anchor.Middle, 24, 0),
                 square: stall => stall.Scaled(0.9f).At(Anchor.Middle, 0, -44),
                 upright: stall => stall.Scaled(0.84f).At(Anchor.Middle, 0, -170)),
-            MakeCross().At(Anchor.TopRight, 36, 36));
+            MakeCross().At(Anchor.TopRight, 28, 27));
     }
 
     public IEnumerable<ShopGoodView> Goods => goods.Elements.OfType<ShopGoodView>();
