@@ -68,4 +68,16 @@ public sealed class CastleTests : IDisposable
         }
         Assert.Equal(1, child.Count("bell"));
     }
+
+    /// <summary>On a high board the bar and the bag lie over whatever is below it.</summary>
+    [Theory]
+    [InlineData("24,3", "31,7")]
+    [InlineData("31,8", "25,14")]
+    public void OneSeesTheWayDownFromTheStart(string start, string way)
+    {
+        child.Begin(start);
+        Game.Wait(2);
+        var place = Game.Game.Display.Camera!.ToScreen(ChapterPlayer.Read(way, Guidebook.Castle.Rows).Centre);
+        Assert.Null(Game.Game.Input.FindArea(place)?.Thing.FindAbove<Canvas>());
+    }
 }

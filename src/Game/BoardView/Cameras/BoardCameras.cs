@@ -21,6 +21,12 @@ public static class BoardCameras
     private const float AboveNext = 150;
 
     /// <summary>
+    /// How far the bar and the bag reach to both sides of the middle of the window. On a high board they hide what lies below it, until one
+    /// goes there.
+    /// </summary>
+    private const float Bar = 332;
+
+    /// <summary>
     /// A view of each board of a way, with the first squares of the next one: whoever stands at its end sees where to go on.
     /// </summary>
     /// <param name="boards">Their names and squares.</param>
@@ -56,10 +62,24 @@ public static class BoardCameras
         if (next.Length > 0) limits.Union(Room(next, AboveNext));
         // Where it moves anyhow, the lowest row gets that room too.
         if (!always && !Fits(limits)) limits.Top = Math.Min(limits.Top, roomy.Top);
+        var lowest = own.Min(cell => cell.Y);
+        if (!Fits(limits)) limits = ShowWayDown(limits, [.. next.Where(cell => cell.Y < lowest)]);
         camera.Rig.Limits = limits;
         var view = new Thing(name, camera) { Position = new(limits.MidX, limits.MidY) };
         if (!always) view.Add(new VirtualCameraAreaTrigger(Area.Cells(own)));
         return view;
+    }
+
+    /// <summary>Moves a view aside until the way on below the board comes out from behind the bar, if the window is wide enough.</summary>
+    private static SKRect ShowWayDown(SKRect limits, Cell[] below)
+    {
+        if (below.Length == 0) return limits;
+        var away = below.Select(cell => cell.Centre.X - limits.MidX).MaxBy(MathF.Abs);
+        var hidden = Bar / Units.PixelsPerUnit + 0.5f - MathF.Abs(away);
+        if (hidden <= 0 || limits.Width + 2 * hidden > Units.ReferenceSize.X / Units.PixelsPerUnit) return limits;
+        if (away > 0) limits.Left -= 2 * hidden;
+        else limits.Right += 2 * hidden;
+        return limits;
     }
 
     private static bool Fits(SKRect room) => room.Height <= Units.ReferenceSize.Y / Units.PixelsPerUnit + 0.01f;
