@@ -8,6 +8,9 @@ public sealed class InventoryLayerView : Group
     /// <summary>So far the golden ring reaches beyond a place.</summary>
     private const float Ring = 8;
 
+    /// <summary>So many rows fill the page, also where nothing lies in them yet.</summary>
+    private const int FewestRows = 2;
+
     private readonly Dictionary<Slot, InventorySlotView> slots = [];
     private readonly Grid grid = new Grid(gap: Gap).Padded(Ring, Ring).Aligned(Anchor.Middle);
 
@@ -46,7 +49,7 @@ public sealed class InventoryLayerView : Group
     {
         var free = next is null ? Slot.NotFound : layer.FindAvailableSlot(next);
         var last = layer.InventoryItems.Where(entry => entry.Amount > 0).Select(entry => entry.Position.Y).Append(free.Y).Max();
-        var rows = Math.Max(last + 1, 1);
+        var rows = Math.Max(last + 1, FewestRows);
         grid.Columns = layer.Slots.X;
         for (var i = slots.Count; i < rows * grid.Columns; i++) AddSlot(new Slot(i % grid.Columns, i / grid.Columns));
         var items = layer.InventoryItems.ToDictionary(entry => entry.Position);
