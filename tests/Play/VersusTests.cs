@@ -1,3 +1,4 @@
+using Pawnhollow.ChessEngine;
 using SkiaSharp;
 
 namespace Pawnhollow.Tests;
@@ -73,6 +74,39 @@ public sealed class VersusTests
         Assert.Equal("a7a8=n a2a1=b b7b8=r b2b1=q", string.Join(' ', player.Match.Board!.AllGameMoves));
         player.ExpectBoardShowsPosition();
         player.Game.Save($"match-{arena}-promoted");
+    }
+
+    /// <summary>A child has two hands, and the two kings need a moment to hop past each other.</summary>
+    [Fact]
+    public void WhoeverBeginsWhileTheTwoChangeSidesHasChangedThem()
+    {
+        using var player = new MatchPlayer();
+        player.Game.Tap("rival-pawn");
+        player.Game.Wait(0.5);
+        player.Game.Tap("swap");
+        player.Game.Tap("start");
+        player.Game.Until(() => player.Match.CurrentPlayer is not null);
+        Assert.IsType<AIPlayerController>(player.Match.CurrentPlayer);
+        Assert.Equal((false, true), (player.Settings.White.IsHuman, player.View.IsTurned));
+    }
+
+    /// <summary>Two who change seats in the middle of a turn see the flowers where that piece can go now.</summary>
+    [Fact]
+    public void FlowersGoAlongWhenTheBoardTurnsBelowThem()
+    {
+        using var player = new MatchPlayer();
+        player.Begin();
+        player.Move("e2e4");
+        player.UntilTurn();
+        player.Game.Tap(player.View.CellOf(BoardHelper.SquareIndexFromName("e7")));
+        player.Game.Tap("menu");
+        player.Game.Wait(0.6);
+        player.Game.Tap("seats");
+        player.Game.Tap("go on");
+        player.Game.Wait(0.6);
+        var marked = player.Match.CurrentPlayer!.Thing.AllBelow<BoardSpriteRenderer>().Select(marker => Cell.At(marker.Thing.WorldPosition));
+        Assert.Equal(["e5", "e6", "e7"], marked.Select(cell => BoardHelper.SquareNameFromIndex(cell.Y * 8 + cell.X)).Order());
+        player.Game.Save("match-seats");
     }
 
     /// <summary>Also in those between the shapes for which it was drawn, such as a tablet held upright.</summary>

@@ -39,7 +39,7 @@ internal sealed class ChoiceScreen : Group
             new Image("interface/match#frame-small", "Arenas").Sized(528, 130)
                 .Holding(new Row(22, "Places").Holding(settings.Arenas.Select(MakeArena)).At(Anchor.Middle, 0, 3))
                 .Stand(new(0, -3.39f), new(0, -3.39f), new(0, -5.36f), Anchor.Middle),
-            new Button("gold-button", icon: "play", name: "start", clicked: start).Sized(152, 160)
+            new Button("gold-button", icon: "play", name: "start", clicked: () => _ = Run(() => Begin(start))).Sized(152, 160)
                 .Stand(new(0, -0.72f), new(0, -0.72f, 0.9f), new(0, 2.65f), Anchor.Middle),
             new Button(icon: "swap", clicked: () => _ = Run(Swap))
                 .Stand(new(0, 1), new(0, 0.88f), new(0, 4.35f), Anchor.Middle),
@@ -159,6 +159,13 @@ internal sealed class ChoiceScreen : Group
     {
         foreach (var (ring, isChosen) in rings) ring.Opacity = isChosen() ? 1 : 0;
         foreach (var step in steps) step.IsChosen = settings.Challenger == step.Rival;
+    }
+
+    /// <summary>Who has set off to the other side arrives there first.</summary>
+    private async Task Begin(Action start)
+    {
+        if (isSwapping) await Until(() => !isSwapping);
+        start();
     }
 
     /// <summary>The two hop past each other, and change coats on the way.</summary>

@@ -27,6 +27,7 @@ public sealed class HumanPlayerController : PlayerController
 
     public override async Task<Move> Move(ChessEngine.Board board)
     {
+        view.Turned += MarkAnew;
         try
         {
             while (true)
@@ -39,7 +40,14 @@ public sealed class HumanPlayerController : PlayerController
         }
         finally
         {
+            view.Turned -= MarkAnew;
             Reset();
+        }
+
+        void MarkAnew()
+        {
+            markers.Clear();
+            if (selected is { } square) Mark(board, square);
         }
     }
 
@@ -81,10 +89,15 @@ public sealed class HumanPlayerController : PlayerController
         var piece = view.PieceOn(square)!;
         piece.IsChosen = true;
         audio?.PlayAtCamera("effects/choose");
+        if (!Mark(board, square)) Refuse(board, piece);
+    }
+
+    /// <summary>Shows where the piece on a square can go. False when it can't go anywhere.</summary>
+    private bool Mark(ChessEngine.Board board, int square)
+    {
         var from = view.CellOf(square);
         markers.HighlightCell(from, tiles.Selected);
         var ways = rules.GenerateMoves(board).Where(move => move.StartSquare == square).ToArray();
-        if (ways.Length == 0) Refuse(board, piece);
         foreach (var target in ways.Select(move => move.TargetSquare).Distinct())
         {
             var cell = view.CellOf(target);
@@ -93,6 +106,7 @@ public sealed class HumanPlayerController : PlayerController
             if (view.PieceOn(target) is not null) markers.HighlightCell(cell, tiles.Take, distance);
             else markers.HighlightCell(cell, isHidden ? tiles.GoOver : tiles.Go, distance, isHidden ? LiftAbove : 0);
         }
+        return ways.Length > 0;
     }
 
     /// <summary>Nobody can go where he wants while his king is in check, so that one calls.</summary>

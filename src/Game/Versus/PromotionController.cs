@@ -44,12 +44,8 @@ public sealed class PromotionController : Group
         var pawn = view.PieceOn(move.StartSquare)!;
         var skin = pawn.IsWhite ? view.WhiteSkin : view.BlackSkin;
         foreach (var figure in figures) (figure.Colours, figure.Outfit) = (skin.Colours, skin.Outfit);
-        var cell = view.CellOf(move.StartSquare);
-        // A child on the other side of the screen sees all of it from there.
-        var down = view.AreUpsideDown ? -1 : 1;
-        var middle = new Vector2(Math.Clamp(cell.Centre.X, Margin, 8 - Margin), cell.Centre.Y - down * Below * Units.CellDepth);
-        paper.Over(view.Thing, middle).Thing.Turn = view.AreUpsideDown ? 180 : 0;
-        tail.Over(view.Thing, new Vector2(cell.Centre.X, middle.Y + down * TailUp)).Thing.Scale = new Vector2(1, -down);
+        Hang();
+        view.Turned += Hang;
         answer = null;
         Thing.Active = true;
         try
@@ -60,7 +56,18 @@ public sealed class PromotionController : Group
         }
         finally
         {
+            view.Turned -= Hang;
             if (IsAlive) Thing.Active = false;
+        }
+
+        void Hang()
+        {
+            var cell = view.CellOf(move.StartSquare);
+            // A child on the other side of the screen sees all of it from there.
+            var down = view.AreUpsideDown ? -1 : 1;
+            var middle = new Vector2(Math.Clamp(cell.Centre.X, Margin, 8 - Margin), cell.Centre.Y - down * Below * Units.CellDepth);
+            paper.Over(view.Thing, middle).Thing.Turn = view.AreUpsideDown ? 180 : 0;
+            tail.Over(view.Thing, new Vector2(cell.Centre.X, middle.Y + down * TailUp)).Thing.Scale = new Vector2(1, -down);
         }
     }
 
