@@ -131,7 +131,7 @@ public sealed class SessionTests
         void Walk(Board board, Cell to)
         {
             game.Game.Until(
-                () => board.Controller!.CurrentState == BoardController.State.Playing && board.Thing.FindBelow<BoardRuler>()!.PlayerTurn);
+                () => board.Controller!.CurrentState == BoardController.State.Playing && board.Ruler!.PlayerTurn);
             game.Tap(to.X, to.Y);
             game.Game.Until(() => game.Leader.Cell == to);
         }

@@ -1,3 +1,5 @@
+using Pawnhollow.Content;
+
 namespace Pawnhollow.Tests;
 
 /// <summary>The child's piece roams a board.</summary>
@@ -190,6 +192,19 @@ public sealed class WorldTests
         Move(game, new Cell(3, 0));
         Assert.Equal(new Cell(3, 0), game.Leader.Cell);
         game.Game.ExpectNoFailures();
+    }
+
+    /// <summary>The queen minds only who stands below her row. Dark berries lie where she looks before the king takes his next step.</summary>
+    [Fact]
+    public void WhoeverWatchesABoardWarnsTheChildAsSoonAsItComesThere()
+    {
+        using var game = Play("K....q|......");
+        var queen = game.PieceAt(5, 1);
+        queen.Sensor = new AreaSensor([new Cell(1, 0)]);
+        game.Teach(queen, new BehaviorLookout());
+        game.Game.Do(() => queen.Thing.Add(new NightWatch()));
+        Move(game, new Cell(1, 0));
+        Assert.NotEmpty(game.Board.Thing.Descendant("Markers")!.Get<BoardHighlight>()[queen]);
     }
 
     /// <summary>The rook threatens the king, who could take the pawn. He shrinks back, goes away, and has nothing more to do with either.</summary>

@@ -35,6 +35,7 @@ public sealed class LeaderModeRules : BoardRuler
         Validate(piece.Thing.WorldPosition);
         PlayerTurn = true;
         await Frame();
+        Invite();
     }
 
     public override async Task Play(BoardController session)
@@ -194,6 +195,8 @@ public sealed class LeaderModeRules : BoardRuler
         }
         enemies.RefreshEnemiesPositions();
         Validate(move.Piece.Thing.WorldPosition);
+        // Creatures look where it has got to, and show what they threaten from there.
+        await Frame();
         PlayerTurn = true;
         SelectPiece(move.Piece);
     }
