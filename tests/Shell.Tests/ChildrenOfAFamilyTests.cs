@@ -228,6 +228,25 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal("panda", fixture.Services.Town.Ask(all => all.Children.Single(child => child.Id == mia.Id).Face));
     }
 
+    /// <summary>The child chose it where there was no server, and a parent has given the name since.</summary>
+    [Fact]
+    public void AFaceThatIsSentLateLeavesTheNewNameAlone()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        using var other = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        other.LogIn("Eva Lind");
+        Switches.Trouble = Trouble.Down;
+        other.Game.Do(() => other.Services.Get<ProfileCare>().SetAvatar(other.Children.Get(mia.Id)!, "panda"));
+        other.Game.Wait(1);
+        fixture.Mend();
+        home.Game.Play(() => home.Services.Get<ProfileCare>().Change(home.Children.Get(mia.Id)!, new ChildWish("Mila", 8, "sheep")));
+        other.Restart();
+        other.WaitForScene("IslandsOverview");
+        Assert.Equal(("Mila", "panda"), fixture.Services.Town.Ask(all => all.Children.Where(child => child.Id == mia.Id).Select(child => (child.Nickname, child.Face)).Single()));
+        Assert.Equal("Mila", other.Children.Get(mia.Id)!.Nickname);
+    }
+
     /// <summary>The service takes in whoever had an account without a name. Whoever had none goes on alone until there is room.</summary>
     [Theory]
     [InlineData(Trouble.None, 11)]

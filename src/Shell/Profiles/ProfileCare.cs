@@ -28,9 +28,10 @@ public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sy
     /// <summary>Changes what a child is called and how old it is. Its birthday stays as long as its age does.</summary>
     public Task Change(IProfile child, ChildWish wish)
     {
+        var isRenamed = child.Nickname != wish.Name;
         child.Nickname = wish.Name;
         return Describe(child, wish.Age == child.Age ? child.Family
-            : child.Family with { Birthday = ProfileExtensions.BirthdayOf(wish.Age, DateTime.Today) });
+            : child.Family with { Birthday = ProfileExtensions.BirthdayOf(wish.Age, DateTime.Today) }, isRenamed);
     }
 
     /// <summary>Gives it another face. Nobody waits for a server to see it.</summary>
@@ -40,9 +41,11 @@ public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sy
     }
 
     /// <summary>Keeps what is known of a child, and sends it when that works.</summary>
-    public async Task Describe(IProfile child, ProfileMetadata known)
+    public async Task Describe(IProfile child, ProfileMetadata known, bool isRenamed = false)
     {
-        (child.Family, child.IsUnsent) = (known, true);
+        child.Family = known;
+        // A new name that is still unsent goes along with whatever is changed next.
+        child.Keep(new UnsentChange { KeepsName = !isRenamed && child.Find<UnsentChange>() is not { KeepsName: false } });
         await Try(child, () => sync.SynchronizedUpdate(child));
         // By its face it finds its game again, even when the disk has lost the list and no account knows of it.
         if (child.Account.Length == 0) files.Use(child, file => file.Face = known.EmoteId);

@@ -19,18 +19,26 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
     {
         // Whatever lies there, the server has the last word.
         await copy.Synchronize();
-        var (name, known, isUnsent) = (profile.Nickname, profile.Family, profile.IsUnsent);
+        var (name, known, unsent) = (profile.Nickname, profile.Family, profile.Find<UnsentChange>());
         try
         {
-            var there = isUnsent ? await service.Update(profile) : await service.Get(profile.Id);
-            // Who changes the child meanwhile is sent the next time.
-            if (profile.Nickname != name || !profile.Family.Equals(known)) return;
-            if (isUnsent) profile.IsUnsent = false;
-            else (profile.Nickname, profile.Family) = (there.Nickname, there.Family);
+            if (unsent is not { KeepsName: false })
+            {
+                var there = await service.Get(profile.Id);
+                if (IsChanged()) return;
+                profile.Nickname = name = there.Nickname;
+                if (unsent is null) profile.Family = there.Family;
+            }
+            if (unsent is null) return;
+            await service.Update(profile);
+            if (!IsChanged()) profile.Forget<UnsentChange>();
         }
         catch (Exception exception) when (exception is BackendExceptionBase or LoginAccessException or UnreadableDataException)
         {
             throw new SynchronizationException(state, exception);
         }
+
+        // Who changes the child meanwhile is sent the next time.
+        bool IsChanged() => profile.Nickname != name || !profile.Family.Equals(known);
     }
 }

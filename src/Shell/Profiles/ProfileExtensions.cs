@@ -13,17 +13,6 @@ public static class ProfileExtensions
             set => child.Keep(value);
         }
 
-        /// <summary>Whether the server has yet to hear of a change that was made here.</summary>
-        public bool IsUnsent
-        {
-            get => child.Find<UnsentChange>() is not null;
-            set
-            {
-                if (value) child.Keep(new UnsentChange());
-                else child.Forget<UnsentChange>();
-            }
-        }
-
         /// <summary>In whole years, today; 0 when nobody has told it.</summary>
         public int Age => AgeOf(child.Family.Birthday, DateTime.Today);
 

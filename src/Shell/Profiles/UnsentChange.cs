@@ -4,5 +4,8 @@ namespace Pawnhollow.Shell;
 [Stored("UnsentChange")]
 public sealed record UnsentChange : IProfileMetadata
 {
-    bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => other is UnsentChange;
+    /// <summary>Whether it is still called as before. Then the name holds that somebody may have given it elsewhere.</summary>
+    [Stored("keepsName")] public bool KeepsName { get; init; }
+
+    bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as UnsentChange);
 }
