@@ -247,6 +247,28 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal("Mila", other.Children.Get(mia.Id)!.Nickname);
     }
 
+    /// <summary>The account has the child already, but nobody has heard of it.</summary>
+    [Fact]
+    public void AfterALostAnswerNobodyIsAddedTwice()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.Tap("new child");
+        home.Game.Game.Input.Type("Tim");
+        home.Tap("next");
+        home.Tap("next");
+        Switches.Trouble = Trouble.Down;
+        home.Tap("turkey");
+        home.WaitFor("Pebblecap.Ok");
+        Move([mia, oskar, liv, Make("Tim", "")]);
+        fixture.Mend();
+        home.Tap("Pebblecap.Ok");
+        home.Tap("turkey");
+        home.Await(() => home.Services.Get<Screens>().Open.Count == 0, "the lawn");
+        Assert.Equal("Tim turkey 6", Assert.Single(Describe(home), child => child.StartsWith("Tim", StringComparison.Ordinal)));
+        Assert.Equal(4, fixture.Services.Town.Ask(all => all.Children.Count));
+    }
+
     /// <summary>The service takes in whoever had an account without a name. Whoever had none goes on alone until there is room.</summary>
     [Theory]
     [InlineData(Trouble.None, 11)]

@@ -16,6 +16,9 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
     /// <summary>Under these ids children have played who had no account.</summary>
     private static readonly string[] Placeholders = [Profile.FallbackId, "default_t_family_user"];
 
+    /// <summary>Whom a parent wanted to add last, as long as nobody has said that it has worked.</summary>
+    private string unanswered = "";
+
     private string DefaultName => texts.Get("default_child_profile_name");
 
     /// <summary>Whoever belonged to an account that is gone joins the next one.</summary>
@@ -32,14 +35,21 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
     public async Task<IProfile> CreateProfile(
         string nickname, string face, IReadOnlyList<int>? birthday = null, CancellationToken token = default)
     {
-        var child = await sync.SynchronizedCreate(nickname, token);
+        var child = await FindEmptyTwin(nickname) ?? await sync.SynchronizedCreate(nickname, token);
         await care.Describe(child, new ProfileMetadata { EmoteId = face, Birthday = birthday ?? [] });
         return child;
     }
 
     /// <summary>Adds a child as a parent wants it. It fails when the account can't take it; then nobody was added.</summary>
-    public Task<IProfile> Create(ChildWish wish) =>
-        CreateProfile(wish.Name, wish.Face, ProfileExtensions.BirthdayOf(wish.Age, DateTime.Today));
+    public async Task<IProfile> Create(ChildWish wish)
+    {
+        // Perhaps only the answer was lost.
+        if (unanswered == wish.Name) await sync.Synchronize(catchException: (_, _) => true);
+        unanswered = wish.Name;
+        var child = await CreateProfile(wish.Name, wish.Face, ProfileExtensions.BirthdayOf(wish.Age, DateTime.Today));
+        unanswered = "";
+        return child;
+    }
 
     /// <summary>The child who plays from now on: whoever played last, or the first one there is, or a new one with a face by chance.</summary>
     public async Task<IProfile> FindWhoPlays()
@@ -124,7 +134,7 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
     /// <summary>What it has is safe under its new id before the old one goes.</summary>
     private async Task Join(IProfile child, CancellationToken token)
     {
-        var twin = await FindEmptyTwin(child);
+        var twin = await FindEmptyTwin(child.Nickname);
         if (twin is null && children.Count >= children.Capacity)
         {
             log.Info($"{child} goes on alone until there is room for it");
@@ -148,9 +158,9 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
     }
 
     /// <summary>When the answer to an earlier try was lost, the account has it already.</summary>
-    private async Task<IProfile?> FindEmptyTwin(IProfile child)
+    private async Task<IProfile?> FindEmptyTwin(string nickname)
     {
-        foreach (var other in children.Where(other => other.Account == login.CurrentUserId && other.Nickname == child.Nickname).ToArray())
+        foreach (var other in children.Where(other => other.Account == login.CurrentUserId && other.Nickname == nickname).ToArray())
         {
             using var states = createStateManager(other);
             if (await states.GetState() is null && !sessions.IsPlaying(other)) return other;
