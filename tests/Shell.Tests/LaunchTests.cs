@@ -130,6 +130,34 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         Assert.Equal(computer.Login.CurrentUserId, Assert.Single(computer.Children).Account);
     }
 
+    /// <summary>A slow server takes it in only when it is already in the story.</summary>
+    [Fact]
+    public void WhoeverBeginsToPlayOnTheWayIntoTheAccountIsThereOnce()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        Switches.Trouble = Trouble.Down;
+        computer.Restart();
+        computer.PlayADay(crowns: 4);
+        fixture.Mend();
+        computer.Game.Load(nameof(WhoPlays));
+        computer.Game.Play(() => computer.Login.CreateStubUser());
+        (Switches.Trouble, Switches.Only, Switches.Delay) = (Trouble.Slow, "/family", TimeSpan.FromSeconds(3));
+        Task? joining = null;
+        computer.Game.Do(() =>
+        {
+            joining = computer.Services.Get<ChildMaker>().JoinAccount();
+            _ = computer.Services.Get<FamilyNavigator>().Play(computer.Children.Single().Id);
+        });
+        computer.Await(() => joining!.IsCompleted && computer.Scene != nameof(WhoPlays), "the account");
+        Assert.Single(computer.Children);
+        fixture.Mend();
+        computer.Restart();
+        computer.WaitForScene("Title");
+        Assert.Equal(computer.Login.CurrentUserId, Assert.Single(computer.Children).Account);
+        Assert.Single(ChildrenOf(computer.Login.CurrentUserId));
+        Assert.Equal(4, computer.Progress.Status.Crowns);
+    }
+
     private IEnumerable<string> ChildrenOf(string account) =>
         fixture.Services.Town.Ask(all => all.Children.Where(child => child.Parent == account).Select(child => child.Nickname).ToArray());
 }

@@ -143,12 +143,22 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
         using var before = createStateManager(child);
         var state = await before.GetState();
         var joined = twin ?? await sync.SynchronizedCreate(child.Nickname, token);
+        try
+        {
+            before.ExpectRest();
+        }
+        catch (ProfileStateSynchronizationException)
+        {
+            // Somebody has begun to play meanwhile: then it goes on as it is, and the next time it finds its place in the account empty.
+            children.Remove(joined);
+            throw;
+        }
         using (var after = createStateManager(joined))
         {
             if (state is not null) await after.SetState(state);
         }
         await Work(folder.Flush);
-        // Somebody may have begun to play meanwhile: then it goes on as it is, and joins the next time.
+        // The disk takes its time, too.
         before.ExpectRest();
         if (child.Equals(children.Current)) children.Current = joined;
         await before.SetState(null);
