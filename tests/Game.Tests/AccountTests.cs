@@ -19,14 +19,14 @@ public sealed class AccountTests : IDisposable
         Send("anna@example.com", false);
         Assert.Equal(("taken", false), (accounts.CurrentAccount.BackendErrors["email"].Single().Code, accounts.CurrentAccount.Registered));
         server.Answer = _ => (200, """{"data":{"uuid":"7"}}""");
-        Send("anna@example.org", true);
-        Send("anna@example.org", false);
+        // Whoever changes his mind at once is not created twice.
+        game.Play(() => All(accounts.Save("anna@example.org", true), accounts.Save("anna@example.com", false)));
         var uuid = accounts.CurrentAccount.Uuid;
         Assert.Equal(
         [
             $"action=create_user&uuid={uuid}&email=anna%40example.com&newsletter=false&locale=en",
             $"action=create_user&uuid={uuid}&email=anna%40example.org&newsletter=true&locale=en",
-            $"action=update_user&uuid={uuid}&email=anna%40example.org&newsletter=false&locale=en",
+            $"action=update_user&uuid={uuid}&email=anna%40example.com&newsletter=false&locale=en",
         ], server.Requests.Select(request => request.Text));
 
         void Send(string email, bool newsletter) => game.Play(() => accounts.Save(email, newsletter));

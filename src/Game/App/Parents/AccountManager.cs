@@ -14,6 +14,7 @@ public sealed partial class AccountManager(
 {
     private const string AccountManagementKey = "Account";
     private readonly JsonTextSerializer serializer = new(new StoredTypes(), log);
+    private Routine? telling;
 
     public ParentAccount CurrentAccount => field ??= Load();
 
@@ -28,7 +29,10 @@ public sealed partial class AccountManager(
         if (!IsEmail(email)) throw new ArgumentException("Email is not properly formatted", nameof(email));
         (CurrentAccount.Email, CurrentAccount.Newsletter) = (email, newsletter);
         SaveLocally();
-        return addresses is { Parents.Length: > 0 } ? routines.Run(() => Synchronize(addresses.Parents)).AsTask() : Task.CompletedTask;
+        if (addresses is not { Parents.Length: > 0 }) return Task.CompletedTask;
+        var before = telling;
+        telling = routines.Run(() => Synchronize(addresses.Parents, before));
+        return telling.AsTask();
     }
 
     [GeneratedRegex(@".+@.+\.+")]
@@ -51,8 +55,10 @@ public sealed partial class AccountManager(
     private void SaveLocally() => storage.SetString(AccountManagementKey, serializer.Serialize(CurrentAccount));
 
     /// <summary>Whoever has no internet tells it with the next change.</summary>
-    private async Task Synchronize(string address)
+    private async Task Synchronize(string address, Routine? before)
     {
+        // Two at once would both create the parent.
+        if (before is { IsRunning: true }) await Until(() => !before.IsRunning);
         var account = CurrentAccount;
         using var request = new HttpRequestMessage(HttpMethod.Post, address)
         {
