@@ -1,5 +1,6 @@
 using Pawnhollow.Account;
 using Pawnhollow.Backend;
+using Pawnhollow.Localisation;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -150,6 +151,32 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.WaitForScene("MainMenu");
         Assert.Equal("Toni", Assert.Single(computer.Children).Nickname);
         computer.Game.ExpectNoFailures();
+    }
+
+    /// <summary>A child touches a flag, and its teacher can still read the menu.</summary>
+    [Fact]
+    public void EverybodyIsSpokenToInHisOwnLanguage()
+    {
+        using var computer = new SchoolComputer(null);
+        var locales = computer.Services.Get<LocaleManager>();
+        computer.WaitForScene("MainMenu");
+        var own = locales.CurrentLocaleUI.CultureName;
+        computer.Tap("children");
+        computer.Tap("new child");
+        computer.Type("Toni");
+        computer.Tap("done");
+        computer.Tap("back");
+        computer.Tap("launch");
+        computer.WaitForScene("OpeningFilm");
+        computer.Game.Load("BeachChapter");
+        computer.Game.Do(() => locales.SetLocaleUI("fi"));
+        computer.Tap("who plays menu");
+        computer.Tap("Pebblecap.StatusMenu.OtherChild");
+        computer.WaitForScene("MainMenu");
+        Assert.Equal(own, locales.CurrentLocaleUI.CultureName);
+        computer.Tap("launch");
+        computer.WaitForScene("BeachChapter");
+        Assert.Equal("fi", locales.CurrentLocaleUI.CultureName);
     }
 
     /// <summary>These files are as 0.1.0 writes them. A name that is spelt otherwise one day would take the children of all schools away.</summary>

@@ -4,8 +4,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Account;
 
 /// <summary>
-/// The language of the pupil who plays, or is about to, which it finds again on every device. Who looks after the children keeps his own
-/// until one of them plays.
+/// The language of the pupil who plays, or is about to, which it finds again on every device. Whoever comes after it, and who looks after
+/// the children, is spoken to in that of the computer.
 /// </summary>
 public sealed class SchoolLanguage(IProfileManager children, IProfileSessionManager sessions, IUserTypeManager userTypes, SceneList scenes,
     Lazy<ISyncProfileManager> sync, Routines routines) : IProfileLanguage, IStarted
@@ -15,7 +15,8 @@ public sealed class SchoolLanguage(IProfileManager children, IProfileSessionMana
     /// <summary>Somebody wants the child to be spoken to in this language.</summary>
     public event Action<string>? OnLocaleSelected;
 
-    public bool HasProfile => Child is not null;
+    /// <summary>An empty language stands for that of the computer.</summary>
+    public bool HasProfile => true;
 
     public string CultureName
     {
@@ -40,7 +41,7 @@ public sealed class SchoolLanguage(IProfileManager children, IProfileSessionMana
         };
         scenes.SceneLoaded += scene =>
         {
-            if (scene.Name == nameof(ProfileContext)) Changed.Raise();
+            if (scene.Name is nameof(ProfileContext) or nameof(MainMenu) or nameof(Login)) Changed.Raise();
         };
     }
 
