@@ -45,6 +45,17 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
     }
 
     [Fact]
+    public void WhoeverHasSignedInSeesThatASlowServerIsAsked()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.WaitFor("Student");
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.Slow, "pupil-noah");
+        computer.LogIn(UserType.Student, "Noah");
+        computer.Game.UntilOutside(() => computer.Services.Get<Scenes.SpinnerView>().Sources.Count > 0);
+        Assert.True(computer.Services.Get<Backend.ILoginAccessController>().LoggedIn);
+    }
+
+    [Fact]
     public async Task ATeacherGetsThroughWhereverTheConnectionBreaks()
     {
         const string NoConnection = "Pebblecap.Dialog.NoConnection.Message";

@@ -1,6 +1,7 @@
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
 using Pawnhollow.Localisation;
+using Pawnhollow.Scenes;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Account;
@@ -26,6 +27,7 @@ public sealed class TeacherStudentLoginFlowController() : Group("Flow")
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly LocaleManager locales = null!;
     [Inject] private readonly LoginQuestions questions = null!;
+    [Inject] private readonly SpinnerView spinner = null!;
     [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
 
     protected override void Started()
@@ -157,8 +159,7 @@ public sealed class TeacherStudentLoginFlowController() : Group("Flow")
         children.MakeRoomFor(children.Count + 1);
         try
         {
-            if (children.Contains(profile)) await sync.Synchronize(profile);
-            else await sync.SynchronizedAdd(profile);
+            await WaitFor(children.Contains(profile) ? sync.Synchronize(profile) : sync.SynchronizedAdd(profile));
         }
         catch (SynchronizationException exception)
         {
@@ -181,11 +182,25 @@ public sealed class TeacherStudentLoginFlowController() : Group("Flow")
         await playSessions.Start();
     }
 
+    /// <summary>Whoever has signed in sees that it goes on, however slow a server is.</summary>
+    private async Task<T> WaitFor<T>(Task<T> answer)
+    {
+        spinner.SetVisible(true, this);
+        try
+        {
+            return await answer;
+        }
+        finally
+        {
+            spinner.SetVisible(false, this);
+        }
+    }
+
     private async Task ReceiveTeacher(IUserInfo user, Element before)
     {
         before.Thing.Active = false;
         // Where only they sign in, they also look after children who are in no class. Who can't be asked is not sent to make another one.
-        if (!mode.IsTeacherOnly && await groups.HasClass(Game.Log) == false && !await Ask(new UnconventionalOnboardingMenu(user.UserName)))
+        if (!mode.IsTeacherOnly && await WaitFor(groups.HasClass(Game.Log)) == false && !await Ask(new UnconventionalOnboardingMenu(user.UserName)))
             await forceLogout.ForceLogout();
         else
             await StartTeacherSession();
