@@ -80,6 +80,8 @@ public sealed class WorldTests
             game.Board.Controller!.Switcher.SwitchPiece("p");
         });
         game.Teach(game.PieceAt(4, 2), new BehaviorAggressive());
+        // The game can end in any frame, and a coin that lies there again then must not count as taken.
+        game.Game.Do(() => coin.Thing.Add(new EachFrame(() => Assert.False(coin.Thing.Get<BoardPieceItem>().Picked))));
         Move(game, new Cell(0, 2));
         Assert.Equal((new Cell(0, 0), false), (game.Leader.Cell, game.Leader.HasMoved));
         Assert.Equal((true, true, false), (coin.IsAwake, game.Board.ContainsPiece(coin), coin.Thing.Get<BoardPieceItem>().Picked));
@@ -262,6 +264,11 @@ public sealed class WorldTests
             await Frame();
             return null;
         }
+    }
+
+    private sealed class EachFrame(Action what) : Component
+    {
+        protected override void LateStep() => what();
     }
 
     private sealed class Bog : BoardPieceInteractor, IThreat

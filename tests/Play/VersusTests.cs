@@ -104,7 +104,8 @@ public sealed class VersusTests
         player.Game.Tap("seats");
         player.Game.Tap("go on");
         player.Game.Wait(0.6);
-        var marked = player.Match.CurrentPlayer!.Thing.AllBelow<BoardSpriteRenderer>().Select(marker => Cell.At(marker.Thing.WorldPosition));
+        var markers = player.Match.CurrentPlayer!.Thing.AllBelow<BoardSpriteRenderer>();
+        var marked = markers.Select(marker => Cell.At(marker.Thing.WorldPosition));
         Assert.Equal(["e5", "e6", "e7"], marked.Select(cell => BoardHelper.SquareNameFromIndex(cell.Y * 8 + cell.X)).Order());
         player.Game.Save("match-seats");
     }

@@ -250,10 +250,11 @@ public sealed class LeaderModeRules : BoardRuler
 
     private static async Task GiveBack(BoardPiece piece, Board container)
     {
-        await piece.PopUp(0.5);
-        if (!container.ContainsPiece(piece)) container.AddPiece(piece);
+        // The game can end while it pops up, and then it lies there at the next start, to be found again.
         piece.Thing.Find<BoardPieceItemSpawner>()?.TakeBack();
         piece.Thing.Find<BoardPieceItem>()?.PutBack();
+        await piece.PopUp(0.5);
+        if (!container.ContainsPiece(piece)) container.AddPiece(piece);
     }
 
     private void SelectPiece(BoardPiece piece)
