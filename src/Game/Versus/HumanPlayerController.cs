@@ -95,16 +95,16 @@ public sealed class HumanPlayerController : PlayerController
     /// <summary>Shows where the piece on a square can go. False when it can't go anywhere.</summary>
     private bool Mark(ChessEngine.Board board, int square)
     {
-        var from = view.CellOf(square);
+        var (from, up) = (view.CellOf(square), view.AreUpsideDown ? -1 : 1);
         markers.HighlightCell(from, tiles.Selected);
         var ways = rules.GenerateMoves(board).Where(move => move.StartSquare == square).ToArray();
         foreach (var target in ways.Select(move => move.TargetSquare).Distinct())
         {
             var cell = view.CellOf(target);
             var distance = (cell - from).Steps;
-            var isHidden = view.PieceAt(cell - new Cell(0, 1)) is not null;
+            var isHidden = view.PieceAt(cell - new Cell(0, up)) is not null;
             if (view.PieceOn(target) is not null) markers.HighlightCell(cell, tiles.Take, distance);
-            else markers.HighlightCell(cell, isHidden ? tiles.GoOver : tiles.Go, distance, isHidden ? LiftAbove : 0);
+            else markers.HighlightCell(cell, isHidden ? tiles.GoOver : tiles.Go, distance, isHidden ? LiftAbove * up : 0);
         }
         return ways.Length > 0;
     }
