@@ -152,11 +152,18 @@ public sealed class DataStorageManagerTests : IDisposable
         Assert.Equal(1L << 31, new FileInfo(file).Length);
     }
 
+    /// <summary>At once, for those who send it on while they still can.</summary>
     [Fact]
     public void WhatChangesLastIsWrittenWhenTheGameEnds()
     {
-        game.Game.Quitting += () => app.SetString("last", "word");
+        var (manager, isLate) = (Manager, true);
+        game.Game.Quitting += () =>
+        {
+            app.SetString("last", "word");
+            isLate = manager.IsDirty("app");
+        };
         game.Dispose();
+        Assert.False(isLate);
         Assert.Contains("word", File.ReadAllText(Path.Combine(folder, "data/app.json")));
     }
 

@@ -29,6 +29,21 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Null(other.Read("emil"));
     }
 
+    /// <summary>Else the next device would not know of it, and one of the two would lose.</summary>
+    [Fact]
+    public void WhatAChildHasWhenTheGameEndsIsSentToo()
+    {
+        var one = home.Open("one");
+        var nora = home.Begin(one, "nora");
+        Game.Game.Quitting += () =>
+        {
+            nora.Earn(1, 0);
+            one.Storages.PersistChanges();
+        };
+        Game.Game.Dispose();
+        Assert.Contains("\"crowns\":1", System.Text.Encoding.UTF8.GetString(home.Cloud.Get("nora/state")!.Data));
+    }
+
     /// <summary>Such as a cover, which waits for the cloud only so long.</summary>
     [Fact]
     public void WhatAChildEarnsIsSentAlsoWhenSomebodyElseAsksAndGivesUp()

@@ -205,7 +205,8 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
 
     private void Quitting()
     {
-        if (settings.PersistOnQuit) PersistChanges();
+        away = settings.PersistOnQuit;
+        if (away) PersistChanges();
     }
 
     private sealed class Entry(string id, IFullDataStorage storage)

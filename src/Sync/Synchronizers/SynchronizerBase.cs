@@ -44,6 +44,7 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
         request?.Stop();
         requests++;
         var own = request = services.Routines.Run(() => Run(fromState));
+        services.Game.Finish(own);
         try
         {
             await Until(() => !own.IsRunning, token);

@@ -4,7 +4,7 @@ namespace Pawnhollow.Sync;
 /// Sends the progress of the child who plays whenever something was saved. What is saved while that is on its way is sent after it, so
 /// that the last thing a child has earned never stays behind.
 /// </summary>
-public sealed class ProfileSyncStorageOnStateChanged(IProfileStateManager states, Routines routines) : ISynchronizationTrigger
+public sealed class ProfileSyncStorageOnStateChanged(IProfileStateManager states, SynchronizerServices services) : ISynchronizationTrigger
 {
     private ISynchronizer synchronizer = null!;
     private Routine? sending;
@@ -25,7 +25,9 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfileStateManager states
     private void OnStateChanged()
     {
         hasMore = true;
-        if (sending is not { IsRunning: true }) sending = routines.Run(Send);
+        if (sending is { IsRunning: true }) return;
+        sending = services.Routines.Run(Send);
+        services.Game.Finish(sending);
     }
 
     private async Task Send()

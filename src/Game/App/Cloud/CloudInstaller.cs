@@ -25,7 +25,7 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
         var states = container.Create<ProfileStateManager>(child);
         ISynchronizationTrigger[] triggers =
         [
-            new ProfileSyncStorageOnStateChanged(states, services.Routines),
+            new ProfileSyncStorageOnStateChanged(states, services),
             container.Create<ProfileSyncStorageOnResume>(child),
         ];
         var progress = new ProfileStateCloudSynchronizer(
