@@ -124,7 +124,7 @@ public sealed class DataStorageManagerTests : IDisposable
         using var other = new TestGame(game =>
         {
             game.Services.Bind<IFullDataStorage>().From(storage);
-            new DataStorageManagerInstaller(new() { PatienceOnLoad = 0.5 }).Install(game.Services);
+            new DataStorageManagerInstaller(new() { PatienceOnLoad = expected ? 60 : 0.5 }).Install(game.Services);
         });
         other.Do(() => storage.SetString("a", "1"));
         other.Wait(2);

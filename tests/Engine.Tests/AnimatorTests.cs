@@ -217,7 +217,7 @@ public sealed class AnimatorTests : IDisposable
 
     private sealed class Speaker(List<string> calls) : IClipSounds
     {
-        public void Play(ClipSound sound, Thing source) => calls.Add($"{sound.Name} {sound.Volume} {source.Name}");
+        public void Play(ClipSound sound, Thing source) => calls.Add(FormattableString.Invariant($"{sound.Name} {sound.Volume} {source.Name}"));
     }
 
     private sealed class Light : Component

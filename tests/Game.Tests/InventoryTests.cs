@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 
 namespace Pawnhollow.Tests;
@@ -25,7 +26,7 @@ public sealed class InventoryTests
         var item = new Item("thing", type);
         var inventory = new Inventory("Test", new InventoryLayer("Things", type, new Slot(3, 2)));
         var told = new StringBuilder();
-        inventory.ItemAmounted += change => told.Append(change.Amount).Append(' ');
+        inventory.ItemAmounted += change => told.Append(CultureInfo.InvariantCulture, $"{change.Amount} ");
         inventory.ItemRemoved += _ => told.Append("x ");
         foreach (var change in changes.Split(' '))
         {
@@ -40,7 +41,7 @@ public sealed class InventoryTests
             }
         }
         var places = string.Concat(inventory.GetLayer(type).InventoryItems.Select(entry => $" {entry.Position}{entry.Amount}"));
-        Assert.Equal(expected.TrimStart(), $"{told}= {inventory.GetItemAmount(item)} in{places}".TrimStart());
+        Assert.Equal(expected.TrimStart(), FormattableString.Invariant($"{told}= {inventory.GetItemAmount(item)} in{places}").TrimStart());
     }
 
     [Fact]

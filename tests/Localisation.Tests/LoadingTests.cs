@@ -1,3 +1,4 @@
+using System.Globalization;
 using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Tests;
@@ -65,7 +66,7 @@ public sealed class LoadingTests
     {
         Assert.Equal(["Text", "Font", "Stencil"], LocalizationUtils.GetLocalizableFields(typeof(Label)));
         Assert.Throws<ArgumentException>(() => LocalizationUtils.GetLocalizableFields(typeof(Glocale)));
-        Assert.Equal("French (Canada)", CultureInfoUtils.AvailableSpecificCultureDisplayNames[
+        Assert.Equal(CultureInfo.GetCultureInfo("fr-CA").DisplayName, CultureInfoUtils.AvailableSpecificCultureDisplayNames[
             CultureInfoUtils.AvailableSpecificCultureNames.ToList().IndexOf("fr-CA")]);
     }
 }

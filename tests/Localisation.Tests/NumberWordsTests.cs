@@ -21,7 +21,7 @@ public sealed class NumberWordsTests
         foreach (var line in expected.Split('|'))
         {
             var at = line.IndexOf(' ');
-            var words = int.Parse(line[..at]).ToWords(culture is null ? null : CultureInfo.GetCultureInfo(culture), gender);
+            var words = int.Parse(line[..at], CultureInfo.InvariantCulture).ToWords(culture is null ? null : CultureInfo.GetCultureInfo(culture), gender);
             Assert.Equal(line[(at + 1)..], words);
         }
     }

@@ -27,5 +27,5 @@ public readonly record struct Cell(int X, int Y)
 
     public static Cell operator *(Cell cell, int times) => new(cell.X * times, cell.Y * times);
 
-    public override string ToString() => $"{X},{Y}";
+    public override string ToString() => FormattableString.Invariant($"{X},{Y}");
 }
