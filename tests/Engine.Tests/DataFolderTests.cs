@@ -93,6 +93,15 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
+    public void AFileThatIsHeldWhenItIsDeletedIsTriedAgain()
+    {
+        using var folder = new DataFolder(path, log, new HeldDisk());
+        folder.Write("secrets/login", "token"u8);
+        folder.Delete("secrets/login");
+        Assert.False(File.Exists(Path.Combine(path, "secrets/login")));
+    }
+
+    [Fact]
     public void AGameWhoseGuardWasDeletedWritesNothingOverThatOfAnother()
     {
         using var first = new DataFolder(path, log);
@@ -213,6 +222,18 @@ public sealed class DataFolderTests : IDisposable
     }
 
     private static string Text(DataFolder folder, string name) => Encoding.UTF8.GetString(folder.Read(name)!);
+
+    /// <summary>Another program looks at each file first when it is to be deleted.</summary>
+    private sealed class HeldDisk : Disk
+    {
+        private int looks = 3;
+
+        public override void Delete(string path)
+        {
+            if (looks-- > 0) throw new IOException("The file is used by another process.");
+            base.Delete(path);
+        }
+    }
 
     /// <summary>Holds so many bytes, whatever is written.</summary>
     private sealed class SmallDisk(string path, int size) : Disk

@@ -26,6 +26,8 @@ public sealed class DataFolder : IDisposable
 
     private static readonly TimeSpan PatienceToRead = TimeSpan.FromSeconds(1);
 
+    private const int TriesToDelete = 20;
+
     /// <summary>No save comes near it. Whatever is larger has come here by mistake and would take all memory.</summary>
     private const int LargestFile = 256 << 20;
 
@@ -225,7 +227,7 @@ public sealed class DataFolder : IDisposable
         if (!Directory.Exists(folder)) return;
         var copies = Directory.EnumerateFiles(folder).Where(copy => copy.StartsWith(path + Unreadable, StringComparison.Ordinal)
             && int.TryParse(copy.AsSpan(path.Length + Unreadable.Length), out _));
-        foreach (var copy in copies.ToArray()) File.Delete(copy);
+        foreach (var copy in copies.ToArray()) DeleteNow(copy);
     }
 
     /// <summary>
@@ -412,7 +414,24 @@ public sealed class DataFolder : IDisposable
             while (writing?.Name == name) Monitor.Wait(gate);
             waiting.Remove(name);
             unkept.Remove(name);
-            if (File.Exists(PathOf(name))) File.Delete(PathOf(name));
+            if (File.Exists(PathOf(name))) DeleteNow(PathOf(name));
+        }
+    }
+
+    /// <summary>Another program, mostly one that looks for viruses, may hold it for a moment.</summary>
+    private void DeleteNow(string path)
+    {
+        for (var tries = TriesToDelete; ; tries--)
+        {
+            try
+            {
+                disk.Delete(path);
+                return;
+            }
+            catch (Exception exception) when (tries > 1 && exception is IOException or UnauthorizedAccessException)
+            {
+                Thread.Sleep(50);
+            }
         }
     }
 

@@ -22,6 +22,8 @@ public class Disk
         if (!OperatingSystem.IsWindows()) FlushFolder(Path.GetDirectoryName(to)!);
     }
 
+    public virtual void Delete(string path) => File.Delete(path);
+
     /// <summary>.NET opens no folders. Where the system refuses as well, the name follows a little later.</summary>
     private static void FlushFolder(string path)
     {
