@@ -128,6 +128,15 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal(31, computer.Children.Count);
         computer.Save("school-08-two-classes");
 
+        // The list stays where it is, or each of the last ones would have to be looked for anew.
+        computer.Game.Do(() => List().Offset = 900);
+        computer.Tap("edit pupil-mia");
+        computer.Tap("right");
+        computer.Tap("done");
+        computer.WaitFor("edit pupil-mia");
+        Assert.Equal(900, List().Offset);
+        computer.Game.Do(() => List().Offset = 0);
+
         // Whoever is called something else on another computer is so on this one, and the other way round.
         using var other = new SchoolComputer(services);
         other.LogIn(UserType.Teacher, "Ada Berg");
@@ -187,6 +196,8 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal(30, computer.Children.Count);
         Assert.True(ProgressOf(computer, "pupil-02", file => file.Progress.Status.AssistMode));
         computer.Game.ExpectNoFailures();
+
+        ScrollArea List() => computer.Game.Game.Scenes.All<LongList>().Single().Thing.AllBelow<ScrollArea>().Single();
     }
 
     /// <summary>Nobody leaves the game in between, so nobody looks after the login. It lives for an hour.</summary>

@@ -24,6 +24,9 @@ public sealed class LongList : Group
         this.Fill().Holding(area = new ScrollArea(column.FillWidth()));
     }
 
+    /// <summary>How far it has been scrolled, so that one made anew is where the last one was.</summary>
+    public float Offset { get => area.Offset; init => area.Offset = value; }
+
     protected override void LateStep()
     {
         base.LateStep();

@@ -159,6 +159,8 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         var start = Game.Clock.RealTime;
         var troubles = new List<string>();
         Page.Locked = true;
+        // A new look at the classes that fails now would end this halfway.
+        asking?.Stop();
         spinner.SetVisible(true, this);
         try
         {

@@ -77,13 +77,14 @@ public sealed class ProfileManagement : Sheet
     private void Refresh()
     {
         create.Locked = import.Locked = children.Count >= children.Capacity;
+        var offset = list.Thing.AllBelow<LongList>().FirstOrDefault()?.Offset ?? 0;
         list.Thing.ClearChildren();
         if (children.Count == 0)
         {
             list.Add(new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Says("Pebblecap.Profiles.Empty").At(Anchor.Middle));
             return;
         }
-        list.Add(new LongList(Ordered.Select(MakeRow), RowHigh, 10));
+        list.Add(new LongList(Ordered.Select(MakeRow), RowHigh, 10) { Offset = offset });
     }
 
     private Image MakeRow(IProfile child)
