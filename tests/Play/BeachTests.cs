@@ -75,6 +75,16 @@ public sealed class BeachTests : IDisposable
         Game.ExpectNoFailures();
     }
 
+    /// <summary>With each step the light falls anew.</summary>
+    [Fact]
+    public void DustSettlesWhenTheLightInWhichItFloatedIsGone()
+    {
+        child.Begin("2,4");
+        child.Walk("3,3 4,3 5,3 4,3 5,3 4,3");
+        Game.Wait(4);
+        Assert.InRange(child.Scene.Roots.Count(thing => thing.Name == "Dust"), 1, 4);
+    }
+
     /// <summary>On the sea, on a rock, on the octopus, and while the king is still walking.</summary>
     [Fact]
     public void EveryTouchIsSeenAndHeardAtOnce()

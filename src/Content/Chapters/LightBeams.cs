@@ -66,7 +66,8 @@ public sealed class LightBeams : Component
     private void Darken()
     {
         light.Clear();
-        foreach (var one in dust) one.Alive()?.Stop();
+        // What floats there already sinks, and its object goes with it.
+        foreach (var one in dust) one.Duration = 0;
         dust.Clear();
     }
 
