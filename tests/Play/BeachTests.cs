@@ -75,6 +75,19 @@ public sealed class BeachTests : IDisposable
         Game.ExpectNoFailures();
     }
 
+    /// <summary>They take turns only for whoever is on their board. The rook comes from another one, and flowers know that.</summary>
+    [Fact]
+    public void UrchinsStayAsTheyAreForWhoeverComesFromFarAway()
+    {
+        Game.Do(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
+        child.Begin("18,9");
+        child.Become("r");
+        child.Fail("22,9");
+        Assert.DoesNotContain(BeachPlayer.At("22,9"), WhereItIsMarked(child.Leader));
+        Assert.Contains(BeachPlayer.At("21,9"), WhereItIsMarked(child.Leader));
+        child.Walk("21,9");
+    }
+
     /// <summary>With each step the light falls anew.</summary>
     [Fact]
     public void DustSettlesWhenTheLightInWhichItFloatedIsGone()

@@ -6,7 +6,7 @@ public sealed class SpringBack : BoardPieceInteractor, IThreat
     /// <summary>Whether it would toss somebody now.</summary>
     public bool IsTight { get; set; } = true;
 
-    /// <summary>Whether it gets tight and loose in turns, as somebody sets off.</summary>
+    /// <summary>Whether it gets tight and loose in turns, as somebody sets off whom its piece notices.</summary>
     public bool Alternates { get; init; }
 
     /// <summary>Whom it tosses, when that depends on who comes and whence.</summary>
@@ -21,7 +21,8 @@ public sealed class SpringBack : BoardPieceInteractor, IThreat
     /// <summary>Somebody has landed on it; it flies when all who listen are done.</summary>
     public event Func<BoardPiece, Task>? Struck;
 
-    public bool Threatens(Visit visit, Board board) => visit.Cell == BoardPiece?.Cell && (Minds?.Invoke(visit) ?? IsTight != Alternates);
+    public bool Threatens(Visit visit, Board board) =>
+        visit.Cell == BoardPiece?.Cell && (Minds?.Invoke(visit) ?? IsTight != TakesTurn(visit.From));
 
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
@@ -31,4 +32,6 @@ public sealed class SpringBack : BoardPieceInteractor, IThreat
         await Struck.Raise(piece);
         await (Return?.Invoke(piece, move.From) ?? piece.TossBack(move.From, Height));
     }
+
+    private bool TakesTurn(Cell from) => Alternates && BoardPiece?.Sensor?.IsInSensors(from) != false;
 }
