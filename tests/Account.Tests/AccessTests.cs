@@ -1,6 +1,7 @@
 using Pawnhollow.Account;
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
+using Pawnhollow.LocalServices;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -113,6 +114,13 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
     [Fact]
     public void ATeacherTicksNoMoreChildrenThanThereIsRoomFor()
     {
+        // Whoever has been brought in has a face, and the other pupils here still choose theirs.
+        fixture.Services.Town.Change(all =>
+        {
+            all.People.Add(new() { Id = "pupil-tom", Role = Role.Pupil, Name = "Tom" });
+            all.Classes[0].Pupils.Add("pupil-tom");
+            return true;
+        });
         using var computer = new SchoolComputer(fixture.Services);
         computer.LogIn(UserType.Teacher, "Ada Berg");
         computer.WaitForScene("MainMenu");
@@ -121,12 +129,12 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         computer.Tap("bring in");
         computer.Tap("pupil pupil-mia");
         computer.Save("school-11-full");
-        computer.Game.Tap("pupil pupil-noah");
+        computer.Game.Tap("pupil pupil-tom");
         computer.Game.Wait(0.5);
         computer.Tap("pupil pupil-mia");
-        computer.Tap("pupil pupil-noah");
+        computer.Tap("pupil pupil-tom");
         computer.Tap("import");
-        computer.Game.UntilOutside(() => computer.Children.Get("pupil-noah") is not null);
+        computer.Game.UntilOutside(() => computer.Children.Get("pupil-tom") is not null);
         Assert.Null(computer.Children.Get("pupil-mia"));
         computer.Game.ExpectNoFailures();
     }
