@@ -3,11 +3,13 @@ using System.Diagnostics;
 namespace Pawnhollow.Core;
 
 /// <summary>Makes one sleep and one awakening of all that a device reports when an app is put away and brought back.</summary>
-public sealed class ApplicationEventManager(Game game, IEnumerable<IApplicationEventHandler> handlers)
+public sealed class ApplicationEventManager(Game game, IEnumerable<IApplicationEventHandler> handlers, TimeProvider? time = null)
     : IApplicationEventManager, IStarted, IDisposable
 {
     private readonly List<IApplicationEventHandler> handlers = [.. handlers];
+    private readonly TimeProvider time = time ?? TimeProvider.System;
     private readonly Stopwatch away = new();
+    private DateTimeOffset leftAt;
     private bool sleeping;
 
     public void Started()
@@ -35,12 +37,14 @@ public sealed class ApplicationEventManager(Game game, IEnumerable<IApplicationE
         if (value)
         {
             away.Restart();
+            leftAt = time.GetUtcNow();
             Tell<IApplicationSleepHandler>(handler => handler.OnApplicationSleep());
             return;
         }
-        away.Stop();
-        game.Log.Info($"===> resume {away.Elapsed} of inactivity");
-        Tell<IApplicationResumeHandler>(handler => handler.OnApplicationResume(away.Elapsed));
+        // On many systems a stopwatch sleeps with the computer, and a calendar can be set back.
+        var inactivity = TimeSpan.FromTicks(Math.Max(away.Elapsed.Ticks, (time.GetUtcNow() - leftAt).Ticks));
+        game.Log.Info($"===> resume {inactivity} of inactivity");
+        Tell<IApplicationResumeHandler>(handler => handler.OnApplicationResume(inactivity));
     }
 
     private void Tell<T>(Action<T> call)
