@@ -159,7 +159,7 @@ public sealed class MainMenuController : Group
         tray.Thing.ClearChildren();
         if (child is null)
         {
-            tray.Add(new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Says("Pebblecap.Profiles.Empty").At(Anchor.Middle));
+            tray.Add(new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Says("Pebblecap.Profiles.Empty").At(Anchor.Middle).FillWidth(12, 12));
             return;
         }
         var grid = new Grid(gap: 0) { LineGap = 4 }.Aligned(Anchor.TopLeft).For(one => Across(one, 10, 110), one => Across(one, 8, 102), one => Across(one, 5, 116));

@@ -148,7 +148,7 @@ public sealed class StatusMenu : Menu
         words.Add(label);
         var entry = new Group(text + " entry").Holding(
             new Button(icon: icon, clicked: () => _ = Run(clicked), name: text).Sized(ButtonSize, ButtonSize * 1.05f).At(Anchor.Top, 0, 10),
-            label.At(Anchor.Top, 0, 99).FillWidth(1, 1));
+            label.At(Anchor.Top, 0, 99).FillWidth(5, 5));
         if (isLocked) entry.Add(new Image("sign-locked") { Touchable = false }.At(Anchor.Top, 36, 0));
         return entry;
     }
