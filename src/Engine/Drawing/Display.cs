@@ -44,11 +44,11 @@ public sealed class Display
 
     /// <summary>
     /// Real pixels to one unit of the interface: the short side of the window has 720 of them. Screens are laid out for 16:9, 4:3 and
-    /// 9:16; in a window between the last two it has more, so that there is as much room as in the one whose layout it gets.
+    /// 9:16; in a window between two of them it has more, so that there is as much room as in the one whose layout it gets.
     /// </summary>
     public float CanvasScale => Math.Min(Math.Min(Size.Width, Size.Height) / Units.ReferenceSize.Y, Shape switch
     {
-        ScreenShape.Wide => float.MaxValue,
+        ScreenShape.Wide => Size.Width / Units.ReferenceSize.X,
         ScreenShape.Square => Size.Width / SquareWidth,
         _ => Size.Height / Units.ReferenceSize.X,
     });

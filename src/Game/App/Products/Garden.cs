@@ -22,9 +22,8 @@ public static class Garden
         return new[] { "sky", "air", "far", "hollow", "hiding-place", "meadow", "stalk" }.Concat(lawn).Select(layer => Drawing + layer);
     }
 
-    /// <summary>What the hollow is called, between the buttons at both sides: the less room they leave, the smaller it is.</summary>
-    public static Image MakeName() => new Image("interface/name", "name") { KeepsShape = true }.For(
-        name => name.High(232).At(Anchor.Top, 0, -26).FillWidth(227, 223),
+    /// <summary>What the hollow is called, between the buttons at both sides.</summary>
+    public static Image MakeName() => new Image("interface/name", "name").For(name => name.Sized(764, 232).At(Anchor.Top, 2, -26),
         square: name => name.Sized(666, 202).At(Anchor.Top, 2, -22), upright: name => name.Sized(720, 219).At(Anchor.Top, 0, 150));
 
     /// <summary>On which the flower grows.</summary>
