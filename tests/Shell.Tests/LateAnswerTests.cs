@@ -1,9 +1,11 @@
 using Pawnhollow.Backend;
+using Pawnhollow.Framework;
+using Pawnhollow.Scenes;
 using Pawnhollow.Shell;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A server that is slow answers for somebody who is no longer signed in.</summary>
+/// <summary>A server that is slow answers when nobody waits any more, or for somebody who is no longer signed in.</summary>
 public sealed class LateAnswerTests : IDisposable
 {
     private readonly FamilyComputer computer = new();
@@ -31,6 +33,27 @@ public sealed class LateAnswerTests : IDisposable
         Assert.Equal(("bo", "bo anew"), (login.CurrentUserId, login.AuthorizationToken?.AccessToken));
 
         void SignIn(string name) => computer.Game.Play(() => login.Login(_ => Task.FromResult(Give(name)), LoginWay.Browser));
+    }
+
+    /// <summary>Nobody looks at a screen on which nothing can be touched.</summary>
+    [Fact]
+    public async Task WhoeverGivesUpTooLateSeesThatItGoesOn()
+    {
+        computer.WaitForBloom();
+        var (hasTime, sign) = (false, computer.Services.Get<SpinnerView>());
+        Task<(string? Result, Exception? Failure)>? answer = null;
+        var waiting = new Question("login-browser-text") { Yes = "cancel", IsWaiting = true };
+        computer.Game.Do(() => answer = computer.Services.Get<LoginQuestions>().WaitFor(waiting, async _ =>
+        {
+            await Until(() => hasTime);
+            return "signed in";
+        }));
+        computer.Tap("cancel");
+        Assert.Single(sign.Sources);
+        hasTime = true;
+        computer.Game.Until(() => answer!.IsCompleted);
+        Assert.Equal(("signed in", null), await answer!);
+        Assert.Empty(sign.Sources);
     }
 
     private static AuthorizationToken Give(string name) => new() { AccessToken = name, RefreshToken = name, ExpiresIn = 3600 };

@@ -1,4 +1,5 @@
 using Pawnhollow.Backend;
+using Pawnhollow.Scenes;
 
 namespace Pawnhollow;
 
@@ -6,7 +7,7 @@ namespace Pawnhollow;
 /// What is asked and told while somebody signs in or out, in schools and in families alike. Whoever waits can give up, and each message
 /// names the true cause.
 /// </summary>
-public sealed class LoginQuestions(Screens screens, Routines routines, Log log)
+public sealed class LoginQuestions(Screens screens, Routines routines, Log log, SpinnerView? spinner = null)
 {
     private const string LogInTitle = "Pebblecap.Login.LogIn";
     private const string LogOutTitle = "Pebblecap.Login.LogOut";
@@ -112,7 +113,16 @@ public sealed class LoginQuestions(Screens screens, Routines routines, Log log)
         {
             givenUp.Cancel();
         }
-        await attempt.EvenIfStopped();
+        // It may be too late for that: then it goes on to its end.
+        if (!ended.IsCancellationRequested) spinner?.SetVisible(true, this);
+        try
+        {
+            await attempt.EvenIfStopped();
+        }
+        finally
+        {
+            spinner?.SetVisible(false, this);
+        }
         return result;
     }
 
