@@ -48,7 +48,7 @@ public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sy
         child.Keep(new UnsentChange { KeepsName = !isRenamed && child.Find<UnsentChange>() is not { KeepsName: false } });
         await Try(child, () => sync.SynchronizedUpdate(child));
         // By its face it finds its game again, even when the disk has lost the list and no account knows of it.
-        if (child.Account.Length == 0) files.Use(child, file => file.Face = known.EmoteId);
+        if (child.Account.Length == 0 && children.Contains(child)) files.Use(child, file => file.Face = known.EmoteId);
     }
 
     /// <summary>
