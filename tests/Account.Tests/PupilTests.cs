@@ -62,8 +62,10 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
             Assert.Equal("rabbit", Assert.Single(computer.Children).Avatar);
         });
 
-        // It can also begin with a match.
+        // Its teacher calls it otherwise now. It can also begin with a match.
+        fixture.Services.Town.Change(all => all.People.Find(one => one.Id == "pupil-leo")!.Name = "Leo B");
         computer.Restart();
+        computer.WaitForWords("Pebblecap.WelcomeBackMenu.WelcomeBackMessage", "Leo B");
         computer.Tap("match");
         computer.WaitForScene("Versus");
         computer.Tap("home");

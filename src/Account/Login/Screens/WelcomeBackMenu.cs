@@ -6,25 +6,30 @@ namespace Pawnhollow.Account;
 /// <summary>Greets a child that was here before. One touch, and it plays. Somebody else can say so.</summary>
 public sealed class WelcomeBackMenu : ScreenController<bool>
 {
+    private const string WelcomeBackMessage = "Pebblecap.WelcomeBackMenu.WelcomeBackMessage";
+
+    private readonly IProfile profile;
     private readonly Flower flower;
     private readonly WayToMatch match;
+    private readonly Button notMe;
+    private readonly Row greeting;
 
     [Inject] private readonly NextPlay next = null!;
 
     /// <param name="profile">Whom it greets.</param>
     public WelcomeBackMenu(IProfile profile) : base(nameof(WelcomeBackMenu))
     {
-        flower = new Flower(() => Complete(true), 232, name: "play") { Head = Faces.PictureOf(profile.Avatar), HasBadge = true, IsBud = true };
+        this.profile = profile;
+        flower = new Flower(() => Complete(true), 232, name: "play") { HasBadge = true, IsBud = true };
         match = new WayToMatch(() =>
         {
             next.IsMatch = true;
             Complete(true);
         })
         { Locked = true };
-        var notMe = new Button("answer-word", "leave", "", () => Complete(false), "not me") { FontSize = 28 }
-            .Says("Pebblecap.WelcomeBackMenu.WrongUserButton", profile.Nickname)
+        notMe = new Button("answer-word", "leave", "", () => Complete(false), "not me") { FontSize = 28 }
             .For(one => one.At(Anchor.TopLeft, 28, 28), upright: one => one.At(Anchor.Bottom, 0, 60));
-        var greeting = Drawn.Paper("Pebblecap.WelcomeBackMenu.WelcomeBackMessage", 34, profile.Nickname);
+        greeting = Drawn.Paper(WelcomeBackMessage, 34, profile.Nickname);
         // A long name on the button moves it aside.
         notMe.SizeChanged += greeting.Rearrange;
         // Its vines hang from the edge of the window, or over the greeting.
@@ -41,8 +46,20 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
             greeting.For(one => one.At(Anchor.TopLeft, Math.Max(336, 28 + notMe.Width + 12), 32), one => one.At(Anchor.Top, 0, 124),
                 one => one.At(Anchor.Top, 0, 120)),
             notMe);
+        Greet();
     }
 
-    /// <summary>All that the child has is here: it can begin.</summary>
-    public void Open() => flower.IsBud = match.Locked = false;
+    /// <summary>All that the child has is here: it can begin. Somebody may have given it another name or face meanwhile.</summary>
+    public void Open()
+    {
+        Greet();
+        flower.IsBud = match.Locked = false;
+    }
+
+    private void Greet()
+    {
+        flower.Head = Faces.PictureOf(profile.Avatar);
+        notMe.Says("Pebblecap.WelcomeBackMenu.WrongUserButton", profile.Nickname);
+        greeting.Thing.AllBelow<Label>().Single().Says(WelcomeBackMessage, profile.Nickname);
+    }
 }
