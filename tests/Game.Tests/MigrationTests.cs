@@ -90,6 +90,21 @@ public sealed class MigrationTests : IDisposable
         Assert.Equal(["auto  : 99 coins, 1 crowns, 0 cards, wears ", $"{Oskar} ../Oskar : 14 coins, 5 crowns, 5 cards, wears *"], Start());
     }
 
+    /// <summary>The disk was full, and by the time it is not, somebody has played.</summary>
+    [Fact]
+    public void WhoeverCannotComeOverTodayComesTomorrow()
+    {
+        Keep(("ProfileManagement", List), ($"Profile.{Mia}.0.GameSave", Save));
+        var blocked = Directory.CreateDirectory(Path.Combine(folder, "data", $"profile_{Mia}.json"));
+        using (var game = new TestGame(folder, AllContent.Install))
+        {
+            var (children, files) = (game.Game.Services.Get<IProfileManager>(), game.Game.Services.Get<ProfileFiles>());
+            blocked.Delete();
+            foreach (var child in children) files.Use(child, file => file.Face = "panda");
+        }
+        Assert.Contains(Start(), child => child.Contains("Mia") && child.Contains("14 coins"));
+    }
+
     private void Keep(params (string Key, string Text)[] all)
     {
         using var game = new TestGame(folder);

@@ -109,7 +109,16 @@ public sealed class PreferenceToFileMigrator(
             var file = new FileBaseStorageWithId(child.Id, new ObjectFileStorer(serializer, folder, path, log), log);
             file.Set(ProfileStatusManager.StorageKey, status);
             file.SetString(ProfileFile.FaceKey, Faces.Choose(random, []));
-            file.Save();
+            try
+            {
+                file.Save();
+            }
+            catch
+            {
+                // It would begin anew here, and the next start would find that.
+                children.Profiles.Remove(child);
+                throw;
+            }
             log.Info($"Migration completed for profile {child.Id}{(isWhole ? "" : ", as far as its torn save can be read")}");
         }
         // Somebody may be able to read more of a torn save.
