@@ -153,6 +153,23 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Game.ExpectNoFailures();
     }
 
+    /// <summary>In the morning the school tells something about each of them, mostly what it has told before.</summary>
+    [Fact]
+    public void WhoeverLooksForAChildIsNotBroughtBackToAnother()
+    {
+        using var computer = new SchoolComputer(null);
+        computer.WaitForScene("MainMenu");
+        computer.Game.Do(() =>
+        {
+            for (var i = 10; i < 60; i++) computer.Children.Add(new Profile($"{i}", $"Kim {i}"));
+        });
+        computer.Game.Wait(0.5);
+        computer.Game.Do(() => computer.Game.Game.Scenes.All<ScrollArea>().Single().Offset = 200);
+        computer.Game.Do(() => computer.Children.Update(computer.Children.First()));
+        computer.Game.Wait(0.5);
+        Assert.Equal(200, computer.Game.Game.Scenes.All<ScrollArea>().Single().Offset);
+    }
+
     /// <summary>A child touches a flag, and its teacher can still read the menu.</summary>
     [Fact]
     public void EverybodyIsSpokenToInHisOwnLanguage()

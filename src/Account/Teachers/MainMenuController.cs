@@ -26,6 +26,9 @@ public sealed class MainMenuController : Group
 
     private IProfile? chosen;
 
+    /// <summary>All that one sees of the children.</summary>
+    private string seen = "";
+
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
@@ -145,9 +148,12 @@ public sealed class MainMenuController : Group
 
     private void Refresh(IProfile child) => Show(chosen is not null && children.Contains(chosen) ? chosen : All.FirstOrDefault());
 
+    /// <summary>Who looks for somebody is not brought back by news that nobody sees.</summary>
     private void Show(IProfile? child)
     {
-        chosen = child;
+        var now = string.Join('\n', All.Select(one => (one.Id, one.Nickname, one.Avatar)));
+        if (child is not null && child.Equals(chosen) && now == seen) return;
+        (chosen, seen) = (child, now);
         flower.Thing.Active = name.Thing.Active = child is not null;
         match.Locked = child is null;
         // Without children there is one thing to do.
