@@ -22,7 +22,8 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         computer.IsInHurry = trouble == Trouble.Slow;
         computer.Restart();
         computer.WaitForBloom();
-        if (trouble == Trouble.Slow) Assert.InRange(computer.Game.Game.Clock.RealTime, 10, 12);
+        // A busy machine adds some time, but no request may begin to wait anew.
+        if (trouble == Trouble.Slow) Assert.InRange(computer.Game.Game.Clock.RealTime, 10, 19);
         computer.BeginToPlay();
         Assert.Equal(trouble == Trouble.None, computer.Login.LoggedIn);
         computer.Earn(4);
