@@ -36,6 +36,7 @@ public sealed class DiagnosticsTests : IDisposable
         Write("elsewhere.json", "x");
         game.Game.Services.Get<Secrets>().Set("token", "hunter2");
         game.Game.Log.Info("Nothing lies under \"LoginAccess.Save\".");
+        game.Game.Log.Info($"{Environment.GetFolderPath(Environment.SpecialFolder.UserProfile)}/saves is full.");
         Reporter.Authenticator = new Authenticator();
         List<float> progress = [];
         Report("The crab æ is stuck", new Listener(progress.Add));
@@ -57,6 +58,7 @@ public sealed class DiagnosticsTests : IDisposable
         Assert.Equal("[{\"id\":\"1\",\"nickname\":\"", files["children.json.unreadable-1"]);
         Assert.Equal("""{"dataKeys":["a","b"],"dataValues":[{"w":"1"},{"w":"2"}]}""", files["app.json"]);
         Assert.Contains("Log: Nothing lies under", files["debugger.log"]);
+        Assert.Contains("Log: ~/saves is full.", files["debugger.log"]);
     }
 
     [Fact]

@@ -38,7 +38,7 @@ public class DiagnosticsFolderReportBuilder(DiagnosticsFolderSettings settings, 
             {
                 var entry = Path.GetRelativePath(folder.PathOf(settings.SourceFolder), folder.PathOf(name)).Replace('\\', '/');
                 if (entry.StartsWith('.') || Secrets.Holds(name) || Read(name) is not { } bytes) continue;
-                var rest = entry.EndsWith(".log", StringComparison.Ordinal) ? bytes : WithoutNames(WithoutSecrets(bytes));
+                var rest = entry.EndsWith(".log", StringComparison.Ordinal) ? WithoutHome(bytes) : WithoutNames(WithoutSecrets(bytes));
                 if (rest is null) continue;
                 using var target = archive.CreateEntry(entry).Open();
                 target.Write(rest);
@@ -58,6 +58,13 @@ public class DiagnosticsFolderReportBuilder(DiagnosticsFolderSettings settings, 
         {
             return null;
         }
+    }
+
+    /// <summary>The log tells where files lie, and on most devices the folder of a user is called as he is.</summary>
+    private static byte[] WithoutHome(byte[] log)
+    {
+        var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        return home.Length > 1 ? Encoding.UTF8.GetBytes(Encoding.UTF8.GetString(log).Replace(home, "~", StringComparison.OrdinalIgnoreCase)) : log;
     }
 
     /// <summary>Also of a torn file, which may end in the middle of a name.</summary>
