@@ -73,7 +73,10 @@ public class DiagnosticsFolderReportBuilder(DiagnosticsFolderSettings settings, 
         if (bytes is null || !settings.PrivateMembers.Any(name => Holds(bytes, name))) return bytes;
         var text = Encoding.UTF8.GetString(bytes);
         foreach (var name in settings.PrivateMembers)
-            text = Regex.Replace(text, $@"(""{Regex.Escape(name)}""\s*:\s*"")(?:[^""\\]|\\.)*\\?", "$1", RegexOptions.Singleline);
+        {
+            var start = $@"""{Regex.Escape(name)}""\s*:\s*";
+            text = Regex.Replace(text, $@"({start}"")(?:[^""\\]|\\.)*\\?|({start}\[)[^]]*", "$1$2", RegexOptions.Singleline);
+        }
         return Encoding.UTF8.GetBytes(text);
     }
 

@@ -11,5 +11,5 @@ public sealed record DiagnosticsFolderSettings
     public IReadOnlyList<string> SecretKeys { get; init; } = ["LoginAccess.Save"];
 
     /// <summary>What stands under these names in any record is left out: nobody needs it to mend the game.</summary>
-    public IReadOnlyList<string> PrivateMembers { get; init; } = ["nickname", "email"];
+    public IReadOnlyList<string> PrivateMembers { get; init; } = ["nickname", "email", "birthday"];
 }
