@@ -7,7 +7,7 @@ public sealed class ChapterGuide(ChapterPlayer child)
 {
     private const int MostSteps = 400;
 
-    /// <summary>Squares that could not be touched from where the piece is: out of view, or below a control.</summary>
+    /// <summary>Squares to which a touch did not lead from here: out of view, below a control, or open to other pieces only.</summary>
     private readonly HashSet<Cell> beyond = [];
 
     /// <summary>What can't be had from here.</summary>
@@ -62,7 +62,9 @@ public sealed class ChapterGuide(ChapterPlayer child)
     {
         var ways = new ChapterWays(Scene, Book.Meet);
         var step = FindStep(ways) ?? throw new InvalidOperationException($"No way leads on from {Leader.Cell}.");
-        if (step.PieceName != Leader.PieceName && !Leader.ComputeMoves(Scene.Find<Board>()!).Contains(step.To))
+        // Another piece may be sent back from there.
+        if (step.PieceName != Leader.PieceName
+            && (beyond.Contains(step.To) || !Leader.ComputeMoves(Scene.Find<Board>()!).Contains(step.To)))
             child.Become(step.PieceName);
         if (Scene.All<BattleRuler>().Any(battle => battle.IsFinalBattle ? Book.IsGoal(step.To) : !battle.IsWon && Holds(battle, step.To)))
             child.Win(step.To);
