@@ -29,6 +29,21 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Null(other.Read("emil"));
     }
 
+    /// <summary>Somebody else plays here now, and the child goes to another device.</summary>
+    [Fact]
+    public void WhatAChildEarnsJustBeforeItLeavesIsSentToo()
+    {
+        var one = home.Open("one");
+        var nora = home.Begin(one, "nora");
+        nora.Earn(1, 0);
+        one.Storages.PersistChanges();
+        Game.Wait(0.5);
+        nora.Earn(1, 0);
+        Game.Play(nora.Quit);
+        Game.Wait(0.5);
+        Assert.Equal(2, home.Open("other").Read("nora")!.Progression.Crowns);
+    }
+
     /// <summary>Else the next device would not know of it, and one of the two would lose.</summary>
     [Fact]
     public void WhatAChildHasWhenTheGameEndsIsSentToo()

@@ -3,7 +3,7 @@ namespace Pawnhollow.Sync;
 /// <summary>The progress of one child as a snapshot. What is in it, and which of two goes first, only the game knows.</summary>
 public interface IProfileStateManager : IDisposable
 {
-    /// <summary>While the child plays, after each time that something was saved.</summary>
+    /// <summary>While the child plays, and when it leaves, after each time that something was saved.</summary>
     event Action? StateChanged;
 
     /// <summary>What the child has by now; null when it has nothing here.</summary>

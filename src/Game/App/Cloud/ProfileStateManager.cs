@@ -30,6 +30,9 @@ public sealed class ProfileStateManager : IProfileStateManager
     /// <summary>How long the child had played by then, in seconds.</summary>
     private float playTime;
 
+    /// <summary>Belongs to the child's game, which writes for the last time when the child has already left.</summary>
+    private IFullDataStorage? played;
+
     /// <summary>Belongs to a game that has yet to begin again, and holds what was before.</summary>
     private IFullDataStorage? outdated;
 
@@ -177,7 +180,8 @@ public sealed class ProfileStateManager : IProfileStateManager
         if (notice.Id != profile.Id) return;
         commit = null;
         hasGoneOn = true;
-        if (sessions.IsPlaying(profile)) StateChanged.Raise();
+        if (sessions.IsPlaying(profile)) played = notice.Storage;
+        if (notice.Storage == played) StateChanged.Raise();
     }
 
     private ProgressionCommit? Read()
