@@ -132,6 +132,21 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.Equal(4, home.Open("other").Read("nora")?.Progression.Coins);
     }
 
+    /// <summary>A child without a cloud is always safe. One whose cloud is gone at the last moment is not.</summary>
+    [Fact]
+    public void WhatHasNotBeenSentStaysWhenSomebodySignsOutJustThen()
+    {
+        device.Storages.PersistChanges();
+        Assert.True(device.Folder.Flush());
+        device.Kill();
+        home.Network.NetworkError = true;
+        Task? leaving = null;
+        Game.Do(() => leaving = device.Sync.SynchronizedRemove(device.Profiles.Get("nora")!));
+        home.IsSignedIn = false;
+        Game.Until(() => leaving!.IsCompleted);
+        Assert.True(leaving!.IsFaulted && File is not null);
+    }
+
     [Fact]
     public void AFullDeviceLeavesNoOrphansOnTheServer()
     {

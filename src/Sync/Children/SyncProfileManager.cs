@@ -10,6 +10,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null)
     {
         var (account, known) = (service.Account, profiles.ToArray());
+        // Whoever signs out meanwhile must not make children look safe that have yet to be sent.
+        foreach (var profile in known.Where(BelongsHere)) synchronizers.GetOrCreate(profile);
         var listed = await service.GetProfiles(token);
         // This list says nothing about the children of somebody else.
         ExpectStill(account);
@@ -85,6 +87,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     public async Task<IProfile> SynchronizedRemove(IProfile profile, CancellationToken token = default)
     {
+        // Nor must he who signs out just now make it look safe.
+        synchronizers.GetOrCreate(profile);
         using var states = createStateManager(profile);
         // From here on it notices when the child goes on, and then nothing is deleted.
         await states.GetState();
