@@ -58,7 +58,8 @@ public sealed class AppVersionManager(IFullDataStorage storage, AppReleaseServic
         state.ShouldSynchronizeMinimalVersionOnStartup = false;
     });
 
-    private static Version Read(string? text) => Version.TryParse(text, out var version) ? version : new Version(0, 0);
+    /// <summary>A build for those who try it, such as 0.2.0-beta, counts as what it will be.</summary>
+    private static Version Read(string? text) => Version.TryParse(text?.Split('-')[0], out var version) ? version : new Version(0, 0);
 
     /// <summary>Whether it is another one than before.</summary>
     private async Task<bool> FetchMinimalVersion()
