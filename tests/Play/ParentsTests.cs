@@ -75,6 +75,19 @@ public sealed class ParentsTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsGoneIsSeenNoMore()
+    {
+        game.Do(() => game.Game.Services.Get<ProfileFiles>().Use(Care.Add("Bo"), file => file.Progress.Change(status =>
+            (status.Save, status.Crowns, status.AssistMode) = (new Save(), 12, true))));
+        parent.ComeIn();
+        parent.Touch($"child {parent.Children.Last().Id}");
+        parent.Touch("reset-progress");
+        parent.Touch("reset-progress");
+        parent.Touch("Pebblecap.Ok");
+        Assert.False(game.Game.Scenes.All<Toggle>().Single(toggle => toggle.Thing.Name == "help").Value);
+    }
+
+    [Fact]
     public void AnAddressIsKeptOnlyIfItCanBeOne()
     {
         parent.ComeIn();

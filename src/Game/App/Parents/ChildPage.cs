@@ -87,6 +87,7 @@ public sealed class ChildPage : Group
         care.BeginAnew(child);
         await screens.Ask(new Question("0-progress-in-1-has-been-reset", Name, GameName) { Face = care.FaceOf(child) });
         care.Refresh(child);
+        refresh();
     }
 
     private async Task Delete()
