@@ -46,6 +46,9 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.WaitForScene("OpeningFilm", "BeachChapter");
         fixture.Mend();
         Assert.Equal("child-emil", computer.Services.Get<CurrentProfile>().Profile.Id);
+        computer.Arguments = ["pawnhollow://play?referrerApp=letterbrook&referrerProfile=a-new-child"];
+        computer.Restart();
+        computer.WaitForScene("IslandsOverview");
     }
 
     /// <summary>They wait in their own account, and what it has not got yet waits here.</summary>

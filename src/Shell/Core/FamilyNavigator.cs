@@ -42,12 +42,12 @@ public sealed class FamilyNavigator(Game game, SceneSystem scenes, Screens scree
     });
 
     /// <summary>
-    /// After a start. Whoever comes from another game plays at once; several children are asked who plays. One alone never is, and comes to
-    /// the islands only when it knows its game well.
+    /// After a start. Whoever comes from another game plays at once; several children are asked who plays, also when that game names
+    /// somebody whom nobody knows here. One alone never is, and comes to the islands only when it knows its game well.
     /// </summary>
     public Task GoOn()
     {
-        if (link.HasReferrer) return GoToGame();
+        if (link.HasReferrer && (children.Count < 2 || link.ProfileId is not { } id || children.Get(id) is not null)) return GoToGame();
         if (children.Count > 1 || session.Data.SessionCount > settings.SessionsBeforeShowingAppsHub) return GoToIslands();
         return Go(async () =>
         {
