@@ -56,6 +56,29 @@ public sealed class LateAnswerTests : IDisposable
         Assert.Empty(sign.Sources);
     }
 
+    [Fact]
+    public void WhoeverLeavesWhileALoginIsStillGivenUpTakesTheSignAlong()
+    {
+        computer.PlayADay();
+        computer.OpenSettings();
+        computer.WaitFor("my-kids");
+        computer.Game.Wait(1);
+        computer.Game.Do(() =>
+        {
+            _ = computer.Login.Login(async _ =>
+            {
+                await Until(() => false);
+                return Give("ada");
+            }, LoginWay.Browser);
+            _ = computer.Services.Get<Screens>().Open.Single().Run(() => computer.Services.Get<LoginMenu>().Open());
+        });
+        computer.Game.Wait(1);
+        Assert.Single(computer.Services.Get<SpinnerView>().Sources);
+        computer.Game.Press(Engine.Key.Escape);
+        computer.Game.Wait(1);
+        Assert.Empty(computer.Services.Get<SpinnerView>().Sources);
+    }
+
     private static AuthorizationToken Give(string name) => new() { AccessToken = name, RefreshToken = name, ExpiresIn = 3600 };
 
     /// <summary>Takes its time for Ada alone.</summary>

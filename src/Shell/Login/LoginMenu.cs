@@ -22,8 +22,14 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
     {
         // A start may still wait for a slow server behind the game, and one that is nearly done is not given up.
         if (login.LoggingIn) spinner.SetVisible(true, this);
-        await login.CancelAttempt();
-        spinner.SetVisible(false, this);
+        try
+        {
+            await login.CancelAttempt();
+        }
+        finally
+        {
+            spinner.SetVisible(false, this);
+        }
         if (!backend.IsOffline && await internet.EnsureInternetReachable()
             && (wish != AuthenticationChoice.Signup && await UseKnownAccount() || await LogInOnPage(wish))) await FetchChildren();
         return login.LoggedIn && !login.CurrentUserIsStubUser;
