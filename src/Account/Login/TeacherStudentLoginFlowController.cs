@@ -67,7 +67,7 @@ public sealed class TeacherStudentLoginFlowController() : Group("Flow")
     private async Task PlayWelcomeBack(IProfile profile)
     {
         // A face that it has chosen elsewhere comes before one by chance.
-        if (!profile.IsComplete && await Refresh(profile))
+        if (!profile.IsComplete && await WaitFor(Refresh(profile)))
         {
             await forceLogout.ForceLogout();
             return;
