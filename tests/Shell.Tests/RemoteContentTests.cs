@@ -153,7 +153,7 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
     private static void ExpectUsualLook(FamilyComputer computer)
     {
         var look = computer.Services.Get<LaunchpadLook>();
-        Assert.Equal((null, null, null, null, null), (look.SkyTop, look.SkyBottom, look.Sea, look.Animation, look.Music));
+        Assert.Equal((null, null, null, null, null, null), (look.Season, look.SkyTop, look.SkyBottom, look.Sea, look.Animation, look.Music));
         Assert.Empty(NewIcons(computer));
     }
 

@@ -33,7 +33,10 @@ internal sealed class LaunchpadScreenshot : Element
         this.Wide(Height * picture.Box.Width / picture.Box.Height);
     }
 
-    /// <summary>Fetches a picture from where the family keeps its files. One that does not come is a line in the log.</summary>
+    /// <summary>
+    /// Fetches a picture from where the family keeps its files, each time anew: unlike those that <see cref="RemoteFileService"/> keeps, it
+    /// changes under the same name. One that does not come is a line in the log.
+    /// </summary>
     public async Task LoadImageFromWeb(string id)
     {
         try

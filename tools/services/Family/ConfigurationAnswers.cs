@@ -51,6 +51,7 @@ public static class ConfigurationAnswers
         }),
         ["ten thousand experiments"] = Content(_ => Enumerable.Range(0, 10_000).ToDictionary(at => $"experiment {at}", object (_) => "b")),
         ["a long experiment"] = Content(_ => new() { ["experiment"] = new string('b', 200_000) }),
+        ["a season that is only a name"] = Content(_ => new() { [Season] = new { ID = "winter-lights" } }),
         ["names that lead out"] = Content(files => new()
         {
             [Season] = Wearing(files + ".."),

@@ -13,8 +13,8 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
 
     public event Action? Changed;
 
-    /// <summary>By which the services know the season.</summary>
-    public string? Season => season?.ID;
+    /// <summary>By which the services know the season. A name alone brings no moon into a summer sky.</summary>
+    public string? Season => season is { IsEmpty: false } ? season.ID : null;
 
     public SKColor? SkyTop => LaunchpadSeason.ReadColour(season?.SkyLayerTopColor);
 
