@@ -73,6 +73,24 @@ public sealed class LessonTests
         child.Game.ExpectNoFailures();
     }
 
+    /// <summary>There it would point at something else, and it rests as long as the game does.</summary>
+    [Theory]
+    [InlineData("bag")]
+    [InlineData("map")]
+    public void TheHandMakesRoomForWhatTheChildLooksAt(string button)
+    {
+        using var child = new BeachPlayer();
+        var place = Hand(child).Thing.FindAbove<Canvas>()!;
+        child.Game.Until(() => Hand(child).Opacity == 1);
+        child.Game.Tap(button);
+        child.Game.Wait(1);
+        Assert.Equal(0, place.Opacity);
+        child.Game.Press(Key.Escape);
+        child.Game.Wait(1);
+        Assert.Equal(1, place.Opacity);
+        child.Game.ExpectNoFailures();
+    }
+
     /// <summary>Who has become the king knows how, also when the game ends before the next step.</summary>
     [Fact]
     public void WhatWasLearntJustBeforeTheEndIsNotTaughtAgain()

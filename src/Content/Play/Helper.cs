@@ -27,10 +27,11 @@ public sealed class Helper
             Template = MakeArrow,
             Obstacles = () => Controls.Where(IsSeen).Select(WorldBox),
         };
+        Hand = MakeCanvas(hand);
         Switch = new Toggle(icon: "help").With(new BeaconSystemToggler()).At(Corners.Help);
         Thing = new Thing("Helper", beacons, new AssistModeController(), lessons, next, waiting)
         {
-            MakeCanvas(hand).Thing,
+            Hand.Thing,
             new Thing("Way", marker) { InRealTime = true },
         };
     }
@@ -39,6 +40,9 @@ public sealed class Helper
     public Toggle Switch { get; }
 
     public Thing Thing { get; }
+
+    /// <summary>On which the hand comes, before all controls.</summary>
+    public Canvas Hand { get; }
 
     /// <summary>What arrows don't lie below.</summary>
     public IReadOnlyList<Element> Controls { get; set; } = [];

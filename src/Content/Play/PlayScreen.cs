@@ -197,7 +197,7 @@ public sealed class PlayScreen
     private void MakeRoom(object screen, bool isOpen)
     {
         if (!(isOpen ? covers.Add(screen) : covers.Remove(screen))) return;
-        foreach (var element in new Element[] { Canvas, corner })
+        foreach (var element in new Element[] { Canvas, corner, helper.Hand })
         {
             element.Touchable = covers.Count == 0;
             _ = element.FadeTo(covers.Count > 0 ? 0 : 1);
