@@ -238,7 +238,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         other.LogIn("Eva Lind");
         Switches.Trouble = Trouble.Down;
         other.Game.Do(() => other.Services.Get<ProfileCare>().SetAvatar(other.Children.Get(mia.Id)!, "panda"));
-        other.Game.Wait(1);
+        other.Await(() => !other.Services.Get<ProfileSynchronizerManager>().GetOrCreate(other.Children.Get(mia.Id)!).IsSynchronizing, "the failure");
         fixture.Mend();
         home.Game.Play(() => home.Services.Get<ProfileCare>().Change(home.Children.Get(mia.Id)!, new ChildWish("Mila", 8, "sheep")));
         other.Restart();

@@ -142,7 +142,7 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         fixture.Mend();
         computer.Game.Load(nameof(WhoPlays));
         computer.Game.Play(() => computer.Login.CreateStubUser());
-        (Switches.Trouble, Switches.Only, Switches.Delay) = (Trouble.Slow, "/family", TimeSpan.FromSeconds(3));
+        (Switches.Trouble, Switches.Only, Switches.Delay) = (Trouble.Slow, "/family", TimeSpan.FromSeconds(10));
         Task? joining = null;
         computer.Game.Do(() =>
         {
@@ -157,6 +157,34 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         Assert.Equal(computer.Login.CurrentUserId, Assert.Single(computer.Children).Account);
         Assert.Single(ChildrenOf(computer.Login.CurrentUserId));
         Assert.Equal(4, computer.Progress.Status.Crowns);
+    }
+
+    /// <summary>Its progress was there, but it had not left its old place.</summary>
+    [Fact]
+    public void WhoeverWasOnTheWayIntoTheAccountWhenTheGameEndedIsThereOnce()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        Switches.Trouble = Trouble.Down;
+        computer.Restart();
+        computer.PlayADay(crowns: 4);
+        var alone = computer.Children.Single();
+        var path = StorageUtility.GetProfileSavePath(alone.Id);
+        computer.Game.Load(nameof(WhoPlays));
+        var file = computer.Game.Game.Data.Read(path)!;
+        fixture.Mend();
+        computer.Game.Play(() => computer.Login.CreateStubUser());
+        computer.Game.Play(() => computer.Services.Get<ChildMaker>().JoinAccount());
+        var joined = Assert.Single(computer.Children).Id;
+        Assert.NotEqual(alone.Id, joined);
+        computer.Game.Do(() =>
+        {
+            computer.Game.Game.Data.WriteSoon(path, file);
+            computer.Children.Add(alone);
+        });
+        computer.Restart();
+        computer.WaitForScene("Title");
+        Assert.Equal((joined, 4), (Assert.Single(computer.Children).Id, computer.Progress.Status.Crowns));
+        Assert.Single(ChildrenOf(computer.Login.CurrentUserId));
     }
 
     private IEnumerable<string> ChildrenOf(string account) =>

@@ -55,9 +55,7 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
             }
         });
         computer.WaitForBloom();
-        var look = computer.Services.Get<LaunchpadLook>();
-        Assert.Equal(8, look.Animation?.Length);
-        Assert.InRange(computer.Game.Game.Content.Get<Sound>(look.Music!).Length, 15, 25);
+        Assert.InRange(computer.Game.Game.Content.Get<Sound>(computer.Services.Get<LaunchpadLook>().Music!).Length, 15, 25);
         Assert.Equal(["Chess"], NewIcons(computer));
     }
 

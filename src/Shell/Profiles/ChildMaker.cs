@@ -35,7 +35,7 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
     public async Task<IProfile> CreateProfile(
         string nickname, string face, IReadOnlyList<int>? birthday = null, CancellationToken token = default)
     {
-        var child = await FindEmptyTwin(nickname) ?? await sync.SynchronizedCreate(nickname, token);
+        var child = await FindTwin(nickname) ?? await sync.SynchronizedCreate(nickname, token);
         await care.Describe(child, new ProfileMetadata { EmoteId = face, Birthday = birthday ?? [] });
         return child;
     }
@@ -134,14 +134,14 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
     /// <summary>What it has is safe under its new id before the old one goes.</summary>
     private async Task Join(IProfile child, CancellationToken token)
     {
-        var twin = await FindEmptyTwin(child.Nickname);
+        using var before = createStateManager(child);
+        var state = await before.GetState();
+        var twin = await FindTwin(child.Nickname, state);
         if (twin is null && children.Count >= children.Capacity)
         {
             log.Info($"{child} goes on alone until there is room for it");
             return;
         }
-        using var before = createStateManager(child);
-        var state = await before.GetState();
         var joined = twin ?? await sync.SynchronizedCreate(child.Nickname, token);
         try
         {
@@ -167,13 +167,16 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
         log.Info($"===> {child} plays as {joined} from now on");
     }
 
-    /// <summary>When the answer to an earlier try was lost, the account has it already.</summary>
-    private async Task<IProfile?> FindEmptyTwin(string nickname)
+    /// <summary>
+    /// After an earlier try of which nobody has heard the end, the account has the child already: still empty, or with just what it has here.
+    /// </summary>
+    private async Task<IProfile?> FindTwin(string nickname, ICommit? here = null)
     {
         foreach (var other in children.Where(other => other.Account == login.CurrentUserId && other.Nickname == nickname).ToArray())
         {
             using var states = createStateManager(other);
-            if (await states.GetState() is null && !sessions.IsPlaying(other)) return other;
+            var there = await states.GetState();
+            if ((there is null || (here is not null && there.Data.AsSpan().SequenceEqual(here.Data))) && !sessions.IsPlaying(other)) return other;
         }
         return null;
     }
