@@ -206,6 +206,7 @@ public sealed class WorldTests
         game.Teach(queen, new BehaviorLookout());
         game.Game.Do(() => queen.Thing.Add(new NightWatch()));
         Move(game, new Cell(1, 0));
+        game.Game.Step();
         Assert.NotEmpty(game.Board.Thing.Descendant("Markers")!.Get<BoardHighlight>()[queen]);
     }
 

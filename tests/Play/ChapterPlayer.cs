@@ -351,7 +351,8 @@ public class ChapterPlayer : IDisposable
     {
         Game.Tap("leave");
         Game.Wait(0.5);
-        Game.Tap("leave");
+        // A wild touch just before may have been the first one.
+        if (Battle is not null) Game.Tap("leave");
         Game.Until(() => Battle is null && World.PlayerTurn, 15);
     }
 

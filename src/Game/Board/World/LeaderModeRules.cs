@@ -195,10 +195,11 @@ public sealed class LeaderModeRules : BoardRuler
         }
         enemies.RefreshEnemiesPositions();
         Validate(move.Piece.Thing.WorldPosition);
-        // Creatures look where it has got to, and show what they threaten from there.
-        await Frame();
         PlayerTurn = true;
         SelectPiece(move.Piece);
+        // By then creatures have seen where it has got to, and show what they threaten from there.
+        await Frame();
+        Invite();
     }
 
     /// <summary>The last of these turns caught the child's piece: both go back, and with them what the piece has just taken.</summary>
