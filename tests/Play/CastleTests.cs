@@ -42,6 +42,19 @@ public sealed class CastleTests : IDisposable
         Game.Save("castle-guards");
     }
 
+    /// <summary>They look at each other. Whoever takes one of them stands in the light of the other, so no blossom lies there.</summary>
+    [Fact]
+    public void WhoeverTakesAGuardIsSeenByHisFellow()
+    {
+        foreach (var guard in child.Scene.All<Guard>()) guard.Thing.Get<BoardPiece>().IsKnown = true;
+        child.Begin("7,13");
+        child.Walk("7,12 7,11");
+        var markers = child.World.Thing.FindBelow<BoardHighlight>()![child.Leader];
+        Assert.DoesNotContain(ChapterPlayer.Read("8,10", 28), markers.Select(marker => Cell.At(marker.Position)));
+        child.Fail("8,10");
+        Assert.Contains("visor", Game.Heard);
+    }
+
     [Fact]
     public void TheMouseSqueaksAndLetsTheKeyGo()
     {

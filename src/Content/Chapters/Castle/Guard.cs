@@ -26,7 +26,7 @@ public sealed class Guard : BoardPieceBehavior, ICatcher, IThreat
 
     private Cell Ahead => new(Math.Sign(isOnWayBack ? Beat.Start.X - Beat.End.X : Beat.End.X - Beat.Start.X), 0);
 
-    public bool Threatens(Visit visit, Board board) => guard.ComputeMoves(board).Contains(visit.Cell);
+    public bool Threatens(Visit visit, Board board) => guard.CanTake(visit.Cell, board);
 
     public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
     {
