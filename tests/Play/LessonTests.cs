@@ -91,6 +91,27 @@ public sealed class LessonTests
         child.Game.ExpectNoFailures();
     }
 
+    /// <summary>The child stands where it needs the rook, and has yet to learn how.</summary>
+    [Fact]
+    public void ALessonGoesOnWhereTheGameEndedInTheMidstOfIt()
+    {
+        var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        using (var child = new BeachPlayer(folder))
+        {
+            child.Game.Do(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("rook"), 1));
+            child.Begin("10,9");
+            child.Walk("9,9");
+            Assert.IsType<TutorialRookBeach>(child.Scene.Find<TutorialManager>()!.CurrentTuto);
+        }
+        using (var child = new BeachPlayer(folder))
+        {
+            child.Game.Wait(0.5);
+            Assert.IsType<TutorialRookBeach>(child.Scene.Find<TutorialManager>()!.CurrentTuto);
+            child.Game.ExpectNoFailures();
+        }
+        Directory.Delete(folder, true);
+    }
+
     /// <summary>Who has become the king knows how, also when the game ends before the next step.</summary>
     [Fact]
     public void WhatWasLearntJustBeforeTheEndIsNotTaughtAgain()

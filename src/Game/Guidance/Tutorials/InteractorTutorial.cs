@@ -1,9 +1,10 @@
 namespace Pawnhollow;
 
-/// <summary>Begins a lesson when somebody comes to its cells, unless it is complete or makes no sense now.</summary>
+/// <summary>Begins a lesson when somebody comes to its cells, or is there at the start, unless it is complete or makes no sense now.</summary>
 public sealed class InteractorTutorial(IReadOnlyCollection<Cell> cells) : BoardPieceInteractor
 {
     [Inject] private readonly TutorialManager tutorialManager = null!;
+    [Inject] private readonly PlayerPieceSystem players = null!;
     [Self] private readonly TutorialBase tutorial = null!;
 
     /// <summary>Ends it when somebody leaves them.</summary>
@@ -13,7 +14,7 @@ public sealed class InteractorTutorial(IReadOnlyCollection<Cell> cells) : BoardP
 
     public override async Task OnEnterSensor(BoardPiece piece, Board board)
     {
-        if (tutorial is { IsComplete: false, ConditionsAreInPlace: true }) tutorialManager.LaunchTuto(tutorial);
+        Begin();
         await Frame();
     }
 
@@ -21,5 +22,17 @@ public sealed class InteractorTutorial(IReadOnlyCollection<Cell> cells) : BoardP
     {
         if (CancelOnExitSensor) tutorialManager.AbortTuto(tutorial);
         await Frame();
+    }
+
+    /// <summary>Who was in the midst of it when the game ended still stands there.</summary>
+    protected override void Started() => _ = Run(async () =>
+    {
+        await Frame();
+        if (players.Player.Alive()?.BoardPiece is { } piece && IsInSensors(piece.Cell)) Begin();
+    });
+
+    private void Begin()
+    {
+        if (tutorial is { IsComplete: false, ConditionsAreInPlace: true }) tutorialManager.LaunchTuto(tutorial);
     }
 }
