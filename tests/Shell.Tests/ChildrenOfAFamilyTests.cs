@@ -238,7 +238,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         other.LogIn("Eva Lind");
         Switches.Trouble = Trouble.Down;
         other.Game.Do(() => other.Services.Get<ProfileCare>().SetAvatar(other.Children.Get(mia.Id)!, "panda"));
-        other.Await(() => !other.Services.Get<ProfileSynchronizerManager>().GetOrCreate(other.Children.Get(mia.Id)!).IsSynchronizing, "the failure");
+        other.Await(() => other.Game.Lines.Any(line => line.Message.Contains("is brought in line later")), "a face that can't be sent");
         fixture.Mend();
         home.Game.Play(() => home.Services.Get<ProfileCare>().Change(home.Children.Get(mia.Id)!, new ChildWish("Mila", 8, "sheep")));
         other.Restart();

@@ -26,7 +26,7 @@ public sealed record Guidebook(string Chapter, int Rows, string Goals)
             : null,
     };
 
-    public static readonly Guidebook Snow = new(nameof(SnowChapter), SnowPlayer.Rows, "30,18")
+    public static readonly Guidebook Snow = new(nameof(SnowChapter), SnowPlayer.Rows, "30,18 30,17 31,18")
     {
         Starts = "8,4 11,4 20,4 31,7 22,8 13,14 4,17 14,21 21,21",
         Boards = SnowPlayer.Boards,
