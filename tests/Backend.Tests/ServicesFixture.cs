@@ -44,7 +44,19 @@ public sealed class ServicesFixture : IAsyncLifetime
     public async ValueTask DisposeAsync()
     {
         await Services.DisposeAsync();
-        Directory.Delete(folder, true);
+        for (var tries = 100; ; tries--)
+        {
+            try
+            {
+                Directory.Delete(folder, true);
+                return;
+            }
+            catch (IOException) when (tries > 0)
+            {
+                // A request that nobody waits for may still be writing.
+                await Task.Delay(100);
+            }
+        }
     }
 
     private Task<ServiceHost> Start(int port) => ServiceHost.Start(

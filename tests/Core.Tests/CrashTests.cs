@@ -60,14 +60,14 @@ public sealed class CrashTests
         Assert.InRange(pulled, 40, 100);
         Directory.Delete(path, true);
 
-        void Pull(string? unflushed)
+        void Pull(IReadOnlySet<string> unflushed)
         {
             pulled++;
             var copy = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
             Directory.CreateDirectory(Path.Combine(copy, "data"));
             foreach (var file in Directory.GetFiles(Path.Combine(path, "data")))
                 File.WriteAllBytes(Path.Combine(copy, "data", Path.GetFileName(file)),
-                    file == unflushed ? new byte[100] : File.ReadAllBytes(file));
+                    unflushed.Contains(file) ? new byte[100] : File.ReadAllBytes(file));
             var lines = new List<LogEntry>();
             var log = new Log();
             log.Written += lines.Add;
@@ -129,34 +129,50 @@ public sealed class CrashTests
         return promised;
     }
 
-    /// <summary>Stops after each step, and says which file is not safe by then.</summary>
-    private sealed class LooseDisk(Action<string?> stop) : Disk
+    /// <summary>
+    /// Stops after each step, and says which files are not safe by then. Copies are written in the background: their steps don't go on meanwhile.
+    /// </summary>
+    private sealed class LooseDisk(Action<IReadOnlySet<string>> stop) : Disk
     {
-        private string? unflushed;
+        private readonly HashSet<string> unflushed = [];
 
         public override Stream Create(string path)
         {
-            var stream = new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read);
-            stop(unflushed = path);
-            return stream;
+            lock (unflushed)
+            {
+                var stream = new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read);
+                unflushed.Add(path);
+                stop(unflushed);
+                return stream;
+            }
         }
 
         public override void Write(Stream stream, ReadOnlySpan<byte> bytes)
         {
-            base.Write(stream, bytes);
-            stop(unflushed);
+            lock (unflushed)
+            {
+                base.Write(stream, bytes);
+                stop(unflushed);
+            }
         }
 
         public override void Flush(Stream stream)
         {
-            base.Flush(stream);
-            stop(unflushed = null);
+            lock (unflushed)
+            {
+                base.Flush(stream);
+                unflushed.Remove(((FileStream)stream).Name);
+                stop(unflushed);
+            }
         }
 
         public override void Replace(string from, string to)
         {
-            base.Replace(from, to);
-            stop(null);
+            lock (unflushed)
+            {
+                base.Replace(from, to);
+                stop(unflushed);
+            }
         }
     }
 }
