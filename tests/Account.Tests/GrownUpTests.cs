@@ -140,13 +140,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
     {
         using var computer = new SchoolComputer(null);
         computer.WaitForScene("MainMenu");
-        computer.Tap("children");
-        computer.Tap("new child");
-        computer.Type("Toni");
-        computer.Tap("done");
-        computer.Tap("back");
-        computer.Tap("launch");
-        computer.WaitForScene("OpeningFilm");
+        PlayAs(computer, "Toni");
         computer.Restart();
         computer.WaitForScene("MainMenu");
         Assert.Equal("Toni", Assert.Single(computer.Children).Nickname);
@@ -178,13 +172,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         var locales = computer.Services.Get<LocaleManager>();
         computer.WaitForScene("MainMenu");
         var own = locales.CurrentLocaleUI.CultureName;
-        computer.Tap("children");
-        computer.Tap("new child");
-        computer.Type("Toni");
-        computer.Tap("done");
-        computer.Tap("back");
-        computer.Tap("launch");
-        computer.WaitForScene("OpeningFilm");
+        PlayAs(computer, "Toni");
         computer.Game.Load("BeachChapter");
         computer.Game.Do(() => locales.SetLocaleUI("fi"));
         computer.Tap("who plays menu");
@@ -265,6 +253,18 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Tap("launch");
         computer.WaitForScene("BeachChapter");
         computer.Game.ExpectNoFailures();
+    }
+
+    /// <summary>A teacher adds a child, who begins at once.</summary>
+    private static void PlayAs(SchoolComputer computer, string name)
+    {
+        computer.Tap("children");
+        computer.Tap("new child");
+        computer.Type(name);
+        computer.Tap("done");
+        computer.Tap("back");
+        computer.Tap("launch");
+        computer.WaitForScene("OpeningFilm");
     }
 
     /// <summary>On the page that the game opens, while it waits.</summary>

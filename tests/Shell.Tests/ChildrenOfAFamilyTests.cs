@@ -275,15 +275,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     [InlineData(Trouble.Down, 10)]
     public void AFullAccountComesToAComputerWhereSomebodyHasPlayed(Trouble trouble, int count)
     {
-        Switches.Trouble = trouble;
-        Move(Enumerable.Range(0, 10).Select(number => Make($"Child {number}", "sheep")));
-        using var home = new FamilyComputer(fixture.Services);
-        home.PlayADay(crowns: 2);
-        home.OpenSettings();
-        fixture.Mend();
-        home.Visitor.Name = "Eva Lind";
-        home.Tap("login");
-        home.WaitFor("log out");
+        using var home = BringFullAccountToWhoeverPlayed(trouble);
         Assert.Equal(11, home.Children.Count);
         Assert.Equal(count, fixture.Services.Town.Ask(all => all.Children.Count(child => child.Parent == Parent)));
     }
@@ -292,15 +284,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     [Fact]
     public void WhoeverLivesHereAloneStaysWhenAFamilyLeavesWhoseLoginHasEnded()
     {
-        Switches.Trouble = Trouble.Down;
-        Move(Enumerable.Range(0, 10).Select(number => Make($"Child {number}", "sheep")));
-        using var home = new FamilyComputer(fixture.Services);
-        home.PlayADay(crowns: 2);
-        home.OpenSettings();
-        fixture.Mend();
-        home.Visitor.Name = "Eva Lind";
-        home.Tap("login");
-        home.WaitFor("log out");
+        using var home = BringFullAccountToWhoeverPlayed(Trouble.Down);
         home.Services.Get<Session>().Data.Token.RefreshToken = "refused";
         home.EndToken();
         home.Tap("log out");
@@ -382,6 +366,21 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.WaitForBloom();
         Assert.Empty(home.Children);
         Assert.Equal(4, fixture.Services.Town.Ask(all => all.Children.Count));
+    }
+
+    /// <summary>Somebody has played a day in that trouble, before a parent of ten children signs in.</summary>
+    private FamilyComputer BringFullAccountToWhoeverPlayed(Trouble trouble)
+    {
+        Switches.Trouble = trouble;
+        Move(Enumerable.Range(0, 10).Select(number => Make($"Child {number}", "sheep")));
+        var home = new FamilyComputer(fixture.Services);
+        home.PlayADay(crowns: 2);
+        home.OpenSettings();
+        fixture.Mend();
+        home.Visitor.Name = "Eva Lind";
+        home.Tap("login");
+        home.WaitFor("log out");
+        return home;
     }
 
     private static int CrownsOf(FamilyComputer computer, Child child) =>
