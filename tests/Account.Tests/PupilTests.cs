@@ -62,10 +62,16 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
             Assert.Equal("rabbit", Assert.Single(computer.Children).Avatar);
         });
 
-        // Its teacher calls it otherwise now. It can also begin with a match.
+        // Its teacher calls it otherwise now. It learns that with a new token, and what comes late is said the next time.
         fixture.Services.Town.Change(all => all.People.Find(one => one.Id == "pupil-leo")!.Name = "Leo B");
-        computer.Restart();
+        for (var days = 0; days < 5 && Assert.Single(computer.Children).Nickname != "Leo B"; days++)
+        {
+            computer.EndToken();
+            computer.Restart();
+            computer.WaitFor("play");
+        }
         computer.WaitForWords("Pebblecap.WelcomeBackMenu.WelcomeBackMessage", "Leo B");
+        // It can also begin with a match.
         computer.Tap("match");
         computer.WaitForScene("Versus");
         computer.Tap("home");
