@@ -161,25 +161,23 @@ public sealed class MainMenuController : Group
         previous.Thing.Active = next.Thing.Active = children.Count > 1;
         nickname.Text = child?.Nickname ?? "";
         flower.Head = Faces.PictureOf(child?.Avatar);
-        var offset = tray.Thing.AllBelow<ScrollArea>().FirstOrDefault()?.Offset ?? 0;
+        var offset = tray.Thing.AllBelow<LongList>().FirstOrDefault()?.Offset ?? 0;
         tray.Thing.ClearChildren();
         if (child is null)
         {
             tray.Add(new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Says("Pebblecap.Profiles.Empty").At(Anchor.Middle).FillWidth(12, 12));
             return;
         }
-        var grid = new Grid(gap: 0) { LineGap = 4 }.Aligned(Anchor.TopLeft).For(one => Across(one, 10, 110), one => Across(one, 8, 102), one => Across(one, 5, 116));
-        foreach (var one in All) grid.Add(Cell(one, one.Equals(child)));
-        var list = new ScrollArea(grid.FillWidth()) { Offset = offset };
+        var cells = All.Select(one => Cell(one, one.Equals(child))).ToArray();
+        var list = new LongList(cells, new Grid(gap: 0) { LineGap = 4 }.For(
+            one => Across(one, 10, 110), one => Across(one, 8, 102), one => Across(one, 5, 116))) { Offset = offset };
         tray.Add(list);
-        _ = list.Run(() => Find(list, child.Id + " cell"));
-    }
-
-    /// <summary>Whoever is chosen is seen, however many there are.</summary>
-    private static async Task Find(ScrollArea list, string cell)
-    {
-        await EndOfFrame();
-        if (list.Content.Elements.FirstOrDefault(one => one.Thing.Name == cell) is { } chosen) list.Show(chosen);
+        // Whoever is chosen is seen, however many there are.
+        _ = list.Run(async () =>
+        {
+            await EndOfFrame();
+            if (cells.FirstOrDefault(one => one.Thing.Name == child.Id + " cell") is { } chosen) list.Show(chosen);
+        });
     }
 
     private static Grid Across(Grid grid, int columns, float wide)
