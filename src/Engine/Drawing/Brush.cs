@@ -61,16 +61,20 @@ internal sealed class Brush : IDisposable
         }
         var place = card is null ? null : atlas!.Find(pixels);
         var image = place?.Page ?? pixels.Image;
-        if (sampling != SKSamplingOptions.Default || pixels.Stripes.Count == 0)
+        if (sampling != SKSamplingOptions.Default || pixels.Parts.Count == 0)
         {
             Copy();
             return;
         }
-        foreach (var (top, bottom) in pixels.Stripes)
+        var isPlain = card is null && paint is { Color.Alpha: 255, ColorFilter: null };
+        foreach (var (where, isSolid) in pixels.Parts)
         {
             canvas.Save();
-            canvas.ClipRect(new SKRect(pixels.Left, pixels.Top + top, pixels.Left + pixels.Width, pixels.Top + bottom));
+            canvas.ClipRect(SKRect.Create(pixels.Left + where.Left, pixels.Top + where.Top, where.Width, where.Height));
+            // What hides all behind it needs not be mixed with that.
+            if (isSolid && isPlain) paint.BlendMode = SKBlendMode.Src;
             Copy();
+            paint.BlendMode = SKBlendMode.SrcOver;
             canvas.Restore();
         }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Pawnhollow.Engine;
@@ -9,8 +10,8 @@ namespace Pawnhollow.Engine;
 /// </summary>
 internal sealed class Raster : IDisposable
 {
-    /// <summary>Smaller pictures are copied as fast as one finds out where they are empty.</summary>
-    private const int Large = 200_000;
+    /// <summary>Smaller pictures are copied as fast as one finds out what is in them.</summary>
+    private const int Large = 40_000;
 
     /// <summary>So many empty rows are worth leaving out.</summary>
     private const int Gap = 16;
@@ -51,9 +52,10 @@ internal sealed class Raster : IDisposable
     public SKImage Image => image ??= Paint();
 
     /// <summary>
-    /// The rows of a large picture in which there is anything to be seen, as in the few waves of a wide sea. None of a small one.
+    /// What there is to be seen of a large picture, such as the few waves of a wide sea, and whether that hides all behind it. Nothing of a
+    /// small one.
     /// </summary>
-    public IReadOnlyList<(int Top, int Bottom)> Stripes { get; private set; } = [];
+    public IReadOnlyList<(SKRectI Where, bool IsSolid)> Parts { get; private set; } = [];
 
     /// <summary>Where they lie on the graphics card.</summary>
     public AtlasPlace? Place { get; private set; }
@@ -97,21 +99,85 @@ internal sealed class Raster : IDisposable
         surface.Canvas.Translate(-Left, -Top);
         surface.Canvas.Scale(Scale.X, Scale.Y);
         surface.Canvas.DrawPicture(shapes);
-        if (Width * Height >= Large) Stripes = FindStripes(surface.PeekPixels());
+        if (Width * Height >= Large) Parts = FindParts(surface.PeekPixels());
         return surface.Snapshot();
     }
 
-    private static List<(int Top, int Bottom)> FindStripes(SKPixmap pixels)
+    private static List<(SKRectI, bool)> FindParts(SKPixmap pixels)
     {
-        var found = new List<(int Top, int Bottom)>();
-        var rows = pixels.GetPixelSpan();
-        var (height, length, width) = (pixels.Height, pixels.RowBytes, pixels.Width * pixels.BytesPerPixel);
-        for (var y = 0; y < height; y++)
+        var found = new List<(SKRectI, bool)>();
+        var (start, end) = (0, 0);
+        var solid = new List<(int Left, int Right)>();
+        for (var y = 0; y < pixels.Height; y++)
         {
-            if (!rows.Slice(y * length, width).ContainsAnyExcept((byte)0)) continue;
-            if (found is [.., var last] && y - last.Bottom < Gap) found[^1] = (last.Top, y + 1);
-            else found.Add((y, y + 1));
+            var row = MemoryMarshal.Cast<byte, uint>(pixels.GetPixelSpan().Slice(y * pixels.RowBytes, pixels.RowBytes))[..pixels.Width];
+            if (row.ContainsAnyExcept(0u))
+            {
+                if (y - end >= Gap)
+                {
+                    Split();
+                    start = y;
+                }
+                end = y + 1;
+            }
+            solid.Add(FindSolid(row));
         }
+        Split();
         return found;
+
+        // Around the largest box in which nothing shines through lie four that are copied with more care.
+        void Split()
+        {
+            var all = new SKRectI(0, start, pixels.Width, end);
+            var core = FindSolid(solid, start, end);
+            Add(new SKRectI(all.Left, all.Top, all.Right, core.Top), false);
+            Add(new SKRectI(all.Left, core.Top, core.Left, core.Bottom), false);
+            Add(core, true);
+            Add(new SKRectI(core.Right, core.Top, all.Right, core.Bottom), false);
+            Add(new SKRectI(all.Left, core.Bottom, all.Right, all.Bottom), false);
+        }
+
+        void Add(SKRectI where, bool isSolid)
+        {
+            if (where is { Width: > 0, Height: > 0 }) found.Add((where, isSolid));
+        }
+    }
+
+    /// <summary>The longest stretch of a row through which nothing shines.</summary>
+    private static (int Left, int Right) FindSolid(ReadOnlySpan<uint> row)
+    {
+        const uint Solid = 0xff000000;
+        var best = (Left: 0, Right: 0);
+        for (var left = 0; ;)
+        {
+            var next = row[left..].IndexOfAnyInRange(Solid, uint.MaxValue);
+            if (next < 0 || row.Length - left - next <= best.Right - best.Left) return best;
+            left += next;
+            var length = row[left..].IndexOfAnyExceptInRange(Solid, uint.MaxValue);
+            var right = length < 0 ? row.Length : left + length;
+            if (right - left > best.Right - best.Left) best = (left, right);
+            left = right;
+        }
+    }
+
+    /// <summary>The largest box of such stretches; an empty one at the lower end if that would save little.</summary>
+    private static SKRectI FindSolid(List<(int Left, int Right)> rows, int start, int end)
+    {
+        var (best, area) = (new SKRectI(0, end, 0, end), Large / 2);
+        for (var top = start; top < end; top++)
+        {
+            var (left, right) = rows[top];
+            for (var bottom = top + 1; (right - left) * (end - top) > area; bottom++)
+            {
+                if ((right - left) * (bottom - top) > area)
+                {
+                    best = new SKRectI(left, top, right, bottom);
+                    area = best.Width * best.Height;
+                }
+                if (bottom == end) break;
+                (left, right) = (Math.Max(left, rows[bottom].Left), Math.Min(right, rows[bottom].Right));
+            }
+        }
+        return best;
     }
 }
