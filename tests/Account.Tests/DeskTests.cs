@@ -197,7 +197,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.True(ProgressOf(computer, "pupil-02", file => file.Progress.Status.AssistMode));
         computer.Game.ExpectNoFailures();
 
-        ScrollArea List() => computer.Game.Game.Scenes.All<LongList>().Single().Thing.AllBelow<ScrollArea>().Single();
+        ScrollArea List() => computer.Game.Game.Scenes.All<ProfileManagement>().Single().Thing.AllBelow<ScrollArea>().Single();
     }
 
     /// <summary>Nobody leaves the game in between, so nobody looks after the login. It lives for an hour.</summary>
