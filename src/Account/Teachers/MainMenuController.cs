@@ -169,8 +169,8 @@ public sealed class MainMenuController : Group
             return;
         }
         var cells = All.Select(one => Cell(one, one.Equals(child))).ToArray();
-        var list = new LongList(cells, new Grid(gap: 0) { LineGap = 4 }.For(
-            one => Across(one, 10, 110), one => Across(one, 8, 102), one => Across(one, 5, 116))) { Offset = offset };
+        var grid = new Grid(gap: 0) { LineGap = 4 }.For(one => Across(one, 10, 110), one => Across(one, 8, 102), one => Across(one, 5, 116));
+        var list = new LongList(cells, grid) { Offset = offset };
         tray.Add(list);
         // Whoever is chosen is seen, however many there are.
         _ = list.Run(async () =>
