@@ -17,7 +17,7 @@ public sealed class Title : SceneTemplate
     ];
 
     public override Task Prepare(Game game, IProgress<float> progress) =>
-        game.Display.Pictures.Load([.. Garden.Pictures(game), .. FirstSeen], progress);
+        game.Display.Pictures.Load([.. Garden.Pictures(game, isHiding: true), .. FirstSeen], progress);
 
     public override void Build(Scene scene)
     {

@@ -60,7 +60,7 @@ public sealed class TouchArea(Area? shape = null) : Component
     {
         get
         {
-            if (Thing.Find<Element>() is { } element) return element.ScreenPosition;
+            if (Thing.Element is { } element) return element.ScreenPosition;
             var bounds = Shape?.Bounds ?? default;
             return Game.Display.Camera?.ToScreen(Thing.ToWorld(new Vector2(bounds.MidX, bounds.MidY))) ?? default;
         }

@@ -79,7 +79,7 @@ public abstract class Element : Rectangle, IEnumerable
         {
             foreach (var child in Thing.Children)
             {
-                if (child.Active && child.Find<Element>() is { } element) yield return element;
+                if (child.Active && child.Element is { } element) yield return element;
             }
         }
     }
@@ -100,7 +100,7 @@ public abstract class Element : Rectangle, IEnumerable
     /// <summary>All that it draws on around its pivot, shadows included.</summary>
     protected internal virtual SKRect Covers => Box;
 
-    private Element? Above => Thing.Parent?.Find<Element>();
+    private Element? Above => Thing.Parent?.Element;
 
     public void Add(Element element)
     {

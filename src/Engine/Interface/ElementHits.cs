@@ -29,7 +29,7 @@ internal static class ElementHits
             var inside = point - child.Position;
             if (child.Turn != 0) inside = Vector2.Transform(inside, Matrix3x2.CreateRotation(-child.Turn * MathF.PI / 180));
             inside /= child.Scale;
-            var found = child.Find<Element>() is { } element ? Find(element, inside, withMargins) : FindBelow(child, inside, withMargins);
+            var found = child.Element is { } element ? Find(element, inside, withMargins) : FindBelow(child, inside, withMargins);
             if (found is not null) return found;
         }
         return null;

@@ -55,7 +55,7 @@ internal static class ElementPainter
     {
         if (!thing.IsAwake) return;
         var depth = canvas.Save();
-        var element = thing.Find<Element>();
+        var element = thing.Element;
         var place = thing.Position + (element?.Shift ?? default);
         canvas.Translate(place.X, -place.Y);
         if (thing.Turn != 0) canvas.RotateDegrees(-thing.Turn);
@@ -71,7 +71,7 @@ internal static class ElementPainter
         var depth = canvas.Save();
         try
         {
-            element.Draw(canvas, element.Box, opacity);
+            element.Draw(canvas, element.BoxLaidOut, opacity);
         }
         catch (Exception exception)
         {
@@ -83,7 +83,7 @@ internal static class ElementPainter
     /// <summary>All that an object and what lies below it draw on, around its pivot.</summary>
     private static SKRect Covered(Thing thing)
     {
-        var covered = thing.Find<Element>() is { } element ? element.Covers : SKRect.Empty;
+        var covered = thing.Element is { } element ? element.Covers : SKRect.Empty;
         foreach (var visual in thing.All<Visual>())
         {
             covered = Union(covered, SKMatrix.CreateScale(1 / Units.PixelsPerUnit, 1 / Units.PixelsPerUnit).MapRect(visual.Bounds));

@@ -34,7 +34,7 @@ public abstract class Layout : Element
         var isSame = true;
         for (var i = 0; i < Thing.Children.Count; i++)
         {
-            if (Thing.Children[i] is not { Active: true } child || child.Find<Element>() is not { IsFree: false } element) continue;
+            if (Thing.Children[i] is not { Active: true } child || child.Element is not { IsFree: false } element) continue;
             isSame &= count < placed.Count && placed[count] == element;
             count++;
         }

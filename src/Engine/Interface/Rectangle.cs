@@ -128,10 +128,20 @@ public abstract class Rectangle : Component
     internal bool FillsY => isPut ? fillsY : anchorMin.Y != anchorMax.Y;
 
     /// <summary>Itself around its pivot, as it is drawn: downwards.</summary>
-    internal SKRect Box => SKRect.Create(-pivot.X * Size.X, -(1 - pivot.Y) * Size.Y, Size.X, Size.Y);
+    internal SKRect Box
+    {
+        get
+        {
+            Follow();
+            return BoxLaidOut;
+        }
+    }
+
+    /// <summary>The same for who comes right after all has been laid out.</summary>
+    internal SKRect BoxLaidOut => SKRect.Create(-pivot.X * size.X, -(1 - pivot.Y) * size.Y, size.X, size.Y);
 
     /// <summary>The rectangle in which it hangs.</summary>
-    private Rectangle? Above => Thing.Parent?.Find<Rectangle>();
+    private Rectangle? Above => Thing.Parent?.Element;
 
     /// <summary>Lays it out with all that lies in it, now and not before the next picture.</summary>
     public void Rebuild()
@@ -205,7 +215,7 @@ public abstract class Rectangle : Component
         mustPlace = true;
         // Text that got another width may need more lines.
         if (size.X != before.X && ownHeight is null && !isPut) mustFit = true;
-        for (var i = 0; i < Thing.Children.Count; i++) Thing.Children[i].Find<Rectangle>()?.Settle();
+        for (var i = 0; i < Thing.Children.Count; i++) Thing.Children[i].Element?.Settle();
         if (size == before) return;
         Resized();
         SizeChanged.Raise();
@@ -245,6 +255,12 @@ public abstract class Rectangle : Component
     private protected void Follow()
     {
         Above?.Follow();
+        FollowAlone();
+    }
+
+    /// <summary>The same where those above it have done so just before.</summary>
+    private void FollowAlone()
+    {
         if (Thing.Position != placedAt)
         {
             anchoredPosition = Thing.Position - AnchorPoint(Above);
@@ -262,21 +278,21 @@ public abstract class Rectangle : Component
     {
         if (!thing.Active) return;
         for (var i = 0; i < thing.Children.Count; i++) Check(thing.Children[i]);
-        thing.Find<Rectangle>()?.Check();
+        thing.Element?.Check();
     }
 
     /// <summary>From the top down, since those above decide about what lies in them.</summary>
     private static void Place(Thing thing)
     {
         if (!thing.Active) return;
-        if (thing.Find<Rectangle>() is { } rectangle)
+        if (thing.Element is { } element)
         {
-            rectangle.Adapt();
-            rectangle.Follow();
-            if (rectangle.mustPlace)
+            element.Adapt();
+            element.FollowAlone();
+            if (element.mustPlace)
             {
-                rectangle.mustPlace = false;
-                rectangle.Place();
+                element.mustPlace = false;
+                element.Place();
             }
         }
         for (var i = 0; i < thing.Children.Count; i++) Place(thing.Children[i]);

@@ -125,6 +125,9 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
         set => Position = Parent is null ? value : Parent.ToLocal(value);
     }
 
+    /// <summary>Its part of the interface, if it has one: what a screen asks for most.</summary>
+    internal Element? Element { get; private set; }
+
     /// <summary>From its own space to that of its parent.</summary>
     internal Matrix3x2 Place =>
         Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateRotation(Turn * MathF.PI / 180) * Matrix3x2.CreateTranslation(Position);
@@ -170,6 +173,7 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
         Check();
         component.Join(this);
         components.Add(component);
+        Element ??= component as Element;
         if (!isPrepared) return;
         component.Prepare(Scene.Services);
         if (!isAwake) return;
@@ -318,6 +322,7 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
     {
         component.End();
         components.Remove(component);
+        if (component == Element) Element = Find<Element>();
     }
 
     /// <summary>Comes to life in a scene: all references first, then the created calls, then the enabled ones.</summary>

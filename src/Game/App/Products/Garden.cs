@@ -11,15 +11,25 @@ public static class Garden
 
     private const string Drawing = "screens/title#title-";
 
+    /// <summary>The land behind whoever looks out of the hollow, and what he hides behind.</summary>
+    private static readonly string[] Behind = ["air", "far", "hollow"];
+    private static readonly string[] Before = ["hiding-place", "meadow"];
+
+    /// <summary>All of that in one picture, which is drawn faster.</summary>
+    private const string Country = "country";
+
     /// <summary>How much higher the land stands in a window that is higher than wide.</summary>
     private const float Raised = 141;
 
     /// <summary>The names of its pictures, for those who have them painted before anybody sees it.</summary>
-    public static IEnumerable<string> Pictures(Game game)
+    /// <param name="game">Has a window of some shape.</param>
+    /// <param name="isHiding">Whether somebody looks out of the hollow.</param>
+    public static IEnumerable<string> Pictures(Game game, bool isHiding = false)
     {
         var isUpright = game.Display.Size.Width < game.Display.Size.Height;
         string[] lawn = isUpright ? ["lawn-upright"] : ["lawn", "bushes", "front"];
-        return new[] { "sky", "air", "far", "hollow", "hiding-place", "meadow", "stalk" }.Concat(lawn).Select(layer => Drawing + layer);
+        string[] country = isHiding ? [.. Behind, .. Before] : [Country];
+        return [.. new[] { "sky", "stalk" }.Concat(country).Concat(lawn).Select(layer => Drawing + layer)];
     }
 
     /// <summary>What the hollow is called, between the buttons at both sides.</summary>
@@ -53,8 +63,8 @@ public static class Garden
     private static IEnumerable<Element> Layers(IEnumerable<Element> guests, Element? hidden) =>
     [
         new Image(Drawing + "sky").For(sky => sky.Fill(-400, 0, -400, 250), upright: sky => sky.Fill(-400, 0, -400, 250 + Raised)),
-        new Group("Far") { Layer("air"), Layer("far"), Layer("hollow") }.Holding(hidden is null ? [] : [hidden])
-            .Holding(Layer("hiding-place"), Layer("meadow"), Layer("left"), Layer("right"))
+        new Group("Far").Holding(hidden is null ? [Layer(Country)] : [.. Behind.Select(Layer), hidden, .. Before.Select(Layer)])
+            .Holding(Layer("left"), Layer("right"))
             .For(far => far.Fill(), upright: far => far.Fill(0, -Raised, 0, Raised)),
         Layer("bushes").For(bushes => bushes.Faded(1), upright: bushes => bushes.Faded(0)),
         Layer("lawn").For(lawn => Narrowed(lawn.Faded(1), 1), square: lawn => Narrowed(lawn.Faded(1), 0.83f),
