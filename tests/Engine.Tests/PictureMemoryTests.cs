@@ -46,24 +46,38 @@ public sealed class PictureMemoryTests : IDisposable
         Assert.Equal((SKColors.Blue, -40), Look());
     }
 
-    private void Draw(string colour, DateTime written)
+    [Fact]
+    public void WhatWasOnlyAskedForIsReadAgainWhenItIsSeen()
+    {
+        Draw("#ff0000", Noon);
+        using (var game = Start()) Assert.Equal(-40, game.Display.Pictures.Find("square#all")!.Pivot.X);
+        Draw("#0000ff", Noon, pivot: -20);
+        Assert.Equal((SKColors.Blue, -40), Look());
+        // Now its colour is known as well.
+        Draw("#ff0000", Noon, pivot: -20);
+        Assert.Equal((SKColors.Blue, -40), Look());
+    }
+
+    private void Draw(string colour, DateTime written, int pivot = -40)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Drawing)!);
         File.WriteAllText(Drawing, $"""
-            <svg xmlns="http://www.w3.org/2000/svg" viewBox="-40 -40 80 80"><g id="all" data-pivot="-40 0"><rect x="-40" y="-40" width="80" height="80" fill="{colour}"/></g></svg>
+            <svg xmlns="http://www.w3.org/2000/svg" viewBox="-40 -40 80 80"><g id="all" data-pivot="{pivot} 0"><rect x="-40" y="-40" width="80" height="80" fill="{colour}"/></g></svg>
             """);
         File.SetLastWriteTimeUtc(Drawing, written);
     }
 
+    private Game Start() => new(new GameSettings
+    {
+        DataFolder = Path.Combine(folder, "data"),
+        AssetsFolder = folder,
+        CacheFolder = Path.GetDirectoryName(Memory),
+    });
+
     /// <summary>Starts a game, and tells the colour of the drawing and the place of its pivot.</summary>
     private (SKColor, float) Look()
     {
-        using var game = new Game(new GameSettings
-        {
-            DataFolder = Path.Combine(folder, "data"),
-            AssetsFolder = folder,
-            CacheFolder = Path.GetDirectoryName(Memory),
-        });
+        using var game = Start();
         var picture = game.Display.Pictures.Find("square#all")!;
         using var pixels = new SKBitmap(80, 80);
         using var canvas = new SKCanvas(pixels);

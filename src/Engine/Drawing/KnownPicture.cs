@@ -16,11 +16,11 @@ internal sealed record KnownPicture
 
     public float[]? Box { get; init; }
 
-    /// <summary>What is painted, as Skia writes it down.</summary>
+    /// <summary>What is painted, as Skia writes it down. Empty until somebody has seen it.</summary>
     public byte[] Shapes { get; init; } = [];
 
     /// <summary>The drawing has no such group, as a control has none for a state in which it looks as at rest.</summary>
-    public bool IsMissing => Shapes.Length == 0;
+    public bool IsMissing { get; init; }
 
     public static KnownPicture Read(BinaryReader reader) => new()
     {
@@ -30,6 +30,7 @@ internal sealed record KnownPicture
         Insets = ReadNumbers(reader),
         Box = ReadNumbers(reader),
         Shapes = reader.ReadBytes(reader.ReadInt32()),
+        IsMissing = reader.ReadBoolean(),
     };
 
     public void Write(BinaryWriter writer)
@@ -41,6 +42,7 @@ internal sealed record KnownPicture
         Write(writer, Box);
         writer.Write(Shapes.Length);
         writer.Write(Shapes);
+        writer.Write(IsMissing);
     }
 
     private static void Write(BinaryWriter writer, float[]? numbers)

@@ -23,20 +23,19 @@ internal sealed class PictureMemory(string? path, Log log)
     public KnownPicture? Find(string name, long version) =>
         known.Value.TryGetValue(name, out var found) && found.Version == version ? found : null;
 
+    /// <summary>Asked for again, it needs no look into the file until somebody sees it.</summary>
+    public void Keep(string name, KnownPicture picture)
+    {
+        if (path is null) return;
+        known.Value[name] = picture;
+        hasNews = true;
+    }
+
     public void Keep(string name, KnownPicture picture, SKPicture shapes)
     {
         if (path is null) return;
         using var written = shapes.Serialize();
-        known.Value[name] = picture with { Shapes = written.ToArray() };
-        hasNews = true;
-    }
-
-    /// <summary>Asked for again, it needs no look into the file.</summary>
-    public void KeepMissing(string name, long version)
-    {
-        if (path is null) return;
-        known.Value[name] = new KnownPicture { Version = version };
-        hasNews = true;
+        Keep(name, picture with { Shapes = written.ToArray() });
     }
 
     /// <summary>Writes down what is new, from any thread. Another game may do the same at this moment: the last one is right too.</summary>

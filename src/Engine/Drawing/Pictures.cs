@@ -10,6 +10,7 @@ public sealed class Pictures
     private const int LargestSide = 4096;
 
     private readonly ConcurrentDictionary<string, Lazy<PictureFile>> files = new();
+    private readonly ConcurrentDictionary<string, long> versions = new();
     private readonly ConcurrentDictionary<string, Lazy<Picture?>> pictures = new();
     private readonly ConcurrentDictionary<string, Lazy<Palette>> palettes = new();
     private readonly Game game;
@@ -72,6 +73,7 @@ public sealed class Pictures
     {
         // What was taken from them is remembered; they are read again for what is new.
         files.Clear();
+        versions.Clear();
         foreach (var picture in pictures.Values)
         {
             if (picture.IsValueCreated) picture.Value?.Sweep(frame);
@@ -125,28 +127,15 @@ public sealed class Pictures
     {
         var (path, colours) = Split(name, '@');
         var (fileName, group) = Split(path, '#');
-        if (!System.IO.File.Exists(PathOf(fileName))) return null;
+        var version = VersionOf(PathOf(fileName));
+        if (version == 0) return null;
         try
         {
-            var version = VersionOf(PathOf(fileName)) + (colours is null ? 0 : VersionOf(PathOfPalette(colours)));
-            if (memory.Find(name, version) is { } known)
-                return known.IsMissing ? null : new Picture(name, Brush, () => SKPicture.Deserialize(known.Shapes), known);
-            var file = File(fileName);
-            if (group is not null && !file.Has(group))
-            {
-                memory.KeepMissing(name, version);
-                return null;
-            }
-            var palette = colours is null ? null : FindPalette(colours);
-            var made = new KnownPicture
-            {
-                Version = version,
-                Bounds = file.Bounds(group),
-                Pivot = file.Numbers(group, "data-pivot"),
-                Insets = file.Numbers(group, "data-insets"),
-                Box = file.Numbers(group, "data-box"),
-            };
-            return new Picture(name, Brush, () => Shapes(name, fileName, group, palette, made), made);
+            if (colours is not null) version += VersionOf(PathOfPalette(colours));
+            var known = memory.Find(name, version) ?? Read(name, fileName, group, colours, version);
+            if (known.IsMissing) return null;
+            return new Picture(name, Brush,
+                () => known.Shapes is [] ? ReadShapes(name, fileName, group, colours, known) : SKPicture.Deserialize(known.Shapes), known);
         }
         catch (Exception exception)
         {
@@ -155,12 +144,30 @@ public sealed class Pictures
         }
     }
 
-    private SKPicture Shapes(string name, string file, string? group, Palette? palette, KnownPicture made)
+    private KnownPicture Read(string name, string fileName, string? group, string? colours, long version)
+    {
+        var file = File(fileName);
+        var isMissing = group is not null && !file.Has(group);
+        // Whoever asks for colours that nobody has mixed hears of it now.
+        if (colours is not null && !isMissing) FindPalette(colours);
+        var read = isMissing ? new KnownPicture { Version = version, IsMissing = true } : new KnownPicture
+        {
+            Version = version,
+            Bounds = file.Bounds(group),
+            Pivot = file.Numbers(group, "data-pivot"),
+            Insets = file.Numbers(group, "data-insets"),
+            Box = file.Numbers(group, "data-box"),
+        };
+        memory.Keep(name, read);
+        return read;
+    }
+
+    private SKPicture ReadShapes(string name, string fileName, string? group, string? colours, KnownPicture known)
     {
         try
         {
-            var shapes = File(file).Shapes(group, palette);
-            memory.Keep(name, made, shapes);
+            var shapes = File(fileName).Shapes(group, colours is null ? null : FindPalette(colours));
+            memory.Keep(name, known, shapes);
             return shapes;
         }
         catch (Exception exception)
@@ -181,9 +188,9 @@ public sealed class Pictures
 
     private string PathOfPalette(string name) => Path.Combine(folder, "palettes", name + ".txt");
 
-    /// <summary>Another one as soon as somebody has changed the file.</summary>
-    private static long VersionOf(string path) =>
-        new FileInfo(path) is { Exists: true } file ? file.LastWriteTimeUtc.Ticks + file.Length : 0;
+    /// <summary>Another one when somebody has changed the file since the last start; 0 when there is none.</summary>
+    private long VersionOf(string path) => versions.GetOrAdd(path, static path =>
+        new FileInfo(path) is { Exists: true } file ? file.LastWriteTimeUtc.Ticks + file.Length : 0);
 
     private static (string, string?) Split(string text, char sign) =>
         text.IndexOf(sign) is >= 0 and var at ? (text[..at], text[(at + 1)..]) : (text, null);
