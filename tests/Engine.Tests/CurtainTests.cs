@@ -42,6 +42,39 @@ public sealed class CurtainTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void WhatLiesBehindItIsPaintedByOtherThreadsAndAllThereWhenItRises()
+    {
+        var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        using (var own = new Game(new GameSettings { DataFolder = folder }))
+        {
+            var display = own.Display;
+            var home = own.Scenes.Home;
+            var cover = new Canvas("Cover", 1) { new Pendulum().Fill() };
+            own.InMainThread(() =>
+            {
+                home.Add(new Thing("Camera", new Camera()));
+                home.Add(new Thing("Still", new Sprite("tests/clouds#left") { Still = true }) { Position = new(-6, 0) });
+                home.Add(new Thing("Cloud", new Sprite("tests/clouds#right") { Order = 1 }));
+                display.Cover = cover;
+                home.Add(cover);
+            });
+            display.Surface = screen;
+            own.Step(0.02);
+            Assert.True(display.IsPaintingAhead);
+            while (display.IsPaintingAhead) own.Step(0.02);
+
+            own.InMainThread(cover.Thing.Destroy);
+            own.Step(0.02);
+            using var seen = screen.Look();
+            using var wanted = display.Snapshot();
+            Assert.All([seen[200, 400], seen[700, 400]], colour => Assert.NotEqual(SKColors.Black, colour));
+            Assert.Equal(0, seen.Difference(wanted));
+            display.Surface = null;
+        }
+        Directory.Delete(folder, true);
+    }
+
     private sealed class Slow : Component
     {
         protected override void Created() => Thread.Sleep(40);
@@ -79,6 +112,8 @@ public sealed class CurtainTests : IDisposable
         public List<byte> Colours { get; } = [];
 
         public SKCanvas? Begin() => new(pixels);
+
+        public Snapshot Look() => new(SKImage.FromBitmap(pixels));
 
         public void End() => Colours.Add(pixels.GetPixel(640, 360).Red);
     }

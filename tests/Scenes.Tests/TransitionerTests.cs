@@ -102,6 +102,43 @@ public sealed class TransitionerTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void ACoverDoesNotRiseBeforeAllBehindItIsPainted()
+    {
+        var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        var art = Directory.CreateDirectory(Path.Combine(folder, "art")).FullName;
+        File.WriteAllText(Path.Combine(art, "clouds.svg"), """
+            <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 200" width="400" height="200">
+            <defs><filter id="haze" x="0" y="0" width="1" height="1"><feTurbulence baseFrequency="0.02" numOctaves="24"/></filter></defs>
+            <rect width="400" height="200" filter="url(#haze)"/>
+            </svg>
+            """);
+        using (var own = new Game(new GameSettings { DataFolder = Path.Combine(folder, "data"), AssetsFolder = folder }))
+        {
+            using var screen = new MemoryScreen(own);
+            var sheet = new Sheet();
+            own.Content.Add<TransitionerTemplate>("sheet", () =>
+            {
+                _ = new Canvas("Sheet", 1).With(sheet);
+                return sheet;
+            });
+            own.Display.Surface = screen;
+            var isPainting = false;
+            Task way = null!;
+            own.InMainThread(() => way = new SceneTransitioner(own, "sheet").Transition(async _ =>
+            {
+                own.Scenes.Home.Add(new Thing("Camera", new Camera()));
+                own.Scenes.Home.Add(new Thing("Clouds", new Sprite("clouds")));
+                await EndOfFrame();
+                isPainting = own.Display.IsPaintingAhead;
+            }));
+            while (!way.IsCompleted) own.Step(0.02);
+            Assert.Equal((true, false), (isPainting, sheet.RoseTooEarly));
+            own.Display.Surface = null;
+        }
+        Directory.Delete(folder, true);
+    }
+
     private Func<CancellationToken, Task> Work(string name, double seconds) => async token =>
     {
         log.Add(name + " begins");
@@ -125,6 +162,19 @@ public sealed class TransitionerTests : IDisposable
             await RealSeconds(0.3, token);
             if (Fails == what) throw new InvalidOperationException("The curtain is stuck.");
             log.Add($"{name} {ends}");
+        }
+    }
+
+    private sealed class Sheet : MonoTransitioner
+    {
+        public bool RoseTooEarly { get; private set; }
+
+        public override Task Intro(CancellationToken token = default) => Task.CompletedTask;
+
+        public override Task Outro(CancellationToken token = default)
+        {
+            RoseTooEarly = Game.Display.IsPaintingAhead;
+            return Task.CompletedTask;
         }
     }
 }

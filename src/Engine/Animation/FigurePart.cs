@@ -63,6 +63,6 @@ internal sealed class FigurePart(string name, int index, Vector2? pin)
         using var recorder = new SKPictureRecorder();
         var canvas = recorder.BeginRecording(bounds);
         foreach (var picture in Pictures) canvas.DrawPicture(picture.Shapes);
-        return new Rasters(recorder.EndRecording(), bounds);
+        return new Rasters(new Lazy<SKPicture>(recorder.EndRecording()), bounds);
     }
 }

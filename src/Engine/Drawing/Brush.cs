@@ -7,9 +7,11 @@ internal sealed class Brush : IDisposable
 {
     private readonly Dictionary<SKColor, SKColorFilter> tints = [];
     private readonly SKPaint paint = new();
+    private readonly List<Task> ahead = [];
     private SKColor tint = SKColors.White;
     private GRContext? card;
     private Atlas? atlas;
+    private SKCanvas? hidden;
     private SKCanvas? lastCanvas;
     private bool isLastOnCard;
 
@@ -24,12 +26,20 @@ internal sealed class Brush : IDisposable
     /// </summary>
     public bool IsOnPixels { get; private set; } = true;
 
+    /// <summary>Whether other threads still paint what was left out of a hidden frame.</summary>
+    public bool IsPaintingAhead => ahead.Exists(static work => !work.IsCompleted);
+
     /// <summary>Called between the pieces of a long drawing.</summary>
     public Action Breathe { get; set; } = static () => { };
 
-    /// <summary>To be called before anything is drawn on a canvas.</summary>
-    public void Begin(SKCanvas canvas, long frame)
+    /// <summary>
+    /// To be called before anything is drawn on a canvas. On one that nobody sees yet, pictures without pixels are left out: other threads
+    /// paint those for the next frames.
+    /// </summary>
+    public void Begin(SKCanvas canvas, long frame, bool isHidden)
     {
+        hidden = isHidden ? canvas : null;
+        ahead.Clear();
         Frame = frame;
         card = canvas.Context as GRContext;
         if (card is null) return;
@@ -49,6 +59,11 @@ internal sealed class Brush : IDisposable
     {
         if (!pixels.IsPainted)
         {
+            if (canvas == hidden && pixels.PaintAhead() is { IsCompleted: false } work)
+            {
+                ahead.Add(work);
+                return;
+            }
             _ = pixels.Image;
             Breathe();
         }

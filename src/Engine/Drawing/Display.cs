@@ -86,6 +86,9 @@ public sealed class Display
         set => cover = value;
     }
 
+    /// <summary>Whether something behind the <see cref="Cover"/> is still being painted. If it rose now, the first frame would take long.</summary>
+    public bool IsPaintingAhead => Pictures.Brush.IsPaintingAhead;
+
     /// <summary>The moment that is drawn, in real seconds. Within a long frame it goes on.</summary>
     public double Now => curtain.Now;
 
@@ -170,7 +173,7 @@ public sealed class Display
         {
             if (Cover is not null)
             {
-                Draw(curtain.Aside(canvas), painter);
+                Draw(curtain.Aside(canvas), painter, isBehind: true);
                 curtain.Show(canvas);
             }
             else
@@ -243,14 +246,15 @@ public sealed class Display
         visualsNow.Clear();
     }
 
-    private void Draw(SKCanvas canvas, Painter painter)
+    private void Draw(SKCanvas canvas, Painter painter, bool isBehind = false)
     {
-        Pictures.Brush.Begin(canvas, game.Clock.Frame);
+        Pictures.Brush.Begin(canvas, game.Clock.Frame, isHidden: isBehind && !game.Settings.WorksInLine);
         canvas.Clear(Background);
         painter.Collect(game.Scenes);
         if (Camera is not null) painter.Draw(canvas, Camera.ToPixels, new SKRectI(0, 0, Size.Width, Size.Height), Background);
         foreach (var overlay in painter.Overlays)
         {
+            if (isBehind && overlay == cover) break;
             Draw(canvas, overlay);
             curtain.Breathe();
         }

@@ -24,7 +24,7 @@ public sealed class Picture : IDisposable
         this.brush = brush;
         shapes = new Lazy<SKPicture>(draw);
         bounds = new Lazy<SKRect>(() => known?.Bounds ?? shapes.Value.CullRect);
-        rasters = new Lazy<Rasters>(() => new Rasters(shapes.Value, Bounds));
+        rasters = new Lazy<Rasters>(() => new Rasters(shapes, Bounds));
         if (known is null) return;
         Pivot = known.Pivot is [var x, var y] ? new SKPoint(x, y) : default;
         Insets = known.Insets is [var left, var top, var right, var bottom] ? new SKRect(left, top, right, bottom) : default;
@@ -132,7 +132,7 @@ public sealed class Picture : IDisposable
             foreach (var old in stretched.Values) old.Clear();
             stretched.Clear();
         }
-        return stretched[more] = new Rasters(Stretch(more),
+        return stretched[more] = new Rasters(new Lazy<SKPicture>(() => Stretch(more)),
             new SKRect(Bounds.Left, Bounds.Top, Bounds.Right + more.Width, Bounds.Bottom + more.Height));
     }
 

@@ -16,10 +16,17 @@ internal sealed class Raster : IDisposable
     /// <summary>So many empty rows are worth leaving out.</summary>
     private const int Gap = 16;
 
-    private readonly SKPicture shapes;
-    private SKImage? image;
+    /// <summary>One core stays with the game, which goes on meanwhile.</summary>
+    private static readonly TaskFactory OtherThreads = new(
+        new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(1, Environment.ProcessorCount - 1)).ConcurrentScheduler);
 
-    public Raster(SKPicture shapes, SKRect bounds, Vector2 scale)
+    private readonly Lazy<SKPicture> shapes;
+    private readonly Lock painting = new();
+    private volatile SKImage? image;
+    private Task? ahead;
+    private bool isGone;
+
+    public Raster(Lazy<SKPicture> shapes, SKRect bounds, Vector2 scale)
     {
         this.shapes = shapes;
         Scale = scale;
@@ -49,7 +56,14 @@ internal sealed class Raster : IDisposable
     public bool IsPainted => image is not null || Place is { IsGone: false };
 
     /// <summary>The pixels in memory, painted when somebody needs them.</summary>
-    public SKImage Image => image ??= Paint();
+    public SKImage Image
+    {
+        get
+        {
+            if (image is { } painted) return painted;
+            lock (painting) return image ??= Paint();
+        }
+    }
 
     /// <summary>
     /// What there is to be seen of a large picture, such as the few waves of a wide sea, and whether that hides all behind it. Nothing of a
@@ -70,6 +84,15 @@ internal sealed class Raster : IDisposable
     public bool IsNear(Vector2 wanted) =>
         Scale.X >= wanted.X * 0.9f && Scale.Y >= wanted.Y * 0.9f && Scale.X <= wanted.X * 3 && Scale.Y <= wanted.Y * 3;
 
+    /// <summary>Has another thread paint them. The work has ended when they are there, or can't be painted.</summary>
+    public Task PaintAhead() => ahead ??= OtherThreads.StartNew(() =>
+    {
+        lock (painting)
+        {
+            if (!isGone && !IsPainted) image = Paint();
+        }
+    });
+
     /// <summary>They lie on the card now; those in memory are no longer needed.</summary>
     public void MoveTo(AtlasPlace place)
     {
@@ -83,14 +106,18 @@ internal sealed class Raster : IDisposable
     {
         canvas.Save();
         canvas.Scale(Scale.X, Scale.Y);
-        canvas.DrawPicture(shapes, paint);
+        canvas.DrawPicture(shapes.Value, paint);
         canvas.Restore();
     }
 
     public void Dispose()
     {
-        Place?.Leave();
-        image?.Dispose();
+        lock (painting)
+        {
+            isGone = true;
+            Place?.Leave();
+            image?.Dispose();
+        }
     }
 
     private SKImage Paint()
@@ -98,7 +125,7 @@ internal sealed class Raster : IDisposable
         using var surface = SKSurface.Create(new SKImageInfo(Width, Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
         surface.Canvas.Translate(-Left, -Top);
         surface.Canvas.Scale(Scale.X, Scale.Y);
-        surface.Canvas.DrawPicture(shapes);
+        surface.Canvas.DrawPicture(shapes.Value);
         if (Width * Height >= Large) Parts = FindParts(surface.PeekPixels());
         return surface.Snapshot();
     }

@@ -7,7 +7,7 @@ namespace Pawnhollow.Engine;
 /// The pixels of one picture for the sizes at which it is shown. At rest it is as sharp as it can be; while it grows or
 /// shrinks, the nearest pixels at hand will do.
 /// </summary>
-internal sealed class Rasters(SKPicture shapes, SKRect bounds)
+internal sealed class Rasters(Lazy<SKPicture> shapes, SKRect bounds)
 {
     private const int MostSizes = 12;
 

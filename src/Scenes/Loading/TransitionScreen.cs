@@ -55,7 +55,7 @@ public sealed class TransitionScreen : Component
         if (!transition.BlocksTouches && Thing.FindBelow<Shield>() is { } shield) shield.Thing.Active = false;
         State = TransitionScreenState.Intro;
         await transitioner.Intro();
-        transitioner.Hides(all: true);
+        transitioner.Hide();
         State = TransitionScreenState.IntroComplete;
     }
 
@@ -87,7 +87,7 @@ public sealed class TransitionScreen : Component
     /// <summary>Uncovers the screen at once: nothing came that anybody could look forward to.</summary>
     public async Task Leave()
     {
-        transitioner.Hides(all: false);
+        await transitioner.Reveal();
         await transitioner.Outro();
         State = TransitionScreenState.OutroComplete;
     }

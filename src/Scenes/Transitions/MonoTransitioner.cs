@@ -7,8 +7,15 @@ public abstract class MonoTransitioner : Component, ITransitioner
 
     public abstract Task Outro(CancellationToken token = default);
 
-    /// <summary>To be called when it hides all else, and when it begins to rise again.</summary>
-    public void Hides(bool all) => Game.Display.Cover = all ? Thing.Find<Canvas>() : null;
+    /// <summary>To be called when it hides all else.</summary>
+    public void Hide() => Game.Display.Cover = Thing.Find<Canvas>();
+
+    /// <summary>To be awaited before it rises again: all that one sees then has been painted.</summary>
+    public async Task Reveal()
+    {
+        if (Game.Display.IsPaintingAhead) await Until(() => !Game.Display.IsPaintingAhead);
+        Game.Display.Cover = null;
+    }
 
     /// <summary>Lets go of what would not end with its object.</summary>
     public virtual void Dispose()

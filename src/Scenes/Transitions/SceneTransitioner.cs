@@ -13,13 +13,13 @@ public sealed class SceneTransitioner(Game game, string template) : ITransitione
         cover = game.Content.Get<TransitionerTemplate>(template)();
         game.Scenes.Home.Add(cover.Thing);
         await cover.Intro(token);
-        cover.Alive()?.Hides(all: true);
+        cover.Alive()?.Hide();
     }
 
     public async Task Outro(CancellationToken token = default)
     {
         if (cover.Alive() is not { } leaving) return;
-        leaving.Hides(all: false);
+        await leaving.Reveal();
         await leaving.Outro(token);
         if (cover == leaving) Dispose();
     }
