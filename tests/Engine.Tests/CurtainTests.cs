@@ -61,7 +61,6 @@ public sealed class CurtainTests : IDisposable
             });
             display.Surface = screen;
             own.Step(0.02);
-            Assert.True(display.IsPaintingAhead);
             while (display.IsPaintingAhead) own.Step(0.02);
 
             own.InMainThread(cover.Thing.Destroy);

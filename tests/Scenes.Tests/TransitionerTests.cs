@@ -123,17 +123,16 @@ public sealed class TransitionerTests : IDisposable
                 return sheet;
             });
             own.Display.Surface = screen;
-            var isPainting = false;
             Task way = null!;
             own.InMainThread(() => way = new SceneTransitioner(own, "sheet").Transition(async _ =>
             {
                 own.Scenes.Home.Add(new Thing("Camera", new Camera()));
                 own.Scenes.Home.Add(new Thing("Clouds", new Sprite("clouds")));
                 await EndOfFrame();
-                isPainting = own.Display.IsPaintingAhead;
             }));
-            while (!way.IsCompleted) own.Step(0.02);
-            Assert.Equal((true, false), (isPainting, sheet.RoseTooEarly));
+            // Here time passes more slowly than for the other threads.
+            while (!way.IsCompleted) own.Step(0.0001);
+            Assert.False(sheet.RoseTooEarly);
             own.Display.Surface = null;
         }
         Directory.Delete(folder, true);

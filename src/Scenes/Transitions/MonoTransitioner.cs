@@ -3,6 +3,9 @@ namespace Pawnhollow.Scenes;
 /// <summary>A transitioner that is part of a screen, mostly of a <see cref="TransitionScreen"/>.</summary>
 public abstract class MonoTransitioner : Component, ITransitioner
 {
+    /// <summary>In seconds.</summary>
+    private const double LongestPainting = 2;
+
     public abstract Task Intro(CancellationToken token = default);
 
     public abstract Task Outro(CancellationToken token = default);
@@ -10,10 +13,13 @@ public abstract class MonoTransitioner : Component, ITransitioner
     /// <summary>To be called when it hides all else.</summary>
     public void Hide() => Game.Display.Cover = Thing.Find<Canvas>();
 
-    /// <summary>To be awaited before it rises again: all that one sees then has been painted.</summary>
+    /// <summary>
+    /// To be awaited before it rises again: all that one sees then has been painted. Something new that comes in each frame keeps nobody waiting.
+    /// </summary>
     public async Task Reveal()
     {
-        if (Game.Display.IsPaintingAhead) await Until(() => !Game.Display.IsPaintingAhead);
+        var end = Game.Clock.RealTime + LongestPainting;
+        if (Game.Display.IsPaintingAhead) await Until(() => !Game.Display.IsPaintingAhead || Game.Clock.RealTime >= end);
         Game.Display.Cover = null;
     }
 
