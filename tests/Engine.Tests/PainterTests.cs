@@ -144,12 +144,30 @@ public sealed class PainterTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    /// <summary>Both when it is painted and when its pixels are copied.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(4)]
+    public void WhatLiesBehindSomethingElseIsLeftOutAndAllAroundItIsSeen(int frames)
+    {
+        using var screen = new MemoryScreen(game.Game);
+        game.Game.Display.Surface = screen;
+        game.Add(new Banner { Hidden = new(600, 360, 680, 380) });
+        game.Step(frames);
+        using var look = screen.Snapshot();
+        var red = new SKColor(128, 0, 0);
+        Assert.Equal([Nothing, Nothing, red, red, red, red],
+            [look[600, 360], look[679, 379], look[599, 370], look[680, 370], look[640, 359], look[640, 380]]);
+    }
+
     /// <summary>Something that takes long to paint.</summary>
     private sealed class Banner : Visual
     {
         private KeptPixels<SKColor>? kept;
 
         public SKColor Colour { get; set; } = Red;
+
+        public SKRectI Hidden { get; init; }
 
         public override SKRect Bounds => new(-150, -20, 150, 40);
 
@@ -160,7 +178,7 @@ public sealed class PainterTests : IDisposable
             {
                 using var paint = new SKPaint { Color = Colour.WithAlpha(128), IsAntialias = true };
                 target.DrawOval(Bounds, paint);
-            });
+            }, Hidden);
         }
 
         protected override void Destroyed() => kept?.Dispose();

@@ -42,6 +42,32 @@ public sealed class VersusTests
         Assert.Empty(player.Match.Board!.AllGameMoves);
     }
 
+    /// <summary>So the land need not be drawn below it.</summary>
+    [Theory]
+    [InlineData("beach")]
+    [InlineData("meadow")]
+    [InlineData("castle")]
+    [InlineData("snow")]
+    public void NothingShinesThroughTheBoard(string arena)
+    {
+        using var player = new MatchPlayer();
+        player.Begin(arena: $"arena-{arena}");
+        var scene = player.Game.Game.Scenes.Active!;
+        scene.Find<ArenaLand>()!.Thing.Child("Ground")!.Active = false;
+        var display = player.Game.Game.Display;
+        var covered = scene.Find<ArenaBoard>()!.Covered;
+        var (from, to) = (display.Camera!.ToScreen(new(covered.Left, covered.Bottom)), display.Camera.ToScreen(new(covered.Right, covered.Top)));
+        display.Background = SKColors.Red;
+        using var red = display.Snapshot();
+        display.Background = SKColors.Blue;
+        using var blue = display.Snapshot();
+        Assert.NotEqual(red[(int)from.X - 30, 400], blue[(int)from.X - 30, 400]);
+        for (var y = (int)MathF.Ceiling(from.Y); y < (int)to.Y; y++)
+        {
+            for (var x = (int)MathF.Ceiling(from.X); x < (int)to.X; x++) Assert.Equal(red[x, y], blue[x, y]);
+        }
+    }
+
     /// <summary>The end of the old match must not come over the new one.</summary>
     [Fact]
     public void WhoeverDoesNotWaitForTheEndPlaysOnInPeace()

@@ -52,11 +52,12 @@ internal sealed class SeaView : Element
         // It begins at the horizon.
         var (top, middle) = (box.Top + box.Height * ArenaLand.SkyShare, box.MidY + Spot.Lowered(shape));
         canvas.ClipRect(new SKRect(-Beyond, top, Beyond, Beyond));
-        if (Game.Display.Camera is { } camera) canvas.ClipRect(FindBoard(camera), SKClipOperation.Difference);
+        var hidden = Game.Display.Camera is { } camera ? SKRectI.Round(canvas.TotalMatrix.MapRect(FindBoard(camera))) : default;
         canvas.Translate(box.MidX, middle);
         // Steps so small that nobody sees them, but most frames are like the one before.
         var tide = MathF.Round(2 * Surf * MathF.Sin((float)Game.Clock.Time / SurfTime * MathF.Tau)) / 2;
-        kept!.Draw(canvas, SKRect.Inflate(shore!.Bounds, FoamReach, FoamReach), tide, target => Paint(target, shore, tide, top - middle));
+        kept!.Draw(canvas, SKRect.Inflate(shore!.Bounds, FoamReach, FoamReach), tide, target => Paint(target, shore, tide, top - middle),
+            hidden);
     }
 
     /// <summary>The board lies before the sea, though it belongs to the world and not to the canvas.</summary>

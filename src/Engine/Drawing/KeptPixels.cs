@@ -21,7 +21,8 @@ public sealed class KeptPixels<TLook>(Display display, bool isOpaque = false) : 
     /// <param name="box">All that it covers, in the units of the canvas.</param>
     /// <param name="now">How it looks now.</param>
     /// <param name="paint">Paints it, on this canvas or another on which it has the same place.</param>
-    public void Draw(SKCanvas canvas, SKRect box, TLook now, Action<SKCanvas> paint)
+    /// <param name="hidden">The pixels of the canvas that something else covers, which are left as they are.</param>
+    public void Draw(SKCanvas canvas, SKRect box, TLook now, Action<SKCanvas> paint, SKRectI hidden = default)
     {
         var matrix = canvas.TotalMatrix;
         var pixels = SKRectI.Intersect(SKRectI.Ceiling(matrix.MapRect(box), true), canvas.DeviceClipBounds);
@@ -31,13 +32,18 @@ public sealed class KeptPixels<TLook>(Display display, bool isOpaque = false) : 
         if (display.Pictures.Brush.IsExact || placeNow != place)
         {
             if (!display.Pictures.Brush.IsExact) Forget(placeNow);
+            canvas.Save();
+            canvas.ResetMatrix();
+            if (!hidden.IsEmpty) canvas.ClipRect(hidden, SKClipOperation.Difference);
+            canvas.SetMatrix(matrix);
             paint(canvas);
+            canvas.Restore();
             return;
         }
         if (image is null || !now.Equals(look)) image = Paint(card, paint);
         look = now;
         canvas.ResetMatrix();
-        canvas.DrawImage(image, pixels.Left, pixels.Top, SKSamplingOptions.Default);
+        CopyAround(canvas, image, pixels, SKRectI.Intersect(hidden, pixels));
         canvas.SetMatrix(matrix);
     }
 
@@ -46,6 +52,28 @@ public sealed class KeptPixels<TLook>(Display display, bool isOpaque = false) : 
         image?.Dispose();
         surface?.Dispose();
         (image, surface) = (null, null);
+    }
+
+    /// <summary>To copy the parts beside it is faster than to cut it out.</summary>
+    private static void CopyAround(SKCanvas canvas, SKImage image, SKRectI all, SKRectI hidden)
+    {
+        if (hidden.IsEmpty)
+        {
+            canvas.DrawImage(image, all.Left, all.Top, SKSamplingOptions.Default);
+            return;
+        }
+        Copy(new(all.Left, all.Top, all.Right, hidden.Top));
+        Copy(new(all.Left, hidden.Top, hidden.Left, hidden.Bottom));
+        Copy(new(hidden.Right, hidden.Top, all.Right, hidden.Bottom));
+        Copy(new(all.Left, hidden.Bottom, all.Right, all.Bottom));
+
+        void Copy(SKRectI part)
+        {
+            if (part.Width <= 0 || part.Height <= 0) return;
+            var from = part;
+            from.Offset(-all.Left, -all.Top);
+            canvas.DrawImage(image, from, part, SKSamplingOptions.Default);
+        }
     }
 
     private void Forget((SKMatrix Matrix, SKRectI Pixels, nint Card) next)

@@ -14,8 +14,21 @@ public sealed class ArenaBoard : Component
     /// <summary>The middle of the board, where it lies in a match.</summary>
     public static readonly Vector2 Middle = new(Side / 2f, Side / 2f * Units.CellDepth);
 
+    /// <summary>Its corners are round within this.</summary>
+    private const float Corner = 0.25f;
+
     private readonly TileMap squares = new() { Order = BoardLayer.Ground.SortingOrder };
     private readonly TileMap edges = new() { Order = BoardLayer.Edges.SortingOrder };
+
+    /// <summary>The part of the world that it covers whole, inside its round corners.</summary>
+    public SKRect Covered
+    {
+        get
+        {
+            var (from, size) = (Thing.WorldPosition + new Vector2(Corner) * Thing.Scale, 2 * (Middle - new Vector2(Corner)) * Thing.Scale);
+            return SKRect.Create(from.X, from.Y, size.X, size.Y);
+        }
+    }
 
     /// <summary>Paints it in the squares of a place.</summary>
     public void Paint(BoardCellTile tile)

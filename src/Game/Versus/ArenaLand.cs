@@ -16,9 +16,11 @@ public sealed class ArenaLand(string place, string landmark) : Component
         new[] { "land#land-depth", "land#land-marks", "far#far-sky", "far#far-sun", "far#far-hills", "front#front-ground" }
             .Select(name => $"{place}/{name}");
 
+    [Inject(Optional = true)] private readonly ArenaBoard? board = null;
+
     protected override void Created()
     {
-        Thing.Add(new Thing("Ground", new Expanse(place, isLand: true) { Order = -100 }));
+        Thing.Add(new Thing("Ground", new Expanse(place, isLand: true) { Order = -100, Hidden = board is null ? null : () => board.Covered }));
         Thing.Add(new Thing("Front", new Foreground(place) { Order = -90, Sink = FrontSunk }));
         Thing.Add(new Thing("Sky", new Sky(place) { Order = -80, Next = landmark, IsSunAside = true }));
     }

@@ -23,6 +23,9 @@ internal sealed class Expanse(string place, bool isLand) : Visual
 
     private KeptPixels<(float, float, float)>? kept;
 
+    /// <summary>A part of the world that something before it always covers, so that it need not be drawn there.</summary>
+    public Func<SKRect>? Hidden { get; init; }
+
     /// <summary>It is everywhere.</summary>
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
 
@@ -31,10 +34,18 @@ internal sealed class Expanse(string place, bool isLand) : Visual
         var pixel = 1 / canvas.TotalMatrix.ScaleX;
         var shifts = isLand ? default : (ShiftOf(0, pixel), ShiftOf(1, pixel), ShiftOf(2, pixel));
         kept ??= new(Game.Display, isOpaque: true);
-        kept.Draw(canvas, canvas.LocalClipBounds, shifts, target => Paint(target, shifts));
+        kept.Draw(canvas, canvas.LocalClipBounds, shifts, target => Paint(target, shifts), FindHidden());
     }
 
     protected override void Destroyed() => kept?.Dispose();
+
+    /// <summary>Only pixels that are covered whole.</summary>
+    private SKRectI FindHidden()
+    {
+        if (Hidden?.Invoke() is not { } part || Game.Display.Camera is not { } camera) return default;
+        var (from, to) = (camera.ToScreen(new(part.Left, part.Bottom)), camera.ToScreen(new(part.Right, part.Top)));
+        return SKRectI.Floor(new SKRect(from.X, from.Y, to.X, to.Y), true);
+    }
 
     /// <summary>The waves go by whole pixels, so that most frames are like the one before.</summary>
     private float ShiftOf(int waves, float pixel) =>
