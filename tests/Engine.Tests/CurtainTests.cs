@@ -43,7 +43,7 @@ public sealed class CurtainTests : IDisposable
     }
 
     [Fact]
-    public void WhatLiesBehindItIsPaintedByOtherThreadsAndAllThereWhenItRises()
+    public void AllThatLiesBehindItIsThereWhenItRises()
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         using (var own = new Game(new GameSettings { DataFolder = folder }))
