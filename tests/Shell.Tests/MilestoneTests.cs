@@ -69,7 +69,9 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         computer.Restart();
         computer.WaitForScene("Title");
         Assert.Equal(reached, Told(computer));
-        Assert.Equal("[]", File.ReadAllText(Path.Combine(computer.Game.Folder, Queue)));
+        // Nothing is left for the next start: the list is empty, or gone if the game ended before that was written.
+        var left = Path.Combine(computer.Game.Folder, Queue);
+        Assert.Equal("[]", File.Exists(left) ? File.ReadAllText(left) : "[]");
     }
 
     [Fact]

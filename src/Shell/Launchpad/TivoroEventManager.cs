@@ -100,8 +100,8 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
     {
         isEnding = true;
         if (sending is { IsRunning: true }) game.Finish(sending);
-        // A full disk takes no shorter list, but it lets go of the old one.
-        else if (unsentEvents.Count == 0 && !game.Data.Remembers) game.Data.Delete(FileName);
+        // A full disk takes no shorter list, but it lets go of the old one. It may be so full that nobody has noticed yet.
+        else if (unsentEvents.Count == 0 && !game.Data.IsSafe(FileName)) game.Data.Delete(FileName);
     }
 
     /// <summary>Of a damaged file, those count that stand before the damage.</summary>
