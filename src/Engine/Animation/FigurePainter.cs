@@ -41,6 +41,7 @@ internal sealed class FigurePainter(Puppet puppet)
         {
             if (puppet.Only?.Contains(root.Name) ?? !puppet.Without.Contains(root.Name)) Draw(root, place);
         }
+        brush.EndBundle(canvas);
     }
 
     private void Draw(FigurePart part, in Matrix3x2 above)
@@ -59,12 +60,15 @@ internal sealed class FigurePainter(Puppet puppet)
             var isVeiled = opacity < 1;
             if (isVeiled) SaveVeiled(above, opacity);
             foreach (var child in part.Children) Draw(child, place);
-            if (isVeiled) canvas.Restore();
+            if (!isVeiled) return;
+            brush.EndBundle(canvas);
+            canvas.Restore();
             return;
         }
-        canvas.SetMatrix(place.ToSkia());
         if (held.Count > 0 && held.TryGetValue(part.Name, out var picture))
         {
+            brush.EndBundle(canvas);
+            canvas.SetMatrix(place.ToSkia());
             canvas.Translate(pin.X, pin.Y);
             canvas.Scale(1 / figure.Size);
             Touch(canvas.TotalMatrix.MapRect(picture.Bounds));
@@ -77,9 +81,10 @@ internal sealed class FigurePainter(Puppet puppet)
             var pixels = part.At(scale, isAtRest, brush);
             isAtRest &= pixels.Fits(new Vector2(scale));
             Touch(place.Around(pixels.Bounds));
-            if (isAtRest) canvas.SetMatrix(SKMatrix.CreateTranslation(Pixel.At(place.M31), Pixel.At(place.M32)));
-            else canvas.Scale(1 / pixels.Scale.X);
-            brush.Draw(canvas, pixels, isAtRest ? SKSamplingOptions.Default : Smooth, SKColors.White, opacity);
+            var toCanvas = isAtRest
+                ? Matrix3x2.CreateTranslation(Pixel.At(place.M31), Pixel.At(place.M32))
+                : Matrix3x2.CreateScale(1 / pixels.Scale.X) * place;
+            brush.DrawBundled(canvas, pixels, isAtRest ? SKSamplingOptions.Default : Smooth, toCanvas, opacity);
         }
     }
 
@@ -88,6 +93,7 @@ internal sealed class FigurePainter(Puppet puppet)
     private void SaveVeiled(in Matrix3x2 above, float opacity)
     {
         using var veil = new SKPaint { Color = SKColors.White.WithAlpha((byte)(opacity * 255 + 0.5f)) };
+        brush.EndBundle(canvas);
         canvas.SetMatrix(above.ToSkia());
         canvas.SaveLayer(figure.Reach, veil);
     }

@@ -23,6 +23,7 @@ internal sealed class Atlas(GRContext card) : IDisposable
     private const int FramesBetweenLooks = 100;
 
     private readonly List<AtlasPage> pages = [];
+    private readonly HashSet<Raster> waiting = [];
     private long lastClear;
     private long nextLook;
 
@@ -37,6 +38,7 @@ internal sealed class Atlas(GRContext card) : IDisposable
             card.SetResourceCacheLimit(4L * window.Width * window.Height * KeptWindows);
             card.PurgeUnusedResources(KeptTime);
         }
+        PutWaiting();
         pages.RemoveAll(static page => page.IsGone);
         // When there are many, most belong to sizes that nobody sees any more. What is still needed comes back by itself.
         if (frame < lastClear + Patience || pages.Count(static page => !page.IsForOne) <= FewPages) return;
@@ -44,13 +46,18 @@ internal sealed class Atlas(GRContext card) : IDisposable
         Clear();
     }
 
-    /// <summary>Where these pixels lie; they are put there when they are not on the card yet.</summary>
-    public AtlasPlace Find(Raster pixels)
+    /// <summary>Where these pixels lie. Null when they are small and new: then they get their place before the next frame.</summary>
+    public AtlasPlace? Find(Raster pixels)
     {
         if (pixels.Place is { IsGone: false } known) return known;
-        var place = Put(pixels.Image);
-        pixels.MoveTo(place);
-        return place;
+        if (pixels is { Width: <= Largest, Height: <= Largest })
+        {
+            waiting.Add(pixels);
+            return null;
+        }
+        pages.Add(new AtlasPage(card, pixels.Image));
+        pixels.MoveTo(new AtlasPlace(pages[^1], SKRect.Create(pixels.Width, pixels.Height)));
+        return pixels.Place;
     }
 
     public void Dispose() => Clear();
@@ -61,18 +68,25 @@ internal sealed class Atlas(GRContext card) : IDisposable
         pages.Clear();
     }
 
-    private AtlasPlace Put(SKImage image)
+    private void PutWaiting()
     {
-        if (image.Width > Largest || image.Height > Largest)
+        if (waiting.Count == 0) return;
+        foreach (var pixels in waiting)
         {
-            pages.Add(new AtlasPage(card, image));
-            return new AtlasPlace(pages[^1], SKRect.Create(image.Width, image.Height));
+            if (!pixels.IsGone) Put(pixels);
         }
+        waiting.Clear();
+        card.Finish();
+        foreach (var page in pages) page.PaintComing();
+    }
+
+    private void Put(Raster pixels)
+    {
         foreach (var page in pages)
         {
-            if (!page.IsForOne && page.Put(image) is { } place) return place;
+            if (!page.IsForOne && page.Put(pixels)) return;
         }
         pages.Add(new AtlasPage(card));
-        return pages[^1].Put(image)!;
+        pages[^1].Put(pixels);
     }
 }

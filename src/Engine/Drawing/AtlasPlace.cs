@@ -5,7 +5,7 @@ namespace Pawnhollow.Engine;
 /// <summary>The part of a page that one picture fills.</summary>
 internal sealed class AtlasPlace(AtlasPage page, SKRect where)
 {
-    public SKImage Page => page.Image;
+    public AtlasPage Page => page;
 
     public SKRect Where => where;
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using SkiaSharp;
 
 namespace Pawnhollow.Engine;
@@ -8,6 +9,7 @@ internal sealed class Brush : IDisposable
     private readonly Dictionary<SKColor, SKColorFilter> tints = [];
     private readonly SKPaint paint = new();
     private readonly List<Task> ahead = [];
+    private readonly Bundle bundle = new();
     private SKColor tint = SKColors.White;
     private GRContext? card;
     private Atlas? atlas;
@@ -57,16 +59,7 @@ internal sealed class Brush : IDisposable
     /// <summary>Draws a picture with its origin at that of the canvas, whose units are its pixels now.</summary>
     public void Draw(SKCanvas canvas, Raster pixels, SKSamplingOptions sampling, SKColor tint, float opacity)
     {
-        if (!pixels.IsPainted)
-        {
-            if (canvas == hidden && pixels.PaintAhead() is { IsCompleted: false } work)
-            {
-                ahead.Add(work);
-                return;
-            }
-            _ = pixels.Image;
-            Breathe();
-        }
+        if (!IsReady(canvas, pixels)) return;
         var paint = With(tint, opacity);
         if (card is not null && !IsOnCard(canvas))
         {
@@ -75,7 +68,7 @@ internal sealed class Brush : IDisposable
             return;
         }
         var place = card is null ? null : atlas!.Find(pixels);
-        var image = place?.Page ?? pixels.Image;
+        var image = place?.Page.Image ?? pixels.Image;
         if (sampling != SKSamplingOptions.Default || pixels.Parts.Count == 0)
         {
             Copy();
@@ -100,6 +93,30 @@ internal sealed class Brush : IDisposable
         }
     }
 
+    /// <summary>
+    /// Draws one of several pictures that lie over each other, as far as it goes together with the others. <see cref="EndBundle"/> ends them.
+    /// </summary>
+    public void DrawBundled(SKCanvas canvas, Raster pixels, SKSamplingOptions sampling, in Matrix3x2 toCanvas, float opacity)
+    {
+        if (card is not null && opacity >= 1 && IsOnCard(canvas))
+        {
+            // While something is painted, a cover may be drawn, with puppets on it.
+            if (!pixels.IsPainted) EndBundle(canvas);
+            if (!IsReady(canvas, pixels)) return;
+            if (atlas!.Find(pixels) is { Page.IsForOne: false } place)
+            {
+                bundle.Add(canvas, pixels, place, toCanvas);
+                return;
+            }
+        }
+        EndBundle(canvas);
+        canvas.SetMatrix(toCanvas.ToSkia());
+        Draw(canvas, pixels, sampling, SKColors.White, opacity);
+    }
+
+    /// <summary>To be called before anything else is drawn.</summary>
+    public void EndBundle(SKCanvas canvas) => bundle.Draw(canvas);
+
     /// <summary>Multiplies all colours with this one, whatever its alpha. White leaves them as they are.</summary>
     public SKColorFilter? TintOf(SKColor colour)
     {
@@ -115,8 +132,23 @@ internal sealed class Brush : IDisposable
     {
         lastCanvas = null;
         atlas?.Dispose();
+        bundle.Dispose();
         paint.Dispose();
         foreach (var filter in tints.Values) filter.Dispose();
+    }
+
+    /// <summary>Whether its pixels are there, or can be painted at once.</summary>
+    private bool IsReady(SKCanvas canvas, Raster pixels)
+    {
+        if (pixels.IsPainted) return true;
+        if (canvas == hidden && pixels.PaintAhead() is { IsCompleted: false } work)
+        {
+            ahead.Add(work);
+            return false;
+        }
+        _ = pixels.Image;
+        Breathe();
+        return true;
     }
 
     private bool IsOnCard(SKCanvas canvas)

@@ -86,6 +86,7 @@ public sealed class KeptPixels<TLook>(Display display, bool isOpaque = false) : 
 
     private SKImage Paint(GRRecordingContext? card, Action<SKCanvas> paint)
     {
+        card?.Finish();
         var (matrix, pixels, _) = place;
         var info = new SKImageInfo(pixels.Width, pixels.Height, SKImageInfo.PlatformColorType, isOpaque ? SKAlphaType.Opaque : SKAlphaType.Premul);
         surface ??= card is null ? SKSurface.Create(info) : SKSurface.Create(card, true, info);
@@ -98,6 +99,7 @@ public sealed class KeptPixels<TLook>(Display display, bool isOpaque = false) : 
         var depth = canvas.Save();
         paint(canvas);
         canvas.RestoreToCount(depth);
+        card?.Finish();
         return surface.Snapshot();
     }
 }

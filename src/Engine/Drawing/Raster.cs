@@ -24,7 +24,6 @@ internal sealed class Raster : IDisposable
     private readonly Lock painting = new();
     private volatile SKImage? image;
     private Task? ahead;
-    private bool isGone;
 
     public Raster(Lazy<SKPicture> shapes, SKRect bounds, Vector2 scale)
     {
@@ -46,6 +45,8 @@ internal sealed class Raster : IDisposable
     public int Width { get; }
 
     public int Height { get; }
+
+    public bool IsGone { get; private set; }
 
     /// <summary>What its pixels cover, in the units of the drawing.</summary>
     public SKRect Bounds => SKRect.Create(Left / Scale.X, Top / Scale.Y, Width / Scale.X, Height / Scale.Y);
@@ -89,7 +90,7 @@ internal sealed class Raster : IDisposable
     {
         lock (painting)
         {
-            if (!isGone && !IsPainted) image = Paint();
+            if (!IsGone && !IsPainted) image = Paint();
         }
     });
 
@@ -114,7 +115,7 @@ internal sealed class Raster : IDisposable
     {
         lock (painting)
         {
-            isGone = true;
+            IsGone = true;
             Place?.Leave();
             image?.Dispose();
         }

@@ -164,6 +164,7 @@ internal sealed class StillLayer(Brush brush) : IDisposable
             {
                 var info = new SKImageInfo(Side, Side, SKImageInfo.PlatformColorType,
                     background.Alpha == 255 ? SKAlphaType.Opaque : SKAlphaType.Premul);
+                card?.Finish();
                 surface = card is null ? SKSurface.Create(info) : SKSurface.Create(card, false, info);
                 surface.Canvas.Clear(background);
             }
@@ -185,6 +186,7 @@ internal sealed class StillLayer(Brush brush) : IDisposable
         }
         // To look at pixels on a card would take far longer than to copy a few that are empty.
         var image = surface.Snapshot();
+        card.Finish();
         return CutUp((left, top) => KindOf(SKRect.Create(place.Left + left, place.Top + top, Cut, Cut)),
             (part, _) => new Piece(image, part, part));
     }
