@@ -9,6 +9,9 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class Puppet : Visual
 {
+    /// <summary>Nobody sees what is missing, and a card would have to stop in the middle of the frame to fade it.</summary>
+    private const float AlmostWhole = 0.93f;
+
     private readonly FigurePainter painter;
     private PuppetPrint? print;
     private FigureLook look;
@@ -104,8 +107,9 @@ public sealed class Puppet : Visual
     protected internal override void Draw(SKCanvas canvas)
     {
         var place = Stand(Figure) * ToNumerics(canvas.TotalMatrix);
-        using var veil = Veil();
-        if (canvas.Context is null && !Game.Display.Pictures.Brush.IsExact && PuppetPrint.IsWorthIt(canvas, place.Around(Figure.Reach)))
+        var isOnCard = canvas.Context is not null;
+        using var veil = isOnCard && Tint == SKColors.White && Opacity >= AlmostWhole ? null : Veil();
+        if (!isOnCard && !Game.Display.Pictures.Brush.IsExact && PuppetPrint.IsWorthIt(canvas, place.Around(Figure.Reach)))
         {
             print ??= new PuppetPrint(painter, Game.Figures.NextNumber());
             print.Draw(canvas, Figure, place, Game.Clock.Frame, veil);

@@ -12,6 +12,9 @@ namespace Pawnhollow.Engine;
 public sealed class KeptPixels<TLook>(Display display, bool isOpaque = false) : IDisposable
     where TLook : struct, IEquatable<TLook>
 {
+    /// <summary>What hides all behind it needs not be mixed with that.</summary>
+    private static readonly SKPaint Whole = new() { BlendMode = SKBlendMode.Src };
+
     private SKSurface? surface;
     private SKImage? image;
     private (SKMatrix Matrix, SKRectI Pixels, nint Card) place;
@@ -55,11 +58,11 @@ public sealed class KeptPixels<TLook>(Display display, bool isOpaque = false) : 
     }
 
     /// <summary>To copy the parts beside it is faster than to cut it out.</summary>
-    private static void CopyAround(SKCanvas canvas, SKImage image, SKRectI all, SKRectI hidden)
+    private void CopyAround(SKCanvas canvas, SKImage image, SKRectI all, SKRectI hidden)
     {
         if (hidden.IsEmpty)
         {
-            canvas.DrawImage(image, all.Left, all.Top, SKSamplingOptions.Default);
+            canvas.DrawImage(image, all.Left, all.Top, SKSamplingOptions.Default, isOpaque ? Whole : null);
             return;
         }
         Copy(new(all.Left, all.Top, all.Right, hidden.Top));
@@ -72,7 +75,7 @@ public sealed class KeptPixels<TLook>(Display display, bool isOpaque = false) : 
             if (part.Width <= 0 || part.Height <= 0) return;
             var from = part;
             from.Offset(-all.Left, -all.Top);
-            canvas.DrawImage(image, from, part, SKSamplingOptions.Default);
+            canvas.DrawImage(image, from, part, SKSamplingOptions.Default, isOpaque ? Whole : null);
         }
     }
 
