@@ -12,11 +12,11 @@ public sealed class CloudStateView(ISynchronizer synchronizer, Action touched, s
 {
     private static readonly (string Look, string Icon, string Text, SKColor Colour)[] Looks =
     [
-        ("failed", "cloud-failed", "OnlyHere", new(0xb8, 0x42, 0x40)),
-        ("waits", "cloud", "NotYet", new(0x8a, 0x6a, 0x58)),
-        ("failed", "cloud-failed", "OnlyHere", new(0xb8, 0x42, 0x40)),
-        ("safe", "cloud-done", "Safe", new(0x4e, 0x82, 0x3c)),
-        ("moving", "cloud-moving", "OnItsWay", new(0x9a, 0x5e, 0x22)),
+        ("failed", "cloud-failed", "OnlyHere", new(0x9c, 0x3a, 0x38)),
+        ("waits", "cloud", "NotYet", new(0x73, 0x55, 0x45)),
+        ("failed", "cloud-failed", "OnlyHere", new(0x9c, 0x3a, 0x38)),
+        ("safe", "cloud-done", "Safe", new(0x3a, 0x67, 0x2c)),
+        ("moving", "cloud-moving", "OnItsWay", new(0x86, 0x50, 0x1a)),
     ];
 
     private readonly Image ground = new() { Touchable = false };

@@ -15,6 +15,9 @@ public sealed class MainMenuController : Group
     private readonly Image name = new("paper", "Name");
     private readonly Label nickname = new(fontSize: 38) { SmallestSize = 20 };
     private readonly Group tray = new("Tray");
+    private readonly Image board = new("panel") { Solid = true };
+    private readonly Cutout stalk = Garden.MakeStalk();
+    private readonly Group friends = new("Friends") { Touchable = false };
     private readonly Image hand = new("markers/hand", "hand") { Touchable = false };
     private readonly Button previous;
     private readonly Button next;
@@ -52,7 +55,10 @@ public sealed class MainMenuController : Group
         update = Labelled(updateButton, "Pebblecap.MainMenu.New");
         bud.IsFree = true;
         update.Add(bud.At(Anchor.Top, 34, -14));
+        var (behind, before) = Garden.MakeFriends();
         this.Holding(
+            friends.Fill().Holding([.. behind, .. before]),
+            stalk.For(one => one.At(Anchor.Bottom, 0, 64), upright: one => one.At(Anchor.Bottom, 0, 307)),
             match.For(one => one.At(Anchor.TopRight, 30, 136), upright: one => one.At(Anchor.TopRight, 12, 140)),
             new Image("interface/name", "name").For(
                 one => one.Faded(1).Sized(382, 116).At(Anchor.Top, 0, -13), one => one.Faded(0), one => one.Faded(1).Sized(460, 140).At(Anchor.Top, 0, 150)),
@@ -61,17 +67,21 @@ public sealed class MainMenuController : Group
             who.Holding(user.At(Anchor.Left, 26, 2)).For(
                 one => one.Sized(296, 78).At(Anchor.TopRight, 128, 27), upright: one => one.Sized(270, 78).At(Anchor.TopRight, 128, 27)),
             menu.At(Anchor.TopRight, 28, 27),
-            flower.For(one => one.On(640, 258), upright: one => one.At(Anchor.Top, 0, 350)),
+            flower.For(one => one.On(640, 258 + Lower), upright: one => Put(one, 0, 525, 350)),
             name.Holding(nickname.Sized(150, 50).At(Anchor.Middle, 0, 2)).For(
-                one => one.Sized(180, 66).On(640, 412), upright: one => one.Sized(180, 66).At(Anchor.Top, 0, 580)),
-            previous.For(one => one.On(468, 411), upright: one => one.At(Anchor.Top, -180, 576)),
-            next.For(one => one.On(812, 411), upright: one => one.At(Anchor.Top, 180, 576)),
-            new Image("panel") { Solid = true }.For(
-                one => one.Sized(1184, 247).At(Anchor.Bottom, 0, 22), one => one.Sized(904, 247).At(Anchor.Bottom, 0, 22),
-                one => one.Sized(664, 560).At(Anchor.Bottom, 0, 28)).Holding(tray.Fill(24, 20, 24, 28)),
+                one => one.Sized(180, 66).On(640, 412 + Lower), upright: one => Put(one.Sized(180, 66), 0, 425, 580)),
+            previous.For(one => one.On(468, 411 + Lower), upright: one => Put(one, -180, 420, 576)),
+            next.For(one => one.On(812, 411 + Lower), upright: one => Put(one, 180, 420, 576)),
+            board.For(one => Fit(one, 10, 110, 1184, 2), one => Fit(one, 8, 102, 904, 2), one => Fit(one, 5, 116, 664, 5))
+                .Holding(tray.Fill(24, 20, 24, 28)),
             hand.For(one => one.Sized(130, 214).At(Anchor.TopLeft, 62, 166), upright: one => one.Sized(78, 128).At(Anchor.TopLeft, 46, 156)));
         Thing.Add(new KeyTaker(Key.Escape, () => _ = Run(AskToQuit)));
     }
+
+    /// <summary>Where few children leave the lawn free, the flower stands on it.</summary>
+    private float Lower => children.Count > 0 && children.Count <= Few ? 72 : 0;
+
+    private int Few => Canvas?.Shape switch { ScreenShape.Wide => 10, ScreenShape.Square => 8, _ => 15 };
 
     /// <summary>By name, whatever their classes are.</summary>
     private IReadOnlyList<IProfile> All => [.. children.OrderBy(child => child.Nickname, StringComparer.CurrentCulture)];
@@ -163,6 +173,14 @@ public sealed class MainMenuController : Group
         flower.Head = Faces.PictureOf(child?.Avatar);
         var offset = tray.Thing.AllBelow<LongList>().FirstOrDefault()?.Offset ?? 0;
         tray.Thing.ClearChildren();
+        // One child needs no choice.
+        board.Thing.Active = children.Count != 1;
+        stalk.Thing.Active = child is not null;
+        friends.Thing.Active = children.Count == 1;
+        foreach (var one in new Element[] { flower, name, previous, next }) one.Rearrange();
+        if (friends.Thing.Active) foreach (var one in friends.Thing.AllBelow<Friend>()) one.BeHere();
+        if (children.Count == 1) return;
+        board.Rearrange();
         if (child is null)
         {
             tray.Add(new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Says("Pebblecap.Profiles.Empty").At(Anchor.Middle).FillWidth(12, 12));
@@ -178,6 +196,18 @@ public sealed class MainMenuController : Group
             await EndOfFrame();
             if (cells.FirstOrDefault(one => one.Thing.Name == child.Id + " cell") is { } chosen) list.Show(chosen);
         });
+    }
+
+    /// <summary>In a high window, over the lawn or over a board that covers it.</summary>
+    private Element Put(Element one, float x, float overLawn, float belowTop) =>
+        Lower > 0 ? one.At(Anchor.Bottom, x, overLawn) : one.At(Anchor.Top, x, belowTop);
+
+    /// <summary>As large as those on it need.</summary>
+    private Image Fit(Image board, int columns, float wide, float widest, int most)
+    {
+        var many = children.Count == 0 ? columns : children.Count;
+        var rows = Math.Clamp((many - 1) / columns + 1, 1, most);
+        return board.Sized(many < columns ? many * wide + 48 : widest, 147 + (rows - 1) * 100).At(Anchor.Bottom, 0, 22);
     }
 
     private static Grid Across(Grid grid, int columns, float wide)

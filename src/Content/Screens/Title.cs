@@ -53,7 +53,7 @@ public sealed class Title : SceneTemplate
 
     /// <summary>The one thing to do. A question can show it again in the same place.</summary>
     internal static Flower MakeFlower(Action clicked) => new Flower(clicked).For(
-        flower => flower.Sized(184, 184).At(Anchor.Middle, 0, -56),
+        flower => flower.Sized(184, 184).At(Anchor.Bottom, 0, 212),
         upright: flower => flower.Sized(224, 224).At(Anchor.Bottom, 0, 513));
 
     /// <summary>On which the flower grows.</summary>

@@ -67,7 +67,7 @@ public sealed class WonScreen : Sheet
             rays.For(all => all.At(Anchor.Top, 0, 150), all => all.At(Anchor.Top, 30, 150), all => all.At(Anchor.Top, 0, 262)),
             feast,
             tray.For(all => all.Scaled(1).At(Anchor.Top, 0, 64), all => all.Scaled(0.92f).At(Anchor.Top, 30, 64), all => all.Scaled(0.94f).At(Anchor.Top, 0, 192)),
-            goOn.For(flower => flower.Sized(176, 176).At(Anchor.Middle, 0, -102),
+            goOn.For(flower => flower.Sized(176, 176).At(Anchor.Bottom, 0, 170),
                 upright: flower => flower.Sized(216, 216).At(Anchor.Middle, 0, -46)));
     }
 

@@ -71,7 +71,7 @@ internal static class Arenas
     {
         for (var i = PiecesOfWall; i >= 0; i--)
         {
-            var piece = new Decoration(i == 0 ? "wall-1000" : "wall-1100", -4.4f - 0.6f * i, -3.1f, 0.6f) { Sheet = "walls" };
+            var piece = new Decoration(i == 0 ? "wall-1000" : "wall-1100", -4.75f - 0.6f * i, -3.1f, 0.6f) { Sheet = "walls" };
             yield return isLeft ? piece : piece.Turned;
         }
     }

@@ -34,7 +34,7 @@ internal sealed class MatchCamera : Component
     protected override void LateStep()
     {
         var window = Game.Display;
-        var nearest = window.Shape switch { ScreenShape.Wide => 1.09f, ScreenShape.Square => 1.06f, _ => 1.1f };
+        var nearest = window.Shape switch { ScreenShape.Wide => 1.06f, ScreenShape.Square => 1.06f, _ => 1.1f };
         var size = window.CanvasSize.Y / Units.PixelsPerUnit / 2 / Tabletop.SizeIn(window);
         var wanted = window.Shape != ScreenShape.Upright && !view.AreUpsideDown ? Above : -Above;
         above = Smoothing.Follow(above, wanted, ref speed, TurningTime, Game.Clock.RealDelta);

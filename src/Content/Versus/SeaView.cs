@@ -107,13 +107,13 @@ internal sealed class SeaView : Element
         {
             ScreenShape.Wide =>
             [
-                new(-Beyond, -600), new(Beyond, -600), new(Beyond, -160), new(520, -160), new(430, -262),
-                new(-350, -262), new(-400, -200), new(-500, -112), new(-Beyond, -112),
+                new(-Beyond, -600), new(Beyond, -600), new(Beyond, -160), new(520, -160), new(440, -250), new(384, -400),
+                new(-384, -400), new(-420, -200), new(-500, -112), new(-Beyond, -112),
             ],
             ScreenShape.Square =>
             [
-                new(-Beyond, -600), new(Beyond, -600), new(Beyond, -216), new(460, -216), new(390, -262),
-                new(-390, -262), new(-460, -216), new(-Beyond, -216),
+                new(-Beyond, -600), new(Beyond, -600), new(Beyond, -216), new(440, -216), new(372, -600),
+                new(-372, -600), new(-440, -216), new(-Beyond, -216),
             ],
             _ => [new(-Beyond, -900), new(Beyond, -900), new(Beyond, -424), new(60, -424), new(-30, -472), new(-Beyond, -472)],
         };

@@ -24,7 +24,7 @@ public sealed class FamilyIntro : SceneTemplate
         scene.Add(new Canvas("Start")
         {
             Garden.MakeName(),
-            splash.Flower.For(one => one.Sized(184, 184).At(Anchor.Middle, 0, -56),
+            splash.Flower.For(one => one.Sized(184, 184).At(Anchor.Bottom, 0, 212),
                 upright: one => one.Sized(224, 224).At(Anchor.Bottom, 0, 513)),
             new Toggle(icon: "sound", isOn: sounds.Any, changed: isOn => sounds.Any = isOn).At(Anchor.TopRight, 28, 27),
             splash.Papers.At(Anchor.Bottom, 0, 20),

@@ -10,7 +10,7 @@ public sealed class GameItem : Element, ILocaleHandler
     private const float Drawn = 256;
     private const float Ring = 216;
 
-    private static readonly SKColor Green = new(0x4f, 0x8a, 0x4c);
+    private static readonly SKColor Green = new(0x43, 0x79, 0x3d);
     private static readonly SKColor Brown = new(0x8f, 0x5a, 0x45);
 
     private readonly LaunchpadAppItem app;

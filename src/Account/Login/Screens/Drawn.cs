@@ -6,8 +6,13 @@ namespace Pawnhollow.Account;
 internal static class Drawn
 {
     /// <summary>Its middle lies there, in windows of any width.</summary>
-    public static T On<T>(this T element, float x, float y) where T : Element =>
-        element.At(Anchor.Middle, x - Units.ReferenceSize.X / 2, Units.ReferenceSize.Y / 2 - y);
+    public static T On<T>(this T element, float x, float y) where T : Element
+    {
+        element.At(Anchor.Middle);
+        element.AnchorMin = element.AnchorMax = Anchor.Bottom;
+        element.AnchoredPosition = new(x - Units.ReferenceSize.X / 2, Units.ReferenceSize.Y - y);
+        return element;
+    }
 
     /// <summary>Words on a slip of paper, as large as it needs.</summary>
     public static Row Paper(string text, float fontSize, params object[] arguments) => new Row(0, text)
