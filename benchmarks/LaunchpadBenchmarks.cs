@@ -1,6 +1,6 @@
 using Pawnhollow.Backend;
 using Pawnhollow.Content;
-using Pawnhollow.Shell;
+using Pawnhollow.Family;
 using Pawnhollow.Sync;
 using SkiaSharp;
 
@@ -86,7 +86,7 @@ public static class LaunchpadBenchmarks
     private static BenchmarkGame Start(ServiceAddresses addresses, ISurface screen)
     {
         var game = new BenchmarkGame(game => game.Services.Bind(addresses), AllContent.Install,
-            game => game.Services.Bind(new SharedLoginSettings(game.Settings.DataFolder)), Family.Install);
+            game => game.Services.Bind(new SharedLoginSettings(game.Settings.DataFolder)), FamilyProduct.Install);
         game.Game.Display.Surface = screen;
         return game;
     }

@@ -1,7 +1,7 @@
-using Pawnhollow.Account;
 using Pawnhollow.Backend;
 using Pawnhollow.Content;
 using Pawnhollow.Framework;
+using Pawnhollow.School;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Benchmarks;
@@ -14,7 +14,7 @@ public static class SchoolBenchmarks
     [Measured("A frame while a list of 200 children scrolls", 8)]
     public static double Scrolling()
     {
-        using var game = new BenchmarkGame(game => new BackendInstaller(null).Install(game.Services), AllContent.Install, School.Install, MakeRoom);
+        using var game = new BenchmarkGame(game => new BackendInstaller(null).Install(game.Services), AllContent.Install, SchoolProduct.Install, MakeRoom);
         using var screen = new MemoryScreen(game.Game.Display.Size);
         game.Game.Display.Surface = screen;
         game.Load(nameof(MainMenu));

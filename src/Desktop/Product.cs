@@ -1,7 +1,7 @@
-using Pawnhollow.Account;
 using Pawnhollow.Content;
 using Pawnhollow.Engine;
-using Pawnhollow.Shell;
+using Pawnhollow.Family;
+using Pawnhollow.School;
 
 namespace Pawnhollow.Desktop;
 
@@ -16,8 +16,8 @@ internal sealed record Product(string Folder, string FirstScene, params IReadOnl
     /// <summary>By the word that starts it. Without one the game is alone.</summary>
     private static readonly Dictionary<string, Product> Named = new()
     {
-        ["--school"] = new("Pawnhollow School", nameof(Login), School.Install),
-        ["--family"] = new("Pawnhollow Family", nameof(FamilyIntro), Family.Install),
+        ["--school"] = new("Pawnhollow School", nameof(Login), SchoolProduct.Install),
+        ["--family"] = new("Pawnhollow Family", nameof(FamilyIntro), FamilyProduct.Install),
     };
 
     private static readonly Product Alone = new("Pawnhollow", nameof(Title));

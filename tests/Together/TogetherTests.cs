@@ -1,7 +1,7 @@
-using Pawnhollow.Account;
 using Pawnhollow.Backend;
 using Pawnhollow.Content;
 using Pawnhollow.LocalServices;
+using Pawnhollow.School;
 
 namespace Pawnhollow.Tests;
 

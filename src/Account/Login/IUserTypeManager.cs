@@ -1,7 +1,0 @@
-namespace Pawnhollow.Account;
-
-/// <summary>Knows as what this device is used. It lasts, also when nobody is signed in.</summary>
-public interface IUserTypeManager
-{
-    UserType UserType { get; set; }
-}

@@ -1,8 +1,0 @@
-namespace Pawnhollow.Account;
-
-/// <summary>What lasts of a choice between pupil, teacher and parent.</summary>
-[Stored("UserTypeState")]
-public sealed class UserTypeState
-{
-    [Stored("userType")] public UserType UserType { get; set; }
-}

@@ -1,4 +1,0 @@
-namespace Pawnhollow.Account;
-
-/// <summary>What somebody has made of a child in the <see cref="ProfileEditorView"/>.</summary>
-public sealed record ProfileEdit(string Name, string Avatar);

@@ -1,0 +1,85 @@
+using Pawnhollow.Localisation;
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Family;
+
+/// <summary>Binds all that the family of games has in place of the game alone: accounts, children on all devices, and the way to them.</summary>
+public sealed class FamilyInstaller : Installer<LaunchController>
+{
+    private const int ProfileCapacity = 10;
+    private const string Profiles = "Profiles";
+
+    [Inject] private readonly Game game = null!;
+
+    protected override void InstallBindings(Container container)
+    {
+        container.Get<StoredTypes>().Add<ProfileMetadata>().Add<UnsentChange>();
+        container.Bind<LaunchLink>();
+        container.Bind<TestSettings>();
+        container.Bind<BackendSettings>();
+        var backend = container.Get<BackendSettings>();
+        container.Unbind<IProfileManager>();
+        container.Unbind<IProfileSessionManager>();
+        container.Unbind<IProfileLanguage>();
+        container.Unbind<IAppContextServiceLayer>();
+        container.Bind<IProfileManager>().From(new ProfileManager(ProfileCapacity));
+        container.Bind<ProfileManagerStorer>().With(backend.KeyOf(Profiles));
+        container.Bind<GameSessionManager>().As<IProfileSessionManager>();
+        container.Bind<DeviceLanguage>().As<IProfileLanguage>();
+        container.Bind<FamilyServiceLayer>().As<IAppContextServiceLayer>().As<IRateApp>();
+        container.Bind<Lawn>();
+        container.Bind<Tracking>();
+        container.Bind<FamilyRequests>();
+        container.Bind<Session>();
+        container.Bind<SharedKeystore>();
+        if (!container.Has<SharedLoginSettings>() && SharedLoginSettings.Usual is { } usual) container.Bind(usual);
+        if (backend.IsOffline) BindOffline(container);
+        else BindServices(container, backend);
+        container.Bind<FamilyLoginAccessController>().AsAll();
+        container.Bind<LoginToken>().As<IStorageToken>();
+        container.Bind<AccountRequests>();
+        container.Bind<FamilyCloud>().As<IChildrenCloud>();
+        container.Bind(WaitingSign.AddTo(game));
+        new CloudInstaller().Install(container);
+        new ProfileSystemInstaller().Install(container);
+        container.Bind<LaunchController>();
+        container.Bind<InternetGate>();
+        container.Bind<AccountChildren>();
+        container.Bind<ParentsGates>();
+        container.Bind<SharedLoginMenu>();
+        container.Bind<LoginPages>();
+        container.Bind<LoginMenu>();
+        container.Bind<LogoutMenu>();
+        container.Bind<FamilyNavigator>();
+        new MessagesInstaller().Install(container);
+        new RemoteContentInstaller().Install(container);
+        new LaunchpadInstaller().Install(container);
+        container.Bind<StreamSubtitles>();
+        new FilmsInstaller().Install(container);
+        new LearningPathInstaller().Install(container);
+        container.StandOutside(nameof(FamilyIntro), nameof(WhoPlays));
+    }
+
+    private static void BindOffline(Container container)
+    {
+        container.Bind<SharedLoginStorageStub>().As<ISharedLoginStorage>();
+        container.Bind<OfflineFamily>().AsAll();
+        container.Bind<OfflineChildren>().As<IProfileService>();
+        container.Bind<OfflineRecords>().As<IFamilyRecords>();
+    }
+
+    private static void BindServices(Container container, BackendSettings backend)
+    {
+        if (container.Has<SharedLoginSettings>() && !container.Get<LaunchLink>().BypassesSharedLogin)
+            container.Bind<SharedLoginStorage>().As<ISharedLoginStorage>();
+        else container.Bind<SharedLoginStorageStub>().As<ISharedLoginStorage>();
+        container.Bind<OAuthManager>().AsAll().From(all => new OAuthManager(backend.Addresses.Login, all.Get<WebRequests>(), all.Get<Browser>(), all.Get<Links>())
+        {
+            Sign = all.Get<Tracking>().Sign,
+            Timeout = FamilyRequests.LoginPatience,
+        });
+        container.Bind<FamilyServiceBackend>().As<IFamilyService>();
+        container.Bind<ProfileServiceBackend>().As<IProfileService>();
+        container.Bind<FamilyRecords>().As<IFamilyRecords>();
+    }
+}

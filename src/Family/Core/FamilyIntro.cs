@@ -1,0 +1,103 @@
+using Pawnhollow.Localisation;
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// The start: a bud on the lawn, and a piece comes for each step that is done. The first time it opens right here, and one touch begins the
+/// story; later it opens on the title.
+/// </summary>
+public sealed class FamilyIntro : SceneTemplate
+{
+    public override Task Prepare(Game game, IProgress<float> progress) =>
+        game.Display.Pictures.Load([.. Garden.Pictures(game), "interface/name"], progress);
+
+    public override void Build(Scene scene)
+    {
+        scene.Game.Display.Background = Garden.Grass;
+        var sounds = scene.Services.Get<SoundSettings>();
+        var stalk = Garden.MakeStalk().For(one => one.At(Anchor.Bottom, 0, 68), upright: one => one.At(Anchor.Bottom, 0, 307));
+        var (behind, before) = Garden.MakeFriends();
+        scene.Add(Garden.Make([.. behind, stalk, .. before]));
+        var splash = new Splash([.. before, .. behind]);
+        scene.Add(new Thing("Splash", splash));
+        scene.Add(new Canvas("Start")
+        {
+            Garden.MakeName(),
+            splash.Flower.For(one => one.Sized(184, 184).At(Anchor.Bottom, 0, 212),
+                upright: one => one.Sized(224, 224).At(Anchor.Bottom, 0, 513)),
+            new Toggle(icon: "sound", isOn: sounds.Any, changed: isOn => sounds.Any = isOn).At(Anchor.TopRight, 28, 27),
+            splash.Papers.At(Anchor.Bottom, 0, 20),
+        });
+    }
+
+    private sealed class Splash : Component
+    {
+        private const double BetweenFriends = 0.12;
+
+        private readonly Friend[] friends;
+        private int here;
+
+        [Inject] private readonly LaunchController launch = null!;
+        [Inject] private readonly FamilyNavigator navigator = null!;
+        [Inject] private readonly SceneSystem scenes = null!;
+        [Inject] private readonly BackendSettings backend = null!;
+        [Inject] private readonly Lawn lawn = null!;
+
+        public Splash(Friend[] friends)
+        {
+            this.friends = friends;
+            Flower = new Flower(() => _ = navigator.GoToGame()) { IsBud = true };
+            Papers = new Row(36, "For grown-ups")
+            {
+                Paper("login", () => navigator.LogIn(), "interface/icons#profile-ink"),
+                Paper("privacy", () => navigator.OpenPage(backend.Addresses.Pages.Privacy)),
+                Paper("terms", () => navigator.OpenPage(backend.Addresses.Pages.Terms)),
+            };
+            Papers.Thing.Active = false;
+        }
+
+        public Flower Flower { get; }
+
+        public Row Papers { get; }
+
+        protected override void Started() => _ = Run(Play);
+
+        protected override void Destroyed() => launch.StateChanged -= Call;
+
+        /// <summary>As wide as its words in each language.</summary>
+        private static Row Paper(string text, Func<Task> clicked, string? icon = null)
+        {
+            var paper = new Row(10, text) { new Button("interface/children#line", clicked: () => _ = clicked(), name: text) { IsFree = true }.Fill() };
+            if (icon is not null) paper.Add(new Image(icon) { Touchable = false }.Sized(26, 26));
+            return paper.Holding(new Label(fontSize: 24) { Touchable = false }.Says(text)).Padded(18, 9);
+        }
+
+        private async Task Play()
+        {
+            await EndOfFrame();
+            await Until(Game.Figures.Load([.. friends.Select(friend => $"pieces/{friend.Thing.Name}")]));
+            launch.StateChanged += Call;
+            await launch.Launch();
+            while (here < friends.Length)
+            {
+                Call(launch.State);
+                await RealSeconds(BetweenFriends);
+            }
+            if (!launch.IsFirstTime)
+            {
+                lawn.IsCrowded = true;
+                await navigator.GoOn();
+                // Should nothing else have come, the flower opens here, and nobody looks at a bud for ever.
+                await Until(() => scenes.LoadingQueue.Count == 0);
+            }
+            Flower.IsBud = false;
+            Papers.Thing.Active = launch.IsFirstTime && !backend.IsOffline;
+        }
+
+        private void Call(LaunchState state)
+        {
+            if (here < friends.Length) friends[here++].Appear();
+        }
+    }
+}

@@ -1,0 +1,38 @@
+using System.Net.Http;
+using System.Net.Http.Headers;
+
+namespace Pawnhollow.Family;
+
+/// <summary>Asks the services of the family.</summary>
+public sealed class FamilyRequests(WebRequests web, Tracking tracking)
+{
+    /// <summary>How long a server may take to make an account or a token, in seconds. Nobody looks at the bud for so long: it goes on behind the game.</summary>
+    public const double LoginPatience = 20;
+
+    private static readonly MediaTypeHeaderValue Json = new("application/json");
+
+    /// <summary>How long an answer may take, in seconds.</summary>
+    public double Timeout { get; set; } = 10;
+
+    /// <param name="method">What is done there.</param>
+    /// <param name="address">Where.</param>
+    /// <param name="accessToken">Of the one in whose name it is asked; empty for nobody.</param>
+    /// <param name="body">JSON, if anything is sent.</param>
+    /// <param name="token">Gives up.</param>
+    /// <param name="patience">How long the answer may take, in seconds, if not as long as usual.</param>
+    /// <param name="headers">What else goes along.</param>
+    public Task<string> Ask(HttpMethod method, string address, string accessToken, string? body = null, CancellationToken token = default,
+        double? patience = null, params IEnumerable<(string Name, string Value)> headers)
+    {
+        var request = new HttpRequestMessage(method, address);
+        if (accessToken.Length > 0) request.Headers.TryAddWithoutValidation("Authorization", $"Bearer {accessToken}");
+        tracking.Sign(request);
+        foreach (var (name, value) in headers) request.Headers.TryAddWithoutValidation(name, value);
+        if (body is not null) request.Content = new StringContent(body, Json);
+        return web.AskBackend(request, patience ?? Timeout, token);
+    }
+
+    /// <summary>Reads an answer as a record.</summary>
+    public static T Read<T>(string answer) => FieldJsonSerializer.Plain.Deserialize<T>(answer)
+        ?? throw new UnreadableDataException($"The service has answered nothing where a {typeof(T).Name} was expected.");
+}

@@ -1,0 +1,29 @@
+namespace Pawnhollow.Family;
+
+/// <summary>What the screens of the game ask when the family of games stands around it.</summary>
+public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<RateAppManager> rating,
+    Lazy<InternetGate> internet, BackendSettings backend) : IAppContextServiceLayer
+{
+    public bool ShowParentAreaButton => true;
+
+    public bool OverrideParentAreaButton => true;
+
+    public bool ShowProfileSessionMenu => false;
+
+    public bool UsesExternalProfile => true;
+
+    /// <summary>Nobody is asked while nothing could come of it.</summary>
+    public bool IsRequestRateAppEnabled => !backend.IsOffline && internet.Value.IsInternetReachable();
+
+    public bool HasOtherGames => true;
+
+    public void GoToParentArea() => _ = navigator.Value.GoToParents();
+
+    public void GoToAppsHub() => _ = navigator.Value.GoToAppsHub();
+
+    public Element MakeWhoPlays() => LaunchpadProfileButton.Make(92);
+
+    public Element MakeBesideWhoPlays() => new SmallWorld(() => _ = navigator.Value.GoToLaunchpad());
+
+    public async Task<bool> RequestRateApp() => await rating.Value.RequestRateApp() == RateAppDialogResult.RatingRequested;
+}

@@ -1,0 +1,17 @@
+namespace Pawnhollow.Family;
+
+/// <summary>How long a family waits for servers, and when it is asked who plays.</summary>
+public sealed record LaunchSettings
+{
+    /// <summary>The longest time for which anybody looks at the bud at the start, in seconds. Questions do not count.</summary>
+    public double Patience { get; init; } = 10;
+
+    /// <summary>How long a child waits for its account before it plays without, in seconds.</summary>
+    public double ChildPatience { get; init; } = 4;
+
+    /// <summary>After so many starts the islands of all games are also shown to a child that is alone.</summary>
+    public int SessionsBeforeShowingAppsHub { get; init; } = 10;
+
+    /// <summary>Whether several children are asked who plays when the window comes back to the front.</summary>
+    public bool QuickGameProfileOnFocusEnabled { get; init; } = true;
+}

@@ -1,0 +1,22 @@
+namespace Pawnhollow.Family;
+
+/// <summary>Says that there is no internet. The answer is whether somebody wants to try it again.</summary>
+public sealed class NoConnection : Dialog<bool>
+{
+    private readonly bool mayQuit;
+
+    public NoConnection(bool mayQuit = false) : base("verify_internet_connection", [], false)
+    {
+        this.mayQuit = mayQuit;
+        Title = "not_connected_to_internet";
+        HasCross = true;
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        if (mayQuit) AddAnswer("quit_app", Game.Quit);
+        AddAnswer("retry", () => Give(true), "answer-gold");
+        Page.Add(new Image("interface/family#sleeping-cloud") { Touchable = false }.Sized(260, 159).At(Anchor.Middle, 0, 212));
+    }
+}

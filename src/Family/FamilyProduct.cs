@@ -1,0 +1,18 @@
+namespace Pawnhollow.Family;
+
+/// <summary>Makes the whole game one of the maker's family. It comes after all content, and before anybody plays.</summary>
+public static class FamilyProduct
+{
+    public static void Install(Game game)
+    {
+        game.Content.Add<SceneTemplate>(nameof(FamilyIntro), () => new FamilyIntro());
+        game.Content.Add<SceneTemplate>(nameof(WhoPlays), () => new WhoPlays());
+        game.Content.Add<SceneTemplate>(nameof(IslandsOverview), () => new IslandsOverview());
+        game.Content.Add<SceneTemplate>(nameof(Launchpad), () => new Launchpad());
+        game.Content.Add<SceneTemplate>(nameof(AppsHub), () => new AppsHub());
+        FamilyApps.AddTo(game.Content);
+        game.Content.Add<SceneTemplate>(nameof(FamilySettings), () => new FamilySettings());
+        new FamilyInstaller().Install(game.Services);
+        LaunchpadMusic.AddTo(game);
+    }
+}

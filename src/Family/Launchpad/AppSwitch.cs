@@ -1,0 +1,57 @@
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// The one way to another game of the family. One that is on this computer opens with a link that tells who comes from where; of any other
+/// a grown-up sees its page.
+/// </summary>
+public sealed class AppSwitch(FamilyPrograms programs, Lazy<FamilyNavigator> navigator, FamilyLoginAccessController login,
+    IProfileManager children, BackendSettings backend, Screens screens, AppInfo app, Game game, IAnalytics? analytics = null)
+{
+    /// <summary>The identifier of the game that runs.</summary>
+    private string Self => app.BundleId ?? "";
+
+    public bool IsThisApp(AppItem item) => item.CurrentPlatformUri == Self;
+
+    /// <summary>Whether it is on this computer. The game that runs always is.</summary>
+    public bool IsHere(AppItem item) => IsThisApp(item) || programs.Find(item) is not null;
+
+    /// <param name="item">The game to open.</param>
+    /// <param name="onThisApp">What to do when it is the one that runs.</param>
+    /// <param name="query">What else the link tells. Nothing of it is replaced.</param>
+    public async Task OpenApp(AppItem item, Action onThisApp, IReadOnlyDictionary<string, string>? query = null)
+    {
+        if (IsThisApp(item))
+        {
+            onThisApp();
+        }
+        else if (programs.Find(item) is { } program)
+        {
+            Tell("AppsHub Open Installed App", item);
+            if (!programs.Open(program, MakeLink(item, query))) await screens.Ask(Problem.Explain());
+        }
+        else if (await navigator.Value.GoThroughParentGate())
+        {
+            Tell("AppsHub See Uninstalled App", item);
+            await ShowStorePage(item);
+        }
+    }
+
+    /// <summary>The link that opens a game and tells it who comes from where.</summary>
+    public string MakeLink(AppItem item, IReadOnlyDictionary<string, string>? query = null)
+    {
+        var told = new OrderedDictionary<string, string>(query ?? new Dictionary<string, string>());
+        told.TryAdd(DeepLinkParameters.ReferrerApp, Self);
+        if (login.LoggedIn) told.TryAdd(DeepLinkParameters.UserId, login.CurrentUserId);
+        if (children.Current is { } child) told.TryAdd(DeepLinkParameters.ReferrerProfile, child.Id);
+        if (game.Scenes.Home.Find<QAGUI>() is { Active: true }) told[DeepLinkParameters.EnableQAGUI] = "true";
+        var link = item.DeepLink;
+        if (!string.IsNullOrWhiteSpace(item.Path) && link.EndsWith("://", StringComparison.Ordinal)) link = $"{link}{item.Path.TrimEnd('/')}/";
+        return $"{link}?{string.Join('&', told.Select(pair => $"{Uri.EscapeDataString(pair.Key)}={Uri.EscapeDataString(pair.Value)}"))}";
+    }
+
+    private Task ShowStorePage(AppItem item) => backend.Addresses.Pages.Store is { Length: > 0 } store
+        ? navigator.Value.Browse($"{store}?id={Uri.EscapeDataString(item.CurrentPlatformUri)}")
+        : screens.Ask(Problem.Explain());
+
+    private void Tell(string what, AppItem item) => analytics?.LogEvent(what, new Dictionary<string, object> { ["app"] = item.DeepLink });
+}

@@ -1,0 +1,102 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Family;
+
+/// <summary>What lies behind a whole screen, to all edges of the window. It is painted once, and anew when something about it changes.</summary>
+public abstract class Backdrop : Element
+{
+    private const double ChangeTime = 1.2;
+
+    private SKImage? still;
+    private (SKMatrix, SKRectI) painted;
+
+    /// <summary>How it looked before, which fades.</summary>
+    private SKImage? former;
+    private double changed;
+
+    protected Backdrop(string name) : base(name) => this.Fill();
+
+    protected override void Destroyed()
+    {
+        still?.Dispose();
+        former?.Dispose();
+    }
+
+    protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
+    {
+        var now = (Place: canvas.TotalMatrix, Window: canvas.DeviceClipBounds);
+        if (now.Window.IsEmpty) return;
+        if (still is null || painted != now) Paint(box, now.Place, now.Window);
+        canvas.ResetMatrix();
+        canvas.DrawImage(still, now.Window.Left, now.Window.Top, SKSamplingOptions.Default);
+        if (former is not null) DrawFormer(canvas, now.Window);
+        canvas.SetMatrix(now.Place);
+    }
+
+    /// <summary>What changes about it next is seen little by little, if anybody has seen it before.</summary>
+    protected void ChangeSoftly()
+    {
+        if (still is null) return;
+        former?.Dispose();
+        (former, still, changed) = (still, null, Game.Clock.RealTime);
+    }
+
+    /// <summary>Paints all that stands still. What can be seen may reach beyond the box.</summary>
+    protected abstract void Paint(SKCanvas canvas, SKRect box);
+
+    /// <summary>For whatever decides how it looks.</summary>
+    protected void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        still?.Dispose();
+        still = null;
+    }
+
+    /// <summary>Paints a picture with its origin at a point.</summary>
+    protected void Paint(SKCanvas canvas, string picture, float x, float y, float size = 1, SKColor? tint = null)
+    {
+        canvas.Save();
+        canvas.Translate(x, y);
+        canvas.Scale(size);
+        Game.Content.Get<Picture>(picture).Draw(canvas, tint ?? SKColors.White);
+        canvas.Restore();
+    }
+
+    private void DrawFormer(SKCanvas canvas, SKRectI window)
+    {
+        var left = 1 - (Game.Clock.RealTime - changed) / ChangeTime;
+        if (left > 0 && former!.Width == window.Width && former.Height == window.Height)
+        {
+            using var paint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(255 * left)) };
+            canvas.DrawImage(former, window.Left, window.Top, SKSamplingOptions.Default, paint);
+            return;
+        }
+        former!.Dispose();
+        former = null;
+    }
+
+    /// <summary>
+    /// Paints colours from top to bottom, each over the whole width. That is many times faster than a gradient, which also looks for changes
+    /// from side to side.
+    /// </summary>
+    protected static void PaintColumn(SKCanvas canvas, SKRect area, Action<SKCanvas> paint)
+    {
+        var rows = Math.Max(1, (int)MathF.Ceiling(area.Height * canvas.TotalMatrix.ScaleY));
+        using var column = SKSurface.Create(new SKImageInfo(1, rows, SKImageInfo.PlatformColorType, SKAlphaType.Opaque));
+        column.Canvas.Scale(1, rows / area.Height);
+        column.Canvas.Translate(0, -area.Top);
+        paint(column.Canvas);
+        using var image = column.Snapshot();
+        canvas.DrawImage(image, area, SKSamplingOptions.Default);
+    }
+
+    private void Paint(SKRect box, SKMatrix place, SKRectI window)
+    {
+        still?.Dispose();
+        using var surface = SKSurface.Create(new SKImageInfo(window.Width, window.Height, SKImageInfo.PlatformColorType, SKAlphaType.Opaque));
+        surface.Canvas.SetMatrix(place.PostConcat(SKMatrix.CreateTranslation(-window.Left, -window.Top)));
+        Paint(surface.Canvas, box);
+        (still, painted) = (surface.Snapshot(), (place, window));
+    }
+}

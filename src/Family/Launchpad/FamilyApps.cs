@@ -1,0 +1,47 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Family;
+
+/// <summary>The games of the family, in the order in which one comes past them.</summary>
+public static class FamilyApps
+{
+    public static void AddTo(Catalogue content)
+    {
+        Add(new("pawnhollow", TivoroAppType.Chess)
+        {
+            LearnMoreButtonColor = new SKColor(0x3f, 0x81, 0x73),
+            AgeSpan = "5–9",
+            Friends = [new("pieces/rook", 212, 398, 0.4f), new("pieces/queen", 398, 400, 0.42f), new("pieces/king", 304, 428, 0.62f), new("pieces/pawn", 462, 424, 0.42f)],
+            Moving = [new("flag", 320, 139, () => new Fluttering())],
+            Film = "apps/film",
+            ScreenshotIds = ["shot-pawnhollow-2.png", "shot-pawnhollow-3.png"],
+        });
+        Add(new("letterbrook", TivoroAppType.Letterbrook)
+        {
+            LearnMoreButtonColor = new SKColor(0x4a, 0x8d, 0xb3),
+            AgeSpan = "4–8",
+            Friends = [new("apps/duckling", 474, 434, 0.72f)],
+        });
+        Add(new("tallyburrow", TivoroAppType.Tallyburrow)
+        {
+            LearnMoreButtonColor = new SKColor(0xcf, 0x70, 0x3c),
+            AgeSpan = "4–7",
+            Friends = [new("apps/acorn", 226, 438, 0.72f)],
+        });
+        Add(new("cogmeadow", TivoroAppType.Cogmeadow)
+        {
+            LearnMoreButtonColor = new SKColor(0x74, 0xa2, 0x52),
+            AgeSpan = "6–9",
+            Friends = [new("apps/robot", 226, 438, 0.72f)],
+            Moving = [new("sails", 320, 168, () => new Turning(14))],
+        });
+        Add(new("brushcove", TivoroAppType.Brushcove)
+        {
+            LearnMoreButtonColor = new SKColor(0xd9, 0x6f, 0x8a),
+            AgeSpan = "4–9",
+            Friends = [new("apps/fox", 354, 444, 0.72f)],
+        });
+
+        void Add(LaunchpadAppItem app) => content.Add(app.Id, app);
+    }
+}

@@ -1,0 +1,11 @@
+namespace Pawnhollow.Family;
+
+/// <summary>Binds what shows films, and names the one about this game.</summary>
+public sealed class FilmsInstaller : Installer<VideoLoader>
+{
+    protected override void InstallBindings(Container container)
+    {
+        container.Bind<VideoLoader>();
+        container.Bind(new VideoSettings { UseEmbeddedVideo = true, Settings = [new("About the game", 1280, 720) { EmbeddedVideoPath = "parents" }] });
+    }
+}

@@ -1,0 +1,55 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Family;
+
+/// <summary>A film that is made of pictures, with its sound beside it.</summary>
+public sealed class PictureVideo(string address, PictureReel reel, Sound? sound) : VideoPlayer(address)
+{
+    /// <summary>Farther than any notch reaches into the window.</summary>
+    private const float Beyond = 400;
+
+    /// <summary>Where the picture does not reach.</summary>
+    private static readonly SKColor Dark = new(0x4a, 0x26, 0x38);
+
+    private SKImage? picture;
+
+    public override double Length => reel.Length;
+
+    protected override async Task Show()
+    {
+        reel.Start();
+        var playing = sound is null ? null : Game.Sounds.Play(sound);
+        try
+        {
+            while (Elapsed < Length)
+            {
+                if (reel.Take(Elapsed) is { } next)
+                {
+                    picture?.Dispose();
+                    picture = next;
+                }
+                await Frame();
+            }
+        }
+        finally
+        {
+            playing?.Stop();
+        }
+    }
+
+    protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
+    {
+        using var paint = new SKPaint { Color = Dark.WithAlpha((byte)(255 * opacity)) };
+        canvas.DrawRect(SKRect.Inflate(box, Beyond, Beyond), paint);
+        if (picture is null) return;
+        paint.Color = SKColors.White.WithAlpha((byte)(255 * opacity));
+        canvas.DrawImage(picture, box.AspectFit(new SKSize(picture.Width, picture.Height)), new SKSamplingOptions(SKFilterMode.Linear), paint);
+    }
+
+    protected override void Destroyed()
+    {
+        reel.Dispose();
+        picture?.Dispose();
+        base.Destroyed();
+    }
+}

@@ -1,0 +1,19 @@
+using System.Globalization;
+
+namespace Pawnhollow.Family;
+
+/// <summary>Reads SubRip files: a number, a line with times, and words. What it does not know it leaves out.</summary>
+public static class SRTParser
+{
+    public static List<SubtitleBlock> LoadText(string text)
+    {
+        var blocks = new List<SubtitleBlock>();
+        var lines = new SubtitleLines(text);
+        while (lines.Read())
+        {
+            if (!int.TryParse(lines.Current, CultureInfo.InvariantCulture, out var index)) continue;
+            if (lines.FindTimes(mayLackHours: false) is var (from, to) && lines.TakeWords() is { } words) blocks.Add(new(words, from, to, index));
+        }
+        return blocks;
+    }
+}

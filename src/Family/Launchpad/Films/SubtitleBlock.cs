@@ -1,0 +1,14 @@
+namespace Pawnhollow.Family;
+
+/// <summary>Words of a film, and from when to when they are seen, in seconds.</summary>
+/// <param name="Text">With the line breaks that it was given.</param>
+/// <param name="From">When it comes.</param>
+/// <param name="To">When it is gone.</param>
+/// <param name="Index">Its number in a SubRip file.</param>
+public sealed record SubtitleBlock(string Text, double From, double To, int Index = 0)
+{
+    /// <summary>Just now nobody says anything.</summary>
+    public static SubtitleBlock Blank { get; } = new("", 0, 0);
+
+    public double Length => To - From;
+}

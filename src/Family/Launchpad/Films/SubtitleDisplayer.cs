@@ -1,0 +1,71 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Family;
+
+/// <summary>Shows what is said in a film, on a dark ground that is as large as the words need.</summary>
+public sealed class SubtitleDisplayer : Element
+{
+    private const float FontSize = 34;
+    private const float SmallestSize = 20;
+    private const float Corners = 18;
+
+    /// <summary>From one line to the next, in sizes of the letters, and how many there may be.</summary>
+    private const float LineHeight = 1.25f;
+    private const int Lines = 2;
+
+    private static readonly SKColor Ground = new(0x4a, 0x26, 0x38, 214);
+    private static readonly Vector2 Air = new(56, 26);
+
+    private readonly Label textField = new(fontSize: FontSize) { Colour = InterfaceColours.Cream, SmallestSize = SmallestSize };
+    private SubtitleBlock? currentSubtitle;
+
+    public SubtitleDisplayer() : base("Subtitles")
+    {
+        Touchable = false;
+        Add(textField.At(Anchor.Middle));
+        Thing.Active = false;
+    }
+
+    /// <summary>All that will be said. Without it nothing is shown.</summary>
+    public Subtitles? Subtitles { get; set; }
+
+    /// <summary>How wide its words can be.</summary>
+    public float Widest
+    {
+        get;
+        set
+        {
+            field = value;
+            Fit();
+        }
+    } = 1000;
+
+    /// <param name="elapsed">How far the film has come, in seconds.</param>
+    public void UpdateForTime(double elapsed)
+    {
+        if (Subtitles is null) return;
+        var subtitle = Subtitles.GetForTime(elapsed);
+        if (subtitle is not null && subtitle == currentSubtitle) return;
+        currentSubtitle = subtitle;
+        textField.Text = subtitle?.Text ?? "";
+        Thing.Active = textField.Text.Length > 0;
+        Fit();
+    }
+
+    protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
+    {
+        using var paint = new SKPaint { Color = Ground.WithAlpha((byte)(Ground.Alpha * opacity)), IsAntialias = true };
+        canvas.DrawRoundRect(box, Corners, Corners, paint);
+    }
+
+    /// <summary>Long words become smaller until they have room in two lines.</summary>
+    private void Fit()
+    {
+        if (!Thing.Active) return;
+        textField.Sized(Widest, MathF.Ceiling(Lines * LineHeight * FontSize));
+        var size = textField.UsedSize;
+        var used = new Vector2(Math.Min(Widest, textField.PreferredWidth * size / FontSize), textField.LineCount * size * LineHeight);
+        this.Sized(used.X + Air.X, used.Y + Air.Y);
+    }
+}

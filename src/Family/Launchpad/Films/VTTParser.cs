@@ -1,0 +1,16 @@
+namespace Pawnhollow.Family;
+
+/// <summary>Reads WebVTT files: lines with times, and words. Names, notes and styles between them it leaves out.</summary>
+public static class VTTParser
+{
+    public static List<SubtitleBlock> LoadText(string text)
+    {
+        var blocks = new List<SubtitleBlock>();
+        var lines = new SubtitleLines(text);
+        while (lines.FindTimes(mayLackHours: true) is var (from, to))
+        {
+            if (lines.TakeWords() is { } words) blocks.Add(new(words, from, to));
+        }
+        return blocks;
+    }
+}

@@ -1,0 +1,124 @@
+using System.Globalization;
+using System.Numerics;
+using Pawnhollow.Localisation;
+using SkiaSharp;
+
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// Shows parents a film, with words below it. It goes by itself in the end. The way out is always there for a mouse; where only fingers
+/// are, four of them bring it, so that no child skips it in passing.
+/// </summary>
+/// <example><code>await screens.Show(new VideoScreen());</code></example>
+public sealed class VideoScreen : Sheet
+{
+    private const double FadeTime = 0.3;
+
+    private static readonly SKColor Paper = new(0xff, 0xf6, 0xe0);
+
+    private readonly VideoSettings? given;
+    private readonly Group stage = new("Stage");
+    private readonly SubtitleDisplayer subtitles = new();
+    private readonly Group bud = new Group("Waiting") { new Flower(ring: 124) { IsBud = true }.At(Anchor.Middle) };
+    private readonly Button skip;
+    private VideoPlayer? player;
+    private bool isSkippable;
+
+    [Inject] private readonly VideoSettings usual = null!;
+    [Inject] private readonly VideoLoader loader = null!;
+    [Inject] private readonly InternetGate gate = null!;
+    [Inject] private readonly LocaleManager locales = null!;
+    [Inject] private readonly Screens screens = null!;
+    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+
+    /// <param name="settings">The film; without it, the one about this game.</param>
+    public VideoScreen(VideoSettings? settings = null) : base("Film")
+    {
+        given = settings;
+        skip = new Button(icon: "go-on", clicked: Skip, name: "skip").At(Anchor.TopRight, 28, 27).Faded(0);
+        subtitles.For(
+            one => Placed(one, 1000, Anchor.Bottom, 28), one => Placed(one, 840, Anchor.Bottom, 28), one => Placed(one, 640, Anchor.Middle, -300));
+        Page.Holding(new Cover { Colour = Paper }, bud.Faded(0), stage, subtitles, skip);
+        Thing.Add(new VideoSkipCheatDetector(() => player is { IsPlaying: true }, () => isSkippable = true));
+    }
+
+    protected override float Music => 0;
+
+    /// <summary>Nobody leaves a film by touching it.</summary>
+    protected override void TouchBeside()
+    {
+    }
+
+    protected override void Escape() => Skip();
+
+    protected override async Task Come()
+    {
+        Page.Opacity = 0;
+        await Watch(given ?? usual);
+        Close();
+    }
+
+    protected override Task Go() => Page.FadeTo(0, FadeTime).EvenIfStopped();
+
+    protected override void LateStep()
+    {
+        base.LateStep();
+        if (!IsOpen) return;
+        if (player is { IsPlaying: true }) subtitles.UpdateForTime(player.Elapsed);
+        // Nobody has to wait for a film that does not come.
+        skip.Touchable = isSkippable || Game.Input.HasMouse || player is null;
+        skip.Opacity = Math.Clamp(skip.Opacity + (skip.Touchable ? 1 : -1) * (float)(Game.Clock.RealDelta / FadeTime), 0, 1);
+        bud.Opacity = player is null ? Math.Min(1, bud.Opacity + Game.Clock.RealDelta) : 0;
+    }
+
+    private static SubtitleDisplayer Placed(SubtitleDisplayer words, float widest, Vector2 anchor, float y)
+    {
+        words.Widest = widest;
+        return words.At(anchor, 0, y);
+    }
+
+    private async Task Watch(VideoSettings settings)
+    {
+        var size = Game.Display.Size;
+        var language = locales.CurrentLocaleUI.CultureName;
+        var ratio = (float)size.Width / size.Height;
+        var setting = settings.GetClosestVideoSettingToRatio(ratio);
+        var address = settings.UseEmbeddedVideo ? setting?.EmbeddedVideoPath : setting?.GetURLForLanguageCode(language);
+        if (string.IsNullOrEmpty(address) || !settings.UseEmbeddedVideo && !await gate.EnsureInternetReachable()) return;
+        _ = Page.FadeTo(1, FadeTime);
+        try
+        {
+            player = await loader.Load(address, settings.UseEmbeddedVideo, settings.HttpLiveStreamingLink);
+            subtitles.Subtitles = player.Subtitles;
+            stage.Add(player);
+            Game.Display.StaysAwake = true;
+            _ = player.Faded(0).FadeTo(1, FadeTime);
+            await player.Play();
+            Tell("View Video", ("video_url", player.Address));
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            Game.Log.Fail(exception, "video player error");
+            bud.Thing.Active = false;
+            await screens.Show(new Question("film-not-shown"));
+        }
+        finally
+        {
+            Game.Display.StaysAwake = false;
+        }
+    }
+
+    private void Skip()
+    {
+        if (IsGoing) return;
+        Leave();
+        if (!IsGoing || player is not { IsPlaying: true }) return;
+        Tell("Video Skipped", ("video_duration", Seconds(player.Length)), ("video_skipped_at_time", Seconds(player.Elapsed)));
+        Tell("View Video", ("video_url", player.Address));
+
+        static string Seconds(double time) => time.ToString("0.00", CultureInfo.InvariantCulture);
+    }
+
+    private void Tell(string what, params IEnumerable<(string Name, string Value)> properties) =>
+        analytics?.LogEvent(what, properties.ToDictionary(one => one.Name, object (one) => one.Value));
+}

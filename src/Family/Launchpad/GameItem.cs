@@ -1,0 +1,54 @@
+using Pawnhollow.Localisation;
+using SkiaSharp;
+
+namespace Pawnhollow.Family;
+
+/// <summary>A game in the list of all games: whether it is here or for whom it is, and a button that opens it or leads to its page.</summary>
+public sealed class GameItem : Element, ILocaleHandler
+{
+    private const float IconSize = 92;
+    private const float Drawn = 256;
+    private const float Ring = 216;
+
+    private static readonly SKColor Green = new(0x43, 0x79, 0x3d);
+    private static readonly SKColor Brown = new(0x8f, 0x5a, 0x45);
+
+    private readonly LaunchpadAppItem app;
+    private readonly Image icon = new(name: "icon");
+    private readonly Label title = new(fontSize: 30) { Align = TextAlign.Left, SmallestSize = 18 };
+
+    [Inject] private readonly TivoroAppsIconsHolder icons = null!;
+    [Inject] private readonly AppSwitch appSwitch = null!;
+    [Inject] private readonly LocaleManager locales = null!;
+    [Inject] private readonly Texts texts = null!;
+
+    public GameItem(LaunchpadAppItem app) : base($"game {app.Id}")
+    {
+        this.app = app;
+        const float Size = IconSize * Drawn / Ring;
+        this.Holding(
+            new Image("apps/paper#entry").Fill(),
+            // The head looks out of its ring, which stands in the middle.
+            icon.Sized(Size, Size).At(Anchor.TopLeft, 60 - Size / 2, 53 - Size * 142 / Drawn),
+            title.Fill(120, 18, 96, 47));
+    }
+
+    public void OnLocaleSet(Glocale locale, Glocale localeUI) => title.Text = app.GetDisplayName(texts);
+
+    protected override void Created()
+    {
+        base.Created();
+        icon.Picture = icons[app.AppType];
+        var isDownloaded = appSwitch.IsHere(app);
+        var line = new Label(fontSize: 24) { Align = TextAlign.Left, SmallestSize = 15, FontName = "HollowRound-Medium", Colour = isDownloaded ? Green : Brown };
+        Add((isDownloaded ? line.Says("purchase_menu_view_included_apps_downloaded") : line.Says("launchpad_menu_age", app.AgeSpan)).Fill(120, 56, 96, 14));
+        Add(new Button(isDownloaded ? "round-button" : "gold-button", isDownloaded ? "play" : "download", clicked: Open).At(Anchor.Right, 12, 0));
+    }
+
+    protected override void SwitchedOn() => locales.RegisterLocaleHandler(this);
+
+    protected override void SwitchedOff() => locales.UnregisterLocaleHandler(this);
+
+    /// <summary>The game that runs is in front already.</summary>
+    private void Open() => _ = appSwitch.OpenApp(app, () => { });
+}

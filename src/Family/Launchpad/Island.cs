@@ -1,0 +1,63 @@
+using System.Numerics;
+
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// The island of a game with those who live there, its ground where it is placed. While the game is not on this computer, a present stands
+/// there.
+/// </summary>
+public sealed class Island : Element
+{
+    /// <summary>The middle of the ground on the drawing, and where the present stands.</summary>
+    private static readonly Vector2 Ground = new(320, 380);
+    private static readonly Vector2 Foot = new(320, 424);
+
+    private const float PresentSize = 1.15f;
+    private const double JoyTime = 0.9;
+
+    private readonly Group inhabited = new("Inhabited");
+    private readonly Cutout present = new("apps/present");
+    private readonly Friend[] friends;
+
+    /// <param name="app">Whose island it is.</param>
+    /// <param name="size">How large it is beside its drawing.</param>
+    public Island(LaunchpadAppItem app, float size) : base(app.Id)
+    {
+        Thing.Scale = new Vector2(size);
+        friends = [.. app.Friends.Select(one => new Friend(one.Drawing, one.Size) { IsHere = true, Mood = "happy" }.At(Anchor.Bottom, one.X - Ground.X, Ground.Y - one.Y))];
+        present.Thing.Scale = new Vector2(PresentSize);
+        this.Holding(
+            Layer(app, "land"),
+            present.At(Anchor.Middle, Foot.X - Ground.X, Ground.Y - Foot.Y),
+            inhabited.At(Anchor.Middle).Holding(Layer(app, "parts")).Holding(app.Moving.Select(part => Move(app, part))).Holding(friends));
+        IsHere = true;
+    }
+
+    /// <summary>Whether the game is on this computer.</summary>
+    public bool IsHere
+    {
+        get => inhabited.Thing.Active;
+        set => (inhabited.Thing.Active, present.Thing.Active) = (value, !value);
+    }
+
+    /// <summary>What has to be painted before anybody sees it.</summary>
+    public static IEnumerable<string> Pictures(LaunchpadAppItem app) =>
+        [$"{app.Island}#land", $"{app.Island}#parts", .. app.Moving.Select(part => $"{app.Island}#{part.Name}")];
+
+    /// <summary>All who live there jump for joy.</summary>
+    public void Cheer() => _ = Run(async () =>
+    {
+        foreach (var friend in friends) friend.Cheer();
+        await RealSeconds(JoyTime);
+        foreach (var friend in friends) friend.Cheer(false);
+    });
+
+    private static Cutout Layer(LaunchpadAppItem app, string name) => new Cutout($"{app.Island}#{name}").At(Anchor.Middle, -Ground.X, Ground.Y);
+
+    /// <summary>A part that turns on its pin.</summary>
+    private static Group Move(LaunchpadAppItem app, IslandPart part)
+    {
+        var pin = new Group(part.Name).At(Anchor.Middle, part.X - Ground.X, Ground.Y - part.Y);
+        return pin.With(part.Moves()).Holding(new Cutout($"{app.Island}#{part.Name}").At(Anchor.Middle, -part.X, part.Y));
+    }
+}

@@ -1,0 +1,184 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// The islands of all games from above, and who could play. Whoever is touched flies down to the island of this game; a child that is alone
+/// finds only a flower.
+/// </summary>
+public sealed class IslandsView : Group
+{
+    private const double FlightTime = 0.9;
+    private const double Patience = 10;
+
+    /// <summary>How much farther to the side the other islands are at the end of the flight.</summary>
+    private const float Wider = 3.6f;
+
+    /// <summary>Children: the width of a ring and the space between two, for a few and for many.</summary>
+    private const float Large = 124;
+    private const float LargeGap = 52;
+    private const float Small = 104;
+    private const float SmallGap = 36;
+    private const int Many = 5;
+
+    /// <summary>Where the islands lie: the one of this game first, then the others in the order of the games. X is a share of the width.</summary>
+    private static readonly SKPoint3[] Wide = [new(0.5f, 384, 0.74f), new(0.306f, 196, 0.34f), new(0.148f, 340, 0.5f), new(0.853f, 340, 0.5f), new(0.697f, 194, 0.34f)];
+    private static readonly SKPoint3[] Square = [new(0.5f, 388, 0.68f), new(0.302f, 190, 0.32f), new(0.146f, 340, 0.42f), new(0.86f, 340, 0.42f), new(0.708f, 188, 0.32f)];
+    private static readonly SKPoint3[] Upright = [new(0.5f, 800, 0.88f), new(0.264f, 330, 0.4f), new(0.228f, 530, 0.5f), new(0.786f, 540, 0.5f), new(0.75f, 322, 0.4f)];
+
+    private readonly Seascape sea = new();
+    private readonly Group islands = new("Islands");
+    private readonly Group clouds = new("Clouds");
+    private readonly Group controls = new("Controls");
+    private readonly Cutout boat = new("beach/things/boat");
+    private readonly List<Island> shown = [];
+    private IReadOnlyList<ListedChild> listed = [];
+    private IDisposable? subscription;
+
+    /// <summary>Where they lie in this window, and where the camera finds the first of them at the end of its flight.</summary>
+    private SKPoint3[] places = Wide;
+    private SKPoint3 end = new(0.5f, 322, 0.9f);
+
+    [Inject] private readonly FamilyNavigator navigator = null!;
+    [Inject] private readonly AppSwitch appSwitch = null!;
+    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly LaunchpadLook look = null!;
+    [Inject] private readonly Session session = null!;
+    [Inject(Optional = true)] private readonly LaunchSettings? settings = null;
+
+    public IslandsView() : base("Islands from above")
+    {
+        Thing.InRealTime = true;
+        boat.Thing.Scale = new Vector2(0.62f);
+        this.Holding(sea, islands, clouds, controls);
+        this.For(_ => Arrange(Wide), _ => Arrange(Square), _ => Arrange(Upright));
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        sea.Wear(look);
+        LaunchpadAppItem[] apps = [.. Game.Content.All<LaunchpadAppItem>().OrderBy(app => !appSwitch.IsThisApp(app)).Take(Wide.Length)];
+        shown.AddRange(apps.Select(app => new Island(app, 1)));
+        // The near ones lie before the far ones.
+        islands.Holding(shown.Skip(1).Append(shown[0])).Holding(boat.With(new Rocking(4)));
+    }
+
+    protected override void Started()
+    {
+        subscription = children.Subscribe(_ => FollowChildren());
+        // In its first starts a child that is alone is led into the game at once.
+        if (children.Count > 1 || session.Data.SessionCount > (settings ?? new LaunchSettings()).SessionsBeforeShowingAppsHub) return;
+        controls.Touchable = false;
+        _ = Run(async () =>
+        {
+            await Until(() => !navigator.IsOnTheWay);
+            await Fly(navigator.GoToGame);
+        });
+    }
+
+    protected override void Destroyed()
+    {
+        subscription?.Dispose();
+        base.Destroyed();
+    }
+
+    private Element Arrange(SKPoint3[] spots)
+    {
+        var isUpright = spots == Upright;
+        places = spots;
+        end = isUpright ? new SKPoint3(0.5f, 560, 1.02f) : new SKPoint3(0.5f, 322, 0.9f);
+        boat.At(Anchor.Top, isUpright ? 60 : spots == Square ? -310 : -232, isUpright ? 1000 : spots == Square ? 500 : 520);
+        clouds.Thing.ClearChildren();
+        clouds.Holding(FloatingCloud.Make(0.34f, 60, 0.36f, 6, 0.9f), FloatingCloud.Make(0.676f, 52, 0.3f, 6, 0.9f))
+            .Holding(spots == Wide ? [FloatingCloud.Make(0.058f, 168, 0.78f, 8), FloatingCloud.Make(0.948f, 182, 0.7f, 9)] : [])
+            .Holding(FloatingCloud.Make(0.02f, isUpright ? 947 : 560, spots == Wide ? 1.35f : 1, 13),
+                FloatingCloud.Make(0.985f, isUpright ? 985 : 566, spots == Wide ? 1.3f : 1.05f, 14));
+        ShowControls();
+        Place(0);
+        return this;
+    }
+
+    /// <summary>A slow server may tell of them only now. In flight nobody is disturbed.</summary>
+    private void FollowChildren()
+    {
+        if (controls.Touchable && !listed.SequenceEqual(children.Select(child => child.ToListed()))) ShowControls();
+    }
+
+    private void ShowControls()
+    {
+        var isUpright = places == Upright;
+        listed = [.. children.Select(child => child.ToListed())];
+        controls.Thing.ClearChildren();
+        controls.Add(new Button(icon: "settings", clicked: () => _ = navigator.GoToSettings()).At(Anchor.TopRight, 28, 27));
+        if (children.Count < 2)
+        {
+            var ring = isUpright ? 176 : 124;
+            controls.Add(new Flower(() => _ = Run(() => Fly(navigator.GoToLaunchpadAtOnce)), ring).At(Anchor.Top, 0, (isUpright ? 1090 : 602) - ring / 2));
+        }
+        else controls.Add(MakeChildren().High(230).At(Anchor.Top, 0, isUpright ? 1020 : 506).FillWidth());
+    }
+
+    /// <summary>All children in a row, which is scrolled when there are too many.</summary>
+    private ScrollArea MakeChildren()
+    {
+        var (ring, gap) = children.Count < Many ? (Large, LargeGap) : (Small, SmallGap);
+        // The names hang below the rings.
+        var row = new Row(gap, "Children") { Padding = new SKRect(30, 0, 30, 50) };
+        foreach (var child in children)
+        {
+            var face = new FaceButton(child.Family.EmoteId, width: ring, name: $"child {child.Id}") { Says = child.Nickname };
+            face.Clicked += () => _ = Run(() => Choose(child, face));
+            row.Add(face);
+        }
+        return new ScrollArea(row, sideways: true, bar: false, name: "Who plays");
+    }
+
+    private async Task Choose(IProfile child, FaceButton face)
+    {
+        controls.Touchable = false;
+        children.Current = child;
+        face.IsHappy = true;
+        await face.Hop(26, 0.15);
+        await Fly(navigator.GoToLaunchpadAtOnce);
+    }
+
+    /// <summary>The near clouds part, and the camera goes down to our island, which stands where the next screen shows it.</summary>
+    private async Task Fly(Func<Task> land)
+    {
+        controls.Touchable = false;
+        shown[0].Cheer();
+        Game.Sounds.Play("fly", 0.6f);
+        await Tween(FlightTime, Ease.QuadInOut, Place);
+        await land();
+        // Whatever kept it from landing, nobody stays in the air.
+        await RealSeconds(Patience);
+        controls.Touchable = true;
+        FollowChildren();
+        Place(0);
+    }
+
+    /// <summary>Puts all where the camera sees it after a part of its flight, from 0 to 1.</summary>
+    private void Place(float flight)
+    {
+        var isUpright = places == Upright;
+        var (above, below) = isUpright ? (190, 500) : (112, 262);
+        var horizon = above + (below - above) * flight;
+        // From near the water all that lies on it moves towards the horizon.
+        var flat = (places[0].Y + (end.Y - places[0].Y) * flight - horizon) / (places[0].Y - above);
+        for (var i = 0; i < shown.Count; i++)
+        {
+            var place = places[i];
+            var wider = 1 + (Wider - 1) * flight;
+            shown[i].Thing.Scale = new Vector2(i == 0 ? place.Z + (end.Z - place.Z) * flight : place.Z * (1 + wider) / 2);
+            shown[i].AnchorMin = shown[i].AnchorMax = new Vector2(0.5f + (place.X - 0.5f) * wider, 1);
+            shown[i].AnchoredPosition = new Vector2(0, -horizon - (place.Y - above) * flat);
+        }
+        boat.Opacity = controls.Opacity = Math.Max(0, 1 - 3 * flight);
+        foreach (var cloud in clouds.Thing.AllBelow<FloatingCloud>()) cloud.Aside = flight;
+        (sea.Horizon, sea.Sun) = (horizon, (0.5f + 0.25f * flight, isUpright ? 84 + 46 * flight : 70 + 34 * flight));
+        var width = Canvas?.Width ?? Width;
+        sea.Shoals = flight > 0 ? [] : [.. places.Select(place => new SKPoint3(place.X * width, place.Y, place.Z))];
+    }
+}

@@ -1,0 +1,15 @@
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Family;
+
+/// <summary>Binds what the islands of all games need, and the way from one game to another.</summary>
+public sealed class LaunchpadInstaller : Installer<AppSwitch>
+{
+    protected override void InstallBindings(Container container)
+    {
+        container.Bind<FamilyPrograms>();
+        container.Bind<AppSwitch>();
+        container.Bind(new SettingsLine("heart", "all-games", _ => container.Get<Screens>().Show(new AllGames())));
+        container.StandOutside(nameof(IslandsOverview), nameof(Launchpad), nameof(AppsHub));
+    }
+}

@@ -1,0 +1,197 @@
+using System.Numerics;
+using Pawnhollow.Localisation;
+using SkiaSharp;
+
+namespace Pawnhollow.Family;
+
+/// <summary>What parents want to know of a game, on a drawer that comes up from below while the islands rise.</summary>
+public sealed class LaunchpadLearnMore : Sheet
+{
+    private const double DrawerTime = 0.3;
+
+    /// <summary>Pulled down so far, the drawer goes.</summary>
+    private const float FarEnough = 90;
+
+    /// <summary>So far it goes on below the window.</summary>
+    private const float Below = 80;
+
+    private const float IconSize = 172;
+
+    /// <summary>Of white paper round a picture, with its shadow.</summary>
+    private const float Frame = 12;
+
+    private readonly LaunchpadAppItem app;
+    private readonly bool installed;
+    private readonly LaunchpadView view;
+    private readonly Action opened;
+    private readonly Group drawer = new("Drawer") { Solid = true };
+    private readonly TouchArea touches = new();
+    private Row screenshots = null!;
+    private ScreenShape? shape;
+    private float pictureHeight;
+    private float open;
+    private float pulled;
+
+    [Inject] private readonly TivoroAppsIconsHolder icons = null!;
+    [Inject] private readonly BackendSettings backend = null!;
+    [Inject] private readonly Texts texts = null!;
+    [Inject] private readonly Screens screens = null!;
+
+    /// <param name="app">The game.</param>
+    /// <param name="installed">Whether it is on this computer.</param>
+    /// <param name="view">What rises behind it.</param>
+    /// <param name="opened">Opens the game, or its page.</param>
+    internal LaunchpadLearnMore(LaunchpadAppItem app, bool installed, LaunchpadView view, Action opened) : base("Learn more")
+    {
+        (this.app, this.installed, this.view, this.opened) = (app, installed, view, opened);
+        Haze.Colour = SKColors.Transparent;
+        touches.Dragged += Pull;
+        touches.DragEnded += _ => LetGo();
+    }
+
+    private bool CanLoad => !backend.IsOffline && backend.Addresses.Files.Length > 0;
+
+    protected override void Created()
+    {
+        base.Created();
+        Page.Add(drawer.With(touches));
+        Build();
+    }
+
+    /// <summary>In another window everything has another place.</summary>
+    protected override void LateStep()
+    {
+        base.LateStep();
+        if (shape == Game.Display.Shape) return;
+        Build();
+        Show(open, pulled);
+        if (open == 1) LoadPictures();
+    }
+
+    protected override async Task Come()
+    {
+        await Move(1);
+        LoadPictures();
+    }
+
+    protected override Task Go() => Move(0);
+
+    private void LoadPictures()
+    {
+        if (!CanLoad) return;
+        foreach (var id in app.ScreenshotIds)
+        {
+            var picture = new LaunchpadScreenshot(pictureHeight);
+            screenshots.Add(picture);
+            _ = picture.Run(() => picture.LoadImageFromWeb(id));
+        }
+    }
+
+    private void Build()
+    {
+        shape = Game.Display.Shape;
+        drawer.Thing.ClearChildren();
+        drawer.Add(new Image("apps/paper#drawer").Fill());
+        FillDrawer(shape.Value);
+        drawer.Add(MakeCross().At(Anchor.TopRight, -20, -26));
+    }
+
+    private void FillDrawer(ScreenShape shape)
+    {
+        var isUpright = shape == ScreenShape.Upright;
+        var isWide = shape == ScreenShape.Wide;
+        var side = isUpright ? 28 : 66;
+        // Where no pictures can come, the drawer does not come up so far.
+        var hasPictures = app.Film is not null || CanLoad;
+        view.RiseHeight = hasPictures ? 200 : isUpright ? 170 : 120;
+        drawer.Fill(side, hasPictures ? isUpright ? 150 : 96 : Game.Display.CanvasSize.Y - (isUpright ? 680 : 340), side, -Below);
+        // Without a quote the others have its room.
+        var quote = LaunchpadQuote.IsSaid(app, texts) ? new LaunchpadQuote(app) : null;
+        var air = quote is null ? 30 : 0;
+        var title = new Label(fontSize: 46) { Align = TextAlign.Left, SmallestSize = 24 }.Says(app.TextKey("name"));
+        var age = new Row(0, "Age") { new Image("apps/paper#tag") { Tint = app.LearnMoreButtonColor, IsFree = true }.Fill() }
+            .Holding(new Label(fontSize: 24) { Colour = InterfaceColours.Cream }.Says("launchpad_menu_age", app.AgeSpan)).Padded(16, 6);
+        Layout head = isWide ? new Row(22, "Head") { title, age } : new Column(8, "Head") { title, age }.Aligned(Anchor.Left);
+        var text = new Label(fontSize: 28) { Align = TextAlign.Left, SmallestSize = 18, FontName = "HollowRound-Medium" }.Says(app.TextKey("description"));
+        drawer.Holding(MakeIcon(isUpright ? new Vector2(132, 140) : new Vector2(124, 156 + air / 2)), head, text);
+        if (isUpright)
+        {
+            head.At(Anchor.TopLeft, 248, 78);
+            Across(text, 50, 262, 50, 100);
+            if (quote is not null) drawer.Add(Across(quote, 46, 382, 46, 96));
+            drawer.Add(Centred(MakeButton(), Anchor.Top, 0, 596 - 2 * air));
+            ShowPictures(732 - 2 * air, 290);
+            return;
+        }
+        var right = isWide ? 294 : 230;
+        head.At(Anchor.TopLeft, 240, (isWide ? 60 : 36) + air);
+        Across(text, 240, (isWide ? 122 : 150) + air, right, isWide ? 92 + air : 78 + air);
+        if (quote is not null) drawer.Add(Across(quote, 230, 230, isWide ? right : 60, 88));
+        drawer.Add(Centred(MakeButton(), Anchor.TopRight, isWide ? 142 : 116, 172));
+        ShowPictures(360 - air / 2, 191);
+    }
+
+    /// <summary>Pictures that have no room beside each other are pushed.</summary>
+    private void ShowPictures(float top, float height)
+    {
+        pictureHeight = height;
+        screenshots = new Row(22, "Pictures").Padded(20, Frame).Aligned(Anchor.Left);
+        if (app.Film is not null) screenshots.Add(MakeFilm(app.Film));
+        drawer.Add(Across(new ScrollArea(screenshots, sideways: true, bar: false, name: "Pictures"), 22, top - Frame, 22, height + 2 * Frame));
+    }
+
+    /// <summary>The first picture is the film: a touch, and it plays.</summary>
+    private LaunchpadScreenshot MakeFilm(string picture)
+    {
+        var film = new LaunchpadScreenshot(pictureHeight);
+        film.Show(Game.Content.Get<Picture>(picture));
+        film.Add(new Button(icon: "play", clicked: () => _ = screens.Show(new VideoScreen()), name: "film").Sized(84, 88).At(Anchor.Middle));
+        return film;
+    }
+
+    private static T Across<T>(T element, float left, float top, float right, float height) where T : Element =>
+        element.High(height).At(Anchor.Top, 0, top).FillWidth(left, right);
+
+    /// <summary>The head looks out of its ring, which is what has to stand at a place.</summary>
+    private Element MakeIcon(Vector2 ring)
+    {
+        const float Drawn = 256;
+        var size = IconSize * Drawn / 216;
+        return new Image(icons[app.AppType], "icon").Sized(size, size)
+            .At(Anchor.TopLeft, ring.X - size / 2, ring.Y - size * 142 / Drawn);
+    }
+
+    private Control MakeButton() =>
+        installed ? new Flower(opened, 124) : new Button("gold-button", "download", clicked: opened).Sized(148, 156);
+
+    /// <summary>Puts the middle of an element so far from an upper corner, or from the middle of the upper edge.</summary>
+    private static Element Centred(Element element, Vector2 anchor, float x, float y) =>
+        element.At(anchor, anchor == Anchor.Top ? x : x - element.Width / 2, y - element.Height / 2);
+
+    /// <summary>Comes or goes from where it is.</summary>
+    private async Task Move(float end)
+    {
+        var (start, from) = (open, pulled);
+        await Tween(DrawerTime, Ease.QuadInOut, t => Show(start + (end - start) * t, from * (1 - t)));
+    }
+
+    private void Show(float share, float down)
+    {
+        (open, pulled) = (share, down);
+        view.Rise = share;
+        Page.Shift = new Vector2(0, -drawer.Height * (1 - share) - down);
+    }
+
+    private void Pull(Touch touch)
+    {
+        if (open < 1) return;
+        var way = (touch.Position.Y - touch.Start.Y) / Canvas!.PixelsPerUnit;
+        Show(open, Math.Max(0, way));
+    }
+
+    private void LetGo()
+    {
+        if (pulled > FarEnough) Leave();
+        else if (pulled > 0) _ = Run(() => Move(1));
+    }
+}

@@ -1,0 +1,40 @@
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// The music round the islands. It plays on from one of these screens to the next, and in a season it can be another.
+/// </summary>
+internal sealed class LaunchpadMusic : Component
+{
+    private const string Usual = "music/title";
+    private const float Loudness = 0.5f;
+    private const double FadeTime = 0.6;
+
+    private static readonly string[] Scenes = [nameof(IslandsOverview), nameof(Launchpad), nameof(AppsHub)];
+
+    private string? heard;
+
+    [Self] private readonly AudioPlayer player = null!;
+    [Inject] private readonly LaunchpadLook look = null!;
+
+    /// <summary>It belongs to no scene, since it outlives them.</summary>
+    public static void AddTo(Game game) => game.Scenes.Home.Add(new Thing("Music of the islands", new AudioPlayer(), new LaunchpadMusic()) { InRealTime = true });
+
+    protected override void Step()
+    {
+        var wanted = Scenes.Contains(Game.Scenes.Active?.Name) ? look.Music ?? Usual : null;
+        if (wanted == heard) return;
+        heard = wanted;
+        StopRoutines();
+        _ = Run(() => ChangeTo(wanted));
+    }
+
+    private async Task ChangeTo(string? music)
+    {
+        if (player.Volume > 0) await player.Fade(0, FadeTime);
+        player.Stop();
+        if (music is null) return;
+        await Until(Game.Sounds.Load([music]));
+        player.Loop(new AudioEvent(music));
+        await player.Fade(Loudness, FadeTime);
+    }
+}

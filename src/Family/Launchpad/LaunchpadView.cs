@@ -1,0 +1,171 @@
+using System.Numerics;
+
+namespace Pawnhollow.Family;
+
+/// <summary>The islands of all games on the sea, and what can be done with the one in the middle.</summary>
+public sealed class LaunchpadView : Group
+{
+    /// <summary>Its buttons are gone after this share of the way.</summary>
+    private const float Fading = 0.3f;
+
+    private const double TurnTime = 0.4;
+
+    /// <summary>A season that comes while somebody looks takes so long to be seen, in seconds.</summary>
+    private const double SeasonTime = 1.2;
+
+    /// <summary>Who comes from the islands sees clouds and buttons come too.</summary>
+    private const double ArrivalTime = 0.5;
+    private const float AboveWindow = 140;
+
+    /// <summary>How much larger the gold is than the ring of the flower.</summary>
+    private const float GoldSize = 148 / 124f;
+
+    private readonly Seascape sea = new();
+    private readonly Group sky = new("Sky");
+    private readonly Group islands = new("World");
+    private readonly WinterFront winter = new();
+    private readonly Group home = new("Home");
+    private readonly Group corners = new("Corners");
+    private readonly Group bottom = new("Play or get");
+    private readonly LaunchpadAppReel reel = new();
+    private readonly Flower playButton;
+    private readonly Button downloadButton;
+    private LaunchpadAppItem? shown;
+    private float rise;
+    private bool isTurning;
+
+    [Inject] private readonly FamilyNavigator navigator = null!;
+    [Inject] private readonly AppSwitch appSwitch = null!;
+    [Inject] private readonly LaunchpadLook look = null!;
+    [Inject] private readonly Screens screens = null!;
+
+    public LaunchpadView() : base("Launchpad")
+    {
+        Thing.InRealTime = true;
+        playButton = new Flower(Open, 124);
+        downloadButton = new Button("gold-button", "download", clicked: Open);
+        this.Holding(
+            sea,
+            sky.Holding(
+                FloatingCloud.Make(0.18f, 92, 0.62f, 9),
+                FloatingCloud.Make(0.37f, 186, 0.34f, 5, 0.9f),
+                FloatingCloud.Make(0.88f, 178, 0.44f, 6, 0.95f)),
+            new SeasonLayer(),
+            islands.Holding(reel, winter),
+            home.Holding(
+                bottom.Holding(playButton.At(Anchor.Middle), downloadButton.At(Anchor.Middle, 0, 4)),
+                corners.Holding(
+                    LaunchpadProfileButton.Make(96).At(Anchor.TopLeft, 28, 28),
+                    new Button(icon: "settings", clicked: () => _ = navigator.GoToSettings()).At(Anchor.TopRight, 28, 27))));
+        this.For(_ => Arrange(262, (0.75f, 104), (0.9f, 322, 124), 124, 602),
+            _ => Arrange(262, (0.74f, 130), (0.9f, 322, 124), 124, 602),
+            _ => Arrange(500, (0.74f, 130), (1.02f, 560, 150), 176, 930));
+    }
+
+    /// <summary>How far the world rises when somebody reads of a game, in canvas units.</summary>
+    public float RiseHeight { get; set; } = 200;
+
+    /// <summary>Which part of that it has risen, from 0 to 1.</summary>
+    public float Rise
+    {
+        get => rise;
+        set
+        {
+            rise = value;
+            sky.Shift = islands.Shift = new Vector2(0, RiseHeight * value);
+            sea.Lift = RiseHeight * value;
+            home.Opacity = reel.BookAlpha = 1 - Math.Clamp(value / Fading, 0, 1);
+            home.Locked = value > 0;
+        }
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        reel.LearnMore += OnLearnMoreClicked;
+        reel.Initialize(Order(Game.Content.All<LaunchpadAppItem>()));
+        UpdateButtons();
+    }
+
+    protected override void Started() => _ = Run(async () => await Tween(ArrivalTime, Ease.QuadOut, Arrive));
+
+    protected override void SwitchedOn()
+    {
+        base.SwitchedOn();
+        look.Changed += Wear;
+        Arrive(0);
+        Wear();
+    }
+
+    protected override void SwitchedOff()
+    {
+        look.Changed -= Wear;
+        base.SwitchedOff();
+    }
+
+    protected override void Step()
+    {
+        bottom.Opacity = reel.Alpha;
+        if (!isTurning) UpdateButtons();
+    }
+
+    /// <summary>The games from the one that runs on, and then those before it.</summary>
+    private IReadOnlyList<LaunchpadAppItem> Order(IEnumerable<LaunchpadAppItem> items)
+    {
+        LaunchpadAppItem[] all = [.. items];
+        var first = Math.Max(0, Array.FindIndex(all, appSwitch.IsThisApp));
+        return [.. all[first..], .. all[..first]];
+    }
+
+    private Element Arrange(float horizon, (float, float) sun, (float, float, float) measures, float ring, float buttons)
+    {
+        (sea.Horizon, sea.Sun, reel.Measures) = (horizon, sun, measures);
+        bottom.At(Anchor.Top, 0, buttons);
+        playButton.Sized(ring, ring);
+        downloadButton.Sized(ring * GoldSize, ring * GoldSize * 80 / 76);
+        return this;
+    }
+
+    /// <summary>Shows the flower or the gold. When a game arrives while its gold is seen, that turns over.</summary>
+    private void UpdateButtons()
+    {
+        var app = reel.ClosestApp;
+        var isHere = reel.GetAppState(app);
+        if (app == shown && isHere != playButton.Thing.Active) _ = Run(() => TurnOver(isHere));
+        else if (app != shown) (shown, playButton.Thing.Active, downloadButton.Thing.Active) = (app, isHere, !isHere);
+    }
+
+    private async Task TurnOver(bool isHere)
+    {
+        isTurning = true;
+        try
+        {
+            await Tween(TurnTime / 2, Ease.QuadIn, t => bottom.Thing.Scale = new Vector2(Math.Max(1 - t, 0.01f), 1));
+            (playButton.Thing.Active, downloadButton.Thing.Active) = (isHere, !isHere);
+            await Tween(TurnTime / 2, Ease.QuadOut, t => bottom.Thing.Scale = new Vector2(Math.Max(t, 0.01f), 1));
+        }
+        finally
+        {
+            (isTurning, bottom.Thing.Scale) = (false, Vector2.One);
+        }
+    }
+
+    private void Arrive(float share)
+    {
+        corners.Shift = new Vector2(0, AboveWindow * (1 - share));
+        foreach (var cloud in sky.Thing.AllBelow<FloatingCloud>()) cloud.Aside = 1 - share;
+    }
+
+    private void Wear()
+    {
+        sea.Wear(look);
+        var isWinter = look.Season == WinterFront.Season;
+        if (isWinter == winter.Thing.Active) return;
+        winter.Thing.Active = isWinter;
+        if (isWinter) _ = Run(() => Tween(SeasonTime, t => winter.Opacity = t).AsTask());
+    }
+
+    private void Open() => _ = appSwitch.OpenApp(reel.ClosestApp, () => _ = navigator.GoToGame());
+
+    private void OnLearnMoreClicked(LaunchpadAppItem app) => _ = screens.Show(new LaunchpadLearnMore(app, reel.GetAppState(app), this, Open));
+}

@@ -1,0 +1,73 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Family;
+
+/// <summary>The games of the learning path wake one after the other, and in the end one reads what it is. Then one of them hops now and then.</summary>
+public sealed class LearningPathFeedbackController : Group
+{
+    private const double BeforeText = 0.25;
+    private const double TextTime = 0.55;
+
+    /// <summary>The first one lets everybody read.</summary>
+    private const double FirstBounce = 5.6;
+
+    private readonly Group path = new("Path");
+    private readonly Label setupText = new(fontSize: 28) { FontName = "HollowRound-Medium", SmallestSize = 18 };
+    private readonly IProfile child;
+    private LearningPathIconAnimator[] appIcons = [];
+
+    [Inject] private readonly TivoroAppsIconsHolder icons = null!;
+
+    /// <param name="child">For whom the path is.</param>
+    public LearningPathFeedbackController(IProfile child) : base("Learning path")
+    {
+        this.child = child;
+        this.Holding(path, setupText);
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        // It comes from this game and ends where one learns to read.
+        TivoroAppType[] games = [TivoroAppType.Chess, TivoroAppType.Tallyburrow, TivoroAppType.Cogmeadow, TivoroAppType.Brushcove, TivoroAppType.Letterbrook];
+        appIcons = [.. games.Select(game => new LearningPathIconAnimator(icons[game], game == games[^1]))];
+        // Whoever comes later lies in front of the line that leads to it.
+        path.Holding(appIcons);
+        setupText.Says("learning_path_text", child.Nickname);
+        path.For(_ => Place(1), _ => Place(0.93f), _ => Place(0.78f, isUpright: true));
+    }
+
+    protected override void SwitchedOn()
+    {
+        base.SwitchedOn();
+        foreach (var icon in appIcons) icon.Initialize();
+        setupText.Opacity = 0;
+        _ = Run(Play);
+    }
+
+    private Group Place(float size, bool isUpright = false)
+    {
+        foreach (var (number, icon) in appIcons.Index())
+        {
+            icon.IsUpright = isUpright;
+            var along = (number - (appIcons.Length - 1) / 2f) * LearningPathIconAnimator.Apart;
+            icon.At(Anchor.Middle, isUpright ? 0 : along, isUpright ? -along : 0);
+        }
+        path.Thing.Scale = new(size);
+        setupText.Sized(isUpright ? 590 : 800, isUpright ? 150 : 84).At(Anchor.Bottom);
+        return path.Sized(150, 150).At(Anchor.Top, 0, isUpright ? 262 : 0);
+    }
+
+    private async Task Play()
+    {
+        foreach (var icon in appIcons) await icon.AnimateAppIcon();
+        await RealSeconds(BeforeText);
+        await RealTween(TextTime, Ease.Linear, t => setupText.Opacity = t);
+        for (var pause = FirstBounce; ; pause = Game.Random.Float(0.6f, 1.5f))
+        {
+            await RealSeconds(pause);
+            // The last one waits to be visited.
+            await appIcons[Game.Random.Int(0, appIcons.Length - 1)].BounceIcon();
+        }
+    }
+}

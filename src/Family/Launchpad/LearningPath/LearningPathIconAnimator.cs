@@ -1,0 +1,96 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Family;
+
+/// <summary>One game on the learning path. It sleeps until the line before it is full; then it wakes, and its ring closes.</summary>
+public sealed class LearningPathIconAnimator : Element
+{
+    /// <summary>From one game to the next.</summary>
+    public const float Apart = 176;
+
+    private const double LineFillTime = 0.5;
+    private const double IconScaleTime = 0.4;
+    private const double BounceTime = 0.25;
+    private const double AfterBounce = 0.09;
+
+    /// <summary>How large it sleeps, and how early in the closing of its ring it is awake.</summary>
+    private const float Asleep = 0.45f;
+    private const float Early = 0.15f;
+
+    private const float Ring = 64;
+    private const float RingWidth = 11;
+    private const float LineWidth = 14;
+
+    private static readonly SKColor Green = new(0x86, 0xb0, 0x5a);
+    private static readonly SKColor Track = new(0xe6, 0xc6, 0x9c);
+
+    private readonly Image icon;
+    private readonly bool isLast;
+    private float border;
+    private float line;
+
+    /// <param name="picture">Of the game: its head looks out of a wooden ring.</param>
+    /// <param name="isLast">Whether no line leads on from it.</param>
+    public LearningPathIconAnimator(Picture picture, bool isLast) : base("Game")
+    {
+        this.isLast = isLast;
+        // The ring of the drawing is 216 of 256 wide, and its middle lies a little lower.
+        icon = new Image(picture, "icon") { Touchable = false }.Sized(134, 134).At(Anchor.Middle, 0, 7);
+        this.Sized(2 * Ring, 2 * Ring).Holding(icon);
+    }
+
+    /// <summary>Whether the path runs downwards, as in a high window.</summary>
+    public bool IsUpright { get; set; }
+
+    protected override SKRect Covers => SKRect.Inflate(base.Covers, Apart, Apart);
+
+    /// <summary>Back to sleep.</summary>
+    public void Initialize()
+    {
+        (border, line) = (0, 0);
+        (icon.Thing.Scale, icon.Thing.Turn, icon.Opacity) = (new Vector2(Asleep), 0, 0.5f);
+    }
+
+    /// <summary>Wakes it, and ends when its line has reached the next one.</summary>
+    public async Task AnimateAppIcon()
+    {
+        _ = Run(async () => await RealTween(IconScaleTime, Ease.Linear, t =>
+        {
+            border = t;
+            icon.Thing.Scale = new Vector2(float.Lerp(Asleep, 1, Math.Min(1, t + Early)));
+            icon.Opacity = Math.Min(1, 0.5f + t);
+        }));
+        if (!isLast) await RealTween(LineFillTime, Ease.Linear, t => line = t);
+    }
+
+    public async Task BounceIcon()
+    {
+        icon.Thing.Turn = Game.Random.Float(-3.5f, 3.5f);
+        await RealTween(BounceTime, Ease.Linear, t => icon.Thing.Scale = new Vector2(float.Lerp(icon.Thing.Scale.X, 1.05f, t)));
+        await RealSeconds(AfterBounce);
+        (icon.Thing.Scale, icon.Thing.Turn) = (Vector2.One, 0);
+    }
+
+    protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
+    {
+        using var paint = new SKPaint { IsAntialias = true, IsStroke = true, StrokeCap = SKStrokeCap.Round };
+        var way = IsUpright ? new Vector2(0, 1) : new Vector2(1, 0);
+        if (!isLast)
+        {
+            Stroke(Track, 1);
+            if (line > 0) Stroke(Green, line);
+        }
+        if (border <= 0) return;
+        (paint.Color, paint.StrokeWidth) = (Green.WithAlpha((byte)(255 * opacity)), RingWidth);
+        canvas.DrawArc(SKRect.Create(-Ring, -Ring, 2 * Ring, 2 * Ring), -90, 360 * border, false, paint);
+
+        void Stroke(SKColor colour, float share)
+        {
+            var (from, to) = (way * (Ring + RingWidth), way * (Apart - Ring - RingWidth));
+            to = Vector2.Lerp(from, to, share);
+            (paint.Color, paint.StrokeWidth) = (colour.WithAlpha((byte)(255 * opacity)), LineWidth);
+            canvas.DrawLine(from.X, from.Y, to.X, to.Y, paint);
+        }
+    }
+}

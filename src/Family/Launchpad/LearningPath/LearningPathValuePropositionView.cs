@@ -1,0 +1,51 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Family;
+
+/// <summary>Offers a parent the learning path of a child, which begins in another game of the family.</summary>
+public sealed class LearningPathValuePropositionView : Sheet
+{
+    /// <summary>The game in which the path begins.</summary>
+    private const string KidsApp = "letterbrook";
+
+    private readonly IProfile child;
+
+    [Inject] private readonly AppSwitch apps = null!;
+    [Inject] private readonly AppInfo app = null!;
+    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+
+    public LearningPathValuePropositionView(IProfile child) : base("Learning path")
+    {
+        this.child = child;
+        Page.Add(new Group("Frame") { new Image("frame-message") { Solid = true }.Fill() }.Holding(
+            new Label(fontSize: 42) { SmallestSize = 26 }.Says("learning_path_title").For(one => one.Sized(820, 60).At(Anchor.Top, 0, 54), upright: one => one.Sized(560, 60).At(Anchor.Top, 0, 54)),
+            new LearningPathFeedbackController(child).For(one => one.Sized(900, 240).At(Anchor.Top, 0, 142), upright: one => one.Sized(600, 820).At(Anchor.Top, 0, 130)),
+            MakeAnswer("learning_path_later", Leave, "answer-word").For(one => one.At(Anchor.Bottom, -156, 70), upright: one => one.At(Anchor.Bottom, 0, 62)),
+            MakeAnswer("learning_path_go", () => _ = Run(GoThere), "answer-gold").For(one => one.At(Anchor.Bottom, 156, 70), upright: one => one.At(Anchor.Bottom, 0, 156)))
+            .For(one => one.Sized(980, 568).At(Anchor.Middle, 0, 1), one => one.Sized(920, 568).At(Anchor.Middle), one => one.Sized(664, 1210).At(Anchor.Middle)));
+    }
+
+    /// <summary>Says to those who make the games what was done here.</summary>
+    internal static void Tell(IAnalytics? analytics, string what) =>
+        analytics?.LogEvent(what, new Dictionary<string, object> { ["app_name"] = Tracking.AppName });
+
+    protected override Task Come()
+    {
+        Tell(analytics, "Show Learning Path Value Proposition Page");
+        return base.Come();
+    }
+
+    private static Button MakeAnswer(string text, Action given, string look) =>
+        new Button(look, text: "", clicked: given, name: text).Says(text).Sized(290, 78);
+
+    private async Task GoThere()
+    {
+        Tell(analytics, "Click Learning Path Redirection Button");
+        await apps.OpenApp(Game.Content.Get<LaunchpadAppItem>(KidsApp), () => { }, new OrderedDictionary<string, string>
+        {
+            [DeepLinkParameters.ReferrerApp] = app.BundleId ?? "",
+            [DeepLinkParameters.ReferrerProfile] = child.Id,
+            ["openLearningPath"] = "true",
+        });
+    }
+}

@@ -1,0 +1,47 @@
+using System.Numerics;
+
+namespace Pawnhollow.Family;
+
+/// <summary>The games of the family round a small planet, which a drag turns. They keep their feet on it.</summary>
+public sealed class RadialCarousel() : AppReel<RadialCarouselItem>("Wheel", 0.4f)
+{
+    /// <summary>Between two islands, in degrees.</summary>
+    public const float BetweenItems = 27;
+
+    /// <summary>How far the middle of an island lies below the edge of the planet.</summary>
+    private const float Feet = 8;
+
+    /// <summary>A game is to be opened, or its page.</summary>
+    public event Action<LaunchpadAppItem>? Opened;
+
+    public float Radius { get; set; } = 960;
+
+    /// <summary>How far the highest point of the planet lies below the upper edge.</summary>
+    public float Top { get; set; } = 392;
+
+    public float Scale { get; set; } = 1;
+
+    protected override float PlaceWidth => Radius * BetweenItems * MathF.PI / 180;
+
+    protected override void AppsStateChanged() => Renew();
+
+    protected override RadialCarouselItem Spawn(int index)
+    {
+        var app = AppAt(index);
+        return new RadialCarouselItem(app, GetAppState(app), () => Opened.Raise(app), () =>
+        {
+            if (Touch(index)) Opened.Raise(app);
+        }).At(Anchor.Top);
+    }
+
+    protected override void Show(RadialCarouselItem place, float away)
+    {
+        var angle = away * BetweenItems;
+        var (sine, cosine) = MathF.SinCos(angle * MathF.PI / 180);
+        var radius = Radius - Feet * Scale;
+        place.AnchoredPosition = new Vector2(sine * radius, cosine * radius - Top - Radius);
+        place.Thing.Turn = -angle;
+        place.Thing.Scale = new Vector2(Scale);
+        place.Follow(away);
+    }
+}

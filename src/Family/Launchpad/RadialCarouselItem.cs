@@ -1,0 +1,61 @@
+using System.Numerics;
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Family;
+
+/// <summary>A game on the small planet, with its name and what opens it. A present stands on the island of a game that is not here.</summary>
+public sealed class RadialCarouselItem : Element
+{
+    private const float TopSize = 0.86f;
+    private const float SideSize = 0.62f;
+    private const float LogoSize = 0.84f;
+
+    /// <summary>So far from the top, in places, its name is gone.</summary>
+    private const float LogoReach = 0.5f;
+
+    /// <summary>So far it sinks on the way.</summary>
+    private const float LogoYMovement = 120;
+
+    private readonly Island island;
+    private readonly Group logo = new("Name");
+
+    /// <param name="app">The game.</param>
+    /// <param name="isHere">Whether it is on this computer.</param>
+    /// <param name="opened">It is to be opened.</param>
+    /// <param name="touched">Its island was touched.</param>
+    public RadialCarouselItem(LaunchpadAppItem app, bool isHere, Action opened, Action touched) : base($"place {app.Id}")
+    {
+        island = new Island(app, TopSize) { IsHere = isHere };
+        var touches = new TouchArea();
+        touches.Clicked += _ => touched();
+        this.Holding(
+            new Group("ground").Sized(470, 300).At(Anchor.Middle, 0, 40).With(touches),
+            island,
+            logo.At(Anchor.Middle).Holding(
+                isHere ? new Flower(opened, 104).At(Anchor.Middle, 0, -226) : MakeOffer(opened).At(Anchor.Middle, 0, -211),
+                new Cutout(app.Logo).Scaled(LogoSize).At(Anchor.Middle, 0, -122)));
+    }
+
+    public void Cheer() => island.Cheer();
+
+    /// <summary>Puts it so far from the top of the planet, in places.</summary>
+    public void Follow(float away)
+    {
+        var distance = Math.Min(MathF.Abs(away), 1);
+        island.Thing.Scale = new Vector2(TopSize + (SideSize - TopSize) * distance);
+        island.Touchable = distance == 0;
+        var left = Math.Max(0, 1 - distance / LogoReach);
+        logo.Thing.Active = left > 0;
+        logo.Thing.Scale = new Vector2(Math.Max(left, 0.01f));
+        logo.Shift = new Vector2(0, -LogoYMovement * (1 - left));
+    }
+
+    private static Element MakeOffer(Action opened)
+    {
+        var paper = new Row(0, "install") { new Image("label") { IsFree = true }.Fill() }
+            .Holding(new Label(fontSize: 28) { SmallestSize = 18 }.Says("apps_hub_install")).Padded(24, 10);
+        var touches = new TouchArea();
+        touches.Clicked += _ => opened();
+        return paper.With(touches);
+    }
+}

@@ -1,0 +1,126 @@
+using System.Numerics;
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Family;
+
+/// <summary>Asks grown-ups whether they like the game. To whoever does not, king and pawn listen: he can write what would make it better.</summary>
+public sealed class RateAppDialog : Sheet<RateAppDialogResult>
+{
+    private const float HighWithWords = 470;
+    private const double GrowTime = 0.3;
+
+    /// <summary>How long the pawn is glad of what somebody has written, before all goes.</summary>
+    private const double Thanks = 0.9;
+
+    /// <summary>So far the keyboard of a device lifts the frame, which would lie below it otherwise.</summary>
+    private const float AboveKeyboard = 190;
+
+    private const int LongestWords = 2000;
+
+    private readonly Group frame = new("Frame");
+    private readonly Group question = new("Question");
+    private readonly Group feedback = new("Feedback");
+    private readonly Friend king = new("king", 0.62f);
+    private readonly Friend pawn = new("pawn", 0.58f);
+    private readonly TextField words = new(name: "words") { IsLong = true, CharacterLimit = LongestWords };
+    private readonly Button send;
+    private float grown;
+
+    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+
+    public RateAppDialog() : base("Rating", RateAppDialogResult.RateSkipped)
+    {
+        send = MakeAnswer("rate_send", () => _ = Run(Submit), "answer-gold").At(Anchor.Bottom, 0, 76);
+        question.Holding(
+            new Label(fontSize: 40) { SmallestSize = 26 }.Says("enjoying_long_question_pawnhollow").Sized(540, 56).At(Anchor.Top, 0, 70),
+            new Label(fontSize: 26) { FontName = "HollowRound-Medium", SmallestSize = 20 }.Says("rate_for_parents").Sized(540, 36).At(Anchor.Top, 0, 127),
+            MakeAnswer("rate_no", ShowFeedback).For(one => one.At(Anchor.Bottom, -137, 66), upright: one => one.At(Anchor.Bottom, 0, 66)),
+            MakeAnswer("rate_yes", Agree, "answer-gold").For(one => one.At(Anchor.Bottom, 137, 66), upright: one => one.At(Anchor.Bottom, 0, 164)));
+        feedback.Holding(
+            new Label(fontSize: 38) { SmallestSize = 26 }.Says("rate_words_title").Sized(540, 56).At(Anchor.Top, 0, 48),
+            words.Sized(528, 178).At(Anchor.Top, 0, 116), send);
+        Page.Add(frame.Holding(
+            new Image("frame-message") { Solid = true }.Fill(), king.At(Anchor.Top, -60, 10), pawn.At(Anchor.Top, 64, 10),
+            question, feedback, new Button(icon: "close", clicked: Skip).At(Anchor.TopRight, -30, -28)));
+        frame.For(one => Fit(one, 640, 350), upright: one => Fit(one, 664, 448));
+        feedback.Thing.Active = frame.Touchable = false;
+        send.Locked = true;
+        words.Changed += text => send.Locked = string.IsNullOrWhiteSpace(text);
+    }
+
+    /// <summary>What somebody has written.</summary>
+    public string Words => words.Value.Trim();
+
+    protected override async Task Come()
+    {
+        Tell("Rate Dialog Question Shown");
+        king.Appear();
+        pawn.Appear();
+        await base.Come();
+        // Whoever has just touched everything twice has not answered.
+        frame.Touchable = true;
+        _ = king.Play("special");
+        pawn.Cheer();
+    }
+
+    protected override void Escape() => Skip();
+
+    /// <summary>Nothing is answered by a touch in passing.</summary>
+    protected override void TouchBeside()
+    {
+    }
+
+    protected override void LateStep()
+    {
+        base.LateStep();
+        var lift = words.IsFocused && !Game.Input.HasMouse ? AboveKeyboard : 0;
+        frame.Shift = new Vector2(0, float.Lerp(frame.Shift.Y, lift, Math.Min(1, 12 * Game.Clock.RealDelta)));
+    }
+
+    private static Button MakeAnswer(string text, Action given, string look = "answer-word") =>
+        new Button(look, text: "", clicked: given, name: text).Says(text).Sized(254, 78);
+
+    private Group Fit(Group one, float width, float high) =>
+        one.Sized(width, float.Lerp(high, HighWithWords, grown)).At(Anchor.Middle, 0, float.Lerp(-51, -81, grown));
+
+    private void Agree()
+    {
+        Tell("Rate Dialog Request Review");
+        Give(RateAppDialogResult.RatingRequested);
+    }
+
+    private void ShowFeedback()
+    {
+        Tell("Rate Dialog Negative Feedback Input Box Shown");
+        question.Thing.Active = false;
+        feedback.Thing.Active = true;
+        pawn.Cheer(false);
+        king.Rest();
+        words.Select();
+        _ = Run(async () => await Tween(GrowTime, Ease.QuadInOut, t =>
+        {
+            (grown, feedback.Opacity) = (t, t);
+            frame.Rearrange();
+        }));
+    }
+
+    private void Skip()
+    {
+        if (!frame.Touchable) return;
+        var isWriting = feedback.Thing.Active;
+        Tell(isWriting ? "Rate Dialog Closed Negative Feedback" : "Rate Dialog Closed");
+        Give(isWriting ? RateAppDialogResult.FeedbackSkipped : RateAppDialogResult.RateSkipped);
+    }
+
+    private async Task Submit()
+    {
+        Tell("Rate Dialog Submit Negative Feedback");
+        frame.Touchable = false;
+        words.Locked = true;
+        pawn.Cheer();
+        await Seconds(Thanks);
+        Give(RateAppDialogResult.FeedbackSubmitted);
+    }
+
+    private void Tell(string what) => analytics?.LogEvent(what);
+}

@@ -1,0 +1,55 @@
+using Newtonsoft.Json.Linq;
+
+namespace Pawnhollow.Family;
+
+/// <summary>Knows in which group of each experiment an account is, and tells it to those who look at what comes of them.</summary>
+public sealed class ABTestManager(
+    SplitToolService splitTool, FamilyLoginAccessController login, Routines routines, Log log, IAnalytics? analytics = null) : IStarted
+{
+    /// <summary>Wherever it stands in the name of a value, that is an experiment.</summary>
+    private const string SplitToolExperimentPrefix = "experiment";
+
+    /// <summary>Each event carries all groups, so there are neither more nor longer ones than anybody would look at.</summary>
+    private const int MostExperiments = 50;
+    private const int LongestName = 100;
+
+    /// <summary>Whoever signs in is told of anew.</summary>
+    public void Started() => login.OnCurrentUserChanged += user =>
+    {
+        if (user is not null) _ = routines.Run(() => FetchExperiments());
+    };
+
+    /// <summary>Without a connection the groups of an earlier start still hold.</summary>
+    public async Task FetchExperiments(bool forceRefresh = false)
+    {
+        if (await splitTool.GetSplitToolData(forceRefresh: forceRefresh) is { } answer) UpdateUserAnalyticsBasedOnExperiments(answer);
+    }
+
+    /// <summary>The group of one experiment, if the service has answered in this run: as text, or read from that as JSON.</summary>
+    public Result<T, Exception> GetExperimentValue<T>(string experimentName)
+    {
+        if (splitTool.GetSplitToolString(experimentName) is not { Length: > 0 } text) return new KeyNotFoundException("Experiment not found");
+        if (text is T same) return same;
+        try
+        {
+            return JToken.Parse(text).ToObject<T>()!;
+        }
+        catch (Exception exception)
+        {
+            return exception;
+        }
+    }
+
+    private void UpdateUserAnalyticsBasedOnExperiments(SplitToolResponse answer)
+    {
+        if (answer.Content is not { } content)
+        {
+            log.Warn("The configuration has no content, so nobody knows of experiments.");
+            return;
+        }
+        var groups = content.Where(one => one.Key.Contains(SplitToolExperimentPrefix, StringComparison.Ordinal))
+            .Select(one => (Name: one.Key, Group: (one.Value as JValue)?.Value as string))
+            .Where(one => one.Name.Length <= LongestName && one.Group?.Length <= LongestName);
+        foreach (var (name, group) in groups.Take(MostExperiments)) analytics?.SetUserProperty(name, group!);
+    }
+}

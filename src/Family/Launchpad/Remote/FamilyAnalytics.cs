@@ -1,0 +1,30 @@
+namespace Pawnhollow.Family;
+
+/// <summary>Tells which account and which child plays, by their ids and never by their names. What is only tried is counted apart.</summary>
+public sealed class FamilyAnalytics(IAnalytics analytics, Session session, IProfileManager children, BackendSettings backend,
+    ServiceAddresses addresses, AmplitudeWebSettings? sending = null) : IStarted, IDisposable
+{
+    /// <summary>With which the id of somebody begins who has no account yet.</summary>
+    private const string NoAccount = "auto_";
+
+    public void Started()
+    {
+        // A tester is in another world than the one to which the settings file leads.
+        if (sending is not null && backend.Name != addresses.Family.Environment) sending.ApiKey = backend.IsOffline ? "" : addresses.AnalyticsTestKey;
+        TellChild(children.Current);
+        children.Selected += TellChild;
+        TellAccount(session.UserIdOrDefault);
+        session.OnUserIdModified += TellAccount;
+    }
+
+    public void Dispose()
+    {
+        children.Selected -= TellChild;
+        session.OnUserIdModified -= TellAccount;
+    }
+
+    private void TellChild(IProfile? child) => analytics.SetUserProperty("profile_id", child?.Id ?? "not_set");
+
+    /// <summary>Once a family has signed out, nothing more is counted as its own.</summary>
+    private void TellAccount(string id) => analytics.SetUserId(id.StartsWith(NoAccount, StringComparison.Ordinal) ? "" : id);
+}

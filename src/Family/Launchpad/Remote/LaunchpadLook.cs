@@ -1,0 +1,69 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// What the launchpad wears: the colours, the moving background and the music of the season. Whatever is null is as always. A season can
+/// come while the launchpad is seen, so ask again when it has changed.
+/// </summary>
+public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService files, Catalogue content, Log log) : IDisposable
+{
+    private readonly List<SeasonAnimation> owned = [];
+    private LaunchpadSeason? season;
+
+    public event Action? Changed;
+
+    /// <summary>By which the services know the season. A name alone brings no moon into a summer sky.</summary>
+    public string? Season => season is { IsEmpty: false } ? season.ID : null;
+
+    public SKColor? SkyTop => LaunchpadSeason.ReadColour(season?.SkyLayerTopColor);
+
+    public SKColor? SkyBottom => LaunchpadSeason.ReadColour(season?.SkyLayerBottomColor);
+
+    public SKColor? Sea => LaunchpadSeason.ReadColour(season?.SeaLayerColor);
+
+    public SeasonAnimation? Animation { get; private set; }
+
+    /// <summary>The name of a sound in the catalogue, to be played over and over.</summary>
+    public string? Music { get; private set; }
+
+    /// <summary>Gets all of it ready. It never fails: what does not come is as always.</summary>
+    public async Task LoadLaunchpadAssets()
+    {
+        season = await seasons.FetchSeason<LaunchpadSeason>(SeasonalityManager.Launchpad);
+        (Animation, Music) = (null, null);
+        Changed.Raise();
+        if (season is not null) await All(LoadBackgroundAnimation(season), LoadBackgroundAudio(season));
+    }
+
+    public void Dispose()
+    {
+        foreach (var animation in owned) animation.Dispose();
+    }
+
+    private async Task LoadBackgroundAnimation(LaunchpadSeason wanted)
+    {
+        if (wanted.BackGroundAnimation is not { Length: > 0 } address) return;
+        var loaded = await files.Load(address, RemoteFileService.NameOf(address), SeasonAnimation.Read);
+        loaded.Match(animation =>
+        {
+            owned.Add(animation);
+            if (season != wanted) return;
+            Animation = animation;
+            Changed.Raise();
+        }, problem => log.Warn($"The season has no animation: {problem.Message}"));
+    }
+
+    private async Task LoadBackgroundAudio(LaunchpadSeason wanted)
+    {
+        if (wanted.AudioFile is not { Length: > 0 } address) return;
+        var loaded = await files.GetAudioFile(address, wanted.AudioFilePath);
+        loaded.Match(music =>
+        {
+            if (!content.Has<Sound>(music.Name)) content.Add(music.Name, music);
+            if (season != wanted || wanted.IsEmpty) return;
+            Music = music.Name;
+            Changed.Raise();
+        }, problem => log.Warn($"The season has no music: {problem.Message}"));
+    }
+}

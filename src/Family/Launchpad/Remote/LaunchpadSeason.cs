@@ -1,0 +1,47 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Pawnhollow.Family;
+
+/// <summary>What the launchpad wears for a season, as the services tell it. Whatever is missing stays as it always is.</summary>
+public sealed class LaunchpadSeason : Season
+{
+    private const string AudioPrefix = "mobile.kids.launchpad_seasonality.backgroundSeason.";
+
+    /// <summary>The address of an animation in the form of Lottie.</summary>
+    [Stored("background_animation")] public string? BackGroundAnimation { get; set; }
+
+    [Stored("sky_layer_top_color")] public string? SkyLayerTopColor { get; set; }
+
+    [Stored("sky_layer_bottom_color")] public string? SkyLayerBottomColor { get; set; }
+
+    [Stored("sea_layer_color")] public string? SeaLayerColor { get; set; }
+
+    /// <summary>The address of its music, an MP3 file.</summary>
+    [Stored("audio_file")] public string? AudioFile { get; set; }
+
+    [Stored("app_icon")] public string? AppIcon { get; set; }
+
+    /// <summary>Whether it is no season, whatever else it names.</summary>
+    public bool IsEmpty => string.IsNullOrEmpty(BackGroundAnimation) || string.IsNullOrEmpty(SkyLayerBottomColor);
+
+    /// <summary>Under which its music is kept.</summary>
+    public string AudioFilePath => AudioPrefix + RemoteFileService.NameOf(AudioFile ?? "");
+
+    /// <summary>A colour as pages write it: #RGB, #RGBA, #RRGGBB, #RRGGBBAA or its name. Null when it is none.</summary>
+    public static SKColor? ReadColour(string? text)
+    {
+        if (string.IsNullOrEmpty(text)) return null;
+        if (text[0] != '#')
+        {
+            var named = System.Drawing.Color.FromName(text);
+            return named is { IsKnownColor: true, IsSystemColor: false } ? new SKColor((uint)named.ToArgb()) : null;
+        }
+        var digits = text[1..];
+        if (digits.Length is 3 or 4) digits = string.Concat(digits.SelectMany(digit => new[] { digit, digit }));
+        if (digits.Length == 6) digits += "ff";
+        return digits.Length == 8 && uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value)
+            ? new SKColor(value >> 8 | value << 24)
+            : null;
+    }
+}

@@ -1,0 +1,11 @@
+namespace Pawnhollow.Family;
+
+/// <summary>Brings all that comes from outside at the start. Nothing of it is needed to play, and nothing in it ever fails.</summary>
+public sealed class RemoteContent(SplitToolService splitTool, ABTestManager experiments, TivoroAppsIconUpdater icons, LaunchpadLook look)
+{
+    public async Task Load()
+    {
+        await splitTool.FetchData();
+        await All(experiments.FetchExperiments(), icons.UpdateIcons(), look.LoadLaunchpadAssets());
+    }
+}

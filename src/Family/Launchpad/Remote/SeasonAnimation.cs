@@ -1,0 +1,93 @@
+using System.Diagnostics;
+using System.Text;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using SkiaSharp;
+using SkiaSharp.Skottie;
+
+namespace Pawnhollow.Family;
+
+/// <summary>A drawing that moves, from a file in the form of Lottie. It begins again when it has ended.</summary>
+public sealed class SeasonAnimation : IDisposable
+{
+    /// <summary>In bytes.</summary>
+    private const int LargestFile = 2 << 20;
+
+    /// <summary>The longest time that drawing it may take from a frame, in milliseconds.</summary>
+    private const double Patience = 8;
+    private const int Tries = 20;
+
+    /// <summary>After a few tries it is clear that an even slower one will never be fast enough.</summary>
+    private const double Hopeless = 100;
+    private const int FewTries = 4;
+
+    private static readonly SKRect Rehearsal = new(0, 0, 1280, 720);
+
+    private readonly Animation animation;
+
+    private SeasonAnimation(Animation animation) => this.animation = animation;
+
+    /// <summary>In its own units.</summary>
+    public SKSize Size => animation.Size;
+
+    /// <summary>In seconds.</summary>
+    public double Length => animation.Duration.TotalSeconds;
+
+    /// <summary>Fails when it is no animation, or one that would hold up the game. Takes its time, so call it on another thread.</summary>
+    public static SeasonAnimation Read(byte[] file)
+    {
+        if (file.Length > LargestFile) throw new FormatException($"The animation has {file.Length} bytes, more than {LargestFile}.");
+        var text = Encoding.UTF8.GetString(file);
+        if (AnimationWeight.Of(Parse(text)) > AnimationWeight.Most)
+            throw new FormatException($"The animation has more than {AnimationWeight.Most} parts.");
+        var made = new SeasonAnimation(Animation.Parse(text) ?? throw new FormatException("It is no Lottie animation."));
+        try
+        {
+            made.Rehearse();
+            return made;
+        }
+        catch
+        {
+            made.Dispose();
+            throw;
+        }
+    }
+
+    /// <summary>Draws it as it is after so many seconds.</summary>
+    public void Draw(SKCanvas canvas, SKRect box, double time)
+    {
+        animation.SeekFrameTime(time % Length);
+        animation.Render(canvas, box);
+    }
+
+    public void Dispose() => animation.Dispose();
+
+    private static JObject Parse(string text)
+    {
+        using var reader = new JsonTextReader(new StringReader(text)) { MaxDepth = 64 };
+        return JObject.Load(reader);
+    }
+
+    /// <summary>What is too slow here would be so in each frame.</summary>
+    private void Rehearse()
+    {
+        if (!(Length > 0 && Size is { Width: > 0, Height: > 0 })) throw new FormatException("The animation has no length, or no size.");
+        using var surface = SKSurface.Create(new SKImageInfo((int)Rehearsal.Width, (int)Rehearsal.Height));
+        const int moments = 5;
+        for (var i = 0; i < moments; i++)
+        {
+            // The fastest try tells, since the machine may just have had something else to do.
+            var (tries, fastest) = (0, double.PositiveInfinity);
+            do
+            {
+                if (tries == Tries || tries == FewTries && fastest > Hopeless)
+                    throw new FormatException($"Drawing the animation takes {fastest:0} ms, more than {Patience}.");
+                tries++;
+                var start = Stopwatch.GetTimestamp();
+                Draw(surface.Canvas, Rehearsal, Length * i / moments);
+                fastest = Math.Min(fastest, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            }
+            while (fastest > Patience);
+        }
+    }
+}

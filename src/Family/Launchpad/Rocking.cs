@@ -1,0 +1,17 @@
+using System.Numerics;
+
+namespace Pawnhollow.Family;
+
+/// <summary>Rocks what swims on the waves.</summary>
+/// <param name="tilt">How far it turns each way, in degrees. What is large only drifts.</param>
+public sealed class Rocking(float tilt = 0) : Component
+{
+    [Self] private readonly Element boat = null!;
+
+    protected override void Step()
+    {
+        var time = (float)Thing.Time;
+        if (tilt > 0) Thing.Turn = tilt * MathF.Sin(time * 1.6f);
+        boat.Shift = new Vector2(10 * MathF.Sin(time * 0.3f), 2 * MathF.Sin(time * 1.6f + 1));
+    }
+}

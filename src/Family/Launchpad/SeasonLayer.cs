@@ -1,0 +1,32 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Family;
+
+/// <summary>The moving background of the season, over the whole window. Without a season it draws nothing.</summary>
+public sealed class SeasonLayer : Element
+{
+    private const double FadeTime = 1.2;
+
+    [Inject] private readonly LaunchpadLook look = null!;
+    private SeasonAnimation? shown;
+    private double since;
+
+    public SeasonLayer() : base("Season")
+    {
+        this.Fill();
+        Touchable = false;
+    }
+
+    protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
+    {
+        if (look.Animation is not { } animation) return;
+        var time = Game.Clock.RealTime;
+        if (shown != animation) (shown, since) = (animation, time);
+        var edge = canvas.LocalClipBounds;
+        var there = opacity * Math.Min(1, (time - since) / FadeTime);
+        using var paint = there < 1 ? new SKPaint { Color = SKColors.White.WithAlpha((byte)(255 * there)) } : null;
+        if (paint is not null) canvas.SaveLayer(edge, paint);
+        animation.Draw(canvas, edge.AspectFill(animation.Size), time);
+        if (paint is not null) canvas.Restore();
+    }
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+
+namespace Pawnhollow.Family;
+
+/// <summary>A star that changes its light now and then.</summary>
+public sealed class SmallStar : Component
+{
+    /// <summary>Where in the window it may stand: nearly all are high up.</summary>
+    private const float Lowest = 400;
+
+    private float targetAlpha;
+    private float incrementSpeed = 0.1f;
+
+    [Self] private readonly Element star = null!;
+
+    public static Element Make() => new Cutout("apps/sea#star").With(new SmallStar());
+
+    protected override void Created()
+    {
+        var random = Game.Random;
+        star.AnchorMin = star.AnchorMax = new Vector2(random.Float(0, 1), 1);
+        star.AnchoredPosition = new Vector2(0, -8 - Lowest * random.Float(0, 1) * random.Float(0, 1));
+        var stretch = new Vector2(random.Float(0.75f, 1.25f), 1);
+        Thing.Scale = stretch * random.Float(0.5f, 1.4f);
+        Thing.Turn = random.Float(0, 360);
+        star.Opacity = targetAlpha = random.Float(0.5f, 0.75f);
+    }
+
+    protected override void Started() => _ = Run(Twinkle);
+
+    protected override void Step()
+    {
+        var way = incrementSpeed * Thing.Delta;
+        star.Opacity += Math.Clamp(targetAlpha - star.Opacity, -way, way);
+    }
+
+    private async Task Twinkle()
+    {
+        while (true)
+        {
+            await RealSeconds(Game.Random.Int(1, 5));
+            targetAlpha = Game.Random.Float(0, 1) switch
+            {
+                > 0.65f => 1,
+                < 0.35f => 0,
+                _ => Game.Random.Float(0.25f, 0.75f),
+            };
+            incrementSpeed = Game.Random.Float(0.1f, 0.3f);
+        }
+    }
+}

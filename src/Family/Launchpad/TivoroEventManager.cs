@@ -1,0 +1,132 @@
+using System.Net;
+using System.Net.Http;
+using System.Text;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// Tells the service of the family what its children have reached, one after the other. What does not arrive waits in a file, until the next
+/// milestone or the next start.
+/// </summary>
+public sealed class TivoroEventManager(BackendSettings backend, AccountRequests requests, FamilyLoginAccessController login, Session session,
+    IProfileManager children, AppInfo app, Game game, Routines routines, Log log) : IMilestoneEvents, IStarted
+{
+    /// <summary>Nobody waits for the answer, and whoever gives up too early sends the same again. In seconds.</summary>
+    private const double Patience = 120;
+
+    /// <summary>So a service says that it will never take this event. It must not keep back those behind it.</summary>
+    private static readonly HttpStatusCode[] Refusals =
+        [HttpStatusCode.BadRequest, HttpStatusCode.Forbidden, HttpStatusCode.RequestEntityTooLarge, HttpStatusCode.UnprocessableEntity];
+
+    private readonly Queue<TivoroUserEvent> unsentEvents = [];
+    private Routine? sending;
+    private bool isEnding;
+
+    /// <summary>The oldest one first.</summary>
+    public IReadOnlyCollection<TivoroUserEvent> UnsentEvents => unsentEvents;
+
+    private string FileName => $"{backend.KeyOf("queuedTivoroEvents")}.json";
+
+    public void Started()
+    {
+        if (backend.IsOffline) return;
+        LoadUnsentEvents();
+        // The first account may come long after the first milestone.
+        login.OnCurrentUserChanged += _ => TrySendUnsentEvents();
+        game.Quitting += End;
+        TrySendUnsentEvents();
+    }
+
+    public void TriggerMilestoneEvent(string milestoneName)
+    {
+        if (backend.IsOffline || children.Current is not { } child) return;
+        unsentEvents.Enqueue(CreateUserEvent(milestoneName, child));
+        SaveUnsentEvents();
+        TrySendUnsentEvents();
+    }
+
+    private TivoroUserEvent CreateUserEvent(string milestoneName, IProfile child) => new()
+    {
+        EventType = "Milestone Reached",
+        UserId = session.UserIdOrDefault,
+        EventProperties = new()
+        {
+            ["profile_id"] = child.Id,
+            ["app_name"] = app.BundleId,
+            ["milestone_name"] = milestoneName,
+            ["player_name"] = child.Nickname,
+            ["app_version"] = app.Version,
+        },
+    };
+
+    /// <summary>One pass at a time, so that nothing is sent twice.</summary>
+    private void TrySendUnsentEvents()
+    {
+        if (sending is { IsRunning: true } || backend.Addresses.Milestones.Length == 0) return;
+        sending = routines.Run(async () =>
+        {
+            while (!isEnding && unsentEvents.TryPeek(out var oldest) && await SendEvent(oldest))
+            {
+                unsentEvents.Dequeue();
+                SaveUnsentEvents();
+            }
+        });
+    }
+
+    /// <summary>Whether it is done with.</summary>
+    private async Task<bool> SendEvent(TivoroUserEvent tivoroEvent)
+    {
+        try
+        {
+            await requests.Ask(HttpMethod.Post, backend.Addresses.Milestones, body: FieldJsonSerializer.Plain.Serialize(tivoroEvent), patience: Patience);
+            return true;
+        }
+        catch (BackendException exception) when (Refusals.Contains(exception.StatusCode))
+        {
+            log.Error($"The service of the family never takes this milestone, so it is let go: {exception.Message}");
+            return true;
+        }
+        catch (Exception exception) when (exception is BackendExceptionBase or LoginAccessException)
+        {
+            log.Info($"{unsentEvents.Count} milestones wait for the next time: {exception.Message}");
+            return false;
+        }
+    }
+
+    /// <summary>What is on its way may arrive, so that it is not sent again at the next start.</summary>
+    private void End()
+    {
+        isEnding = true;
+        if (sending is { IsRunning: true }) game.Finish(sending);
+        // A full disk takes no shorter list, but it lets go of the old one. It may be so full that nobody has noticed yet.
+        else if (unsentEvents.Count == 0 && !game.Data.IsSafe(FileName)) game.Data.Delete(FileName);
+    }
+
+    /// <summary>Of a damaged file, those count that stand before the damage.</summary>
+    private void LoadUnsentEvents()
+    {
+        try
+        {
+            if (game.Data.ReadOrLeave(FileName) is not { } bytes) return;
+            using var reader = new JsonTextReader(new StringReader(Encoding.UTF8.GetString(bytes))) { DateParseHandling = DateParseHandling.None };
+            foreach (var one in Read(reader)) unsentEvents.Enqueue(one);
+        }
+        catch (Exception exception) when (exception is JsonException or UnreadableDataException)
+        {
+            log.Error($"{FileName} is damaged and was kept as {game.Data.KeepCopy(FileName)}. {unsentEvents.Count} milestones were read.");
+        }
+    }
+
+    private static IEnumerable<TivoroUserEvent> Read(JsonTextReader reader)
+    {
+        if (!reader.Read() || reader.TokenType != JsonToken.StartArray) throw new JsonException("It is no list.");
+        while (reader.Read() && reader.TokenType != JsonToken.EndArray)
+            yield return FieldJsonSerializer.Plain.Deserialize<TivoroUserEvent>(JObject.Load(reader).ToString())!;
+        if (reader.TokenType != JsonToken.EndArray) throw new JsonException("It has no end.");
+    }
+
+    private void SaveUnsentEvents() =>
+        game.Data.WriteSoon(FileName, Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(unsentEvents.ToArray())));
+}

@@ -1,0 +1,8 @@
+namespace Pawnhollow.Family;
+
+/// <summary>Turns its object on and on.</summary>
+/// <param name="speed">In degrees a second, against the clock.</param>
+public sealed class Turning(float speed) : Component
+{
+    protected override void Step() => Thing.Turn = (Thing.Turn + speed * Thing.Delta) % 360;
+}

@@ -1,0 +1,55 @@
+namespace Pawnhollow.Family;
+
+/// <summary>Brings the children of the account that is signed in to this computer, and those who have played here alone into the account.</summary>
+public sealed class AccountChildren(ISyncProfileManager sync, ChildMaker maker, FamilyLoginAccessController login, Clock clock, Routines routines,
+    Log log, LaunchSettings? settings = null, IAnalytics? analytics = null)
+{
+    private readonly double patience = (settings ?? new LaunchSettings()).ChildPatience;
+
+    /// <summary>Whether a child has something from a newer game, which this one can't read. It plays with what is here.</summary>
+    public bool IsOutdated { get; private set; }
+
+    /// <summary>Fails when nobody tells who they are. Whoever can't be brought in line plays with what is here.</summary>
+    public async Task Fetch()
+    {
+        IsOutdated = false;
+        try
+        {
+            await sync.Synchronize(catchException: (child, exception) =>
+            {
+                IsOutdated |= SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(exception) is not null;
+                log.Info($"{child} plays with what is here: {exception.GetBaseException().Message}");
+                return true;
+            });
+            await maker.JoinAccount();
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            analytics?.LogEvent("Authenticate SynchronizeProfiles Error", new Dictionary<string, object>
+            {
+                ["authentication_action"] = login.Way.Action,
+                ["exception"] = exception.GetBaseException().GetType().Name,
+            });
+            throw;
+        }
+    }
+
+    /// <summary>Brings what a child has found on other devices. It waits for that a moment at most, and plays in any case.</summary>
+    public async Task CatchUp(IProfile child)
+    {
+        if (!login.LoggedIn || login.SessionExpired) return;
+        var start = clock.RealTime;
+        var work = routines.Run(async () =>
+        {
+            try
+            {
+                await sync.Synchronize(child);
+            }
+            catch (SynchronizationException exception)
+            {
+                log.Info($"Impossible to synchronize, start anyways {child}. Exception: {exception.GetBaseException().Message}");
+            }
+        });
+        await Until(() => !work.IsRunning || clock.RealTime - start > patience);
+    }
+}

@@ -1,0 +1,25 @@
+using System.Net.Http;
+
+namespace Pawnhollow.Family;
+
+/// <summary>Asks the services of the family in the name of the account that is signed in.</summary>
+public sealed class AccountRequests(BackendSettings backend, FamilyLoginAccessController login, LoginToken key, FamilyRequests requests)
+{
+    /// <summary>Asks about the children of the account, or about what is kept of one of them.</summary>
+    public Task<string> AskChildren(HttpMethod method, string? body, CancellationToken token, params IEnumerable<string> parts) =>
+        // Whose they are is only known when somebody is signed in.
+        Ask(method, () => BackendRequests.Route(backend.Addresses.Children, [login.CurrentUserId, "family", .. parts]), body, token);
+
+    /// <param name="method">What is done there.</param>
+    /// <param name="address">Where.</param>
+    /// <param name="token">Gives up.</param>
+    /// <param name="body">JSON, if anything is sent.</param>
+    /// <param name="patience">How long the answer may take, in seconds, if not as long as usual.</param>
+    public Task<string> Ask(HttpMethod method, string address, CancellationToken token = default, string? body = null, double? patience = null) =>
+        Ask(method, () => address, body, token, patience);
+
+    private Task<string> Ask(HttpMethod method, Func<string> address, string? body, CancellationToken token, double? patience = null) =>
+        login.LoggedIn
+            ? key.Ask(() => requests.Ask(method, address(), key.AuthToken, body, token, patience), token)
+            : Task.FromException<string>(new LoginAccessException("Nobody is signed in, in whose name the server could be asked."));
+}

@@ -1,0 +1,333 @@
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// Signs a family in and out, whichever way it comes. Whoever was signed in stays so until the next one is completely there: nothing that
+/// fails on the way, and no server that keeps silent, costs anybody the account.
+/// </summary>
+public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyService service, Session session, SharedKeystore accounts,
+    BackendSettings backend, Browser browser, Game game, Routines routines, Log log, IAnalytics? analytics = null)
+    : ILoginAccessController, IAuthorizationTokenProvider
+{
+    private const int MostExchanges = 3;
+
+    /// <summary>In seconds.</summary>
+    private const double BetweenExchanges = 1;
+
+    private readonly SharedRefresh refreshing = new(routines, game);
+    private CancellationTokenSource? attempt;
+
+    public event Action<IUserInfo?>? OnCurrentUserChanged;
+
+    /// <summary>An account without a name is worth nothing any more, and nobody can ever sign in to it again. It brings its id.</summary>
+    public event Action<string>? OnStubUserLost;
+
+    public IUserInfo? CurrentUser => LoggedIn ? session.Data.UserData.User : null;
+
+    /// <summary>Empty while nobody is signed in.</summary>
+    public string CurrentUserId => session.Data.UserId;
+
+    /// <summary>By which a parent knows the account: its mail address, if it has one.</summary>
+    public string AccountName => session.Data.UserData.User is not { } user ? "" : user.Email.Length > 0 ? user.Email : user.UserName;
+
+    /// <summary>Whether the account has no name yet.</summary>
+    public bool CurrentUserIsStubUser => session.Data.IsStubUser;
+
+    public bool LoggedIn => CurrentUserId.Length > 0;
+
+    public bool LoggingIn { get; private set; }
+
+    public bool SessionExpired => AuthorizationToken?.Expired ?? true;
+
+    /// <summary>How somebody has come in last, or has tried to.</summary>
+    public LoginWay Way { get; private set; } = LoginWay.Browser;
+
+    public AuthorizationToken? AuthorizationToken => LoggedIn ? session.Data.Token : null;
+
+    public void LoadSession()
+    {
+        session.Load();
+        OnCurrentUserChanged.Raise(CurrentUser);
+    }
+
+    /// <summary>On a page in the browser.</summary>
+    public Task<IUserInfo> Login(CancellationToken token = default) => Login(oAuth.Authenticate, LoginWay.Browser, token);
+
+    /// <summary>Without a page: as an account that another game on this computer has signed in.</summary>
+    public Task<IUserInfo> Login(SharedLoginUser user, CancellationToken token = default) =>
+        Login(end => Exchange(user, end), LoginWay.SharedLogin, token);
+
+    /// <summary>As a new account without a name.</summary>
+    public Task<IUserInfo> CreateStubUser(CancellationToken token = default) => LoggedIn
+        ? Task.FromException<IUserInfo>(new LoginAccessException("Can't create stub user if already Logged In. Please Logout first."))
+        : Login(service.CreateStubUser, LoginWay.StubUser, token);
+
+    /// <summary>
+    /// First there is a new token, then the children of an account without a name go along, and only then the new one takes its place. Until
+    /// then it can be given up.
+    /// </summary>
+    public async Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginWay way, CancellationToken token = default)
+    {
+        if (LoggingIn) throw new LoginAccessException("An Authentication Attempt is already running !");
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(token);
+        (LoggingIn, Way, attempt) = (true, way, end);
+        try
+        {
+            var given = await getToken(end.Token);
+            given.Stamp();
+            var user = await GetUserData(given, end.Token);
+            // Half of the way would be none: whoever asked may be gone with his screen.
+            await routines.Run(() => SetTokenAndUser(given, user));
+            Tell("Authenticate");
+            return user;
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            Tell("Authenticate Error", exception);
+            throw new LoginAccessException("Something went wrong when logging in", exception);
+        }
+        finally
+        {
+            (LoggingIn, attempt) = (false, null);
+        }
+    }
+
+    /// <summary>Gives up a login on which nobody looks any more, such as one of the start, so that somebody else can begin.</summary>
+    public async Task CancelAttempt()
+    {
+        attempt?.Cancel();
+        await Until(() => !LoggingIn);
+    }
+
+    /// <summary>Asks anew who it is that is signed in: in another game the account may have got a name. Whatever fails changes nothing.</summary>
+    public async Task<IUserInfo> RefreshLogin(CancellationToken token = default)
+    {
+        if (!LoggedIn) throw new LoginAccessException("Can't refresh login if not logged in! Please Login First.");
+        Way = LoginWay.Browser;
+        var data = session.Data;
+        try
+        {
+            var user = await GetUserData(data.Token, token);
+            if (session.Data != data || data.UserId != user.Uuid) throw new LoginException("Somebody else has signed in meanwhile");
+            data.UserData = new UserData { User = user };
+            session.Save();
+            await Share();
+            OnCurrentUserChanged.Raise(user);
+            Tell("Authenticate");
+            return user;
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            throw new LoginAccessException("Nobody has told who is signed in", exception);
+        }
+    }
+
+    public async Task<IUserInfo> RefreshSession(CancellationToken token = default)
+    {
+        try
+        {
+            if (CurrentUser is not { } user) throw new LoginException("No session to refresh");
+            await refreshing.Join(session.Data.Token, RefreshToken, token);
+            return CurrentUserId == user.Id ? CurrentUser : throw new LoginException("Somebody has signed out meanwhile");
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            throw new LoginAccessException("Something went wrong when refreshing", exception) { IsRefused = OAuthException.IsRefusal(exception) };
+        }
+    }
+
+    /// <summary>For those who test what a game does that can't tell others of its account.</summary>
+    public async Task DeleteDeviceSecret(CancellationToken token = default)
+    {
+        await RefreshSession(token);
+        session.Data.DeviceSecret = session.Data.Token.DeviceSecret = "";
+        session.Save();
+        await Share(isChecked: false);
+    }
+
+    /// <summary>
+    /// The token is gone from this device at once, and worthless as soon as the server hears of it. What children have stays. Nobody is
+    /// greeted here with an account that he has just left, though other games go on with it.
+    /// </summary>
+    public async Task<IUserInfo> Logout(CancellationToken token = default, bool forceLogout = false)
+    {
+        if (CurrentUser is not { } user) throw new LoginAccessException("No user to sign out");
+        var (given, isStub) = (session.Data.Token, CurrentUserIsStubUser);
+        await Forget();
+        if (!isStub) session.Decline(user.Id);
+        _ = routines.Run(() => oAuth.GiveBack(given, log));
+        if (!isStub && oAuth.Settings.SessionDestructionEndpoint is { Length: > 0 } page) browser.Open(page);
+        return user;
+    }
+
+    /// <summary>A server that has a bad moment is asked again. What it refuses is worth nothing any more; all others are.</summary>
+    private async Task<AuthorizationToken> Exchange(SharedLoginUser user, CancellationToken token)
+    {
+        for (var tries = 1; ; tries++)
+        {
+            try
+            {
+                return await oAuth.ExchangeToken(user.Oauth!.IdToken, user.Oauth.DeviceSecret, token);
+            }
+            catch (OAuthException exception) when (IsWorthless(exception))
+            {
+                await accounts.Remove(user.Uuid);
+                throw;
+            }
+            catch (OAuthException exception) when (exception.ErrorCode != (int)ExchangeRefusal.Grant && tries < MostExchanges)
+            {
+                log.Info($"Request failed - Remaining attempts: {MostExchanges - tries}. {exception.Message}");
+                await RealSeconds(BetweenExchanges);
+            }
+        }
+    }
+
+    private static bool IsWorthless(OAuthException failure) => failure.IsRefused || failure.ErrorCode == (int)ExchangeRefusal.DeviceSecret
+        || failure.ErrorCode == (int)ExchangeRefusal.Grant && failure.Error.Contains("grant", StringComparison.Ordinal);
+
+    private async Task<ServiceUser> GetUserData(AuthorizationToken given, CancellationToken token)
+    {
+        try
+        {
+            return await service.GetUserData(given, token);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            Tell("Authenticate GetUserData Error", exception);
+            throw;
+        }
+    }
+
+    private async Task SetTokenAndUser(AuthorizationToken given, ServiceUser user)
+    {
+        var before = session.Data;
+        var previous = before.UserId;
+        var isSame = previous == user.Uuid;
+        if (before.IsStubUser && !isSame) await Migrate(user.Uuid);
+        // It may have been refreshed on the way, and a login without a device secret lets the one before stand.
+        (before.Token, before.UserData) = (given, new UserData { User = user });
+        if (given.DeviceSecret.Length > 0 || !isSame) (before.DeviceSecret, before.IdToken) = (given.DeviceSecret, given.IdToken);
+        before.Declined.Remove(user.Uuid);
+        session.Save();
+        log.Info($"===> Logged in: {(user.IsStub ? "an account without a name" : "an account")}");
+        await Share();
+        if (previous.Length > 0 && !isSame) await accounts.Remove(previous);
+        OnCurrentUserChanged.Raise(user);
+    }
+
+    /// <summary>Fails, and leaves everything as it is, unless the children are with the new account.</summary>
+    private async Task Migrate(string destination)
+    {
+        var source = session.Data.UserId;
+        try
+        {
+            if (SessionExpired) await refreshing.Join(session.Data.Token, RefreshToken, default);
+            await service.MigrateStubUser(source, session.Data.Token.AccessToken, destination);
+        }
+        catch (Exception exception) when (exception is BackendException or OAuthException)
+        {
+            // The answer to an earlier try may have been lost: then the account without a name is gone, and the children are there.
+            if (!OAuthException.IsRefusal(exception) && !await IsGone()) throw;
+            log.Info($"The account without a name has gone before: {exception.Message}");
+            // Or the server has given it up itself: then they are here alone, and join the new one.
+            OnStubUserLost.Raise(source);
+        }
+    }
+
+    private async Task<bool> IsGone()
+    {
+        try
+        {
+            await oAuth.RefreshToken(session.Data.Token);
+            return false;
+        }
+        catch (OAuthException exception)
+        {
+            return exception.IsRefused;
+        }
+    }
+
+    private async Task RefreshToken()
+    {
+        var (data, token) = (session.Data, session.Data.Token);
+        try
+        {
+            var given = await oAuth.RefreshToken(token);
+            token.Refresh(given);
+            // It belongs to somebody who has gone, or has come in anew.
+            if (session.Data.Token != token) return;
+            // Other games can't come in with the one before it.
+            if (!string.IsNullOrWhiteSpace(given.DeviceSecret)) (data.DeviceSecret, data.IdToken) = (given.DeviceSecret, token.IdToken);
+            // The old one may be worthless already, whatever happens next.
+            session.Save();
+            await Share();
+        }
+        catch (OAuthException exception) when (exception.IsRefused && session.Data.Token == token && !LoggingIn)
+        {
+            log.Info("The server says that this login is worth nothing any more. All that the children have stays.");
+            if (data.IsStubUser) OnStubUserLost.Raise(data.UserId);
+            await Forget();
+            throw;
+        }
+    }
+
+    /// <summary>Other games on this computer can greet the account from now on.</summary>
+    private async Task Share(bool isChecked = true)
+    {
+        var data = session.Data;
+        if (data.UserData.User is not { } user || data.IdToken.Length == 0) return;
+        if (!Proves(data.IdToken, user.Uuid))
+        {
+            log.Error("The server has given a proof of identity for somebody else, or none. No other game hears of this account.");
+            return;
+        }
+        await accounts.Add(new SharedLoginUser
+        {
+            UserName = user.UserName,
+            Uuid = user.Uuid,
+            Name = user.Name,
+            Avatar = user.Avatar,
+            Environment = backend.Name,
+            Oauth = new SharedLoginOauthData
+            {
+                Expires = new DateTimeOffset(data.Token.ExpiresAt).ToUnixTimeMilliseconds(),
+                IdToken = data.IdToken,
+                DeviceSecret = data.DeviceSecret,
+            },
+        }, isChecked);
+    }
+
+    private static bool Proves(string idToken, string userId)
+    {
+        try
+        {
+            return JwtTokenDecoder.ExtractUserIdFromToken(idToken) == userId;
+        }
+        catch (ArgumentException)
+        {
+            return false;
+        }
+    }
+
+    private async Task Forget()
+    {
+        var id = CurrentUserId;
+        session.Delete();
+        OnCurrentUserChanged.Raise(null);
+        await accounts.Remove(id);
+    }
+
+    /// <summary>Of a failure only the kind: its words may hold more than those who count should know.</summary>
+    private void Tell(string what, Exception? failure = null)
+    {
+        var properties = new Dictionary<string, object> { ["authentication_action"] = Way.Action, ["authentication_source"] = Way.Source };
+        if (failure is not null) properties["error_type"] = failure.GetBaseException().GetType().Name;
+        analytics?.LogEvent(what, properties);
+    }
+
+    /// <summary>The numbers with which the server refuses an account of another game.</summary>
+    private enum ExchangeRefusal
+    {
+        Grant = 91,
+        DeviceSecret = 214,
+    }
+}

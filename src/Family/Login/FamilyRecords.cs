@@ -1,0 +1,29 @@
+using System.Net.Http;
+
+namespace Pawnhollow.Family;
+
+/// <inheritdoc cref="IFamilyRecords"/>
+public sealed class FamilyRecords(BackendSettings backend, AccountRequests requests, AppInfo app, Log log) : IFamilyRecords
+{
+    public async Task<string> GetEmail(CancellationToken token = default) =>
+        FamilyRequests.Read<AuthenticateData>(await requests.Ask(HttpMethod.Get, backend.Addresses.Account, token)).User?.Email ?? "";
+
+    public Task<string> UploadAppReport(string profileId, string report, CancellationToken token = default) =>
+        requests.AskChildren(HttpMethod.Post, report, token, profileId, "report", app.BundleId ?? "");
+
+    public async Task<LearningPathPayload> GetLearningPath(string profileId, string appId, CancellationToken token = default) =>
+        FamilyRequests.Read<LearningPathPayload>(
+            await requests.AskChildren(HttpMethod.Get, null, token, profileId, "storage", appId, new LearningPathPayload().Type));
+
+    public async Task PostLearningPath(string profileId, string appId, LearningPathPayload record, CancellationToken token = default)
+    {
+        try
+        {
+            await requests.AskChildren(HttpMethod.Put, FieldJsonSerializer.Plain.Serialize(record), token, profileId, "storage", appId);
+        }
+        catch (Exception exception) when (exception is BackendExceptionBase or LoginAccessException)
+        {
+            log.Warn($"Nobody has heard how {profileId} has played: {exception.GetBaseException().Message}");
+        }
+    }
+}

@@ -1,0 +1,54 @@
+using System.Net.Http;
+using System.Security.Cryptography;
+
+namespace Pawnhollow.Family;
+
+/// <inheritdoc cref="IFamilyService"/>
+public sealed class FamilyServiceBackend(BackendSettings backend, OAuthManager oAuth, FamilyRequests requests) : IFamilyService
+{
+    private const string Scope = "openid device_sso";
+    private const string PrimaryUsage = "social";
+    private const string PrimaryUsageType = "FAMILY";
+
+    /// <summary>None of them means anything in the text that carries the password.</summary>
+    private const string PasswordLetters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789!#+-_";
+
+    private const int PasswordLength = 12;
+
+    private string Users => backend.Addresses.Users;
+
+    public async Task<ServiceUser> GetUserData(AuthorizationToken login, CancellationToken token = default)
+    {
+        var id = JwtTokenDecoder.ExtractUserIdFromToken(login.AccessToken) ?? "";
+        var answer = await requests.Ask(HttpMethod.Get, BackendRequests.Route(Users, id, "data"), login.AccessToken, token: token);
+        return FamilyRequests.Read<UserData>(answer).User is { } user && user.Uuid == id
+            ? user
+            : throw new UnreadableDataException("The service has answered with somebody else's account, or with none.");
+    }
+
+    public async Task<bool> UsernameAvailable(string userName, CancellationToken token = default)
+    {
+        ArgumentException.ThrowIfNullOrWhiteSpace(userName);
+        var answer = await requests.Ask(HttpMethod.Get, backend.Addresses.UsernameAvailable, "", token: token, headers: ("X-Tivoro-User-Identifier", userName));
+        return FamilyRequests.Read<UsernameAnswer>(answer).IsAvailable ?? throw new UnreadableDataException($"Failed to parse: {answer}");
+    }
+
+    /// <summary>Its password is used once and kept nowhere: what opens the account later is the token.</summary>
+    public Task<AuthorizationToken> CreateStubUser(CancellationToken token = default) => oAuth.AuthenticateUnseen(async query =>
+    {
+        var password = RandomNumberGenerator.GetString(PasswordLetters, PasswordLength);
+        var wish = $"{{'password':'{password}','primary_usage':'{PrimaryUsage}','primary_usage_type':'{PrimaryUsageType}'}}";
+        var answer = await requests.Ask(HttpMethod.Post, $"{Users}/stub{query}", "", wish, token, FamilyRequests.LoginPatience);
+        return FamilyRequests.Read<AuthenticateData>(answer).AccessToken;
+    }, Scope, token);
+
+    public Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default) =>
+        requests.Ask(HttpMethod.Post, BackendRequests.Route(Users, "stub", sourceUserId, "migrate") + $"?destUserId={Uri.EscapeDataString(destinationUserId)}",
+            sourceAccessToken, "", token, FamilyRequests.LoginPatience);
+
+    [Stored("UsernameAnswer")]
+    private sealed class UsernameAnswer
+    {
+        [Stored("isUsernameAvailable")] public bool? IsAvailable { get; set; }
+    }
+}

@@ -1,0 +1,13 @@
+namespace Pawnhollow.Family;
+
+/// <summary>Lets failures be told with the account that was signed in, by its id.</summary>
+public sealed class LoginAccessCrashReporterMetadata(CrashReportMetadata metadata, FamilyLoginAccessController login) : IStarted
+{
+    public void Started()
+    {
+        login.OnCurrentUserChanged += Tell;
+        Tell(login.CurrentUser);
+    }
+
+    private void Tell(IUserInfo? user) => metadata.Set("userid", user?.Id ?? "");
+}

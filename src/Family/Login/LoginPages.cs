@@ -1,0 +1,33 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Family;
+
+/// <summary>The pages of the family on which a parent signs in, or gets an account.</summary>
+public sealed class LoginPages(BackendSettings backend, Session session, LocaleManager locales, Texts texts, Game game, AppInfo app,
+    Tracking tracking, WebRequests web, Browser browser, Links links)
+{
+    private const string UsualLanguage = "en";
+
+    /// <summary>Ends when somebody comes back from the page.</summary>
+    public Task<AuthorizationToken> Open(AuthenticationChoice choice, CancellationToken token = default)
+    {
+        var (pages, language, isNameless) = (backend.Addresses.Pages, locales.CurrentLocaleUI.CultureName, session.Data.IsStubUser);
+        return new OAuthManager(backend.Addresses.Login with
+        {
+            RedirectHtmlPage = ReturnPage.Make(game, texts, language),
+            AuthorizationEndpoint = choice == AuthenticationChoice.Signup ? pages.Signup : pages.Login,
+            AdditionalAuthorizationParameters = new Dictionary<string, string>
+            {
+                ["appName"] = Tracking.AppName,
+                ["appVersion"] = app.Version ?? "",
+                ["lang"] = language == UsualLanguage ? "" : language,
+                // It asks who it is even if the browser remembers somebody.
+                ["prompt"] = choice == AuthenticationChoice.Login && !pages.Login.Contains("prompt=", StringComparison.Ordinal) ? "login" : "",
+                // Its token does not belong in an address: the game itself brings the children along.
+                ["stubUser"] = isNameless ? "true" : "",
+                ["stubUserId"] = isNameless ? session.Data.UserId : "",
+            },
+        }, web, browser, links)
+        { Sign = tracking.Sign, Timeout = FamilyRequests.LoginPatience }.Authenticate(token);
+    }
+}

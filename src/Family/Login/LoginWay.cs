@@ -1,0 +1,18 @@
+namespace Pawnhollow.Family;
+
+/// <summary>How somebody has come to an account, for those who count the ways.</summary>
+/// <param name="Action">Whether the account was there before.</param>
+/// <param name="Source">Where its token has come from.</param>
+public sealed record LoginWay(string Action, string Source)
+{
+    private const string LogIn = "Log In";
+    private const string Create = "Create Account";
+
+    public static LoginWay Browser { get; } = new(LogIn, nameof(Browser));
+
+    public static LoginWay SignUp { get; } = new(Create, nameof(Browser));
+
+    public static LoginWay SharedLogin { get; } = new(LogIn, "Shared Log In");
+
+    public static LoginWay StubUser { get; } = new(Create, "Create Stub User");
+}

@@ -1,0 +1,39 @@
+using System.Buffers.Text;
+
+namespace Pawnhollow.Family;
+
+/// <summary>The one account there is when no server can be asked. It never runs out, and nobody else has it.</summary>
+public sealed class OfflineFamily(BackendSettings backend) : IFamilyService, IOAuthManager
+{
+    private const string UserId = "UserStub";
+    private const int Lifetime = int.MaxValue;
+
+    public OAuthSettings Settings => backend.Addresses.Login;
+
+    public string? Page => null;
+
+    public Task<ServiceUser> GetUserData(AuthorizationToken login, CancellationToken token = default) =>
+        Task.FromResult(new ServiceUser { Uuid = UserId, UserName = "family", CountryCode = "US", PrimaryUsage = "social" });
+
+    public Task<bool> UsernameAvailable(string userName, CancellationToken token = default) => Task.FromResult(true);
+
+    public Task<AuthorizationToken> CreateStubUser(CancellationToken token = default) => Task.FromResult(Give());
+
+    public Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default) =>
+        throw new NotImplementedException("Without servers there is no other account.");
+
+    public Task<AuthorizationToken> Authenticate(CancellationToken token = default) => Task.FromResult(Give());
+
+    public Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token = default) => Task.FromResult(Give());
+
+    public Task RevokeToken(AuthorizationToken current, CancellationToken token = default) => Task.CompletedTask;
+
+    public Task<AuthorizationToken> ExchangeToken(string idToken, string deviceSecret, CancellationToken token = default) => Task.FromResult(Give());
+
+    private static AuthorizationToken Give() => new()
+    {
+        AccessToken = $"e30.{Base64Url.EncodeToString(System.Text.Encoding.UTF8.GetBytes($"{{\"sub\":\"{UserId}\"}}"))}.none",
+        RefreshToken = "none",
+        ExpiresIn = Lifetime,
+    };
+}

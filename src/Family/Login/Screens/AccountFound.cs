@@ -1,0 +1,30 @@
+namespace Pawnhollow.Family;
+
+/// <summary>Greets an account that another game on this computer uses. The answer is whether it shall be used here too.</summary>
+public sealed class AccountFound : Dialog<bool>
+{
+    private readonly SharedLoginUser user;
+
+    public AccountFound(SharedLoginUser user) : base("account-found-text", [], false)
+    {
+        this.user = user;
+        Title = "account-found-title";
+        Guests = ["queen", "pawn"];
+    }
+
+    protected override float PaperWide => 700;
+
+    protected override IEnumerable<Element> Middle =>
+    [
+        new Image("interface/children#line-rest").Sized(460, 92).Holding(
+            new Image("interface/icons#profile-ink").Sized(60, 60).At(Anchor.Left, 26, 2),
+            new Label(user.UserName, 36) { Align = TextAlign.Left, SmallestSize = 18 }.Sized(340, 60).At(Anchor.Left, 100, 2)),
+    ];
+
+    protected override void Created()
+    {
+        base.Created();
+        AddAnswer("account-found-next", () => Give(false));
+        AddAnswer("account-found-use", () => Give(true), "answer-gold");
+    }
+}

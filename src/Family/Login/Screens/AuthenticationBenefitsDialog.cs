@@ -1,0 +1,32 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Family;
+
+/// <summary>Tells a parent what an account is good for, and asks once more.</summary>
+public sealed class AuthenticationBenefitsDialog : Dialog<AuthenticationChoice>
+{
+    private static readonly (string Text, string Picture)[] Benefits =
+    [
+        ("login-why-1", "interface/kit#place-crown"), ("login-why-2", "interface/icons#computer-ink"), ("login-why-3", "interface/icons#friend-ink"),
+    ];
+
+    public AuthenticationBenefitsDialog() : base("", [], AuthenticationChoice.Skip) => Title = "login-why";
+
+    protected override float PaperWide => 860;
+
+    protected override int AnswersInRow => 3;
+
+    protected override IEnumerable<Element> Middle => [new Row(22, "Benefits").Holding(Benefits.Select(MakeCard))];
+
+    protected override void Created()
+    {
+        base.Created();
+        AddAnswer("not-now", () => Give(AuthenticationChoice.Skip));
+        AddAnswer("login", () => Give(AuthenticationChoice.Login));
+        AddAnswer("new-account", () => Give(AuthenticationChoice.Signup), "answer-gold");
+    }
+
+    private static Image MakeCard((string Text, string Picture) benefit) => new Image("interface/children#line-rest").Sized(220, 168).Holding(
+        new Image(benefit.Picture) { KeepsShape = true }.Sized(100, 80).At(Anchor.Top, 0, 22),
+        new Label(fontSize: 24) { FontName = "HollowRound-Medium", SmallestSize = 15 }.Says(benefit.Text).Sized(200, 44).At(Anchor.Bottom, 0, 14));
+}

@@ -1,0 +1,9 @@
+namespace Pawnhollow.Family;
+
+/// <summary>What a parent wants to do about an account.</summary>
+public enum AuthenticationChoice
+{
+    Login,
+    Signup,
+    Skip,
+}

@@ -1,0 +1,34 @@
+namespace Pawnhollow.Family;
+
+/// <summary>What lasts of a login in the family. No record: its text form would show the secrets.</summary>
+[Stored("SessionData")]
+public sealed class SessionData
+{
+    /// <summary>Stands for the family as long as nobody is signed in.</summary>
+    [Stored("defaultUserId")] public string DefaultUserId { get; set; } = "";
+
+    [Stored("token")] public AuthorizationToken Token { get; set; } = new();
+
+    /// <summary>With the ID token beside it, another game of the family gets a token of its own for the same account.</summary>
+    [Stored("deviceSecret")] public string DeviceSecret { get; set; } = "";
+
+    [Stored("idToken")] public string IdToken { get; set; } = "";
+
+    [Stored("backendEnvironment")] public BackendEnvironment BackendEnvironment { get; set; }
+
+    /// <summary>How often somebody came as far as the game.</summary>
+    [Stored("sessionCount")] public int SessionCount { get; set; }
+
+    [Stored("userData")] public UserData UserData { get; set; } = new();
+
+    /// <summary>Accounts of other games that somebody does not want to use here. He is not asked again.</summary>
+    [Stored("declined")] public List<string> Declined { get; set; } = [];
+
+    /// <summary>Empty while nobody is signed in.</summary>
+    public string UserId => UserData.User?.Uuid ?? "";
+
+    /// <summary>Whether the account was made on the spot, and has no name.</summary>
+    public bool IsStubUser => UserData.User?.IsStub ?? false;
+
+    public void GenerateDefaultUserId() => DefaultUserId = $"auto_{Guid.NewGuid()}";
+}

@@ -1,0 +1,44 @@
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// The accounts of this computer, for the game. They only make it easier to sign in: whatever is wrong with them keeps nobody from playing.
+/// </summary>
+public sealed class SharedKeystore(ISharedLoginStorage storage, BackendSettings backend, Log log)
+{
+    /// <summary>Those with which somebody could be signed in here.</summary>
+    public async Task<SharedLoginUsersList> GetUsers()
+    {
+        var found = new SharedLoginUsersList();
+        await Try(() => found = storage.Read().Usable(backend.Name));
+        return found;
+    }
+
+    /// <summary>One with which nobody could be signed in is left out, if it is checked.</summary>
+    public Task Add(SharedLoginUser user, bool isChecked = true) => user.IsValid || !isChecked ? Try(() => storage.Change(list => list.Add(user))) : Task.CompletedTask;
+
+    public Task Remove(string uuid) => Try(() => storage.Change(list => list.Remove(uuid)));
+
+    /// <summary>Forgets all of them, also those of other worlds.</summary>
+    public Task Clear() => Try(() => storage.Change(list =>
+    {
+        list.Users.Clear();
+        list.StubUsers.Clear();
+    }));
+
+    private async Task Try(Action action)
+    {
+        try
+        {
+            // Another game may hold the file for a moment.
+            await Work(() =>
+            {
+                action();
+                return true;
+            });
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            log.Fail(exception, "The accounts that all games of this computer share");
+        }
+    }
+}

@@ -1,0 +1,88 @@
+using System.Text;
+
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// One file for all games, which only its owner can read. It is locked while somebody changes it, and always replaced as a whole. What can't
+/// be read is kept under another name.
+/// </summary>
+public sealed class SharedLoginStorage(SharedLoginSettings settings, Log log) : ISharedLoginStorage
+{
+    private const string FileName = "accounts.json";
+
+    /// <summary>How often it is tried again to be the only one, and how long that rests in between.</summary>
+    private const int MostTries = 500;
+    private const int BetweenTriesInMilliseconds = 20;
+
+    private readonly Disk disk = new();
+
+    private string File => Path.Combine(settings.Folder, FileName);
+
+    public SharedLoginUsersList Read()
+    {
+        if (!System.IO.File.Exists(File)) return new SharedLoginUsersList();
+        try
+        {
+            return Parse();
+        }
+        catch (UnreadableDataException)
+        {
+            // Whoever changes it next sets it aside.
+            return new SharedLoginUsersList();
+        }
+    }
+
+    public void Change(Action<SharedLoginUsersList> change)
+    {
+        OwnerFiles.CreateFolder(settings.Folder);
+        using var guard = Lock();
+        var list = new SharedLoginUsersList();
+        if (System.IO.File.Exists(File))
+        {
+            try
+            {
+                list = Parse();
+            }
+            catch (UnreadableDataException exception)
+            {
+                var copy = $"{File}.unreadable-{DateTime.UtcNow:yyyyMMddHHmmssfff}";
+                System.IO.File.Move(File, copy);
+                log.Warn($"The accounts that all games share can't be read and were kept as {copy}. {exception.Message}");
+            }
+        }
+        change(list);
+        using (var stream = disk.Create(File + ".new"))
+        {
+            disk.Write(stream, Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(list)));
+            disk.Flush(stream);
+        }
+        disk.Replace(File + ".new", File);
+    }
+
+    private SharedLoginUsersList Parse()
+    {
+        var text = System.IO.File.ReadAllText(File);
+        if (text.Length == 0) return new SharedLoginUsersList();
+        var list = FieldJsonSerializer.Plain.Deserialize<SharedLoginUsersList>(text)
+            ?? throw new UnreadableDataException($"{File} holds nothing. It should name accounts.");
+        // Other games write here too.
+        list.Users.RemoveAll(user => user is null);
+        list.StubUsers.RemoveAll(user => user is null);
+        return list;
+    }
+
+    private FileStream Lock()
+    {
+        for (var tries = 1; ; tries++)
+        {
+            try
+            {
+                return OwnerFiles.Open(File + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1);
+            }
+            catch (IOException) when (tries < MostTries)
+            {
+                Thread.Sleep(BetweenTriesInMilliseconds);
+            }
+        }
+    }
+}

@@ -1,0 +1,46 @@
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Family;
+
+/// <summary>Greets accounts that other games on this computer use, one after the other.</summary>
+public sealed class SharedLoginMenu(FamilyLoginAccessController login, Session session, Log log, IAnalytics? analytics = null)
+{
+    /// <summary>Ends with whether somebody goes on with one of them. What he does not want, nobody greets him with again at a start.</summary>
+    /// <param name="users">Those who may be greeted.</param>
+    /// <param name="ask">Asks him; null when there is nobody any more who could answer.</param>
+    /// <param name="sign">Is shown while he waits. At a start nobody does: there the game begins meanwhile.</param>
+    public async Task<bool> Open(IEnumerable<SharedLoginUser> users, Func<AccountFound, Task<bool?>> ask, SpinnerView? sign = null)
+    {
+        var isFirst = true;
+        foreach (var user in users)
+        {
+            if (isFirst) analytics?.LogEvent("Reach Shared Login");
+            isFirst = false;
+            if (await ask(new AccountFound(user)) is not { } isWanted) return false;
+            analytics?.LogEvent(isWanted ? "Shared Authentication Continue" : "Shared Authentication Skip Account");
+            if (!isWanted) session.Decline(user.Uuid);
+            else if (await TryLogin(user, sign)) return true;
+        }
+        if (!isFirst) analytics?.LogEvent("Shared Authentication Complete Without Logging In");
+        return false;
+    }
+
+    private async Task<bool> TryLogin(SharedLoginUser user, SpinnerView? sign)
+    {
+        sign?.SetVisible(true, this);
+        try
+        {
+            await login.Login(user);
+            return true;
+        }
+        catch (LoginAccessException exception)
+        {
+            log.Info($"The account {user.Uuid} can't be used here: {exception.GetBaseException().Message}");
+            return false;
+        }
+        finally
+        {
+            sign?.SetVisible(false, this);
+        }
+    }
+}

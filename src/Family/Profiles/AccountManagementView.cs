@@ -1,0 +1,25 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Family;
+
+/// <summary>Lets a parent log out or delete the account, below the children. Both lead away from here.</summary>
+public sealed class AccountManagementView : Group
+{
+    [Inject] private readonly FamilyNavigator navigator = null!;
+    [Inject] private readonly FamilyLoginAccessController login = null!;
+
+    public AccountManagementView() : base("Account")
+    {
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        this.Holding(
+            new Button("answer-word", "leave", "", () => _ = navigator.LogOut(offersOther: true), "log out") { FontSize = 26 }
+                .Says("logout-account", login.AccountName).Sized(484, 78)
+                .For(one => one.At(Anchor.Bottom, -172, 0), one => one.At(Anchor.Bottom, -172, 0), one => one.At(Anchor.Bottom, 0, 96)),
+            new Button("answer-word", "trash", "", () => _ = navigator.DeleteAccount(), "delete account") { FontSize = 26 }
+                .Says("delete-account").Sized(308, 78).For(one => one.At(Anchor.Bottom, 246, 0), upright: one => one.At(Anchor.Bottom, 0, 0)));
+    }
+}

@@ -1,0 +1,86 @@
+namespace Pawnhollow.Family;
+
+/// <summary>What grown-ups are asked before something happens to a child, and what they hear when it did not work.</summary>
+public sealed class ChildQuestions(
+    Screens screens, ChildMaker maker, ProfileCare care, IProfileManager children, Log log, IAnalytics? analytics = null)
+{
+    /// <summary>Lets a parent add a child. None when nobody was added; what was written stays until it is clear.</summary>
+    /// <param name="from">Where that was, for those who count.</param>
+    /// <param name="mayBeSkipped">Whether somebody can also play without all that.</param>
+    public async Task<IProfile?> Add(string from, bool mayBeSkipped = false)
+    {
+        var child = await screens.Ask(new NewChild(children.Select(other => other.Nickname), Make) { Skip = mayBeSkipped ? SkipAll : null });
+        if (child is null) return null;
+        analytics?.LogEvent("Add Child Profile", new Dictionary<string, object> { ["app_name"] = Tracking.AppName, ["position"] = from });
+        return child;
+    }
+
+    /// <summary>Lets a parent change what a child is called and how old it is.</summary>
+    public async Task Change(IProfile child)
+    {
+        var others = children.Where(other => !other.Equals(child)).Select(other => other.Nickname);
+        if (await screens.Ask(new ProfileDetailsDialog(child, others)) is { } wish) await care.Change(child, wish);
+    }
+
+    public async Task BeginAnew(IProfile child)
+    {
+        Exception? failure = null;
+        var question = new Question("are-you-sure-you-want-to-reset-0-progress-for-1-this-action-cannot-be-undone", Tracking.AppName, child.Nickname)
+        {
+            Title = "reset-progress",
+            Face = child.Family.EmoteId,
+            FaceName = child.Nickname,
+            Yes = "reset-progress",
+            No = "cancel",
+            IsGrave = true,
+            Work = async () => failure = await Try(() => care.BeginAnew(child)),
+        };
+        if (!await screens.Ask(question)) return;
+        if (failure is not null) await screens.Ask(Problem.Explain(failure));
+        else await screens.Ask(new Question("0-progress-in-1-has-been-reset", child.Nickname, Tracking.AppName) { Face = child.Family.EmoteId });
+    }
+
+    public async Task Delete(IProfile child)
+    {
+        Exception? failure = null;
+        var question = new Question("are-you-sure-you-want-to-delete-this-user-profile")
+        {
+            Title = "confirm-deletion",
+            Face = child.Family.EmoteId,
+            FaceName = child.Nickname,
+            Yes = "delete-profile",
+            No = "cancel",
+            IsGrave = true,
+            Work = async () => failure = await Try(() => care.Delete(child)),
+        };
+        if (await screens.Ask(question) && failure is not null) await screens.Ask(Problem.Explain(failure));
+    }
+
+    private async Task<IProfile> SkipAll()
+    {
+        var child = await maker.FindWhoPlays();
+        analytics?.LogEvent("Click Onboarding Skip Button", new Dictionary<string, object> { ["app_name"] = Tracking.AppName });
+        return child;
+    }
+
+    private async Task<IProfile?> Make(ChildWish wish)
+    {
+        IProfile? made = null;
+        if (await Try(async () => made = await maker.Create(wish)) is { } failure) await screens.Ask(Problem.Explain(failure));
+        return made;
+    }
+
+    private async Task<Exception?> Try(Func<Task> work)
+    {
+        try
+        {
+            await work();
+            return null;
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            log.Info($"A parent could not change a child: {exception.Message} {exception.GetBaseException().Message}");
+            return exception;
+        }
+    }
+}

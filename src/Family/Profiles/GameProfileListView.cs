@@ -1,0 +1,121 @@
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// The children on their lawn, side by side, or two and two in a window that is higher than wide. A touch on a face lets its petals open, and
+/// that child plays. Where there are too many, the lawn is scrolled.
+/// </summary>
+/// <param name="chosen">Gets the id of the child that was touched.</param>
+/// <param name="added">What a touch on the flower of nobody does; without it, there is none.</param>
+public sealed class GameProfileListView(Action<string> chosen, Action? added = null) : Group("Children")
+{
+    private const int FewChildren = 3;
+
+    /// <summary>How much larger the one in bloom is, and how much smaller the one that has yet to come.</summary>
+    private const float InBloom = 1.07f;
+    private const float ToCome = 0.62f;
+
+    /// <summary>From one flower to the next, at most and as a share of its ring at least.</summary>
+    private const float Widest = 300;
+    private const float Closest = 1.26f;
+
+    private const float Side = 40;
+
+    /// <summary>Two lines of higher ones would begin in the sky.</summary>
+    private const float HighestOfTwo = 290;
+
+    /// <summary>So much is seen of the next one that does not fit.</summary>
+    private const float Peep = 30;
+
+    private readonly List<(string Id, ChildFlower Flower)> flowers = [];
+    private IReadOnlyList<ListedChild> children = [];
+    private string? last;
+    private bool isFull;
+    private ScreenShape? shape;
+
+    /// <summary>Shows these in place of those that are there.</summary>
+    /// <param name="children">From left to right.</param>
+    /// <param name="last">The id of the one who played last.</param>
+    /// <param name="isFull">Whether there is no room for anybody else.</param>
+    public void Show(IReadOnlyList<ListedChild> children, string? last, bool isFull = false)
+    {
+        // A finger may lie on one of them just now.
+        if (this.children.SequenceEqual(children) && (this.last, this.isFull) == (last, isFull)) return;
+        (this.children, this.last, this.isFull) = (children, last, isFull);
+        shape = null;
+    }
+
+    protected override void LateStep()
+    {
+        // Whoever was chosen is not pulled up while it blooms.
+        if (!Touchable || Canvas is not { } canvas || shape == canvas.Shape || Width <= 0) return;
+        shape = canvas.Shape;
+        Build(shape.Value);
+    }
+
+    private void Build(ScreenShape shape)
+    {
+        Thing.ClearChildren();
+        flowers.Clear();
+        var isUpright = shape == ScreenShape.Upright;
+        var count = children.Count + (added is null ? 0 : 1);
+        var ring = children.Count > FewChildren ? 132f : shape == ScreenShape.Square ? 148 : 172;
+        var room = Width - 2 * Side;
+        var apart = isUpright ? room / 2 : Math.Min(Widest, room / count);
+        if (!isUpright && apart < ring * Closest)
+        {
+            var whole = MathF.Floor((room - Peep) / (ring * Closest));
+            apart = (room - Peep + ring / 2) / (whole + 0.5f);
+        }
+        // More than two lines of them would stand on each other.
+        var stands = !isUpright || count <= 4;
+        var high = !stands ? ring * 1.7f : isUpright ? Math.Min(Height / 2 - 30, HighestOfTwo) : Height - 30;
+        var lawn = new Grid(isUpright ? 2 : count, 0) { CentresRest = true }.Padded(Side, 10);
+        if (isUpright && stands) lawn.Padding = lawn.Padding with { Top = Height - 10 - (count + 1) / 2 * high };
+        foreach (var (id, face, name) in children)
+        {
+            var isLast = id == last;
+            var wide = ring * (isLast ? InBloom : 1);
+            var head = new FaceButton(face, () => _ = Run(() => Choose(id)), wide, $"child {id}") { Says = name, IsHappy = isLast, RoomForName = apart - 24 };
+            Plant(id, new ChildFlower(head, wide, high, isLast, stands));
+        }
+        if (added is not null && !isFull)
+        {
+            var wide = ring * ToCome;
+            Plant("", new ChildFlower(new Button("interface/children#new-child", clicked: added, name: "new child").Sized(wide, wide * 1.04f), wide, stands ? high * 0.74f : high, stands: stands));
+        }
+        var area = new ScrollArea(lawn, sideways: !isUpright, bar: false);
+        Add(area);
+        var place = flowers.FindIndex(one => one.Id == last);
+        if (place >= 0) _ = Run(() => Find(area, isUpright ? (place / 2 + 0.5f) * high - Height / 2 : Side + (place + 0.5f) * apart - Width / 2));
+
+        void Plant(string id, ChildFlower flower)
+        {
+            flowers.Add((id, flower));
+            lawn.Add(new Group("Place").Sized(apart, high).Holding(flower.At(Anchor.Bottom)));
+        }
+    }
+
+    /// <summary>Who played last is seen at once, however many there are.</summary>
+    private static async Task Find(ScrollArea area, float offset)
+    {
+        await EndOfFrame();
+        area.Offset = Math.Max(0, offset);
+    }
+
+    /// <summary>No second question: it laughs, and the others step back.</summary>
+    private async Task Choose(string id)
+    {
+        Touchable = false;
+        foreach (var (other, flower) in flowers)
+        {
+            if (other != id) _ = flower.FadeTo(0.45f);
+            else
+            {
+                if (flower.Thing.AllBelow<FaceButton>().FirstOrDefault() is { } face) face.IsHappy = true;
+                await flower.Bloom();
+            }
+        }
+        chosen(id);
+        Touchable = true;
+    }
+}

@@ -1,0 +1,44 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Family;
+
+/// <summary>Asks who plays, and follows the list of children while it is there.</summary>
+/// <param name="back">Where the arrow leads.</param>
+/// <param name="chosen">Gets the id of the child that was touched.</param>
+/// <param name="added">Adds a child, where grown-ups are.</param>
+/// <param name="below">So much room is left below the flowers.</param>
+public sealed class GameProfileScreen(Action back, Action<string> chosen, Action? added = null, float below = 90) : Group("Who plays")
+{
+    private IDisposable? subscription;
+
+    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly ProfileCare care = null!;
+    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+
+    protected override void Created()
+    {
+        base.Created();
+        var list = new GameProfileListView(Choose, added);
+        this.Holding(
+            new Image("interface/children#vine").Sized(16, 60).At(Anchor.Top, -96, -12),
+            new Image("interface/children#vine").Sized(16, 60).At(Anchor.Top, 96, -12),
+            new Image("tray", "Sign").Sized(400, 78).At(Anchor.Top, 0, 34).Holding(
+                new Label(fontSize: 38) { Colour = InterfaceColours.Cream, SmallestSize = 16 }.Says("who-plays").Sized(340, 56).At(Anchor.Middle, 0, 2)),
+            new Button(icon: "back", clicked: back).At(Anchor.TopLeft, 28, 27),
+            list.For(one => one.Fill(0, 116, 0, below), upright: one => one.Fill(0, 170, 0, below + 40)));
+        subscription = children.Subscribe(_ =>
+            list.Show([.. children.Select(child => child.ToListed())], care.Current?.Id, children.Count >= children.Capacity));
+    }
+
+    protected override void Destroyed()
+    {
+        subscription?.Dispose();
+        base.Destroyed();
+    }
+
+    private void Choose(string id)
+    {
+        analytics?.LogEvent("Choose Profile");
+        chosen(id);
+    }
+}

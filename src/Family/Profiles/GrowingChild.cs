@@ -1,0 +1,40 @@
+using System.Numerics;
+
+namespace Pawnhollow.Family;
+
+/// <summary>A new child grows on its plot: a seedling for its name, a bud for its age, and at last the flower with its face.</summary>
+public sealed class GrowingChild : Group
+{
+    private const float Ground = 30;
+
+    private readonly Group plant = new("Plant");
+    private Flower? head;
+
+    public GrowingChild() : base("New child") => this.Sized(340, 500).Holding(new Image("interface/family#soil").At(Anchor.Bottom, 4, 4), plant);
+
+    /// <summary>Grows as far as the step that is asked for: 0, 1 or 2.</summary>
+    public void Grow(int step)
+    {
+        plant.Thing.ClearChildren();
+        head = step == 0 ? null : new Flower(ring: step == 1 ? 112 : 150, name: "new child") { IsBud = true, Touchable = false };
+        if (head is null) plant.Add(new Image("interface/family#seedling").At(Anchor.Bottom, 0, Ground));
+        else
+        {
+            var high = step == 1 ? 214 : 250;
+            plant.Holding(
+                new Image("interface/family#stem").Sized(28, high).At(Anchor.Bottom, 0, Ground),
+                new Image("interface/family#stem-foot").Sized(200, 84).At(Anchor.Bottom, 0, Ground - 18),
+                head.At(Anchor.Bottom, 0, Ground + high - head.Height / 2));
+        }
+        plant.Pivot = Anchor.Bottom;
+        _ = Run(async () => await RealTween(0.3, Ease.BackOut, t => plant.Thing.Scale = new Vector2(0.8f + 0.2f * t)));
+    }
+
+    /// <summary>The flower opens, and laughs; without a face it is a bud again.</summary>
+    public void Bloom(string? face)
+    {
+        if (head is null) return;
+        if (face is not null) head.Head = Faces.PictureOf(face, isHappy: true);
+        head.IsBud = face is null;
+    }
+}

@@ -1,0 +1,28 @@
+namespace Pawnhollow.Family;
+
+/// <summary>Shows on its button who plays, and opens the drawer with all children. While there is nobody, it is not there.</summary>
+/// <example><code>LaunchpadProfileButton.Make(96).At(Anchor.TopLeft, 28, 28)</code></example>
+public sealed class LaunchpadProfileButton : Component
+{
+    private IDisposable? subscription;
+
+    [Self] private readonly FaceButton button = null!;
+    [Inject] private readonly ProfileCare care = null!;
+    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly Screens screens = null!;
+
+    /// <summary>The button with all that belongs to it.</summary>
+    public static FaceButton Make(float width) => new FaceButton(width: width, name: "who plays").With(new LaunchpadProfileButton());
+
+    protected override void Created()
+    {
+        button.Clicked += () => _ = screens.Show(new ProfileDrawer());
+        subscription = children.Subscribe(_ =>
+        {
+            button.Face = care.Current?.Family.EmoteId;
+            Thing.Active = children.Count > 0;
+        });
+    }
+
+    protected override void Destroyed() => subscription?.Dispose();
+}

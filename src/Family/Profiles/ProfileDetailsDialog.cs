@@ -1,0 +1,61 @@
+using System.Globalization;
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Family;
+
+/// <summary>Lets a parent change what a child is called and how old it is. The answer is null when nothing shall change.</summary>
+public sealed class ProfileDetailsDialog : Dialog<ChildWish?>
+{
+    private readonly IProfile child;
+    private readonly NameField name;
+    private readonly TextField age;
+
+    /// <param name="child">Who it is about.</param>
+    /// <param name="others">What nobody else may be called.</param>
+    public ProfileDetailsDialog(IProfile child, IEnumerable<string> others) : base("", [], null)
+    {
+        this.child = child;
+        Face = child.Family.EmoteId;
+        Title = "name-and-age";
+        name = new NameField(child.Nickname, others);
+        age = new TextField(child.Age > 0 ? child.Age.ToString(CultureInfo.InvariantCulture) : "", name: "age") { CharacterLimit = 3, FontSize = 32, IsCentred = true };
+    }
+
+    protected override float PaperWide => 700;
+
+    protected override bool MayLeave => true;
+
+    protected override IEnumerable<Element> Middle =>
+    [
+        new Row(22, "Details")
+        {
+            name.Wide(390),
+            new Column(0, "Years") { age.Sized(150, 72), new Label(fontSize: 22) { FontName = "HollowRound-Medium" }.Says("age").Sized(150, 40) },
+        },
+    ];
+
+    /// <summary>Without an age it keeps the one that it has.</summary>
+    private int? Age => age.Value.Length == 0 ? child.Age
+        : int.TryParse(age.Value, CultureInfo.InvariantCulture, out var years) && ChildWish.IsAge(years) ? years : null;
+
+    protected override Task Come()
+    {
+        name.Select();
+        return base.Come();
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        AddAnswer("cancel", Close);
+        var save = AddAnswer("save", () => Give(new ChildWish(name.Value, Age ?? child.Age, child.Family.EmoteId)), "answer-gold");
+        name.Changed += _ => Check();
+        age.Changed += _ => Check();
+
+        void Check()
+        {
+            age.IsWrong = Age is null;
+            save.Locked = !name.IsGood || Age is null;
+        }
+    }
+}

@@ -1,0 +1,59 @@
+namespace Pawnhollow.Family;
+
+/// <summary>The children of the family, over the title or the launchpad. A child gives itself another face here.</summary>
+public sealed class ProfileDrawer : FacesDrawer
+{
+    private IDisposable? subscription;
+
+    [Inject] private readonly ProfileCare care = null!;
+    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly CurrentProfile current = null!;
+    [Inject] private readonly FamilyNavigator navigator = null!;
+    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+
+    protected override ListedChild Own => care.Current is { } child ? child.ToListed() : new ListedChild("", null, "");
+
+    protected override IReadOnlyList<ListedChild> Others => [.. children.Where(child => !child.Equals(care.Current))
+        .OrderBy(child => child.Nickname, StringComparer.Ordinal).Select(child => child.ToListed())];
+
+    /// <summary>Where nobody plays yet, the screen below has a gear of its own.</summary>
+    protected override bool HasGear => IsOverGame;
+
+    private bool IsOverGame => Game.Scenes.Find(nameof(ProfileContext)) is not null;
+
+    protected override void Created()
+    {
+        base.Created();
+        subscription = children.Subscribe(_ => Refresh());
+        care.LookForNews();
+    }
+
+    protected override void Destroyed()
+    {
+        subscription?.Dispose();
+        base.Destroyed();
+    }
+
+    protected override void ChangeTo(string id)
+    {
+        if (children.Get(id) is not { } child) return;
+        analytics?.LogEvent("Switch profile");
+        if (!IsOverGame)
+        {
+            children.Current = child;
+            return;
+        }
+        // One choice is enough. The title comes anew for whoever plays then.
+        Page.Touchable = false;
+        _ = current.ChangeTo(child, Game.Scenes.Active!.Name);
+    }
+
+    protected override void Choosing() => analytics?.LogEvent("Click Edit Child Profile Avatar");
+
+    protected override void Wear(string face)
+    {
+        if (care.Current is { } child) care.SetAvatar(child, face);
+    }
+
+    protected override Task LetGrownUpsIn() => navigator.GoToSettings();
+}

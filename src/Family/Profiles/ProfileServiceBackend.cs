@@ -1,0 +1,59 @@
+using System.Globalization;
+using System.Net;
+using System.Net.Http;
+using Newtonsoft.Json;
+
+namespace Pawnhollow.Family;
+
+/// <summary>The children of the account that is signed in, as the server of the family knows them.</summary>
+public sealed class ProfileServiceBackend(FamilyLoginAccessController login, AccountRequests requests) : IProfileService
+{
+    public string Account => login.CurrentUserId;
+
+    public async Task<IProfile> Create(string nickname, CancellationToken token = default) =>
+        FamilyRequests.Read<ProfileDto>(await requests.AskChildren(HttpMethod.Post, BodyOf(nickname, new ProfileMetadata()), token)).ToProfile();
+
+    public async Task<IReadOnlyList<IProfile>> GetProfiles(CancellationToken token = default) =>
+        FamilyRequests.Read<Listing>(await requests.AskChildren(HttpMethod.Get, null, token)).Profiles is { } listed
+            ? [.. listed.Select(one => one.ToProfile())]
+            : throw new UnreadableDataException("The server has not told which children there are.");
+
+    public async Task<IProfile> Get(string id, CancellationToken token = default) =>
+        FamilyRequests.Read<ProfileDto>(await requests.AskChildren(HttpMethod.Get, null, token, id)).ToProfile();
+
+    public async Task<IProfile> Update(IProfile profile, CancellationToken token = default) =>
+        FamilyRequests.Read<ProfileDto>(await requests.AskChildren(HttpMethod.Put, BodyOf(profile.Nickname, profile.Family), token, profile.Id)).ToProfile();
+
+    /// <summary>One who is gone already was deleted elsewhere, or the answer to an earlier try was lost.</summary>
+    public async Task<IProfile> Delete(IProfile profile, CancellationToken token = default)
+    {
+        try
+        {
+            await requests.AskChildren(HttpMethod.Delete, null, token, profile.Id);
+        }
+        catch (BackendException exception) when (exception.StatusCode == HttpStatusCode.NotFound)
+        {
+            // Then it can go here too.
+        }
+        return profile;
+    }
+
+    /// <summary>The form in which all games of the family write a child.</summary>
+    public static string BodyOf(string nickname, ProfileMetadata child)
+    {
+        var parts = new List<string> { $"\"nickname\":{JsonConvert.ToString(nickname)} " };
+        if (child.Birthday is [var year, var month, var day])
+        {
+            parts.Add(string.Create(CultureInfo.InvariantCulture,
+                $" \"birthday\":[{year}, {Math.Clamp(month, 0, 11)}, {Math.Clamp(day, 1, 31)}]"));
+        }
+        if (!string.IsNullOrWhiteSpace(child.EmoteId)) parts.Add($" \"avatar\": {{ \"emoteId\": {JsonConvert.ToString(child.EmoteId)} }}");
+        return $"{{{string.Join(',', parts)}}}";
+    }
+
+    [Stored("ProfileList")]
+    private sealed class Listing
+    {
+        [Stored("profiles")] public List<ProfileDto>? Profiles { get; set; }
+    }
+}

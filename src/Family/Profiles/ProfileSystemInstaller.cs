@@ -1,0 +1,17 @@
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Family;
+
+/// <summary>Binds all that happens with the children of the family: who they are, who plays, and what is changed about them.</summary>
+public sealed class ProfileSystemInstaller : Installer<ChildMaker>
+{
+    protected override void InstallBindings(Container container)
+    {
+        container.Bind<ProfileCare>();
+        container.Bind<ChildMaker>();
+        container.Bind<ChildQuestions>();
+        container.Bind<LocalData>();
+        container.Bind<QuickGameProfileMenuLauncher>();
+        container.StandOutside(nameof(FamilySettings));
+    }
+}

@@ -1,0 +1,17 @@
+namespace Pawnhollow.Family;
+
+/// <summary>Asks who plays when the game comes back to the front. The arrow, and the own face, lead back to where the child was.</summary>
+public sealed class QuickGameMenu : Sheet
+{
+    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly CurrentProfile current = null!;
+    [Inject] private readonly StoryDoor story = null!;
+
+    public QuickGameMenu() : base("Quick menu") => Page.Holding(Garden.MakeSheet(), new GameProfileScreen(Leave, Choose));
+
+    private void Choose(string id)
+    {
+        if (children.Get(id) is { } child && !child.Equals(current.Profile)) _ = story.PassOn(child);
+        else Close();
+    }
+}

@@ -1,0 +1,34 @@
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// When the window was put away in the middle of play and comes back, somebody else may sit before it. One child alone is never asked, and
+/// nobody is where it is chosen anyway.
+/// </summary>
+public sealed class QuickGameProfileMenuLauncher(Game game, IProfileManager children, Screens screens, SpinnerView spinner, Routines routines,
+    LaunchSettings? settings = null) : IStarted, IDisposable
+{
+    private readonly bool isEnabled = (settings ?? new LaunchSettings()).QuickGameProfileOnFocusEnabled;
+    private Routine? menu;
+
+    private bool IsPlaying => game.Scenes.Find(nameof(ProfileContext)) is { } child && game.Scenes.Active is { } active
+        && child.Services.Get<WorldSystem>().Find(active.Name) is not null;
+
+    public void Started() => game.Paused += OnApplicationPaused;
+
+    public void Dispose() => game.Paused -= OnApplicationPaused;
+
+    private void OnApplicationPaused(bool isPaused)
+    {
+        if (isEnabled && !isPaused && menu is not { IsRunning: true }) menu = routines.Run(Ask);
+    }
+
+    /// <summary>What the child has reached elsewhere meanwhile comes first.</summary>
+    private async Task Ask()
+    {
+        await Frame();
+        await Until(() => spinner.Sources.Count == 0);
+        if (IsPlaying && children.Count > 1) await screens.Show(new QuickGameMenu());
+    }
+}

@@ -1,0 +1,95 @@
+using System.Numerics;
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Family;
+
+/// <summary>Tells a parent whether all is safe in an account, and leads to what lies outside the game.</summary>
+public sealed class AccountView : Group
+{
+    private const float Side = 42;
+
+    private readonly Action refresh;
+
+    [Inject] private readonly FamilyNavigator navigator = null!;
+    [Inject] private readonly FamilyLoginAccessController login = null!;
+    [Inject] private readonly LoginMenu menu = null!;
+    [Inject] private readonly BackendSettings backend = null!;
+    [Inject] private readonly ProfileCare care = null!;
+    [Inject] private readonly AppInfo app = null!;
+    [Inject] private readonly IReadOnlyList<SettingsLine> more = null!;
+    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+
+    /// <param name="refresh">Shows the page anew, for another account.</param>
+    public AccountView(Action refresh) : base("Account page") => this.refresh = refresh;
+
+    protected override void Created()
+    {
+        base.Created();
+        var (hasAccount, version) = (navigator.HasAccount, new Label(fontSize: 22) { FontName = "HollowRound-Medium", Align = TextAlign.Right });
+        // Where nobody can get an account, nothing promises one.
+        var (beside, below) = backend.IsOffline ? (123, 104) : (154, 238);
+        this.Holding(
+            (hasAccount ? new Label(login.AccountName, 32) : new Label(fontSize: 32).Says("account-none-title")).For(one => Line(one, 34, 46)),
+            new Label(fontSize: 25) { FontName = "HollowRound-Medium" }.Faded(backend.IsOffline ? 0 : 1)
+                .Says(!hasAccount ? "account-none-text" : care.IsOutdated ? "cloudstorage_outdated_client_popup_message" : "account-safe")
+                .For(one => Line(one, 80, 36), upright: one => Line(one, 84, 70)),
+            new Row(22, "Ways in") { Align = Anchor.Left }.Holding(MakeAnswers(hasAccount))
+                .For(one => one.At(Anchor.TopLeft, Side, 130), upright: one => one.At(Anchor.TopLeft, Side, 170)),
+            version.Says("version", app.Version ?? "").Sized(240, 32).For(
+                one => one.At(Anchor.TopRight, Side, beside), upright: one => one.At(Anchor.BottomRight, Side, 30)),
+            new Grid(2, 16, "Lines") { LineGap = 10, Align = Anchor.TopLeft }.Holding(MakeLines(hasAccount)).For(
+                one => Place(one, 2, 390, below), one => Place(one, 2, 320, below), one => Place(one, 1, 536, below + (backend.IsOffline ? 0 : 52))));
+    }
+
+    private static Label Line(Label label, float top, float high)
+    {
+        (label.Align, label.SmallestSize) = (TextAlign.Left, 16);
+        return label.High(high).At(Anchor.TopLeft, Side, top).FillWidth(Side, Side);
+    }
+
+    private static Grid Place(Grid lines, int columns, float wide, float top)
+    {
+        (lines.Columns, lines.CellSize) = (columns, new Vector2(wide, 70));
+        return lines.At(Anchor.TopLeft, Side, top);
+    }
+
+    private IEnumerable<Button> MakeAnswers(bool hasAccount)
+    {
+        if (hasAccount)
+        {
+            yield return new Button("answer-word", "leave", "", () => _ = navigator.LogOut(), "log out").Says("logout").High(78);
+        }
+        else if (!backend.IsOffline)
+        {
+            yield return new Button("answer-word", text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Login)), name: "login").Says("login").High(78);
+            yield return new Button("answer-gold", text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Signup)), name: "new-account")
+                .Says("new-account").High(78);
+        }
+    }
+
+    private IEnumerable<PaperLine> MakeLines(bool hasAccount)
+    {
+        var pages = backend.Addresses.Pages;
+        List<SettingsLine> lines =
+        [
+            .. more.Where(line => !line.IsAboutChild), Page("guide", "help", pages.Help, 10), Page("lock", "privacy", pages.Privacy, 20),
+            Page("info", "terms", pages.Terms, 30),
+        ];
+        if (hasAccount) lines.Add(new SettingsLine("trash", "delete-account", _ => navigator.DeleteAccount()) { Order = 90 });
+        return lines.Where(line => line.Order >= 0).OrderBy(line => line.Order)
+            .Select(line => new PaperLine(line.Icon, line.Text, () => _ = Run(() => line.Open(null))));
+    }
+
+    /// <summary>Where there is no such page, nothing leads to it.</summary>
+    private SettingsLine Page(string icon, string text, string address, int order) => new(icon, text, _ => navigator.Browse(address))
+    {
+        Order = backend.IsOffline || address.Length == 0 ? -1 : order,
+    };
+
+    private async Task LogIn(AuthenticationChoice choice)
+    {
+        analytics?.LogEvent(choice == AuthenticationChoice.Login ? "Log In" : "Sign Up");
+        await menu.Open(choice);
+        refresh();
+    }
+}

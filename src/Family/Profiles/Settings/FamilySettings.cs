@@ -1,0 +1,32 @@
+namespace Pawnhollow.Family;
+
+/// <summary>What grown-ups can change, over the empty lawn. Nobody plays meanwhile, so any child can be changed.</summary>
+public sealed class FamilySettings : SceneTemplate
+{
+    public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load([.. Garden.Pictures(game)], progress);
+
+    public override void Build(Scene scene)
+    {
+        scene.Add(Garden.Make([]));
+        scene.Add(new Thing("Settings", new Visit()));
+    }
+
+    /// <summary>Whoever closes the board is where he came from.</summary>
+    private sealed class Visit : Component
+    {
+        [Inject] private readonly Screens screens = null!;
+        [Inject] private readonly FamilyNavigator navigator = null!;
+        [Inject] private readonly ProfileCare care = null!;
+
+        protected override void Started() => _ = Run(async () =>
+        {
+            care.LookForNews();
+            // It is there again should the way back be barred.
+            while (true)
+            {
+                await screens.Show(new SettingsPageController());
+                await navigator.LeaveSettings();
+            }
+        });
+    }
+}

@@ -1,0 +1,51 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Family;
+
+/// <summary>One child of the family, and what a grown-up can do for it.</summary>
+public sealed class ProfileEditView : Group
+{
+    private readonly IProfile child;
+    private readonly FaceButton face;
+
+    /// <summary>The last one can't be deleted: somebody always plays.</summary>
+    private readonly Group ending = new Group("Ending").High(120);
+
+    [Inject] private readonly ChildQuestions questions = null!;
+    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly FamilyLoginAccessController login = null!;
+    [Inject] private readonly Texts texts = null!;
+    [Inject] private readonly IReadOnlyList<SettingsLine> more = null!;
+
+    /// <param name="child">Whom it is about.</param>
+    /// <param name="chooseFace">Shows all faces in place of this page.</param>
+    public ProfileEditView(IProfile child, Action chooseFace) : base("Child page") =>
+        (this.child, face) = (child, new FaceButton(clicked: chooseFace, width: 208, name: "choose face") { IsHappy = true });
+
+    /// <summary>Shows what is known of the child by now.</summary>
+    public void Refresh()
+    {
+        if (!IsAlive) return;
+        face.Face = child.Family.EmoteId;
+        face.Says = child.Age > 0 ? texts.Get("years", child.Age) : "";
+        ending.Thing.Active = children.Count > 1;
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        var lines = new Column(10, "Lines") { Align = Anchor.Top }.Holding(
+            MakeLine("edit", "name-and-age", questions.Change),
+            new Label(fontSize: 28) { Align = TextAlign.Left }.Says("progress").High(44).FillWidth(8));
+        if (login.LoggedIn)
+            lines.Holding(more.Where(line => line.IsAboutChild).OrderBy(line => line.Order).Select(line => MakeLine(line.Icon, line.Text, line.Open)));
+        lines.Holding(
+            new PaperLine("retry", new Label().Says("reset-game", Tracking.AppName), "reset-game", () => _ = Run(() => questions.BeginAnew(child))).FillWidth(),
+            ending.FillWidth().Holding(MakeLine("trash", "delete-child", questions.Delete).At(Anchor.Bottom).FillWidth()));
+        this.Holding(
+            face.For(one => one.At(Anchor.Left, 44, 26), one => one.Sized(150, 155).At(Anchor.Left, 24, 26), one => one.Sized(190, 196).At(Anchor.Top, 0, 34)),
+            lines.For(one => one.Fill(310, 36, 38, 36), one => one.Fill(200, 36, 24, 36), one => one.Fill(24, 290, 24, 30)));
+    }
+
+    private PaperLine MakeLine(string icon, string text, Func<IProfile, Task> open) => new PaperLine(icon, text, () => _ = Run(() => open(child))).FillWidth();
+}

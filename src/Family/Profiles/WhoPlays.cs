@@ -1,0 +1,19 @@
+namespace Pawnhollow.Family;
+
+/// <summary>The children of the family on their lawn: a touch on a face, and that child plays. Grown-ups find their account here too.</summary>
+public sealed class WhoPlays : SceneTemplate
+{
+    public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load([.. Garden.Pictures(game)], progress);
+
+    public override void Build(Scene scene)
+    {
+        var navigator = scene.Services.Get<FamilyNavigator>();
+        var account = navigator.IsGrownUp && navigator.HasAccount ? new AccountManagementView() : null;
+        Action? add = navigator.IsGrownUp ? () => _ = navigator.AddChild() : null;
+        scene.Add(Garden.Make([]));
+        scene.Add(new Canvas("Children")
+        {
+            new GameProfileScreen(() => _ = navigator.GoToTitle(), id => _ = navigator.Play(id), add, account is null ? 74 : 124),
+        }.Holding(account is null ? [] : [account.Fill(0, 0, 0, 30)]));
+    }
+}

@@ -1,0 +1,54 @@
+using System.Web;
+
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// What those who test the family's game have besides their usual drawer: three pages in it, words over everything else, and links that do
+/// things. Without <c>--tester</c> there is none of it, whatever a link says.
+/// </summary>
+public sealed class FamilyTesters(Game game, LaunchLink link, FamilyLoginAccessController login, ProblemReport report, Routines routines, Log log)
+    : IStarted
+{
+    private QAGUI? overlay;
+
+    public void Started()
+    {
+        if (!link.IsTester) return;
+        var home = game.Scenes.Home;
+        overlay = QAGUI.AddTo(home);
+        home.Add(new Thing("Family", new Debugger("Family", "profile", () => new FamilyDebugMenu(overlay)) { DisplayPriority = 40 }));
+        home.Add(new Thing("SplitTool", new Debugger("Remote", "language", () => new SplitToolMenu()) { DisplayPriority = 30 }));
+        home.Add(new Thing("Start", new Debugger("Start", "world", () => new TestConfigurationView()) { DisplayPriority = 20 }));
+        game.Links.Opened += one => _ = routines.Run(() => Hear(one));
+    }
+
+    /// <summary>Does what the link says that opened the game. Ends when all questions that come of it are answered.</summary>
+    public Task HearFirst() => game.Links.First is { } first ? Hear(first) : Task.CompletedTask;
+
+    /// <summary>Lets nobody else on this computer know the account any more than by its name, and ends the game.</summary>
+    public async Task DeleteDeviceSecret()
+    {
+        log.Info("Delete Device Secret Deeplink Activated!");
+        try
+        {
+            await login.DeleteDeviceSecret();
+            game.Quit();
+        }
+        catch (LoginAccessException exception)
+        {
+            log.Fail(exception, "Deleting the device secret");
+        }
+    }
+
+    private async Task Hear(string address)
+    {
+        if (overlay is null || !Uri.TryCreate(address, UriKind.Absolute, out var uri)) return;
+        var query = HttpUtility.ParseQueryString(uri.Query);
+        if (query[DeepLinkParameters.EnableQAGUI] is not null) overlay.SetActive(true);
+        if (query[DeepLinkParameters.DeleteDeviceSecret] is not null) _ = routines.Run(DeleteDeviceSecret);
+        // This one counts without a value too.
+        if (query[DeepLinkParameters.SendDiagnostics] is not null
+            || query.GetValues(null)?.Contains(DeepLinkParameters.SendDiagnostics, StringComparer.OrdinalIgnoreCase) == true)
+            await report.Send("Sent with deeplink");
+    }
+}

@@ -1,0 +1,62 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Pawnhollow.Family;
+
+/// <summary>Says over everything else who is signed in and how long, which game this is and in which world it plays. Only testers see it.</summary>
+public sealed class QAGUI : Element
+{
+    /// <summary>Before the testers' drawer and all questions.</summary>
+    private const int InFront = 1000;
+
+    private const float High = 250;
+
+    private static readonly SKColor Shade = new(0, 0, 0, 150);
+
+    private readonly Label text = new(fontSize: 22) { FontName = "HollowRound-Medium", Align = TextAlign.Left, Colour = SKColors.White, SmallestSize = 12 };
+
+    [Inject] private readonly Session session = null!;
+    [Inject] private readonly AppInfo app = null!;
+    [Inject] private readonly BackendSettings backend = null!;
+
+    private QAGUI() : base("QA") => Thing.Active = Touchable = text.Touchable = false;
+
+    /// <summary>Whether it is shown. Nothing but a tester ends that.</summary>
+    public bool Active => Thing.Active;
+
+    public string Text => text.Text;
+
+    /// <summary>It is there in all scenes, and hidden at first.</summary>
+    public static QAGUI AddTo(Scene scene)
+    {
+        var gui = new QAGUI();
+        gui.Add(gui.text.At(Anchor.TopLeft, 8, 4).Fill(8, 4, 8, 4));
+        scene.Add(new Canvas("QA", InFront) { gui.High(High).At(Anchor.Top).FillWidth() }.Thing);
+        return gui;
+    }
+
+    public void SetActive(bool active)
+    {
+        Thing.Active = active;
+        if (active) Tell();
+    }
+
+    protected override void Step() => Tell();
+
+    protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
+    {
+        using var paint = new SKPaint { Color = Shade };
+        canvas.DrawRect(box, paint);
+    }
+
+    private void Tell()
+    {
+        var (user, token) = (session.Data.UserData.User, session.Data.Token);
+        var hasToken = token.AccessToken.Length > 0;
+        text.Text = $" uuid: {user?.Uuid}\n username: {user?.UserName}"
+            + $"\n Session Token:\n- Issued At: {Say(hasToken, new DateTime(token.IssuedAt))}\n- Expires At: {Say(hasToken, hasToken ? token.ExpiresAt : default)}"
+            + $"\n identifier: {app.BundleId} version: {app.FullVersion}\n backend: {backend.Name}";
+    }
+
+    private static string Say(bool isKnown, DateTime time) => isKnown ? time.ToString("G", CultureInfo.CurrentCulture) : "";
+}

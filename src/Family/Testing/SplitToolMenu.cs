@@ -1,0 +1,68 @@
+namespace Pawnhollow.Family;
+
+/// <summary>The testers' page about what can be changed without a new release: to look at it, to change it here, and to ask elsewhere.</summary>
+public sealed class SplitToolMenu : DebuggerMenu
+{
+    private readonly TextField key = Field("Key", "key");
+    private readonly TextField customKey = Field("Key", "custom key");
+    private readonly TextField customValue = Field("Value", "custom value");
+    private readonly Label value = Say("", 19);
+
+    [Inject] private readonly SplitToolService remote = null!;
+    [Inject] private readonly RemoteContent content = null!;
+    [Inject] private readonly RemoteFileService files = null!;
+    [Inject] private readonly BackendSettings backend = null!;
+    [Inject] private readonly AppInfo app = null!;
+
+    protected override void Created()
+    {
+        base.Created();
+        key.WhenEntered(GetValue);
+        customValue.WhenEntered(SetCustomField);
+        Add(Scrolled(new Column(12, "Remote")
+        {
+            Say($"{Tracking.AppName} {app.Version}").High(34).FillWidth(),
+            new Row(12, "Look") { key, Act("What is it?", GetValue, "get value") },
+            new Row(12, "Environment")
+            {
+                new DropDown(Enum.GetNames<SplitToolEnv>(), (int)backend.SplitToolEnv, Choose, "environment").Sized(300, 60),
+                Act("Ask again", () => _ = Run(remote.FetchData), "refresh"),
+                Act("Fetch season and icons anew", FetchFiles, "fetch files"),
+            },
+            new Row(12, "Change") { customKey, customValue, Act("Change it here", SetCustomField, "set value") },
+            value.High(200).FillWidth(),
+        }.Aligned(Anchor.TopLeft)));
+    }
+
+    private static TextField Field(string hint, string name) => new TextField(hint: hint, name: name) { FontSize = 22 }.Sized(300, 60);
+
+    private void GetValue()
+    {
+        if (key.Value.Length > 0) value.Text = remote.GetSplitToolString(key.Value) ?? "No value found";
+    }
+
+    private void FetchFiles()
+    {
+        files.ClearCacheDirectory();
+        _ = Run(content.Load);
+    }
+
+    private void Choose(int environment)
+    {
+        backend.SplitToolEnv = (SplitToolEnv)environment;
+        _ = Run(remote.FetchData);
+    }
+
+    /// <summary>It holds until the game ends.</summary>
+    private void SetCustomField()
+    {
+        if (customKey.Value.Length == 0 || customValue.Value.Length == 0)
+        {
+            Game.Log.Warn("Both Key and Value must be filled");
+            return;
+        }
+        remote.SetCustomValue(customKey.Value, customValue.Value);
+        customKey.SetQuietly("");
+        customValue.SetQuietly("");
+    }
+}

@@ -1,0 +1,67 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Localisation;
+using Pawnhollow.Scenes;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.School;
+
+/// <summary>
+/// Binds all that a school has in place of the game alone: its own children, who come and go with those who sign in, and keep what they
+/// have in the cloud.
+/// </summary>
+public sealed class AccountServicesInstaller : Installer<IUserPlaySessionManager>
+{
+    private const int ProfileCapacity = 60;
+
+    [Inject] private readonly Game game = null!;
+
+    protected override void InstallBindings(Container container)
+    {
+        container.Get<StoredTypes>().Add<ProfileSettings>().Add<ProfileGroupMetadata>().Add<GroupInfo>()
+            .Add<AppVersionState>().Add<AppUpdateNotifierState>();
+        container.Unbind<IProfileManager>();
+        container.Unbind<IProfileSessionManager>();
+        container.Unbind<IProfileLanguage>();
+        container.Unbind<IAppContextServiceLayer>();
+        container.Bind<IProfileManager>().From(new ProfileManager(ProfileCapacity));
+        container.Bind<ProfileManagerStorer>();
+        container.Bind<LeftChildren>();
+        container.Bind<NextPlay>();
+        container.Bind<ProfileSessionCommandManager>().As<IProfileSessionManager>();
+        container.Bind<UserPlaySessionManager>().As<IUserPlaySessionManager>();
+        container.Bind<SchoolServiceLayer>().As<IAppContextServiceLayer>();
+        new LoginInstaller().Install(container);
+        container.Bind<SchoolLanguage>().As<IProfileLanguage>();
+        container.Bind<ProfileUserService>().As<IProfileService>();
+        container.Bind<LoginToken>();
+        container.Bind<SchoolCloud>().As<IChildrenCloud>();
+        container.Bind(WaitingSign.AddTo(game));
+        new CloudInstaller().Install(container);
+        container.Bind<ProfileSyncStorageOnSceneLoad>().As<ISceneGate>();
+        container.Bind<AppReleaseService>();
+        container.Bind<AppVersionManager>();
+        container.Bind<AppUpdateNotifier>();
+        container.Bind<SchoolAnalytics>();
+        container.Bind<CrashReportMetadata>();
+        container.Bind<CrashReportMetadataUpdater>();
+        container.Bind(new LegalInformation(Path.Combine(AppContext.BaseDirectory, "licences")));
+        container.Bind(new DiagnosticsFolderSettings());
+        container.Bind<SchoolReportBuilder>().As<IDiagnosticReportBuilder>();
+        new DiagnosticsInstaller(new DiagnosticsReporterSettings(container.Get<ServiceAddresses>().Diagnostics)).Install(container);
+        container.Bind<ProblemReport>().With(new ProblemReportTexts
+        {
+            Title = "Pebblecap.DiagnosticsReporter.ButtonTitle",
+            Question = "Pebblecap.DiagnosticsReporter.PopupTitle",
+            Yes = "Pebblecap.Yes",
+            No = "Pebblecap.No",
+            Ok = "Pebblecap.Ok",
+            Sent = "Pebblecap.DiagnosticsReporter.Confirm",
+            SentTitle = "Pebblecap.DiagnosticsReporter.ButtonTitle",
+            FailureTitle = "Pebblecap.DiagnosticsReporter.ButtonTitle",
+            NoConnection = "Pebblecap.Dialog.NoConnection.Message",
+            Failure = "Pebblecap.Dialog.SomethingWrong.Message",
+        });
+        container.StandOutside(nameof(Login), nameof(MainMenu));
+    }
+}

@@ -1,0 +1,7 @@
+namespace Pawnhollow.School;
+
+/// <summary>Knows as what this device is used. It lasts, also when nobody is signed in.</summary>
+public interface IUserTypeManager
+{
+    UserType UserType { get; set; }
+}

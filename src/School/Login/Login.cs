@@ -1,0 +1,14 @@
+namespace Pawnhollow.School;
+
+/// <summary>Where a school day begins: who comes, and how everybody gets to the game from here.</summary>
+public sealed class Login : SceneTemplate
+{
+    public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load([.. Garden.Pictures(game)], progress);
+
+    public override void Build(Scene scene)
+    {
+        scene.Game.Display.Background = Garden.Grass;
+        scene.Add(Garden.Make([]));
+        scene.Add(new Canvas("Login") { new TeacherStudentLoginFlowController() });
+    }
+}

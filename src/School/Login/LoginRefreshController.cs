@@ -1,0 +1,72 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Scenes;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.School;
+
+/// <summary>
+/// Looks after the login when somebody comes back to a game that was put away, and when grown-ups come to the children. Only a login that is
+/// refused signs anybody out: without a connection everything stays as it is.
+/// </summary>
+public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, IProfileSessionManager sessions, SpinnerView spinner,
+    IApplicationEventManager events, SceneList scenes, Routines routines, Log log) : IApplicationResumeHandler, IStarted, IDisposable
+{
+    private const double OnResumeInterval = 10;
+
+    /// <summary>So long one sees where one was, in seconds.</summary>
+    private const double RefreshLoginSceneLogoutDelay = 2;
+
+    private Routine? check;
+
+    public void Started()
+    {
+        events.Add(this);
+        scenes.SceneLoaded += OnSceneLoaded;
+    }
+
+    public void Dispose()
+    {
+        events.Remove(this);
+        scenes.SceneLoaded -= OnSceneLoaded;
+    }
+
+    public void OnApplicationResume(TimeSpan inactivity)
+    {
+        if (inactivity.TotalSeconds > OnResumeInterval) Begin(0);
+    }
+
+    private void OnSceneLoaded(Scene scene)
+    {
+        if (scene.Name == nameof(MainMenu)) Begin(RefreshLoginSceneLogoutDelay);
+    }
+
+    private void Begin(double logoutDelay)
+    {
+        if (login.Value.LoggedIn && check is not { IsRunning: true }) check = routines.Run(() => CheckLogoutRefresh(logoutDelay));
+    }
+
+    private async Task CheckLogoutRefresh(double logoutDelay)
+    {
+        // A child who plays needs no login for that.
+        if (login.Value.SessionExpired && sessions.Current is null) spinner.SetVisible(true, this);
+        try
+        {
+            await login.Value.CheckOrRefreshSession();
+        }
+        catch (LoginAccessException exception) when (exception.IsRefused)
+        {
+            log.Info($"===> Login session expired, logging out. User: {login.Value.CurrentUser?.Id}");
+            await RealSeconds(logoutDelay);
+            await login.Value.Logout(forceLogout: true);
+        }
+        catch (Exception exception) when (exception is LoginAccessException or LoginException)
+        {
+            log.Info($"The login could not be refreshed and stays as it is: {exception.GetBaseException().Message}");
+        }
+        finally
+        {
+            spinner.SetVisible(false, this);
+        }
+    }
+}

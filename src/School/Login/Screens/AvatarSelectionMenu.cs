@@ -1,0 +1,69 @@
+using Pawnhollow.Localisation;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.School;
+
+/// <summary>A child chooses who it is. The flower shows it, and a touch on that is yes.</summary>
+public sealed class AvatarSelectionMenu : ScreenController<string>
+{
+    private const double JumpTime = 0.3;
+
+    private static readonly (float X, float Y)[] Left = [(284, 200), (146, 252), (284, 342), (146, 394), (284, 484), (146, 536)];
+
+    private readonly Flower flower;
+    private readonly List<FaceButton> faces = [];
+    private int chosen;
+
+    public AvatarSelectionMenu(IProfile profile) : base(nameof(AvatarSelectionMenu))
+    {
+        flower = new Flower(() => Complete(Faces.OfPupils[chosen]), 216, name: "this is me") { HasBadge = true };
+        this.Holding(
+            Garden.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 0, 64), upright: stalk => stalk.At(Anchor.Bottom, 0, 560)),
+            Drawn.Paper("Pebblecap.WelcomeMessage", 36, profile.Nickname).For(
+                one => one.At(Anchor.Top, 0, 34), one => one.At(Anchor.Top, 0, 34), one => one.At(Anchor.Top, 0, 90)));
+        for (var i = 0; i < Faces.OfPupils.Count; i++)
+        {
+            var number = i;
+            var face = new FaceButton(Faces.OfPupils[i], () => Choose(number), 120);
+            faces.Add(face);
+            this.Holding(face.For(one => Place(one.Sized(120, 124), number, 1), one => Place(one.Sized(112, 116), number, 0.75f),
+                one => one.Sized(124, 128).At(Anchor.Bottom, (number % 4 - 1.5f) * 156, 430 - number / 4 * 150)));
+        }
+        this.Holding(
+            new Button(icon: "left", clicked: () => Choose((chosen + faces.Count - 1) % faces.Count)).For(
+                one => one.On(412, 372), one => one.On(540, 610), one => one.At(Anchor.Middle, -250, 230)),
+            new Button(icon: "right", clicked: () => Choose((chosen + 1) % faces.Count)).For(
+                one => one.On(868, 372), one => one.On(740, 610), one => one.At(Anchor.Middle, 250, 230)),
+            flower.For(one => one.On(640, 372), upright: one => one.At(Anchor.Middle, 0, 230)));
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        // Who has no wish has a face all the same.
+        chosen = Game.Random.Int(0, faces.Count - 1);
+        Show();
+    }
+
+    private static FaceButton Place(FaceButton face, int number, float wide)
+    {
+        var (x, y) = Left[number % Left.Length];
+        if (number >= Left.Length) x = Units.ReferenceSize.X - x;
+        var middle = Units.ReferenceSize.X / 2;
+        return face.On(middle + (x - middle) * wide, y);
+    }
+
+    private void Choose(int number)
+    {
+        if (IsComplete) return;
+        chosen = number;
+        Show();
+        _ = flower.Hop(14, JumpTime);
+    }
+
+    private void Show()
+    {
+        for (var i = 0; i < faces.Count; i++) faces[i].IsChosen = i == chosen;
+        flower.Head = Faces.PictureOf(Faces.OfPupils[chosen]);
+    }
+}

@@ -1,0 +1,23 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.School;
+
+/// <summary>Puts things where they were drawn: the numbers are those of a picture of 1280 x 720, from its upper left corner.</summary>
+internal static class Drawn
+{
+    /// <summary>Its middle lies there, in windows of any width.</summary>
+    public static T On<T>(this T element, float x, float y) where T : Element
+    {
+        element.At(Anchor.Middle);
+        element.AnchorMin = element.AnchorMax = Anchor.Bottom;
+        element.AnchoredPosition = new(x - Units.ReferenceSize.X / 2, Units.ReferenceSize.Y - y);
+        return element;
+    }
+
+    /// <summary>Words on a slip of paper, as large as it needs.</summary>
+    public static Row Paper(string text, float fontSize, params object[] arguments) => new Row(0, text)
+    {
+        new Image("paper", "Ground") { IsFree = true }.Fill(),
+        new Label(fontSize: fontSize).Says(text, arguments),
+    }.Padded(36, 13);
+}

@@ -1,0 +1,108 @@
+using System.Net;
+using Pawnhollow.Backend;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.School;
+
+/// <summary>Lets a child write the code of its class. Whatever goes wrong, it can write another one. The answer is whether it has joined.</summary>
+public sealed class JoinClassMenu : ScreenController<bool>
+{
+    private const string ClassCodeMessage = "Pebblecap.ClassCodeMenu.ClassCodeMessage";
+
+    /// <summary>So long one sees the whole code before anything happens to it.</summary>
+    private const double Pause = 0.25;
+
+    private readonly CodeInputView codeInput = new();
+    private readonly Flower join;
+    private readonly IProfile profile;
+
+    [Inject] private readonly IGroupService groups = null!;
+    [Inject] private readonly LoginToken login = null!;
+    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly IUserTypeManager userTypes = null!;
+    [Inject] private readonly Screens screens = null!;
+
+    /// <param name="profile">The child.</param>
+    /// <param name="mayLeave">Whether an arrow leads back, for whoever does not know the code.</param>
+    public JoinClassMenu(IProfile profile, bool mayLeave = false) : base(nameof(JoinClassMenu))
+    {
+        this.profile = profile;
+        join = new Flower(OnJoin, 164, name: "join") { IsBud = true };
+        codeInput.Changed += () => join.IsBud = !codeInput.IsWhole;
+        codeInput.WhenEntered(() =>
+        {
+            if (codeInput.IsWhole) join.Activate();
+        });
+        var slate = Slate.Make().For(one => one.At(Anchor.Bottom, -84, 80), one => one.At(Anchor.Bottom, -84, 80), one => one.At(Anchor.Bottom, -20, 130));
+        slate.Add(new Row(5) { Tile(), Tile(), Tile(), Tile(), Tile() }.At(Anchor.Middle, 0, 130));
+        this.Holding(
+            new Friend("queen", 0.84f).StandAt((-238, 72), (-238, 72), (-180, 120)),
+            slate,
+            new Friend("pawn", 0.62f).StandAt((102, 80), (102, 80), (130, 130)),
+            new Friend("pawn", 0.62f).StandAt((202, 68), (202, 68), (210, 112)),
+            new Friend("pawn", 0.62f).StandAt((298, 84), (290, 84), (290, 134)),
+            codeInput.For(one => one.Sized(862, 222).Scaled(1).On(589, 239), one => one.Sized(862, 222).Scaled(0.84f).On(594, 239),
+                one => one.Sized(730, 222).Scaled(0.92f).At(Anchor.Top, 0, 150)),
+            Drawn.Paper(ClassCodeMessage, 34).For(one => one.On(589, 101), one => one.On(594, 108), one => one.At(Anchor.Top, 0, 90)),
+            join.For(one => one.On(990, 240), one => one.On(984, 240), one => one.At(Anchor.Top, 0, 470)));
+        if (mayLeave)
+            Add(new Button(icon: "back", clicked: () => Complete(false)).For(one => one.At(Anchor.TopLeft, 28, 27), upright: one => one.At(Anchor.TopLeft, 20, 6)));
+    }
+
+    private static Image Tile() => new Image("interface/school#code-place-full").Sized(24, 32);
+
+    private void OnJoin() => _ = Run(async () =>
+    {
+        codeInput.Wait();
+        join.IsBud = true;
+        await Seconds(Pause);
+        await ClassCodeValidation(codeInput.Code);
+    });
+
+    private async Task ClassCodeValidation(string classCode)
+    {
+        try
+        {
+            var found = await login.Ask(() => FindClass(classCode));
+            if (profile.Groups.Any(group => group.Id == found.Id))
+            {
+                Game.Log.Info("Is already a member of this group");
+            }
+            else
+            {
+                profile.Groups = [.. profile.Groups, found with { Profiles = [] }];
+                children.Update(profile);
+            }
+            Complete(true);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            await Explain(exception, classCode);
+            codeInput.Reinitialize();
+        }
+    }
+
+    /// <summary>A pupil joins by the code. Grown-ups have it among their own classes.</summary>
+    private async Task<GroupInfo> FindClass(string classCode)
+    {
+        if (userTypes.UserType == UserType.Student) return await groups.JoinGroup(classCode);
+        var own = (await groups.GetGroupsInfo()).FirstOrDefault(group => group.Code == classCode)
+            ?? throw new BackendException(HttpStatusCode.NotFound, $"None of the classes has the code {classCode}.");
+        return await groups.AddStudentToGroup(profile.Id, own.Id);
+    }
+
+    private async Task Explain(Exception exception, string classCode)
+    {
+        Game.Log.Info($"The class with the code {classCode} could not be joined: {exception.Message}");
+        if (exception is BackendException { StatusCode: HttpStatusCode.NotFound })
+        {
+            await codeInput.Refuse();
+            await Tell("Pebblecap.ErrorMessage.InvalidClassCode", "Pebblecap.TryAgain", classCode);
+            return;
+        }
+        await Tell(LoginQuestions.MessageOf(exception), LoginQuestions.IsOffline(exception) ? "Pebblecap.Ok" : "Pebblecap.TryAgain");
+    }
+
+    private Task Tell(string message, string answer, params object[] arguments) =>
+        screens.Ask(new Question(message, arguments) { Title = ClassCodeMessage, Yes = answer, Guests = ["queen", "pawn"] });
+}

@@ -1,0 +1,38 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.School;
+
+/// <summary>A screen on the way into the game. It is there until somebody has answered, and the way goes on from there.</summary>
+/// <param name="name">By which those who look after the game know it.</param>
+public abstract class ScreenController<T>(string name) : Group(name)
+{
+    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+
+    private T answer = default!;
+
+    /// <summary>Whether it has an answer.</summary>
+    protected bool IsComplete { get; private set; }
+
+    /// <summary>Waits for the answer. The screen stays until its owner takes it away.</summary>
+    public async Task<T> Play()
+    {
+        analytics?.LogEvent("Display LoginAccess Screen", new Dictionary<string, object> { ["screen_name"] = Thing.Name });
+        IsComplete = false;
+        await Until(() => IsComplete);
+        return answer;
+    }
+
+    protected void Complete(T given)
+    {
+        Game.Log.Info($"{GetType().FullName} complete");
+        (answer, IsComplete) = (given, true);
+    }
+
+    protected override void SwitchedOn()
+    {
+        base.SwitchedOn();
+        Opacity = 0;
+        _ = this.FadeTo(1, 0.25);
+        foreach (var friend in Thing.AllBelow<Friend>()) friend.Appear();
+    }
+}

@@ -1,0 +1,15 @@
+namespace Pawnhollow.School;
+
+/// <summary>Where only those sign in who look after the children.</summary>
+public sealed class TeacherLoginMenu : ScreenController<UserType>
+{
+    public TeacherLoginMenu() : base(nameof(TeacherLoginMenu)) => this.Holding(
+        Garden.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 0, 64), upright: stalk => stalk.At(Anchor.Bottom, 0, 420)),
+        new Image("interface/name", "name").For(name => name.Sized(565, 172).At(Anchor.Top, 2, -19),
+            upright: name => name.Sized(660, 200).At(Anchor.Top, 0, 110)),
+        new Friend("queen", 0.92f).StandAt((-310, 166), (-300, 166), (-180, 330)),
+        new Friend("king", 0.92f).StandAt((290, 166), (280, 166), (160, 330)),
+        new Flower(() => Complete(UserType.Teacher), 208, "teacher", nameof(UserType.Teacher)).For(
+            one => one.On(640, 366), upright: one => one.At(Anchor.Middle, 0, 70)),
+        Drawn.Paper("Pebblecap.Login.LogIn", 34).For(one => one.On(640, 579), upright: one => one.At(Anchor.Middle, 0, -160)));
+}

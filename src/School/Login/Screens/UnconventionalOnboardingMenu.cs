@@ -1,0 +1,49 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.School;
+
+/// <summary>
+/// Leads a teacher or a parent who has no class yet to the page on which classes are made, and notices when there is one. A connection that
+/// comes and goes holds nobody up. The answer is whether there is one.
+/// </summary>
+public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
+{
+    private const double DelayBetweenLoopIterations = 4;
+
+    private readonly Friend mascot = new("pawn", 0.78f);
+
+    [Inject] private readonly WebPages pages = null!;
+    [Inject] private readonly IGroupService groups = null!;
+    [Inject] private readonly LoginQuestions questions = null!;
+
+    /// <param name="userName">Whom it greets.</param>
+    public UnconventionalOnboardingMenu(string userName) : base(nameof(UnconventionalOnboardingMenu))
+    {
+        var paper = new Column(26, "Paper")
+        {
+            new Image("frame-message") { Solid = true, IsFree = true }.Fill(),
+            new Label(fontSize: 28) { FontName = "HollowRound-Medium" }.Says("Pebblecap.UnconventionalOnboardingMenu.Message", userName).Wide(520),
+            new Button("answer-gold", text: "", clicked: () => _ = Run(OnGoToAccount), name: "open website")
+                .Says("Pebblecap.UnconventionalOnboardingMenu.Open"),
+        }.Padded(60, 60);
+        this.Holding(paper.Wide(640).At(Anchor.Middle), mascot.At(Anchor.Middle, 0, 146),
+            new Button(icon: "back", clicked: () => Complete(false)).At(Anchor.TopLeft, 28, 27));
+    }
+
+    private async Task OnGoToAccount()
+    {
+        await pages.Open(pages.Classes);
+        var waiting = new Question("Pebblecap.UnconventionalOnboardingMenu.WaitMessage") { Yes = "Pebblecap.Cancel", IsWaiting = true };
+        await questions.WaitFor(waiting, WaitForClass);
+        // Whoever gives up may have made it a moment ago.
+        if (await groups.HasClass(Game.Log) == true) Complete(true);
+    }
+
+    private async Task<string> WaitForClass(CancellationToken token)
+    {
+        while (await groups.HasClass(Game.Log) != true) await RealSeconds(DelayBetweenLoopIterations, token);
+        return "";
+    }
+}

@@ -1,0 +1,92 @@
+using System.Numerics;
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Localisation;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.School;
+
+/// <summary>Asks who comes. A child that cannot read finds itself in the flower. A game that is too old lets nobody in.</summary>
+public sealed class UserTypeSelectionMenu : ScreenController<UserType>
+{
+    [Inject] private readonly AppVersionManager versions = null!;
+    [Inject] private readonly ServiceAddresses addresses = null!;
+    [Inject] private readonly WebPages pages = null!;
+    [Inject] private readonly Screens screens = null!;
+    [Inject] private readonly TeacherMode teacherMode = null!;
+    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+
+    public UserTypeSelectionMenu() : base(nameof(UserTypeSelectionMenu))
+    {
+        var slate = Slate.Make("class").Scaled(0.92f).For(one => one.Faded(1).At(Anchor.Bottom, -454, 184), one => one.Faded(0));
+        this.Holding(
+            Garden.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 0, 64), upright: stalk => stalk.At(Anchor.Bottom, 0, 420)),
+            new Image("interface/name", "name").For(name => name.Sized(565, 172).At(Anchor.Top, 2, -19),
+                upright: name => name.Sized(660, 200).At(Anchor.Top, 0, 110)),
+            slate,
+            new Friend("queen", 0.92f).StandAt((-310, 166), (-300, 166), (-180, 330)),
+            new Friend("king", 0.92f).StandAt((290, 166), (280, 166), (160, 330)),
+            new Friend("pawn", 0.6f).StandAt((412, 162), (386, 162), (262, 326)),
+            Answer(UserType.Teacher, "teacher").For(one => one.On(290, 610), one => one.On(340, 610), one => one.At(Anchor.Bottom, -175, 230)),
+            Answer(UserType.Parent, "parents").For(one => one.On(990, 610), one => one.On(940, 610), one => one.At(Anchor.Bottom, 175, 230)),
+            new Flower(() => Choose(UserType.Student), 208, name: nameof(UserType.Student)) { Head = Faces.PictureOf("pawn"), HasBadge = true }.For(
+                one => one.Sized(208, 208).On(640, 366), upright: one => one.Sized(232, 232).At(Anchor.Middle, 0, 70)),
+            Drawn.Paper($"Pebblecap.UserType.{UserType.Student}", 34).For(one => one.On(640, 579), upright: one => one.At(Anchor.Middle, 0, -160)));
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        AddLink("Pebblecap.Legal.Terms", addresses.School.Terms, Anchor.BottomLeft);
+        AddLink("Pebblecap.Legal.Privacy", addresses.School.Privacy, Anchor.BottomRight);
+        // Everybody waits until it is known whether this game may come in.
+        Locked = true;
+        _ = Run(async () =>
+        {
+            await versions.RefreshMinimalVersion();
+            Locked = false;
+            if (!versions.IsOutdated) return;
+            Game.Log.Info($"App is outdated. Current version: {versions.CurrentVersion}. Minimal version required: {versions.MinimalVersion}");
+            analytics?.LogEvent("Use Outdated App", new Dictionary<string, object>
+            {
+                ["current_app_version"] = versions.CurrentVersion.ToString(),
+                ["minimal_app_version"] = versions.MinimalVersion.ToString(),
+            });
+        });
+    }
+
+    private Button Answer(UserType type, string icon) =>
+        new Button("answer-word", icon, "", () => Choose(type), type.ToString()).Says($"Pebblecap.UserType.{type}").Sized(240, 78);
+
+    /// <summary>Where there is no such page, nothing leads to it.</summary>
+    private void AddLink(string text, string address, Vector2 corner)
+    {
+        if (address.Length == 0) return;
+        Add(new Row(0, text)
+        {
+            new Button("interface/children#line", clicked: () => _ = Run(() => pages.Open(address)), name: text) { IsFree = true }.Fill(),
+            new Label(fontSize: 22) { Touchable = false }.Says(text),
+        }.Padded(16, 9).At(corner, 28, 16));
+    }
+
+    private void Choose(UserType type)
+    {
+        if (versions.IsOutdated) _ = Run(ExplainThatItIsTooOld);
+        else Complete(type);
+    }
+
+    private async Task ExplainThatItIsTooOld()
+    {
+        var question = new Question("Pebblecap.OutdatedApp.Message")
+        {
+            Title = "Pebblecap.OutdatedApp.Title",
+            Yes = "Pebblecap.Yes",
+            No = "Pebblecap.No",
+            Guests = ["queen", "pawn"],
+        };
+        if (!await screens.Ask(question)) return;
+        if (!teacherMode.Active && !await screens.Ask(new TeacherCodeView())) return;
+        teacherMode.Active = true;
+        await pages.Open(addresses.School.AppCatalog);
+    }
+}

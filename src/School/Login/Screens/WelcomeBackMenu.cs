@@ -1,0 +1,65 @@
+using Pawnhollow.Localisation;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.School;
+
+/// <summary>Greets a child that was here before. One touch, and it plays. Somebody else can say so.</summary>
+public sealed class WelcomeBackMenu : ScreenController<bool>
+{
+    private const string WelcomeBackMessage = "Pebblecap.WelcomeBackMenu.WelcomeBackMessage";
+
+    private readonly IProfile profile;
+    private readonly Flower flower;
+    private readonly WayToMatch match;
+    private readonly Button notMe;
+    private readonly Row greeting;
+
+    [Inject] private readonly NextPlay next = null!;
+
+    /// <param name="profile">Whom it greets.</param>
+    public WelcomeBackMenu(IProfile profile) : base(nameof(WelcomeBackMenu))
+    {
+        this.profile = profile;
+        flower = new Flower(() => Complete(true), 232, name: "play") { HasBadge = true, IsBud = true };
+        match = new WayToMatch(() =>
+        {
+            next.IsMatch = true;
+            Complete(true);
+        })
+        { Locked = true };
+        notMe = new Button("answer-word", "leave", "", () => Complete(false), "not me") { FontSize = 28 }
+            .For(one => one.At(Anchor.TopLeft, 28, 28), upright: one => one.At(Anchor.Bottom, 0, 60));
+        greeting = Drawn.Paper(WelcomeBackMessage, 34, profile.Nickname);
+        // A long name on the button moves it aside.
+        notMe.SizeChanged += greeting.Rearrange;
+        // Its vines hang from the edge of the window, or over the greeting.
+        this.Holding(
+            match.For(one => one.At(Anchor.TopRight, 30, 60), upright: one => one.At(Anchor.TopRight, 30, 250)),
+            Garden.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 0, 64), upright: stalk => stalk.At(Anchor.Bottom, 0, 420)),
+            new Friend("rook", 0.74f).StandAt((-310, 160), (-330, 160), (-230, 420)),
+            new Friend("bishop", 0.74f).StandAt((310, 164), (330, 164), (230, 420)),
+            new Friend("pawn", 0.74f).StandAt((-406, 72), (-420, -300), (-265, 210)),
+            new Friend("king", 0.76f).StandAt((-220, 72), (-230, 72), (-110, 200)),
+            new Friend("queen", 0.76f).StandAt((210, 72), (230, 72), (110, 200)),
+            new Friend("knight", 0.8f).StandAt((406, 72), (420, -300), (265, 210)),
+            flower.For(one => one.On(640, 366), upright: one => one.At(Anchor.Middle, 0, 60)),
+            greeting.For(one => one.At(Anchor.TopLeft, Math.Max(336, 28 + notMe.Width + 12), 32), one => one.At(Anchor.Top, 0, 124),
+                one => one.At(Anchor.Top, 0, 120)),
+            notMe);
+        Greet();
+    }
+
+    /// <summary>All that the child has is here: it can begin. Somebody may have given it another name or face meanwhile.</summary>
+    public void Open()
+    {
+        Greet();
+        flower.IsBud = match.Locked = false;
+    }
+
+    private void Greet()
+    {
+        flower.Head = Faces.PictureOf(profile.Avatar);
+        notMe.Says("Pebblecap.WelcomeBackMenu.WrongUserButton", profile.Nickname);
+        greeting.Thing.AllBelow<Label>().Single().Says(WelcomeBackMessage, profile.Nickname);
+    }
+}

@@ -1,0 +1,23 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.School;
+
+/// <summary>Asks that service who is signed in that knows pupils, or that which knows teachers and parents.</summary>
+public sealed class UserServiceAdapter(
+    IUserTypeManager userTypeManager, IUserService<UserStudentInfo> students, IUserService<UserTeacherInfo> teachers)
+    : IUserService<IUserInfo>
+{
+    public IAuthenticator? Authenticator
+    {
+        get => Current.Authenticator;
+        set => Current.Authenticator = value;
+    }
+
+    private IAuthenticable Current => IsStudent ? students : teachers;
+
+    private bool IsStudent => userTypeManager.UserType == UserType.Student;
+
+    public async Task<IUserInfo> GetUserInfo(CancellationToken token = default) =>
+        IsStudent ? await students.GetUserInfo(token) : await teachers.GetUserInfo(token);
+}

@@ -1,0 +1,49 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.School;
+
+/// <inheritdoc cref="IUserTypeManager"/>
+public sealed class UserTypeManager : IUserTypeManager, IStarted, IStateable<UserTypeState>
+{
+    private const string StorageKey = "UserType";
+
+    private readonly IFullDataStorage dataStorage;
+    private readonly IUserTypeObserver[] observers;
+    private readonly UserTypeState state;
+
+    /// <summary>Until the stored one is read it is a teacher, who sets up the device.</summary>
+    public UserTypeManager(IFullDataStorage dataStorage, IEnumerable<IUserTypeObserver> observers, UserType userType = UserType.Teacher)
+    {
+        this.dataStorage = dataStorage;
+        this.observers = [.. observers];
+        state = new UserTypeState { UserType = userType };
+        Announce();
+    }
+
+    public UserType UserType
+    {
+        get => state.UserType;
+        set
+        {
+            if (state.UserType == value) return;
+            state.UserType = value;
+            Announce();
+            dataStorage.Set(StorageKey, state);
+        }
+    }
+
+    public void Started()
+    {
+        if (dataStorage.HasKey(StorageKey)) SetState(dataStorage.GetSafe<UserTypeState>(StorageKey));
+        Announce();
+    }
+
+    public UserTypeState GetState() => state;
+
+    public void SetState(UserTypeState other) => state.UserType = other.UserType;
+
+    private void Announce()
+    {
+        foreach (var observer in observers) observer.OnUserType(state.UserType);
+    }
+}

@@ -1,0 +1,15 @@
+using Pawnhollow.Backend;
+
+namespace Pawnhollow.School;
+
+/// <summary>The pages of the school, which open in the browser. Where none comes up, whoever wanted it reads where it is.</summary>
+public sealed class WebPages(ServiceAddresses addresses, Browser browser, Screens screens)
+{
+    /// <summary>On which teachers and parents look after their classes.</summary>
+    public string Classes => addresses.School.Host + "/classes";
+
+    public async Task Open(string address)
+    {
+        if (!browser.Open(address)) await screens.Ask(new Question("Pebblecap.Dialog.SomethingWrong.Message") { Detail = address, Guests = ["queen", "pawn"] });
+    }
+}

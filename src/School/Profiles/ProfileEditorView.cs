@@ -1,0 +1,52 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.School;
+
+/// <summary>Changes the name and the face of a child. The answer is null when nobody wanted to.</summary>
+public sealed class ProfileEditorView : Sheet<ProfileEdit?>
+{
+    private const int LongestName = 40;
+
+    private readonly TextField entry;
+    private readonly FaceButton face = new(width: 178, name: "chosen face") { IsChosen = true, Touchable = false };
+    private readonly Button done;
+
+    /// <param name="name">What the child is called now.</param>
+    /// <param name="avatar">Its face.</param>
+    public ProfileEditorView(string name, string avatar) : base("Editor", null)
+    {
+        face.Face = avatar;
+        entry = new TextField(name, name: "name") { CharacterLimit = LongestName, FontSize = 32, IsCentred = true };
+        done = new Button("answer-gold", "check", "", Finish, "done").Says("Pebblecap.Profiles.Done");
+        entry.Changed += _ => done.Locked = Name.Length == 0;
+        entry.WhenEntered(done.Activate);
+        done.Locked = Name.Length == 0;
+        Page.Holding(new Image("frame-message") { Solid = true }.Sized(560, 532).At(Anchor.Middle, 0, -10).Holding(
+            face.At(Anchor.Top, 0, 68),
+            new Button(icon: "left", clicked: () => Turn(-1)).At(Anchor.TopLeft, 44, 126),
+            new Button(icon: "right", clicked: () => Turn(1)).At(Anchor.TopRight, 44, 126),
+            entry.Sized(432, 72).At(Anchor.Top, 0, 298),
+            done.Sized(432, 78).At(Anchor.Top, 0, 392),
+            MakeCross().At(Anchor.TopRight, -28, -22)));
+    }
+
+    /// <summary>Without blanks at its ends, and never two in a row.</summary>
+    private string Name => string.Join(' ', entry.Value.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
+
+    protected override Task Come()
+    {
+        entry.Select();
+        return base.Come();
+    }
+
+    private void Turn(int by)
+    {
+        var all = Faces.OfPupils.ToList();
+        face.Face = all[(all.IndexOf(face.Face!) + by + all.Count) % all.Count];
+    }
+
+    private void Finish()
+    {
+        if (Name.Length > 0) Give(new ProfileEdit(Name, face.Face!));
+    }
+}

@@ -1,0 +1,18 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.School;
+
+/// <summary>The classes of a pupil. Each device asks the school for them.</summary>
+[Stored("ProfileGroupMetadata")]
+public sealed record ProfileGroupMetadata : IProfileMetadata
+{
+    [Stored("groups")] public IReadOnlyList<GroupInfo> Groups { get; init; } = [];
+
+    public bool Equals(ProfileGroupMetadata? other) => other is not null && Groups.SequenceEqual(other.Groups);
+
+    public override int GetHashCode() => Groups.Count;
+
+    bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as ProfileGroupMetadata);
+}

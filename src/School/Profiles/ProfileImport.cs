@@ -1,0 +1,204 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Localisation;
+using Pawnhollow.Scenes;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.School;
+
+/// <summary>
+/// Brings the pupils of a teacher's classes to this device: those with a tick, from all classes at once. Whoever comes back from the web page
+/// finds there what he has changed.
+/// </summary>
+public sealed class ProfileImport : Sheet, IApplicationResumeHandler
+{
+    private const string Title = "Pebblecap.Profiles.ImportButton";
+    private const float RowHigh = 74;
+    private const double ShortestSign = 1;
+
+    private readonly Group place = new("Classes");
+    private readonly Button bringIn;
+    private readonly HashSet<string> ticked = [];
+    private readonly Dictionary<string, UserStudentInfo> pupils = [];
+
+    /// <summary>Those who are not here yet: the box, the name, and what is said when there is no room for them.</summary>
+    private readonly List<(Toggle Box, Label Name, Label Full)> rows = [];
+
+    [Inject] private readonly WebPages web = null!;
+    [Inject] private readonly IGroupService groups = null!;
+    [Inject] private readonly LoginToken login = null!;
+    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly ISyncProfileManager sync = null!;
+    [Inject] private readonly LeftChildren left = null!;
+    [Inject] private readonly LocaleManager locales = null!;
+    [Inject] private readonly Screens screens = null!;
+    [Inject] private readonly SpinnerView spinner = null!;
+    [Inject] private readonly IApplicationEventManager events = null!;
+    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+
+    private Routine? asking;
+
+    public ProfileImport() : base("Bring in")
+    {
+        bringIn = new Button("answer-gold", "class", "", () => _ = Run(Import), "import") { Locked = true };
+        Page.Holding(
+            new Label(fontSize: 40).Says(Title).For(one => one.Faded(1).At(Anchor.TopLeft, 32, 42), one => one.Faded(0), one => one.Faded(1).At(Anchor.TopLeft, 32, 42)),
+            MakeCross().At(Anchor.TopRight, 28, 27),
+            place.For(one => one.Fill(28, 118, 28, 28), one => one.Fill(28, 118, 28, 110), one => one.Fill(20, 210, 20, 130)),
+            new Group("Beside the list").Sized(346, 78).Holding(
+                new Friend("queen", 0.84f).StandAt((-85, 76), (-85, -400), (-85, -400)),
+                new Friend("pawn", 0.56f).StandAt((33, 76), (33, -400), (33, -400)),
+                new Friend("pawn", 0.56f).StandAt((107, 76), (107, -400), (107, -400)),
+                bringIn.Fill()).For(one => one.At(Anchor.BottomRight, 68, 96), one => one.At(Anchor.Bottom, 0, 18), one => one.At(Anchor.Bottom, 0, 24)));
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        Page.Add(new Button("answer-word", "link", web.Classes, () => _ = Run(() => web.Open(web.Classes)), "web page")
+        {
+            FontSize = 26,
+        }.For(one => one.At(Anchor.TopRight, 128, 27), upright: one => one.At(Anchor.Top, 0, 118)));
+        ShowCount();
+        events.Add(this);
+    }
+
+    protected override void Destroyed() => events.Remove(this);
+
+    public void OnApplicationResume(TimeSpan inactivity)
+    {
+        if (Page.Locked || !IsOpen) return;
+        asking?.Stop();
+        asking = Run(GetGroups);
+    }
+
+    protected override async Task Come()
+    {
+        foreach (var friend in Page.Thing.AllBelow<Friend>()) friend.Appear();
+        asking = Run(GetGroups);
+        await base.Come();
+    }
+
+    private async Task GetGroups()
+    {
+        place.Thing.ClearChildren();
+        place.Holding(new Image("panel") { Solid = true }.Fill(), new Flower(ring: 124, name: "wait") { IsBud = true }.At(Anchor.Middle));
+        try
+        {
+            Show(await login.Ask(() => groups.GetGroupsInfo()));
+            ShowCount();
+        }
+        catch (Exception exception) when (exception is BackendExceptionBase or UnreadableDataException or LoginAccessException)
+        {
+            await screens.Ask(new Question(LoginQuestions.MessageOf(exception)) { Title = Title });
+            Close();
+        }
+    }
+
+    private void Show(GroupInfo[] classes)
+    {
+        place.Thing.ClearChildren();
+        pupils.Clear();
+        rows.Clear();
+        foreach (var pupil in classes.SelectMany(one => one.Profiles)) pupils[pupil.Id] = pupil;
+        ticked.IntersectWith(pupils.Keys);
+        if (classes.Length == 0)
+        {
+            place.Holding(new Image("panel") { Solid = true }.Fill(),
+                new Label(fontSize: 28) { Colour = InterfaceColours.Cream }.Says("Pebblecap.Profiles.Import.Empty").Wide(600).At(Anchor.Middle));
+            return;
+        }
+        var pages = new Pages();
+        foreach (var one in classes)
+        {
+            var rows = one.Profiles.OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture).Select(MakeRow);
+            pages.Add(one.Name, new Group("pupils of " + one.Id) { new LongList(rows, RowHigh, 8) }.For(
+                list => list.Fill(0, 0, 400, 0), list => list.Fill()));
+        }
+        place.Add(pages);
+    }
+
+    /// <summary>Who is in two classes has a tick in both.</summary>
+    private Image MakeRow(UserStudentInfo pupil)
+    {
+        var isHere = children.Get(pupil.Id) is not null;
+        var box = new Toggle("check-box", isHere || ticked.Contains(pupil.Id), name: "pupil " + pupil.Id) { Locked = isHere };
+        box.Changed += isOn =>
+        {
+            if (isOn) ticked.Add(pupil.Id);
+            else ticked.Remove(pupil.Id);
+            foreach (var other in place.Thing.AllBelow<Toggle>(asleepToo: true))
+            {
+                if (other != box && other.Thing.Name == box.Thing.Name) other.SetQuietly(isOn);
+            }
+            ShowCount();
+        };
+        var name = new Label(pupil.UserName, 30) { SmallestSize = 18, Align = TextAlign.Left }.Faded(isHere ? 0.5f : 1);
+        var note = new Label(fontSize: 22).Faded(0.5f).Says(isHere ? "Pebblecap.Profiles.Import.AlreadyHere" : "Pebblecap.Profiles.Full");
+        if (!isHere) rows.Add((box, name, note));
+        return new Image("paper").Holding(box.At(Anchor.Left, 22, 2),
+            name.For(one => one.Sized(380, 50), upright: one => one.Sized(320, 50)).At(Anchor.Left, 98, 2), note.At(Anchor.Right, 26, 2));
+    }
+
+    /// <summary>When all places are taken, nobody else gets a tick before somebody has lost one.</summary>
+    private void ShowCount()
+    {
+        bringIn.Locked = ticked.Count == 0;
+        bringIn.Says("Pebblecap.Profiles.Import.Count", ticked.Count);
+        var isFull = children.Count + ticked.Count >= children.Capacity;
+        foreach (var (box, name, full) in rows)
+        {
+            box.Locked = isFull && !box.Value;
+            (name.Opacity, full.Opacity) = box.Locked ? (0.5f, 0.5f) : (1, 0);
+        }
+    }
+
+    /// <summary>Whatever happens to one child, the others still come. The same trouble is told once.</summary>
+    private async Task Import()
+    {
+        var start = Game.Clock.RealTime;
+        var troubles = new List<string>();
+        Page.Locked = true;
+        // A new look at the classes that fails now would end this halfway.
+        asking?.Stop();
+        spinner.SetVisible(true, this);
+        try
+        {
+            foreach (var pupil in ticked.Select(id => pupils[id]).OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture).ToArray())
+            {
+                if (children.Get(pupil.Id) is not null) continue;
+                if (await Add(pupil) is { } trouble && !troubles.Contains(trouble)) troubles.Add(trouble);
+            }
+            await RealSeconds(start + ShortestSign - Game.Clock.RealTime);
+        }
+        finally
+        {
+            spinner.SetVisible(false, this);
+            Page.Locked = false;
+        }
+        analytics?.LogEvent("Import Profile");
+        foreach (var trouble in troubles) await screens.Ask(new Question(trouble) { Title = Title });
+        Close();
+    }
+
+    /// <summary>The key of what stood in the way; null when nothing did.</summary>
+    private async Task<string?> Add(UserStudentInfo pupil)
+    {
+        var profile = left.Find(pupil.Id) ?? new Profile(pupil.Id, pupil.UserName);
+        var language = locales.CurrentLocaleUI.CultureName;
+        profile.Complete(Game.Random, language);
+        try
+        {
+            await sync.SynchronizedAdd(profile);
+            left.Forget(pupil.Id);
+            // Who has signed in before without choosing a face has none in the cloud either.
+            if (profile.Complete(Game.Random, language)) await sync.SynchronizedUpdate(profile);
+            return null;
+        }
+        catch (Exception exception) when (exception is not RoutineStoppedException)
+        {
+            Game.Log.Info($"The pupil {pupil.Id} could not be brought in: {exception.GetBaseException().Message}");
+            return LoginQuestions.MessageOf(exception);
+        }
+    }
+}

@@ -1,0 +1,210 @@
+using Pawnhollow.Core;
+using Pawnhollow.Localisation;
+using Pawnhollow.Scenes;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.School;
+
+/// <summary>All children on this device: who is safe in the cloud, and what a teacher does for them.</summary>
+public sealed class ProfileManagement : Sheet
+{
+    private const float RowHigh = 80;
+
+    /// <summary>Nobody understands a sign that only flashes up, in seconds.</summary>
+    private const double ShortestSign = 1;
+
+    private readonly Group list = new("List");
+    private readonly Button create;
+    private readonly Button import;
+    private readonly Row offline;
+
+    [Inject] private readonly LoginAccessMode mode = null!;
+    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly ISyncProfileManager sync = null!;
+    [Inject] private readonly ProfileSynchronizerManager synchronizers = null!;
+    [Inject] private readonly ProfileFiles files = null!;
+    [Inject] private readonly LocaleManager locales = null!;
+    [Inject] private readonly Texts texts = null!;
+    [Inject] private readonly Screens screens = null!;
+    [Inject] private readonly SpinnerView spinner = null!;
+
+    public ProfileManagement() : base("Children")
+    {
+        create = new Button("answer-word", "plus", "", () => _ = Run(Create), "new child").Says("Pebblecap.Profiles.New");
+        import = new Button("answer-gold", "class", "", () => _ = Run(Import), "bring in").Says("Pebblecap.Profiles.ImportButton");
+        offline = new Row(10, "Offline")
+        {
+            new Image("interface/school#error-line") { IsFree = true }.Fill(),
+            new Image("interface/icons#cloud-failed") { Tint = new SkiaSharp.SKColor(0xb8, 0x42, 0x40) }.Sized(36, 36),
+            new Label(fontSize: 22) { Colour = new SkiaSharp.SKColor(0x8a, 0x2e, 0x34) }.Says("Pebblecap.Profiles.Offline"),
+        }.Padded(16, 6);
+        offline.SizeChanged += offline.Rearrange;
+        Page.Holding(
+            new Button(icon: "home", clicked: Leave, name: "back").At(Anchor.TopLeft, 28, 27),
+            new Label(fontSize: 40).Says("Pebblecap.MainMenu.Children").For(one => one.At(Anchor.TopLeft, 126, 42)),
+            create.For(one => one.Sized(300, 78).At(Anchor.TopRight, 366, 27), one => one.Sized(284, 78).At(Anchor.TopRight, 340, 27),
+                one => one.Sized(310, 78).At(Anchor.TopLeft, 36, 130)),
+            import.For(one => one.Sized(318, 78).At(Anchor.TopRight, 28, 27), one => one.Sized(300, 78).At(Anchor.TopRight, 28, 27),
+                one => one.Sized(330, 78).At(Anchor.TopRight, 36, 130)),
+            new Image("panel") { Solid = true }.For(one => one.Fill(28, 126, 28, 68), upright: one => one.Fill(20, 226, 20, 68))
+                .Holding(list.Fill(30, 28, 30, 32)),
+            offline.For(one => one.Scaled(1), upright: one => one.Scaled(680 / Math.Max(one.Width, 680))).At(Anchor.Bottom, 0, 12));
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        import.Thing.Active = !mode.IsOffline;
+        children.Updated += Refresh;
+        Refresh();
+    }
+
+    protected override void Destroyed() => children.Updated -= Refresh;
+
+    protected override void LateStep()
+    {
+        base.LateStep();
+        offline.Opacity = children.Any(child => child.IsOnline && LoginQuestions.IsOffline(synchronizers.GetOrCreate(child).Fault)) ? 1 : 0;
+    }
+
+    /// <summary>By class and then by name; those who live on this device alone come last.</summary>
+    private IEnumerable<IProfile> Ordered => children.OrderBy(child => !child.IsOnline)
+        .ThenBy(child => child.Groups.Select(group => group.Name).Order(StringComparer.CurrentCulture).FirstOrDefault(""), StringComparer.CurrentCulture)
+        .ThenBy(child => child.Nickname, StringComparer.CurrentCulture);
+
+    private void Refresh(IProfile child) => Refresh();
+
+    private void Refresh()
+    {
+        create.Locked = import.Locked = children.Count >= children.Capacity;
+        var offset = list.Thing.AllBelow<LongList>().FirstOrDefault()?.Offset ?? 0;
+        list.Thing.ClearChildren();
+        if (children.Count == 0)
+        {
+            list.Add(new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Says("Pebblecap.Profiles.Empty").At(Anchor.Middle));
+            return;
+        }
+        list.Add(new LongList(Ordered.Select(MakeRow), RowHigh, 10) { Offset = offset });
+    }
+
+    private Image MakeRow(IProfile child)
+    {
+        var tags = new Row(10, "Classes");
+        foreach (var group in child.Groups.Take(3)) tags.Add(ClassTag.Make(group.Name));
+        var row = new Image("paper", "row " + child.Id).Holding(
+            new FaceButton(child.Avatar, width: 62, name: "face " + child.Id) { Touchable = false }.At(Anchor.Left, 20, 2),
+            new Label(child.Nickname, 30) { SmallestSize = 18, Align = TextAlign.Left }.For(
+                one => one.Sized(240, 50).At(Anchor.Left, 98, 2), one => one.Sized(240, 40).At(Anchor.Left, 98, 18),
+                one => one.Sized(210, 40).At(Anchor.Left, 98, 18)),
+            tags.For(one => one.At(Anchor.Left, 350, 2), one => one.Scaled(0.8f).At(Anchor.Left, 98, -17)),
+            new Button(icon: "edit", clicked: () => _ = Run(() => Edit(child)), name: "edit " + child.Id).Sized(60, 63).At(Anchor.Right, 126, 0),
+            new Button(icon: "trash", clicked: () => _ = Run(() => Delete(child)), name: "delete " + child.Id).Sized(60, 63).At(Anchor.Right, 36, 0));
+        if (!child.IsOnline || mode.IsOffline) return row;
+        return row.Holding(new CloudStateView(synchronizers.GetOrCreate(child), () => _ = Run(() => Synchronize(child)), "synchronize " + child.Id)
+            .At(Anchor.Right, 214, 0));
+    }
+
+    private async Task Create()
+    {
+        if (await screens.Ask(new ProfileEditorView("", PupilExtensions.AnyAvatar(Game.Random))) is not { } edit) return;
+        var child = new Profile(Guid.NewGuid().ToString(), edit.Name) { Avatar = edit.Avatar, CultureName = locales.CurrentLocaleUI.CultureName };
+        child.AddLocalGroup(texts.Get("Pebblecap.Profiles.LocalClassLabel"));
+        children.Add(child);
+        Refresh();
+    }
+
+    private async Task Import()
+    {
+        _ = Page.FadeTo(0);
+        await screens.Show(new ProfileImport());
+        _ = Page.FadeTo(1);
+        Refresh();
+    }
+
+    /// <summary>A change that does not arrive is taken back, so that everybody calls the child the same.</summary>
+    private async Task Edit(IProfile child)
+    {
+        if (await screens.Ask(new ProfileEditorView(child.Nickname, child.Avatar)) is not { } edit) return;
+        var before = new ProfileEdit(child.Nickname, child.Avatar);
+        spinner.SetVisible(true, this);
+        try
+        {
+            (child.Nickname, child.Avatar) = (edit.Name, edit.Avatar);
+            await sync.SynchronizedUpdate(child);
+        }
+        catch (SynchronizationException exception)
+        {
+            (child.Nickname, child.Avatar) = (before.Name, before.Avatar);
+            // A part of it may have arrived.
+            child.InternalUpdate();
+            children.Update(child);
+            spinner.SetVisible(false, this);
+            await screens.Ask(new Question(LoginQuestions.MessageOf(exception)) { Title = "Pebblecap.Profiles.Edit.Title" });
+        }
+        finally
+        {
+            spinner.SetVisible(false, this);
+        }
+    }
+
+    private async Task Synchronize(IProfile child)
+    {
+        try
+        {
+            await sync.Synchronize(child);
+        }
+        catch (SynchronizationException exception)
+        {
+            Game.Log.Info($"Problem while synchronizing a profile from menu: {exception.GetBaseException().Message}");
+        }
+    }
+
+    private async Task Delete(IProfile child)
+    {
+        const string Title = "Pebblecap.Profiles.Delete.Warn.Title";
+        if (!await screens.Ask(new Question("Pebblecap.Profiles.Delete.Warn.Message", child.Nickname)
+        {
+            Title = Title,
+            Yes = "Pebblecap.Yes",
+            No = "Pebblecap.No",
+            Face = child.Avatar,
+        })) return;
+        if (!await TryRemove(child))
+        {
+            if (!await screens.Ask(new Question("Pebblecap.Profiles.Delete.Warn.DeleteNonSync", child.Nickname)
+            {
+                Title = Title,
+                Yes = "Pebblecap.Profiles.Delete.Warn.DeleteAnyways",
+                No = "Pebblecap.No",
+                IsGrave = true,
+                Face = child.Avatar,
+            })) return;
+            children.Remove(child);
+            files.Delete(child);
+        }
+        Game.Sounds.Play("effects/close");
+        Game.Log.Info($"===> deleted profile {child.Id} from menu");
+        if (children.Current is null && children.FirstOrDefault() is { } first) children.Current = first;
+        Refresh();
+    }
+
+    private async Task<bool> TryRemove(IProfile child)
+    {
+        var start = Game.Clock.RealTime;
+        spinner.SetVisible(true, this);
+        try
+        {
+            await sync.SynchronizedRemove(child);
+            return true;
+        }
+        catch (SynchronizationException)
+        {
+            return false;
+        }
+        finally
+        {
+            await RealSeconds(start + ShortestSign - Game.Clock.RealTime);
+            spinner.SetVisible(false, this);
+        }
+    }
+}

@@ -1,0 +1,64 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.School;
+
+/// <summary>
+/// Keeps the name and the classes of a pupil in line with what the school knows. A name that was changed here goes there first, and is not
+/// forgotten before it has arrived.
+/// </summary>
+public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
+{
+    private readonly IProfile profile;
+    private readonly IStudentService students;
+    private readonly IGroupService groups;
+    private readonly ILoginAccessController login;
+    private readonly LoginToken token;
+    private readonly IUserTypeManager userTypes;
+
+    /// <summary>What the child is called by the school, as far as this device knows.</summary>
+    private string known;
+
+    public ProfileUserBackendSynchronizer(IProfile profile, IStudentService students, IGroupService groups, ILoginAccessController login,
+        LoginToken token, IUserTypeManager userTypes, SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null)
+        : base(services, triggers)
+    {
+        (this.profile, this.students, this.groups, this.login, this.token, this.userTypes) = (profile, students, groups, login, token, userTypes);
+        known = profile.Nickname;
+    }
+
+    public override string ToString() => $"{base.ToString()}({profile.Id})";
+
+    protected override async Task SynchronizeState(SynchronizationState state)
+    {
+        try
+        {
+            var here = profile.Nickname;
+            if (here != known)
+            {
+                await token.Ask(() => students.UpdateStudent(new UserStudentInfo { Id = profile.Id, UserName = here }));
+                known = here;
+            }
+            await Pull(here);
+        }
+        catch (Exception exception) when (exception is BackendExceptionBase or LoginAccessException or UnreadableDataException)
+        {
+            throw new SynchronizationException(state, exception);
+        }
+    }
+
+    /// <summary>A pupil who has signed in is told about itself only, whoever else is on this device.</summary>
+    private async Task Pull(string here)
+    {
+        var isPupil = userTypes.UserType == UserType.Student;
+        if (isPupil && login.CurrentUser?.Id != profile.Id) return;
+        var classes = await token.Ask(() => groups.GetGroupsInfo());
+        var name = isPupil ? login.CurrentUser!.UserName : (await students.GetStudent(profile.Id)).UserName;
+        var own = classes.Where(one => isPupil || one.Profiles.Any(pupil => pupil.Id == profile.Id));
+        // Who else is in a class is nothing that has to be kept with each of its pupils.
+        profile.Groups = [.. own.Select(one => one with { Profiles = [] })];
+        // Whoever has renamed it meanwhile is heard the next time.
+        if (profile.Nickname == here) profile.Nickname = known = name;
+    }
+}

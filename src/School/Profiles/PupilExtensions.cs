@@ -1,0 +1,59 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.School;
+
+/// <summary>What a school knows of a child beside its name, as if it were its own.</summary>
+public static class PupilExtensions
+{
+    /// <summary>The class of those who are known on this device only.</summary>
+    private const string LocalClass = "local";
+
+    /// <summary>What some write in place of nothing.</summary>
+    private const string NoAvatar = "none";
+
+    /// <summary>The last one never comes by chance.</summary>
+    public static string AnyAvatar(RandomNumbers random) => random.Pick(Faces.OfPupils.SkipLast(1).ToArray());
+
+    extension(IProfile pupil)
+    {
+        /// <summary>The name of its face, which may be one of a newer game; empty when it has none.</summary>
+        public string Avatar
+        {
+            get => pupil.Settings.Avatar == NoAvatar ? "" : pupil.Settings.Avatar;
+            set => pupil.Keep(pupil.Settings with { Avatar = value });
+        }
+
+        public string CultureName
+        {
+            get => pupil.Settings.CultureName;
+            set => pupil.Keep(pupil.Settings with { CultureName = value });
+        }
+
+        public IReadOnlyList<GroupInfo> Groups
+        {
+            get => pupil.Find<ProfileGroupMetadata>()?.Groups ?? [];
+            set => pupil.Keep(new ProfileGroupMetadata { Groups = value });
+        }
+
+        /// <summary>Whether the school knows it. Whoever is in no class yet counts as known.</summary>
+        public bool IsOnline => pupil.Groups.All(group => group.Id != LocalClass);
+
+        /// <summary>Whether it has a face and a language.</summary>
+        public bool IsComplete => pupil.Avatar.Length > 0 && pupil.CultureName.Length > 0;
+
+        /// <summary>Gives it a face by chance, and this language, where it has none. Tells whether that was needed.</summary>
+        public bool Complete(RandomNumbers random, string cultureName)
+        {
+            if (pupil.IsComplete) return false;
+            if (pupil.Avatar.Length == 0) pupil.Avatar = AnyAvatar(random);
+            if (pupil.CultureName.Length == 0) pupil.CultureName = cultureName;
+            return true;
+        }
+
+        private ProfileSettings Settings => pupil.Find<ProfileSettings>() ?? new ProfileSettings();
+
+        /// <summary>Says that it is known on this device only.</summary>
+        public void AddLocalGroup(string name) => pupil.Groups = [.. pupil.Groups, new GroupInfo { Id = LocalClass, Name = name }];
+    }
+}

@@ -1,0 +1,29 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.School;
+
+/// <summary>Where a school keeps what its pupils have reached. Each of them has a storage of its own, with the same paths in it.</summary>
+public sealed class SchoolCloud(Container services, LoginAccessMode mode, ServiceAddresses addresses) : IChildrenCloud
+{
+    public bool Knows(IProfile profile) => !mode.IsOffline && profile.IsOnline;
+
+    public ProfileStorage StorageOf(IProfile profile)
+    {
+        var (web, address, token) = (services.Get<WebRequests>(), addresses.School.Storage, services.Create<ProfileToken>(profile));
+        return new(addresses.School.StorageVersion == 1
+            ? new CloudStorageFrontEndProxyService(web, address, token)
+            : new CloudStorageSasService(web, address, token), services.Get<AppInfo>().BundleId ?? "");
+    }
+
+    public IEnumerable<ISynchronizer> MoreOf(IProfile profile)
+    {
+        var (needs, events) = (services.Get<SynchronizerServices>(), services.Get<IApplicationEventManager>());
+        yield return new ProfileMetadataCloudSynchronizer(profile, StorageOf(profile), services.Get<ISerializer<string>>(),
+            services.Get<AppInfo>().Version ?? "", needs, [new SynchronizeOnResumeTrigger(events, needs)]);
+        yield return new ProfileUserBackendSynchronizer(profile, services.Get<IStudentService>(), services.Get<IGroupService>(),
+            services.Get<LoginAccessController>(), services.Get<LoginToken>(), services.Get<IUserTypeManager>(), needs,
+            [new SynchronizeOnResumeTrigger(events, needs)]);
+    }
+}

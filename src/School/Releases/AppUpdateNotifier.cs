@@ -1,0 +1,23 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.School;
+
+/// <summary>Knows whether there is a newer game, and whether somebody here has heard of it.</summary>
+public sealed class AppUpdateNotifier(IFullDataStorage storage, AppVersionManager versions) : IStarted
+{
+    private const string Key = "AppUpdateNotifierState";
+
+    private AppUpdateNotifierState state = new();
+
+    public bool IsUpToDate => !versions.AvailableUpdate;
+
+    public bool IsSeen => state.LatestSeen == versions.LatestVersion.ToString();
+
+    public void Started() => state = storage.GetOrCreateSafe<AppUpdateNotifierState>(Key);
+
+    public void MarkSeen()
+    {
+        state.LatestSeen = versions.LatestVersion.ToString();
+        storage.Set(Key, state);
+    }
+}

@@ -1,0 +1,10 @@
+namespace Pawnhollow.School;
+
+/// <summary>Nothing is published for a game on a system, or nothing that could be read.</summary>
+public sealed class NoReleaseException(string bundleId, string platform, Exception? inner = null)
+    : Exception($"No release found of {bundleId} for {platform}: {inner?.Message ?? "nobody publishes any."}", inner)
+{
+    public string BundleId => bundleId;
+
+    public string Platform => platform;
+}

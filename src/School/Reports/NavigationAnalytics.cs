@@ -1,0 +1,20 @@
+using Pawnhollow.Core;
+
+namespace Pawnhollow.School;
+
+public static class NavigationAnalytics
+{
+    /// <summary>Tells from now on which buttons of a menu are used, of those that are in it by now.</summary>
+    public static void TellClicks(this IAnalytics analytics, Thing menu)
+    {
+        foreach (var button in menu.AllBelow<Button>(asleepToo: true))
+        {
+            button.Clicked += () => analytics.LogEvent("Navigate Menu", new Dictionary<string, object>
+            {
+                ["element_name"] = button.Thing.Name,
+                ["element_group_name"] = menu.Name,
+                ["element_scene_name"] = menu.Scene.Name,
+            });
+        }
+    }
+}

@@ -1,0 +1,12 @@
+using Pawnhollow.Backend;
+
+namespace Pawnhollow.School;
+
+/// <summary>Asks which of several classes somebody means.</summary>
+public sealed class ClassChoice(IReadOnlyList<GroupInfo> classes) : Dialog<GroupInfo?>("Pebblecap.StatusMenu.WhichClass", [], null)
+{
+    protected override bool MayLeave => true;
+
+    protected override IEnumerable<Element> Middle => classes.Select(one =>
+        new Button("answer-word", text: one.Name, clicked: () => Give(one), name: "class " + one.Id).Wide(420));
+}

@@ -1,0 +1,27 @@
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.School;
+
+/// <summary>Lets a child write the code of one more class, in the middle of the game, which then goes on.</summary>
+public sealed class JoinNewClass : Sheet
+{
+    private readonly JoinClassMenu menu;
+
+    public JoinNewClass(IProfile child) : base("Join a class")
+    {
+        menu = new JoinClassMenu(child);
+        Page.Holding(menu, MakeCross().At(Anchor.TopRight, 28, 27));
+    }
+
+    protected override async Task Come()
+    {
+        await base.Come();
+        await menu.Play();
+        Close();
+    }
+
+    /// <summary>Whoever touches the lawn between the places and the flower does not want to leave.</summary>
+    protected override void TouchBeside()
+    {
+    }
+}

@@ -1,0 +1,287 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Localisation;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.School;
+
+/// <summary>All children at a glance: a face, the flower, and that child plays.</summary>
+public sealed class MainMenuController : Group
+{
+    private const float Ring = 60;
+
+    private readonly Flower flower;
+    private readonly WayToMatch match;
+    private readonly Image name = new("paper", "Name");
+    private readonly Label nickname = new(fontSize: 38) { SmallestSize = 20 };
+    private readonly Group tray = new("Tray");
+    private readonly Image board = new("panel") { Solid = true };
+    private readonly Cutout stalk = Garden.MakeStalk();
+    private readonly Group friends = new("Friends") { Touchable = false };
+    private readonly Image hand = new("markers/hand", "hand") { Touchable = false };
+    private readonly Button previous;
+    private readonly Button next;
+    private readonly Row user = new(14, "User");
+    private readonly Image who = new("tray", "who");
+    private readonly Column update;
+    private readonly Button updateButton;
+    private readonly Image bud = new("sign-new") { Touchable = false };
+
+    private IProfile? chosen;
+
+    /// <summary>All that one sees of the children.</summary>
+    private string seen = "";
+
+    [Inject] private readonly LoginAccessMode mode = null!;
+    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly IProfileSessionManager sessions = null!;
+    [Inject] private readonly NextPlay play = null!;
+    [Inject] private readonly ILoginAccessController login = null!;
+    [Inject] private readonly IUserTypeManager userTypes = null!;
+    [Inject] private readonly TeacherMode teacherMode = null!;
+    [Inject] private readonly Screens screens = null!;
+    [Inject] private readonly AppVersionManager versions = null!;
+    [Inject] private readonly AppUpdateNotifier notifier = null!;
+    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+
+    public MainMenuController() : base("Main menu")
+    {
+        flower = new Flower(() => Launch(), 174, name: "launch") { HasBadge = true };
+        match = new WayToMatch(() => Launch(isMatch: true));
+        previous = new Button(icon: "left", clicked: () => Turn(-1));
+        next = new Button(icon: "right", clicked: () => Turn(1));
+        var menu = new Button(icon: "menu", clicked: OpenMenu);
+        updateButton = new Button(icon: "download", clicked: () => _ = Run(TellOfUpdate), name: "new version");
+        update = Labelled(updateButton, "Pebblecap.MainMenu.New");
+        bud.IsFree = true;
+        update.Add(bud.At(Anchor.Top, 34, -14));
+        var (behind, before) = Garden.MakeFriends();
+        this.Holding(
+            friends.Fill().Holding([.. behind, .. before]),
+            stalk.For(one => one.At(Anchor.Bottom, 0, 64), upright: one => one.At(Anchor.Bottom, 0, 307)),
+            match.For(one => one.At(Anchor.TopRight, 30, 136), upright: one => one.At(Anchor.TopRight, 12, 140)),
+            new Image("interface/name", "name").For(
+                one => one.Faded(1).Sized(382, 116).At(Anchor.Top, 0, -13), one => one.Faded(0), one => one.Faded(1).Sized(460, 140).At(Anchor.Top, 0, 150)),
+            Labelled(new Button(icon: "class", clicked: () => _ = Run(OpenChildren), name: "children"), "Pebblecap.MainMenu.Children").At(Anchor.TopLeft, 28, 27),
+            update.At(Anchor.TopLeft, 170, 27),
+            who.Holding(user.At(Anchor.Left, 26, 2)).For(
+                one => one.Sized(296, 78).At(Anchor.TopRight, 128, 27), upright: one => one.Sized(270, 78).At(Anchor.TopRight, 128, 27)),
+            menu.At(Anchor.TopRight, 28, 27),
+            flower.For(one => one.On(640, 258 + Lower), upright: one => Put(one, 0, 525, 350)),
+            name.Holding(nickname.Sized(150, 50).At(Anchor.Middle, 0, 2)).For(
+                one => one.Sized(180, 66).On(640, 412 + Lower), upright: one => Put(one.Sized(180, 66), 0, 425, 580)),
+            previous.For(one => one.On(468, 411 + Lower), upright: one => Put(one, -180, 420, 576)),
+            next.For(one => one.On(812, 411 + Lower), upright: one => Put(one, 180, 420, 576)),
+            board.For(one => Fit(one, 10, 110, 1184, 2), one => Fit(one, 8, 102, 904, 2), one => Fit(one, 5, 116, 664, 5))
+                .Holding(tray.Fill(24, 20, 24, 28)),
+            hand.For(one => one.Sized(130, 214).At(Anchor.TopLeft, 62, 166), upright: one => one.Sized(78, 128).At(Anchor.TopLeft, 46, 156)));
+        Thing.Add(new KeyTaker(Key.Escape, () => _ = Run(AskToQuit)));
+    }
+
+    /// <summary>Where few children leave the lawn free, the flower stands on it.</summary>
+    private float Lower => children.Count > 0 && children.Count <= Few ? 72 : 0;
+
+    private int Few => Canvas?.Shape switch { ScreenShape.Wide => 10, ScreenShape.Square => 8, _ => 15 };
+
+    /// <summary>By name, whatever their classes are.</summary>
+    private IReadOnlyList<IProfile> All => [.. children.OrderBy(child => child.Nickname, StringComparer.CurrentCulture)];
+
+    protected override void Created()
+    {
+        base.Created();
+        analytics?.TellClicks(Thing);
+        children.Added += Refresh;
+        children.Removed += Refresh;
+        children.Updated += Refresh;
+        login.OnCurrentUserChanged += ShowUser;
+        if (!mode.IsOffline) who.Add(new StatusLamp().At(Anchor.Right, 22, 2));
+        var touches = new TouchArea();
+        touches.Clicked += _ => OpenMenu();
+        who.Thing.Add(touches);
+        teacherMode.TeacherModeChanged += ShowUpdate;
+        versions.NewRelease += ShowUpdate;
+        ShowUpdate();
+        _ = Run(versions.Refresh);
+        ShowUser(login.CurrentUser);
+        Show(children.Current ?? All.FirstOrDefault());
+        _ = Run(async () =>
+        {
+            while (true)
+            {
+                if (hand.IsActive) await hand.Hop(16, 0.5).EvenIfStopped();
+                await RealSeconds(1);
+            }
+        });
+    }
+
+    protected override void Destroyed()
+    {
+        children.Added -= Refresh;
+        children.Removed -= Refresh;
+        children.Updated -= Refresh;
+        login.OnCurrentUserChanged -= ShowUser;
+        teacherMode.TeacherModeChanged -= ShowUpdate;
+        versions.NewRelease -= ShowUpdate;
+    }
+
+    private void ShowUpdate(Version version) => ShowUpdate();
+
+    private void ShowUpdate(bool isOpen) => ShowUpdate();
+
+    /// <summary>It rests while the padlock is closed.</summary>
+    private void ShowUpdate()
+    {
+        update.Thing.Active = !notifier.IsUpToDate;
+        updateButton.Locked = !teacherMode.Active;
+        bud.Opacity = notifier.IsSeen ? 0 : 1;
+    }
+
+    private async Task TellOfUpdate()
+    {
+        notifier.MarkSeen();
+        ShowUpdate();
+        const string Texts = "Pebblecap.AppUpdateNotifier.UpdateAvailable.";
+        await screens.Ask(new Question(Texts + "Message", versions.LatestVersion)
+        {
+            Title = Texts + "Title",
+            Yes = Texts + "Accept",
+            Guests = ["queen", "pawn"],
+        });
+        await versions.Refresh();
+    }
+
+    private static Column Labelled(Button button, string text) => new(4, text + " column")
+    {
+        button,
+        new Row(0) { new Image("label") { IsFree = true, Touchable = false }.Fill(), new Label(fontSize: 22) { Touchable = false }.Says(text) }.Padded(14, 6),
+    };
+
+    private void Refresh(IProfile child) => Show(chosen is not null && children.Contains(chosen) ? chosen : All.FirstOrDefault());
+
+    /// <summary>Who looks for somebody is not brought back by news that nobody sees.</summary>
+    private void Show(IProfile? child)
+    {
+        var now = string.Join('\n', All.Select(one => (one.Id, one.Nickname, one.Avatar)));
+        if (child is not null && child.Equals(chosen) && now == seen) return;
+        (chosen, seen) = (child, now);
+        flower.Thing.Active = name.Thing.Active = child is not null;
+        match.Locked = child is null;
+        // Without children there is one thing to do.
+        hand.Thing.Active = child is null;
+        previous.Thing.Active = next.Thing.Active = children.Count > 1;
+        nickname.Text = child?.Nickname ?? "";
+        flower.Head = Faces.PictureOf(child?.Avatar);
+        var offset = tray.Thing.AllBelow<LongList>().FirstOrDefault()?.Offset ?? 0;
+        tray.Thing.ClearChildren();
+        // One child needs no choice.
+        board.Thing.Active = children.Count != 1;
+        stalk.Thing.Active = child is not null;
+        friends.Thing.Active = children.Count == 1;
+        foreach (var one in new Element[] { flower, name, previous, next }) one.Rearrange();
+        if (friends.Thing.Active) foreach (var one in friends.Thing.AllBelow<Friend>()) one.BeHere();
+        if (children.Count == 1) return;
+        board.Rearrange();
+        if (child is null)
+        {
+            tray.Add(new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Says("Pebblecap.Profiles.Empty").At(Anchor.Middle).FillWidth(12, 12));
+            return;
+        }
+        var cells = All.Select(one => Cell(one, one.Equals(child))).ToArray();
+        var grid = new Grid(gap: 0) { LineGap = 4 }.For(one => Across(one, 10, 110), one => Across(one, 8, 102), one => Across(one, 5, 116));
+        var list = new LongList(cells, grid) { Offset = offset };
+        tray.Add(list);
+        // Whoever is chosen is seen, however many there are.
+        _ = list.Run(async () =>
+        {
+            await EndOfFrame();
+            if (cells.FirstOrDefault(one => one.Thing.Name == child.Id + " cell") is { } chosen) list.Show(chosen);
+        });
+    }
+
+    /// <summary>In a high window, over the lawn or over a board that covers it.</summary>
+    private Element Put(Element one, float x, float overLawn, float belowTop) =>
+        Lower > 0 ? one.At(Anchor.Bottom, x, overLawn) : one.At(Anchor.Top, x, belowTop);
+
+    /// <summary>As large as those on it need.</summary>
+    private Image Fit(Image board, int columns, float wide, float widest, int most)
+    {
+        var many = children.Count == 0 ? columns : children.Count;
+        var rows = Math.Clamp((many - 1) / columns + 1, 1, most);
+        return board.Sized(many < columns ? many * wide + 48 : widest, 147 + (rows - 1) * 100).At(Anchor.Bottom, 0, 22);
+    }
+
+    private static Grid Across(Grid grid, int columns, float wide)
+    {
+        (grid.Columns, grid.CellSize) = (columns, new System.Numerics.Vector2(wide, 96));
+        return grid;
+    }
+
+    private Group Cell(IProfile child, bool isChosen) => new Group(child.Id + " cell").Holding(
+        new FaceButton(child.Avatar, () => Choose(child), Ring, "child " + child.Id) { IsChosen = isChosen }.At(Anchor.Top, 0, 4),
+        new Label(NameRule.Shorten(child.Nickname, 10), 22)
+        {
+            Colour = isChosen ? new SkiaSharp.SKColor(0xff, 0xe9, 0xa0) : InterfaceColours.Cream,
+            SmallestSize = 14,
+            Touchable = false,
+        }.High(28).At(Anchor.Bottom).FillWidth(4, 4));
+
+    private void Turn(int by)
+    {
+        var all = All;
+        var place = all.ToList().FindIndex(child => child.Equals(chosen));
+        Choose(all[(place + by + all.Count) % all.Count]);
+    }
+
+    /// <summary>It is still chosen the next time.</summary>
+    private void Choose(IProfile child)
+    {
+        children.Current = child;
+        Show(child);
+    }
+
+    private void ShowUser(IUserInfo? who)
+    {
+        user.Thing.ClearChildren();
+        user.Add(new Image("interface/icons#" + StatusMenu.IconOf(userTypes.UserType)).Sized(40, 40));
+        if (who is null) user.Add(new Label(fontSize: 22) { Colour = InterfaceColours.Cream, SmallestSize = 14 }.Says("Pebblecap.StatusMenu.NobodyLoggedIn")
+            .For(one => one.Sized(190, 40), upright: one => one.Sized(164, 40)));
+        else user.Add(new Label(NameRule.Shorten(who.UserName), 26) { Colour = InterfaceColours.Cream });
+    }
+
+    private void Launch(bool isMatch = false)
+    {
+        if (chosen is not { } child || Locked) return;
+        play.IsMatch = isMatch;
+        _ = Run(() => Play(child));
+    }
+
+    /// <summary>Only one can be brought at a time. If that fails, somebody can try again.</summary>
+    private async Task Play(IProfile child)
+    {
+        Locked = true;
+        try
+        {
+            await sessions.Start(child);
+        }
+        finally
+        {
+            if (IsAlive) Locked = false;
+        }
+    }
+
+    private void OpenMenu() => _ = screens.Show(new StatusMenu(chosen));
+
+    private async Task OpenChildren()
+    {
+        if (!teacherMode.Active && !await screens.Ask(new TeacherCodeView())) return;
+        // The list needs all the room.
+        _ = this.FadeTo(0);
+        await screens.Show(new ProfileManagement());
+        _ = this.FadeTo(1);
+    }
+
+    private async Task AskToQuit()
+    {
+        if (await StatusMenu.Confirm(screens, StatusMenu.QuitDialogMessage)) Game.Quit();
+    }
+}

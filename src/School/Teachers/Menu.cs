@@ -1,0 +1,20 @@
+namespace Pawnhollow.School;
+
+/// <summary>A sheet that makes way for whatever it opens, and is there again afterwards.</summary>
+public abstract class Menu(string name) : Sheet(name)
+{
+    private bool isCovered;
+
+    [Inject] private readonly Screens screens = null!;
+
+    protected Screens Screens => screens;
+
+    protected override void LateStep()
+    {
+        base.LateStep();
+        var isCoveredNow = IsOpen && !IsGoing && screens.Open.Count > 0 && screens.Open[^1] != this;
+        if (isCoveredNow == isCovered) return;
+        isCovered = isCoveredNow;
+        _ = Page.FadeTo(isCovered ? 0 : 1);
+    }
+}

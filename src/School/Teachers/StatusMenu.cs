@@ -1,0 +1,218 @@
+using System.Numerics;
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Localisation;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.School;
+
+/// <summary>
+/// What a school offers beside the game: another child, the code of the class, the web pages, the way out. A pupil finds little in it until
+/// the teacher's code has opened the padlock.
+/// </summary>
+public sealed class StatusMenu : Menu
+{
+    public const string QuitDialogMessage = "Pebblecap.StatusMenu.QuitDialogMessage";
+
+    private const float ButtonSize = 84;
+    private const float BetweenRows = 152;
+    private const float HeaderRoom = 184;
+    private const float Side = 36;
+
+    /// <summary>So many signs have room beside each other.</summary>
+    private const int ShortNames = 12;
+
+    private readonly Group board = new("Board");
+    private readonly TextCoordinatedScaler words = new();
+    private readonly IProfile? chosen;
+    private Grid grid = new();
+
+    [Inject] private readonly LoginAccessMode mode = null!;
+    [Inject] private readonly IUserTypeManager userTypes = null!;
+    [Inject] private readonly TeacherMode teacherMode = null!;
+    [Inject] private readonly ILoginAccessController login = null!;
+    [Inject] private readonly LoginQuestions questions = null!;
+    [Inject] private readonly IProfileSessionManager sessions = null!;
+    [Inject] private readonly IGroupService groups = null!;
+    [Inject] private readonly ServiceAddresses addresses = null!;
+    [Inject] private readonly WebPages pages = null!;
+    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+
+    /// <param name="chosen">Whom it is about while nobody plays.</param>
+    public StatusMenu(IProfile? chosen = null) : base("Status menu")
+    {
+        this.chosen = chosen;
+        Page.Add(board.With(words).For(_ => Lay(across: 5, wide: 880), upright: _ => Lay(across: 3, wide: 664)));
+    }
+
+    private IProfile? Child => sessions.Current?.Profile ?? chosen;
+
+    private bool IsPupil => !mode.IsOffline && userTypes.UserType == UserType.Student;
+
+    /// <summary>Asks a grown-up for a yes.</summary>
+    public static Task<bool> Confirm(Screens screens, string message, params object[] arguments) => screens.Ask(
+        new Question(message, arguments) { Yes = "Pebblecap.Yes", No = "Pebblecap.No", HasCross = true, Guests = ["queen", "pawn"] });
+
+    /// <summary>The sign of grown-ups of this kind.</summary>
+    public static string IconOf(UserType type) => type == UserType.Parent ? "parents" : "teacher";
+
+    protected override void Created()
+    {
+        base.Created();
+        Build();
+    }
+
+    private void Build()
+    {
+        board.Thing.ClearChildren();
+        words.Clear();
+        grid = new Grid(gap: 0) { CentresRest = true };
+        foreach (var (icon, text, isLocked, clicked) in Entries()) grid.Add(Entry(icon, text, isLocked, clicked));
+        board.Holding(
+            new Image("panel") { Solid = true }.Fill(),
+            new Image("paper").High(106).At(Anchor.Top, 0, Side).FillWidth(Side, Side).Holding(Header()),
+            grid.At(Anchor.Top, 0, 150),
+            MakeCross().At(Anchor.TopRight, -28, -22));
+        board.Rearrange();
+        analytics?.TellClicks(Thing);
+    }
+
+    /// <summary>Fewer need less room.</summary>
+    private Group Lay(int across, float wide)
+    {
+        var count = grid.Elements.Count();
+        if (count <= 4) (across, wide) = (count, Math.Min(wide, 744));
+        grid.Columns = across;
+        grid.CellSize = new Vector2((wide - 2 * Side) / across, BetweenRows);
+        return board.Sized(wide, HeaderRoom + (count + across - 1) / across * BetweenRows).At(Anchor.Middle, 0, -8);
+    }
+
+    /// <summary>Who plays and in which class, and who looks after that.</summary>
+    private IEnumerable<Element> Header()
+    {
+        var user = IsPupil ? null : login.CurrentUser;
+        if (Child is { } child)
+        {
+            yield return new FaceButton(child.Avatar, width: 84, name: "who plays") { Touchable = false }.At(Anchor.Left, 24, 0);
+            yield return Names(child, user is null ? 260 : 0).At(Anchor.Left, 124, 0);
+        }
+        if (user is not null)
+        {
+            yield return new Row(14, "User")
+            {
+                new Image($"interface/icons#{IconOf(userTypes.UserType)}-ink").Sized(40, 40), new Label(NameRule.Shorten(user.UserName), 26), new StatusLamp(),
+            }.At(Anchor.Right, 30, 0);
+        }
+    }
+
+    /// <summary>Side by side where they are short, else one above the other.</summary>
+    private static Element Names(IProfile child, float moreRoom)
+    {
+        var classes = new Row(10, "Classes");
+        foreach (var group in child.Groups.Take(2)) classes.Add(ClassTag.Make(group.Name));
+        if (child.Nickname.Length + child.Groups.Take(2).Sum(group => group.Name.Length) <= ShortNames)
+            return new Row(20, "Names") { new Label(child.Nickname, 38), classes };
+        return new Group("Names").Holding(
+            new Label(child.Nickname, 32) { SmallestSize = 16, Align = TextAlign.Left }.Fill(0, 8, 0, 44), classes.Scaled(0.8f).At(Anchor.BottomLeft, 0, 10))
+            .For(one => one.Sized(380 + moreRoom, 92), upright: one => one.Sized(210 + moreRoom, 92));
+    }
+
+    private IEnumerable<(string Icon, string Text, bool IsLocked, Func<Task> Clicked)> Entries()
+    {
+        var isOpen = teacherMode.Active;
+        var classes = Child is { IsOnline: true } pupil ? pupil.Groups.ToArray() : [];
+        if (isOpen && classes.Length > 0) yield return ("class", "Pebblecap.StatusMenu.ClassCode", false, () => ShowClassCode(classes));
+        if (isOpen && !mode.IsOffline && Child is { IsOnline: true } child) yield return ("plus", "Pebblecap.StatusMenu.JoinClass", false, () => JoinNewClass(child));
+        if (sessions.Current is not null) yield return ("swap", "Pebblecap.StatusMenu.OtherChild", false, ChangeProfile);
+        if (isOpen) yield return ("settings", "Pebblecap.StatusMenu.Settings", false, () => Screens.Show(new SettingMenu()));
+        if (addresses.School.TeacherCodes.Count > 0 && !mode.IsOffline) yield return (isOpen ? "unlock" : "lock", "Pebblecap.StatusMenu.TeacherTools", false, ToggleTeacherMode);
+        if (isOpen && !IsPupil && !mode.IsOffline)
+        {
+            yield return ("computer", "Pebblecap.StatusMenu.Classes", false,
+                () => OpenPage("Pebblecap.StatusMenu.ClassManagementDialogMessage", "Open Class Management", pages.Classes));
+            yield return ("profile", "Pebblecap.StatusMenu.Account", false,
+                () => OpenPage("Pebblecap.StatusMenu.AccountManagementDialogMessage", "Open Account Management", addresses.School.Host + "/users/edit"));
+            if (addresses.School.TeacherGuide.Length > 0)
+            {
+                yield return ("guide", "Pebblecap.StatusMenu.Guide", false,
+                    () => OpenPage("Pebblecap.StatusMenu.TeacherGuideDialogMessage", "Open Teacher Guide", addresses.School.TeacherGuide));
+            }
+        }
+        if (login.LoggedIn) yield return ("leave", "Pebblecap.Login.LogOut", !isOpen, LogOut);
+        yield return ("quit", "Pebblecap.StatusMenu.Quit", false, Quit);
+    }
+
+    private Group Entry(string icon, string text, bool isLocked, Func<Task> clicked)
+    {
+        var label = new Label(fontSize: 22) { Colour = InterfaceColours.Cream, SmallestSize = 16, Touchable = false }.Says(text);
+        words.Add(label);
+        var entry = new Group(text + " entry").Holding(
+            new Button(icon: icon, clicked: () => _ = Run(clicked), name: text).Sized(ButtonSize, ButtonSize * 1.05f).At(Anchor.Top, 0, 10),
+            label.At(Anchor.Top, 0, 99).FillWidth(5, 5));
+        if (isLocked) entry.Add(new Image("sign-locked") { Touchable = false }.At(Anchor.Top, 36, 0));
+        return entry;
+    }
+
+    private async Task JoinNewClass(IProfile child)
+    {
+        if (!await Confirm(Screens, "Pebblecap.StatusMenu.JoinClassDialogMessage", child.Nickname)) return;
+        await Screens.Show(new JoinNewClass(child));
+        Build();
+    }
+
+    /// <summary>A second touch finds nobody any more.</summary>
+    private Task ChangeProfile() => sessions.Current?.Quit() ?? Task.CompletedTask;
+
+    private async Task ToggleTeacherMode()
+    {
+        if (!teacherMode.Active && !await Screens.Ask(new TeacherCodeView())) return;
+        analytics?.LogEvent("Toggle Teacher Mode", new Dictionary<string, object> { ["enable"] = !teacherMode.Active });
+        teacherMode.Active = !teacherMode.Active;
+        Build();
+    }
+
+    private async Task LogOut()
+    {
+        if (!teacherMode.Active && !await Screens.Ask(new TeacherCodeView())) return;
+        await questions.LogOut(work => new Question("Pebblecap.StatusMenu.LogoutDialogMessage", login.CurrentUser?.UserName ?? "")
+        {
+            Title = "Pebblecap.Login.LogOut",
+            Yes = "Pebblecap.Yes",
+            No = "Pebblecap.No",
+            HasCross = true,
+            Guests = ["queen", "pawn"],
+            Work = work,
+        }, token => login.Logout(token), () => login.Logout(forceLogout: true));
+    }
+
+    private async Task Quit()
+    {
+        if (!await Confirm(Screens, QuitDialogMessage)) return;
+        analytics?.LogEvent("Quit Application");
+        Game.Quit();
+    }
+
+    private async Task OpenPage(string message, string happened, string address)
+    {
+        if (!await Confirm(Screens, message)) return;
+        analytics?.LogEvent(happened);
+        await pages.Open(address);
+    }
+
+    /// <summary>The school may have changed it. Who does not answer soon is not waited for.</summary>
+    private async Task ShowClassCode(GroupInfo[] classes)
+    {
+        var chosen = classes.Length == 1 ? classes[0] : await Screens.Ask(new ClassChoice(classes) { HasCross = true });
+        if (chosen is null) return;
+        using var end = new CancellationTokenSource(TimeSpan.FromSeconds(3));
+        try
+        {
+            chosen = await groups.GetGroupInfo(chosen.Id, end.Token);
+        }
+        catch (Exception exception) when (exception is not RoutineStoppedException)
+        {
+            Game.Log.Info($"{(end.IsCancellationRequested ? "Timeout" : "Backend error")} -> using local groupViewData");
+        }
+        await Screens.Show(new ClassCodeDialog(chosen));
+    }
+}

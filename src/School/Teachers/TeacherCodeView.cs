@@ -1,0 +1,61 @@
+using System.Globalization;
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.School;
+
+/// <summary>
+/// Asks for the teacher's code on a keypad. The answer is whether somebody knows it; it is right as soon as it is complete. After five wrong
+/// digits the arrow empties all places.
+/// </summary>
+public sealed class TeacherCodeView : Sheet<bool>
+{
+    private const int CharacterLimit = 5;
+
+    private readonly CodePlaces places = new(CharacterLimit);
+    private readonly Label title = new(fontSize: 28) { Colour = InterfaceColours.Cream };
+    private readonly DigitPad pad;
+
+    [Inject] private readonly TeacherMode teacherMode = null!;
+
+    public TeacherCodeView() : base("Teacher's code", false)
+    {
+        pad = new DigitPad(OnKeyTouched, keyWidth: 108, gap: 12);
+        Page.Holding(new Image("panel") { Solid = true }.Sized(440, 590).At(Anchor.Middle, 0, -8).Holding(
+            new Row(12, "Title") { new Image("interface/icons#lock").Sized(40, 40), title }.At(Anchor.Top, 0, 36),
+            new Group("Typed").Sized(348, 76).At(Anchor.Top, 0, 92).Holding(places.Scaled(64f / 114).At(Anchor.Middle)),
+            pad.At(Anchor.TopLeft, 46, 188),
+            new Button("answer-word", "back", "", Clear, "delete").Sized(108, 78).At(Anchor.TopLeft, 286, 458),
+            MakeCross().At(Anchor.TopRight, -28, -22)));
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        if (teacherMode.CodeNumber > 1) title.Says("Pebblecap.TeacherCode.TitleOfNext", teacherMode.CodeNumber);
+        else title.Says("Pebblecap.TeacherCode.Title");
+    }
+
+    private void Clear()
+    {
+        places.IsWrong = false;
+        places.Text = "";
+        pad.Locked = false;
+    }
+
+    private void OnKeyTouched(int digit)
+    {
+        if (places.Text.Length >= CharacterLimit) return;
+        places.Text += digit.ToString(CultureInfo.InvariantCulture);
+        if (teacherMode.CheckCode(int.Parse(places.Text, CultureInfo.InvariantCulture)))
+        {
+            Game.Sounds.Play("effects/open");
+            Give(true);
+        }
+        else if (places.Text.Length == CharacterLimit)
+        {
+            places.IsWrong = true;
+            pad.Locked = true;
+            _ = places.Shake(8, 0.3);
+        }
+    }
+}

@@ -1,0 +1,75 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+
+namespace Pawnhollow.School;
+
+/// <summary>
+/// The padlock before the teacher's tools. The codes that open it come from the settings and only move on: a later one makes those before
+/// it worthless on this device, and the last one begins again with the first.
+/// </summary>
+public sealed class TeacherMode(IFullDataStorage dataStorage, ServiceAddresses addresses) : IStarted
+{
+    private const string StorageKey = "TeacherMode";
+
+    private TeacherModeState state = new();
+
+    public event Action<bool>? TeacherModeChanged;
+
+    public event Action? TeacherCodeChanged;
+
+    /// <summary>Whether the tools are open.</summary>
+    public bool Active
+    {
+        get => state.Active;
+        set
+        {
+            var before = state.Active;
+            state.Active = value;
+            dataStorage.Set(StorageKey, state);
+            if (before != value) TeacherModeChanged.Raise(value);
+        }
+    }
+
+    /// <summary>Which code of the list is asked for, from 1.</summary>
+    public int CodeNumber => Current + 1;
+
+    private IReadOnlyList<int> Codes => addresses.School.TeacherCodes;
+
+    /// <summary>The list may have become shorter since.</summary>
+    private int Current
+    {
+        get => Math.Clamp(state.CurrentCodeIndex, 0, Math.Max(Codes.Count - 1, 0));
+        set
+        {
+            if (state.CurrentCodeIndex == value) return;
+            state.CurrentCodeIndex = value;
+            dataStorage.Set(StorageKey, state);
+            TeacherCodeChanged.Raise();
+        }
+    }
+
+    public void Started()
+    {
+        if (dataStorage.HasKey(StorageKey))
+            state = dataStorage.GetSafe<TeacherModeState>(StorageKey, (key, made) => dataStorage.Set(key, made));
+    }
+
+    /// <summary>Whether a code opens it now. A keypad on which nobody has typed reads 0, and that is no code.</summary>
+    public bool CheckCode(int code)
+    {
+        if (code <= 0 || Codes.Count == 0) return false;
+        if (code == Codes[Current]) return true;
+        if (code == Codes[^1])
+        {
+            Current = 0;
+            return true;
+        }
+        for (var i = Current + 1; i < Codes.Count; i++)
+        {
+            if (Codes[i] != code) continue;
+            Current = i;
+            return true;
+        }
+        return false;
+    }
+}

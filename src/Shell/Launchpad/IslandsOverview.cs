@@ -1,9 +1,0 @@
-namespace Pawnhollow.Shell;
-
-/// <summary>After a start: the islands of all games from above. Whoever plays touches a face.</summary>
-public sealed class IslandsOverview : SceneTemplate
-{
-    public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load(Launchpad.Pictures(game), progress);
-
-    public override void Build(Scene scene) => scene.Add(new Canvas("Sea") { new IslandsView() });
-}

@@ -1,7 +1,0 @@
-namespace Pawnhollow.Shell;
-
-/// <summary>A time of the year, or a feast, that the services have named.</summary>
-public class Season
-{
-    [Stored("ID")] public string? ID { get; set; }
-}

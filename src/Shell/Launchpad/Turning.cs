@@ -1,8 +1,0 @@
-namespace Pawnhollow.Shell;
-
-/// <summary>Turns its object on and on.</summary>
-/// <param name="speed">In degrees a second, against the clock.</param>
-public sealed class Turning(float speed) : Component
-{
-    protected override void Step() => Thing.Turn = (Thing.Turn + speed * Thing.Delta) % 360;
-}

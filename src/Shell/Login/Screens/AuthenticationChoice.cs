@@ -1,9 +1,0 @@
-namespace Pawnhollow.Shell;
-
-/// <summary>What a parent wants to do about an account.</summary>
-public enum AuthenticationChoice
-{
-    Login,
-    Signup,
-    Skip,
-}

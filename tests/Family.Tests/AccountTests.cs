@@ -1,0 +1,428 @@
+using Pawnhollow.Family;
+using Pawnhollow.LocalServices;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A parent and an account, on the real login server, by taps.</summary>
+public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+{
+    private readonly HashSet<string> residents = fixture.Services.Town.Ask(all => all.Children.Select(child => child.Id).ToHashSet());
+
+    public void Dispose()
+    {
+        fixture.Mend();
+        fixture.Services.Town.Change(all => all.Children.RemoveAll(child => !residents.Contains(child.Id)));
+    }
+
+    [Theory]
+    [InlineData("login", "Eva Lind", new[] { "Nora", "Emil", "Little Star" })]
+    [InlineData("new-account", "Anna Home", new[] { "Little Star" })]
+    public void AWeekWithoutANameComesAlongIntoARealAccount(string way, string parent, string[] names)
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.PlayADay(crowns: 7);
+        var nameless = computer.Login.CurrentUserId;
+        computer.Tap("parents");
+        computer.WaitFor("forget");
+        computer.Game.Save("family-8-gate");
+        computer.PassGate();
+        computer.WaitFor(way);
+        computer.Game.Wait(1);
+        computer.Game.Save("family-17-login");
+
+        // Nothing has changed as long as the new account is not completely there.
+        fixture.Services.Switches.Only = "migrate";
+        fixture.Services.Switches.Trouble = Trouble.ServerError;
+        computer.Visitor.Name = parent;
+        computer.Tap(way);
+        computer.WaitFor("retry");
+        Assert.Equal(nameless, computer.Login.CurrentUserId);
+        computer.Game.Save("family-login-failed");
+        fixture.Mend();
+        computer.Tap("retry");
+        computer.Tap(way);
+        computer.WaitForScene("WhoPlays");
+        computer.Game.Wait(1);
+        computer.Game.Save($"family-3-who-plays-{names.Length}");
+        // The browser shows the way back to our game.
+        Assert.Contains("<svg", computer.Visitor.Page);
+        Assert.Equal((false, parent.ToLowerInvariant().Replace(' ', '.')), (computer.Login.CurrentUserIsStubUser, computer.Login.CurrentUser!.UserName));
+        Assert.Equal(names.Order(), computer.Children.Select(child => child.Nickname).Order());
+        var star = computer.Children.Single(child => child.Nickname == "Little Star");
+        computer.LetPlay(star.Id);
+        Assert.Equal(7, computer.Progress.Status.Crowns);
+        Assert.Null(fixture.Services.Town.Find(nameless));
+    }
+
+    /// <summary>They count which way leads to an account, and where parents turn back.</summary>
+    [Fact]
+    public void ThoseWhoMakeTheGameHearOfEachStepOnce()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.WaitForBloom();
+        computer.Game.Wait(1);
+        computer.Game.Save("family-2-online");
+        computer.Tap("login");
+        computer.PassGate("2020");
+        computer.Visitor.Name = "Eva Lind";
+        computer.Tap("login");
+        computer.PassGate();
+        computer.Tap("not-now");
+        computer.Tap("login");
+        computer.WaitForScene("WhoPlays");
+        Assert.Equal(
+        [
+            $"Open App: Pawnhollow, {computer.Services.Get<Core.AppInfo>().Version}, 0",
+            "Authenticate: Create Account, Create Stub User",
+            "Reach Parent Gate Screen", "Parent Gate Failed Age Validation", "Parent Gate Closed Without Verifying Age",
+            "Reach Parent Gate Screen", "Parent Gate Passed Age Validation",
+            "Reach SharedLogin Screen", "Reach Login Screen",
+            "Authentication Popup Choice: Skip", "Authentication Benefits Popup Choice: Login", "Authenticate Popup Choice: Log In",
+            "Authenticate: Log In, Browser",
+        ], computer.Told.Events);
+        computer.LetPlay("child-emil");
+        Assert.Equal((1, false), (computer.Told.Events.Count(what => what == "Start Game: 1"), computer.Told.User["is_stub_user"]));
+    }
+
+    /// <summary>Whoever has played on another device in the meantime goes on from there, however long this game has been open.</summary>
+    [Fact]
+    public void AChildPlaysWithWhatItHasFoundElsewhereSinceTheStart()
+    {
+        using var here = new FamilyComputer(fixture.Services);
+        here.LogIn("Eva Lind");
+        using var there = new FamilyComputer(fixture.Services);
+        there.LogIn("Eva Lind");
+        there.LetPlay("child-nora");
+        there.Earn(11);
+        there.LogOut();
+        there.WaitFor("not-now");
+        here.LetPlay("child-nora");
+        Assert.Equal(11, here.Progress.Status.Crowns);
+    }
+
+    /// <summary>
+    /// What lies in the cloud was written by a game that knows more than this one, and perhaps notes other things. It is left alone, and
+    /// the crowns that are here count until somebody fetches the new version.
+    /// </summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoHasANewerGameElsewhereIsToldAndPlaysOnHere(bool isProgressKnown)
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.PlayADay(crowns: 4);
+        byte[] newer = [1];
+        computer.Game.Play(async () =>
+        {
+            string[] known = isProgressKnown ? ["app_version", "data_generation", "progression"] : [];
+            var notes = (await Read()).Metadata.Where(note => known.Contains(note.Key)).ToDictionary();
+            notes[MetadataField.DataFormatInt] = "2";
+            await Cloud().Service.CreateOrUpdate(new CreateRequest { File = newer, Metadata = notes }, Cloud().GetCloudResourcePath("state"));
+        });
+        computer.Restart();
+        computer.WaitFor("Pebblecap.Ok");
+        computer.Game.Wait(1);
+        computer.Game.Save("family-newer-game");
+        computer.Tap("Pebblecap.Ok");
+        computer.WaitForScene("Title");
+        Assert.Equal(4, computer.Progress.Status.Crowns);
+        Assert.Equal(newer, computer.Game.Play(Read).File);
+
+        ProfileStorage Cloud() => computer.Services.Get<IChildrenCloud>().StorageOf(computer.Children.Single());
+
+        Task<ReadResult> Read() => Cloud().Service.Read(Cloud().GetCloudResourcePath("state"));
+    }
+
+    /// <summary>An account keeps its id when it gets a name in another game.</summary>
+    [Fact]
+    public void AnAccountThatHasGotANameElsewhereHasItHereToo()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.BeginToPlay();
+        var account = computer.Login.CurrentUserId;
+        fixture.Services.Town.Change(all =>
+        {
+            all.People.RemoveAll(person => person.Id == account);
+            all.People.Add(new Person { Id = account, Role = Role.Parent, Name = "Ada Home" });
+            return true;
+        });
+        computer.Restart();
+        computer.WaitForScene("Title");
+        Assert.Equal((account, "ada.home", false), (computer.Login.CurrentUserId, computer.Login.CurrentUser!.UserName, computer.Login.CurrentUserIsStubUser));
+    }
+
+    /// <summary>While the start still waits for an account behind the game, a parent comes with his own.</summary>
+    [Fact]
+    public void AParentNeedsNotWaitUntilASlowStartHasAnAccount()
+    {
+        using var computer = new FamilyComputer(fixture.Services) { IsInHurry = true };
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.Slow, "/users/stub");
+        computer.Restart();
+        computer.LogIn("Eva Lind");
+        Assert.Equal("parent-eva", computer.Login.CurrentUserId);
+    }
+
+    /// <summary>Nobody who has closed the page is left alone with a flower.</summary>
+    [Fact]
+    public void AParentWhoLeavesThePageIsAskedAgain()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.WaitForBloom();
+        computer.Tap("login");
+        computer.PassGate();
+        computer.Tap("login");
+        computer.Game.Wait(2);
+        Assert.Null(computer.Game.Game.Input.Find("cancel"));
+        computer.Game.Wait(4);
+        computer.Game.Save("family-19-browser");
+        computer.Tap("cancel");
+        computer.Tap("not-now");
+        computer.Tap("not-now");
+        computer.BeginToPlay();
+    }
+
+    [Fact]
+    public void WithoutAConnectionAParentIsToldAndTheChildPlaysOn()
+    {
+        using var computer = new FamilyComputer(fixture.Services) { HasNoNetwork = true };
+        computer.Restart();
+        computer.WaitForBloom();
+        computer.Tap("privacy");
+        computer.WaitFor("the right shape");
+        computer.Game.Wait(1);
+        computer.Game.Save("family-9-shapes");
+        computer.Tap("the right shape");
+        computer.Game.UntilOutside(() => computer.Visitor.Page.Contains("Privacy"));
+        computer.Tap("login");
+        computer.PassGate();
+        computer.WaitFor("retry");
+        computer.Game.Wait(1);
+        computer.Game.Save("family-21-no-internet");
+        computer.Services.Get<InternetGate>().IsInternetReachable = () => true;
+        computer.Tap("retry");
+        computer.Tap("not-now");
+        computer.WaitFor("new-account");
+        computer.Game.Wait(1);
+        computer.Game.Save("family-18-why");
+        computer.Tap("not-now");
+        computer.BeginToPlay();
+    }
+
+    [Fact]
+    public void AParentWhoWantsNoAccountAddsAChildAllTheSame()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.PlayADay();
+        computer.Tap("parents");
+        computer.PassGate();
+        computer.Tap("not-now");
+        computer.Tap("not-now");
+        computer.WaitForScene("WhoPlays");
+        fixture.Services.Switches.Trouble = Trouble.Down;
+        computer.Tap("new child");
+        computer.WaitFor("name");
+        computer.Game.Wait(0.7);
+        computer.Game.Game.Input.Type("Liv");
+        computer.Tap("next");
+        computer.Tap("next");
+        computer.Tap("robot");
+        computer.Tap("Pebblecap.Ok");
+        Assert.Single(computer.Children);
+
+        // What was written is still there.
+        fixture.Mend();
+        computer.Tap("robot");
+        computer.Await(() => computer.Children.Count == 2, "Liv");
+        Assert.All(computer.Children, child => Assert.Equal(computer.Login.CurrentUserId, child.Account));
+    }
+
+    /// <summary>The children have gone to the account, but nobody has heard of it.</summary>
+    [Fact]
+    public void ALostAnswerOnTheWayIntoAnAccountCostsNothing()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.PlayADay(crowns: 7);
+        var (star, token) = (computer.Children.Single().Id, computer.Login.AuthorizationToken!.AccessToken);
+        computer.Game.Play(() => computer.Services.Get<IFamilyService>().MigrateStubUser(computer.Login.CurrentUserId, token, "parent-eva"));
+        computer.Visitor.Name = "Eva Lind";
+        computer.Tap("parents");
+        computer.PassGate();
+        computer.Tap("login");
+        computer.WaitForScene("WhoPlays");
+        computer.LetPlay(star);
+        Assert.Equal(7, computer.Progress.Status.Crowns);
+    }
+
+    /// <summary>The server has given the account without a name up, and with it all that it knew of the child.</summary>
+    [Fact]
+    public void AChildWhoseAccountIsGoneComesAlongIntoThatOfItsParent()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.PlayADay(crowns: 7);
+        var nameless = computer.Login.CurrentUserId;
+        computer.Visitor.Name = "Eva Lind";
+        computer.Tap("parents");
+        computer.PassGate();
+        computer.WaitFor("login");
+        fixture.Services.Town.Change(all => all.Children.RemoveAll(child => child.Parent == nameless) + all.People.RemoveAll(person => person.Id == nameless));
+        computer.EndToken();
+        computer.Tap("login");
+        computer.WaitForScene("WhoPlays");
+
+        // It was playing just now, so it joins with the next start.
+        computer.Restart();
+        computer.WaitForScene("IslandsOverview");
+        Assert.Equal("parent-eva", computer.Children.Single(child => child.Nickname == "Little Star").Account);
+    }
+
+    /// <summary>The server itself says that it is worth nothing any more. Only this one goes, and no child does.</summary>
+    [Fact]
+    public void AnAccountThatIsRefusedLeavesItsChildrenAndAllOthersAlone()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        new SharedLoginStorage(new SharedLoginSettings(computer.Accounts), new Engine.Log()).Change(list => list.Add(new SharedLoginUser
+        {
+            Uuid = "somebody",
+            UserName = "somebody",
+            Environment = "production",
+            Oauth = new() { IdToken = "id", DeviceSecret = "secret" },
+        }));
+        computer.WaitForBloom();
+        computer.Visitor.Name = "Anna Home";
+        computer.Tap("login");
+        computer.PassGate();
+        computer.Tap("new-account");
+        computer.WaitForScene("Title");
+        computer.Earn(5);
+        var (anna, child) = (computer.Login.CurrentUserId, computer.Children.Current!.Id);
+        fixture.Services.Town.Change(all => all.People.RemoveAll(person => person.Id == anna));
+        computer.EndToken();
+        computer.Restart();
+        computer.WaitForScene("Title");
+        Assert.Equal((child, 5), (computer.Children.Current!.Id, computer.Progress.Status.Crowns));
+        Assert.NotEqual(anna, computer.Login.CurrentUserId);
+        var shared = File.ReadAllText(Path.Combine(computer.Accounts, "accounts.json"));
+        Assert.Equal((false, true), (shared.Contains(anna), shared.Contains("somebody")));
+    }
+
+    [Fact]
+    public void WhenTheNetworkGoesOnTheWayToAnAccountAParentCanGiveUp()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.PlayADay();
+        computer.OpenSettings();
+        computer.WaitFor("login");
+        var isFirst = true;
+        computer.Services.Get<InternetGate>().IsInternetReachable = () =>
+        {
+            var wasFirst = isFirst;
+            isFirst = false;
+            return wasFirst;
+        };
+        computer.Tap("login");
+        computer.Tap("close");
+        computer.Game.Wait(1);
+        Assert.Equal("Settings", Assert.Single(computer.Services.Get<Framework.Screens>().Open).Thing.Name);
+    }
+
+    /// <summary>Whoever asks for the same child anew goes first, such as a look for news behind the settings.</summary>
+    [Fact]
+    public void WhoeverIsInterruptedOnTheWayOutCanTryAgain()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.LogIn("Eva Lind");
+        var usual = fixture.Services.Switches.Delay;
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Delay) = (Trouble.Slow, TimeSpan.FromSeconds(1));
+        computer.Tap("log out");
+        computer.Tap("logout");
+        computer.Game.Do(() => computer.Services.Get<ProfileCare>().SetAvatar(computer.Children.First(), "panda"));
+        computer.WaitFor("Pebblecap.TryAgain");
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Delay) = (Trouble.None, usual);
+        computer.Tap("Pebblecap.TryAgain");
+        computer.Await(() => computer.Children.Count == 0, "an empty lawn");
+    }
+
+    /// <summary>What could not be sent stays on the disk, and is there again when the family comes back.</summary>
+    [Fact]
+    public void WhoeverLogsOutWithoutAConnectionLosesNothing()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.LogIn("Eva Lind");
+        computer.LetPlay("child-emil");
+        fixture.Services.Switches.Trouble = Trouble.Down;
+        computer.Earn(9);
+        computer.LogOut();
+        computer.WaitFor("Pebblecap.TryAgain");
+        Assert.True(computer.Login.LoggedIn);
+        computer.Tap("Pebblecap.TryAgain");
+        computer.WaitFor("Pebblecap.Login.LogoutAnyways");
+        computer.Game.Wait(1);
+        computer.Game.Save("family-log-out-anyway");
+        computer.Tap("Pebblecap.Login.LogoutAnyways");
+        computer.WaitForScene("FamilyIntro");
+        computer.WaitForBloom();
+        Assert.Empty(computer.Children);
+        Assert.Equal("", computer.Told.User["id"]);
+
+        fixture.Mend();
+        computer.Restart();
+        computer.LogIn("Eva Lind");
+        computer.LetPlay("child-emil");
+        Assert.Equal(9, computer.Progress.Status.Crowns);
+    }
+
+    [Fact]
+    public void TwoGamesOfOneComputerShareAnAccountAndEachIsLeftAlone()
+    {
+        using var one = new FamilyComputer(fixture.Services);
+        one.LogIn("Eva Lind");
+        using var other = new FamilyComputer(fixture.Services, one.Accounts);
+        other.WaitFor("account-found-use");
+        other.Game.Wait(1);
+        other.Game.Save("family-20-account-found");
+        other.Tap("account-found-use");
+        other.WaitForScene("IslandsOverview");
+        Assert.Equal("parent-eva", other.Login.CurrentUserId);
+
+        one.Tap("new child");
+        one.WaitFor("name");
+        one.Game.Wait(0.7);
+        one.Game.Game.Input.Type("Ella");
+        one.Game.Wait(0.7);
+        one.Game.Save("family-4-new-name");
+        one.Tap("next");
+        one.Tap("plus");
+        one.Game.Wait(1.5);
+        one.Game.Save("family-5-new-age");
+        one.Tap("next");
+        one.WaitFor("pumpkin");
+        one.Game.Wait(1.5);
+        one.Game.Save("family-6-new-face");
+        one.Tap("pumpkin");
+        one.Await(() => fixture.Services.Town.Ask(all => all.Children.Exists(child => child is { Nickname: "Ella", Face: "pumpkin", Birthday.Length: 3 })), "Ella");
+        one.WaitFor($"child {one.Children.Single(child => child.Nickname == "Ella").Id}");
+        one.Game.Wait(1);
+        one.Game.Save("family-3-with-ella");
+
+        var nora = one.Children.First();
+        one.LetPlay(nora.Id);
+        one.Tap("parents");
+        one.PassGate();
+        one.Tap("log out");
+        one.WaitFor("logout");
+        one.Game.Wait(1);
+        one.Game.Save("family-11-log-out");
+        one.Tap("logout");
+        one.Tap("not-now");
+        one.Tap("not-now");
+        one.WaitForScene("FamilyIntro");
+        one.WaitForBloom();
+        Assert.Empty(one.Children);
+        Assert.True(one.Login.CurrentUserIsStubUser);
+        other.Restart();
+        other.WaitForScene("IslandsOverview");
+        Assert.Equal("parent-eva", other.Login.CurrentUserId);
+        Assert.Contains(other.Children, child => child.Nickname == "Nora");
+    }
+}

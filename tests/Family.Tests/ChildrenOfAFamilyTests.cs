@@ -1,0 +1,401 @@
+using Pawnhollow.Family;
+using Pawnhollow.Framework;
+using Pawnhollow.LocalServices;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The same children on two devices, whatever the servers do meanwhile.</summary>
+public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDisposable
+{
+    private const string Parent = "parent-eva";
+
+    private readonly ServicesFixture fixture;
+    private readonly Child[] before;
+    private readonly Child mia = Make("Mia", "sheep");
+    private readonly Child oskar = Make("Oskar", "robot");
+    private readonly Child liv = Make("Liv", "moose");
+
+    public ChildrenOfAFamilyTests(ServicesFixture fixture)
+    {
+        this.fixture = fixture;
+        before = fixture.Services.Town.Ask(all => all.Children.ToArray());
+        Move([mia, oskar, liv]);
+    }
+
+    private Switches Switches => fixture.Services.Switches;
+
+    public void Dispose()
+    {
+        fixture.Mend();
+        Move(before);
+    }
+
+    [Theory]
+    [InlineData(Trouble.None)]
+    [InlineData(Trouble.Slow)]
+    [InlineData(Trouble.Down)]
+    public void WhateverHappensBothDevicesShowTheSameChildrenAfterwards(Trouble trouble)
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        using var other = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        other.LogIn("Eva Lind");
+        home.LetPlay(oskar.Id);
+        Switches.Trouble = trouble;
+        if (trouble == Trouble.Slow) home.Services.Get<FamilyRequests>().Timeout = 2;
+
+        // What can wait holds at once.
+        home.Tap("who plays");
+        home.Tap("choose face");
+        home.Tap("panda");
+        home.Tap("settings");
+        home.PassGate();
+        home.Tap("my-kids");
+        home.Tap($"child {mia.Id}");
+        home.Tap("name-and-age");
+        home.Game.Game.Input.Type("Mila");
+        home.Tap("save");
+        Assert.Equal(("panda", "Mila"), (home.Children.Get(oskar.Id)!.Family.EmoteId, home.Children.Get(mia.Id)!.Nickname));
+
+        // What can't is told, and nothing has changed.
+        home.Tap("back");
+        AddTim();
+        if (trouble != Trouble.None)
+        {
+            home.Tap("Pebblecap.Ok");
+            Assert.Equal(3, home.Children.Count);
+            home.Tap("back");
+            home.Tap("back");
+            home.Tap("back");
+        }
+        Delete(liv);
+        if (trouble != Trouble.None)
+        {
+            home.Tap("Pebblecap.Ok");
+            Assert.Equal(3, home.Children.Count);
+            home.Tap("back");
+            fixture.Mend();
+            home.Services.Get<FamilyRequests>().Timeout = 10;
+            AddTim();
+            home.Await(() => home.Children.Count == 4, "Tim");
+            Delete(liv);
+        }
+        home.Await(() => home.Children.Get(liv.Id) is null, "farewell");
+
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        other.Restart();
+        other.WaitForScene("IslandsOverview");
+        Assert.Equal(["Mila sheep 8", "Oskar panda 8", "Tim turkey 7"], Describe(home));
+        Assert.Equal(Describe(home), Describe(other));
+        Assert.Equal([2018, 4, 9], fixture.Services.Town.Ask(all => all.Children.Single(child => child.Id == mia.Id).Birthday!));
+
+        void AddTim()
+        {
+            home.Tap("new child");
+            home.Game.Game.Input.Type("Tim");
+            home.Tap("next");
+            home.Tap("plus");
+            home.Tap("next");
+            home.Tap("turkey");
+        }
+
+        void Delete(Child child)
+        {
+            home.Await(() => home.Services.Get<Screens>().Open.Count == 1, "the settings alone");
+            home.Tap($"child {child.Id}");
+            home.Tap("delete-child");
+            home.Tap("delete-profile");
+        }
+    }
+
+    [Fact]
+    public void WhoeverIsDeletedOrBeginsAnewTakesNobodyAlong()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        using var other = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.LetPlay(oskar.Id);
+        home.Earn(5);
+        home.Tap("who plays");
+        home.Tap($"child {mia.Id}");
+        home.Await(() => home.Children.Current!.Id == mia.Id && home.Game.Game.Display.Cover is null, "Mia");
+        home.Earn(3);
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        other.LogIn("Eva Lind");
+        Assert.Equal((3, 5), (CrownsOf(other, mia), CrownsOf(other, oskar)));
+
+        home.Tap("settings");
+        home.PassGate();
+        home.Tap("my-kids");
+        home.Tap($"child {oskar.Id}");
+        home.Tap("reset-game");
+        home.WaitFor("reset-progress");
+        home.Game.Wait(1);
+        home.Game.Save("family-11-begin-anew");
+        Assert.Contains("Oskar", home.Game.Game.Scenes.All<Engine.Label>().Single(label => label.Text.Contains("gone for good")).Text);
+        home.Tap("cancel");
+        Assert.Equal(5, CrownsOf(home, oskar));
+        home.Tap("reset-game");
+        home.Tap("reset-progress");
+        home.Tap("Pebblecap.Ok");
+        home.Tap("back");
+        home.Tap($"child {liv.Id}");
+        home.Tap("delete-child");
+        home.WaitFor("delete-profile");
+        home.Game.Wait(1);
+        home.Game.Save("family-11-delete");
+        home.Tap("delete-profile");
+        home.Await(() => home.Children.Count == 2, "farewell");
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        other.Restart();
+        other.WaitForScene("IslandsOverview");
+        foreach (var computer in new[] { home, other })
+        {
+            Assert.Equal([mia.Id, oskar.Id], computer.Children.Select(child => child.Id));
+            Assert.Equal((3, 0), (CrownsOf(computer, mia), CrownsOf(computer, oskar)));
+        }
+    }
+
+    /// <summary>Only the list of children can't be asked for a while. What was changed meanwhile is known all the same.</summary>
+    [Fact]
+    public void ACopyInTheCloudHelpsOutWhenTheServerKeepsSilent()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        using var other = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        other.LogIn("Eva Lind");
+        home.LetPlay(oskar.Id);
+        (Switches.Trouble, Switches.Only) = (Trouble.Down, $"/family/{oskar.Id}");
+        home.Tap("who plays");
+        home.Tap("choose face");
+        home.Tap("panda");
+        home.Await(() => !home.Services.Get<ProfileSynchronizerManager>().GetOrCreate(home.Children.Get(oskar.Id)!).IsSynchronizing, "the copy");
+        other.Restart();
+        other.WaitForScene("IslandsOverview");
+        Assert.Equal("panda", other.Children.Get(oskar.Id)!.Family.EmoteId);
+        Assert.Equal("robot", fixture.Services.Town.Ask(all => all.Children.Single(child => child.Id == oskar.Id).Face));
+
+        fixture.Mend();
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        Assert.Equal("panda", fixture.Services.Town.Ask(all => all.Children.Single(child => child.Id == oskar.Id).Face));
+    }
+
+    /// <summary>Whoever logs in just then plays at once, and leaves nobody behind in the account.</summary>
+    [Fact]
+    public void WhoeverStandsInForTheChildrenOfAnAccountGoesWhenTheyCome()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        home.WaitForBloom();
+        home.Visitor.Name = "Eva Lind";
+        home.Tap("login");
+        home.PassGate();
+        (Switches.Trouble, Switches.Only) = (Trouble.Down, "/family");
+        home.Tap("login");
+        home.Tap("Pebblecap.Ok");
+        home.WaitForScene("Title");
+        Assert.Equal("Little Star", home.Children.Single().Nickname);
+        fixture.Mend();
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        Assert.Equal(["Liv", "Mia", "Oskar"], home.Children.Select(child => child.Nickname).Order());
+        Assert.Equal(3, fixture.Services.Town.Ask(all => all.Children.Count));
+        Switches.Trouble = Trouble.Down;
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        Assert.Equal(3, home.Children.Count);
+    }
+
+    /// <summary>The copy in the cloud is older than that, whoever has asked for it before.</summary>
+    [Fact]
+    public void WhatWasChangedSinceAStartWithoutServersIsNotForgotten()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        Switches.Trouble = Trouble.Down;
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        home.Game.Do(() => home.Services.Get<ProfileCare>().SetAvatar(home.Children.Get(mia.Id)!, "panda"));
+        home.Game.Wait(1);
+        fixture.Mend();
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        Assert.Equal("panda", home.Children.Get(mia.Id)!.Family.EmoteId);
+        Assert.Equal("panda", fixture.Services.Town.Ask(all => all.Children.Single(child => child.Id == mia.Id).Face));
+    }
+
+    /// <summary>The child chose it where there was no server, and a parent has given the name since.</summary>
+    [Fact]
+    public void AFaceThatIsSentLateLeavesTheNewNameAlone()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        using var other = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        other.LogIn("Eva Lind");
+        Switches.Trouble = Trouble.Down;
+        other.Game.Do(() => other.Services.Get<ProfileCare>().SetAvatar(other.Children.Get(mia.Id)!, "panda"));
+        other.Await(() => other.Game.Lines.Any(line => line.Message.Contains("is brought in line later")), "a face that can't be sent");
+        fixture.Mend();
+        home.Game.Play(() => home.Services.Get<ProfileCare>().Change(home.Children.Get(mia.Id)!, new ChildWish("Mila", 8, "sheep")));
+        other.Restart();
+        other.WaitForScene("IslandsOverview");
+        Assert.Equal(("Mila", "panda"), fixture.Services.Town.Ask(all => all.Children.Where(child => child.Id == mia.Id).Select(child => (child.Nickname, child.Face)).Single()));
+        Assert.Equal("Mila", other.Children.Get(mia.Id)!.Nickname);
+    }
+
+    /// <summary>The account has the child already, but nobody has heard of it.</summary>
+    [Fact]
+    public void AfterALostAnswerNobodyIsAddedTwice()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.Tap("new child");
+        home.Game.Game.Input.Type("Tim");
+        home.Tap("next");
+        home.Tap("next");
+        Switches.Trouble = Trouble.Down;
+        home.Tap("turkey");
+        home.WaitFor("Pebblecap.Ok");
+        Move([mia, oskar, liv, Make("Tim", "")]);
+        fixture.Mend();
+        home.Tap("Pebblecap.Ok");
+        home.Tap("turkey");
+        home.Await(() => home.Services.Get<Screens>().Open.Count == 0, "the lawn");
+        Assert.Equal("Tim turkey 6", Assert.Single(Describe(home), child => child.StartsWith("Tim", StringComparison.Ordinal)));
+        Assert.Equal(4, fixture.Services.Town.Ask(all => all.Children.Count));
+    }
+
+    /// <summary>The service takes in whoever had an account without a name. Whoever had none goes on alone until there is room.</summary>
+    [Theory]
+    [InlineData(Trouble.None, 11)]
+    [InlineData(Trouble.Down, 10)]
+    public void AFullAccountComesToAComputerWhereSomebodyHasPlayed(Trouble trouble, int count)
+    {
+        using var home = BringFullAccountToWhoeverPlayed(trouble);
+        Assert.Equal(11, home.Children.Count);
+        Assert.Equal(count, fixture.Services.Town.Ask(all => all.Children.Count(child => child.Parent == Parent)));
+    }
+
+    /// <summary>The server says on the way out that the login is worth nothing any more. Whoever has no account stays, with all crowns.</summary>
+    [Fact]
+    public void WhoeverLivesHereAloneStaysWhenAFamilyLeavesWhoseLoginHasEnded()
+    {
+        using var home = BringFullAccountToWhoeverPlayed(Trouble.Down);
+        home.Services.Get<Session>().Data.Token.RefreshToken = "refused";
+        home.EndToken();
+        home.Tap("log out");
+        home.Tap("logout");
+        home.Tap("Pebblecap.TryAgain");
+        home.Tap("Pebblecap.Login.LogoutAnyways");
+        home.WaitForScene("Title");
+        Assert.Equal("Little Star", Assert.Single(home.Children).Nickname);
+        Assert.Equal(2, home.Progress.Status.Crowns);
+    }
+
+    [Fact]
+    public void WhereNoPageOpensAParentHearsWhereItIs()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.Game.Game.Browser.Opener = _ => false;
+        home.Tap("delete account");
+        home.WaitFor("Pebblecap.Ok");
+        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == home.Services.Get<BackendSettings>().Addresses.Pages.DeleteAccount);
+        home.Game.Save("family-no-page");
+        home.Tap("Pebblecap.Ok");
+        home.Tap("log out");
+        home.WaitFor("cancel");
+        home.Game.Save("family-log-out");
+    }
+
+    /// <summary>Nobody must ever play in the world of somebody else, least of all when that is broken.</summary>
+    [Fact]
+    public void WhoeverDoesNotGetIntoTheGameMakesRoomForTheNext()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        var gate = new Gate();
+        home.Game.Do(() => home.Services.Bind(gate).As<Scenes.ISceneGate>());
+        home.Tap($"child {mia.Id}");
+        home.Await(() => gate.IsOpen, "the gate");
+        home.LetPlay(oskar.Id);
+        Assert.Equal("Oskar", home.Services.Get<CurrentProfile>().Profile.Nickname);
+
+        // Also at a start, where nobody has touched anything yet.
+        home.Arguments = ["pawnhollow://play?referrerApp=com.letterbrook.game"];
+        home.Restart();
+        home.Game.Do(() => home.Services.Bind(gate = new Gate()).As<Scenes.ISceneGate>());
+        home.Await(() => gate.IsOpen, "the gate");
+        home.WaitForBloom();
+        home.Tap("play");
+        home.WaitForScene("OpeningFilm", "BeachChapter");
+    }
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(960, 720)]
+    [InlineData(720, 1280)]
+    public void AParentLogsInAndOutInTheSettings(int width, int height)
+    {
+        using var home = new FamilyComputer(fixture.Services, shape: new SkiaSharp.SKSizeI(width, height));
+        home.PlayADay(crowns: 2);
+        home.OpenSettings();
+        home.WaitFor("new-account");
+        home.Game.Wait(1.5);
+        home.Game.Save($"settings-13-nameless-{width}");
+        home.Visitor.Name = "Eva Lind";
+        home.Tap("login");
+        home.WaitFor("log out");
+        home.Game.Wait(1.5);
+        home.Game.Save($"settings-13-real-{width}");
+        Assert.Equal(4, home.Children.Count);
+        home.Tap("help");
+        home.Game.UntilOutside(() => home.Visitor.Page.Contains("Help"));
+        home.Tap("my-kids");
+        home.Tap($"child {mia.Id}");
+        home.Game.Wait(1.5);
+        home.Game.Save($"settings-15-real-{width}");
+        home.Tap("account");
+        home.Tap("log out");
+        home.Tap("logout");
+        home.WaitForScene("FamilyIntro");
+        home.WaitForBloom();
+        Assert.Empty(home.Children);
+        Assert.Equal(4, fixture.Services.Town.Ask(all => all.Children.Count));
+    }
+
+    /// <summary>Somebody has played a day in that trouble, before a parent of ten children signs in.</summary>
+    private FamilyComputer BringFullAccountToWhoeverPlayed(Trouble trouble)
+    {
+        Switches.Trouble = trouble;
+        Move(Enumerable.Range(0, 10).Select(number => Make($"Child {number}", "sheep")));
+        var home = new FamilyComputer(fixture.Services);
+        home.PlayADay(crowns: 2);
+        home.OpenSettings();
+        fixture.Mend();
+        home.Visitor.Name = "Eva Lind";
+        home.Tap("login");
+        home.WaitFor("log out");
+        return home;
+    }
+
+    private static int CrownsOf(FamilyComputer computer, Child child) =>
+        computer.Services.Get<ProfileFiles>().Use(computer.Children.Get(child.Id)!, file => file.Progress.Status.Crowns);
+
+    private void Move(IEnumerable<Child> children) => fixture.Services.Town.Change(all =>
+    {
+        all.Children.Clear();
+        all.Children.AddRange(children);
+        return true;
+    });
+
+    private static Child Make(string name, string face) =>
+        new() { Id = $"child-{Guid.NewGuid():N}", Parent = Parent, Nickname = name, Face = face, Birthday = [2018, 4, 9] };
+
+    private static string[] Describe(FamilyComputer computer) =>
+        [.. computer.Children.Select(child => $"{child.Nickname} {child.Family.EmoteId} {child.Age}").Order()];
+}

@@ -1,0 +1,214 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Content;
+using Pawnhollow.Core;
+using Pawnhollow.Family;
+using Pawnhollow.LocalServices;
+using Pawnhollow.Sync;
+using SkiaSharp;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A game of the maker on the computer of a family. It is switched off, and knows in the morning what it knew before.</summary>
+public sealed class FamilyComputer : IDisposable
+{
+    /// <summary>For each request. A slow service still takes longer.</summary>
+    private const double PatienceOfRequests = 20;
+
+    private readonly string? addresses;
+    private readonly string folder;
+    private readonly SKSizeI? shape;
+
+    /// <param name="services">The servers; without them the game is truly alone.</param>
+    /// <param name="accounts">Where the games of this computer share their accounts; without it, this is the only one.</param>
+    /// <param name="shape">The size of its window.</param>
+    public FamilyComputer(ServiceHost? services = null, string? accounts = null, SKSizeI? shape = null)
+    {
+        folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        Accounts = accounts ?? Path.Combine(folder, "maker");
+        this.shape = shape;
+        if (services is not null) services.Addresses.Write(addresses = Path.GetTempFileName());
+        SwitchOn();
+    }
+
+    public TestGame Game { get; private set; } = null!;
+
+    public Visitor Visitor { get; } = new();
+
+    public Container Services => Game.Game.Services;
+
+    public IProfileManager Children => Services.Get<IProfileManager>();
+
+    public FamilyLoginAccessController Login => Services.Get<FamilyLoginAccessController>();
+
+    public string Scene => Game.Game.Scenes.Active!.Name;
+
+    /// <summary>Whether nobody waits for servers longer than in the real game, from the next start on.</summary>
+    public bool IsInHurry { get; set; }
+
+    /// <summary>The most that any answer may take, in seconds, from the next start on.</summary>
+    public double MostPatience { get; set; } = double.PositiveInfinity;
+
+    /// <summary>Where the games of this computer share their accounts.</summary>
+    public string Accounts { get; set; }
+
+    /// <summary>With what it is started the next time, such as a link.</summary>
+    public IReadOnlyList<string> Arguments { get; set; } = [];
+
+    /// <summary>What those who make the game have heard, with the values of its properties.</summary>
+    public Listener Told { get; } = new();
+
+    /// <summary>Whether somebody has taken the settings file away, from the next start on.</summary>
+    public bool IsAlone { get; set; }
+
+    /// <summary>Whether the game knows that there is no network at all.</summary>
+    public bool HasNoNetwork { get; set; }
+
+    public void Restart(Action? meanwhile = null)
+    {
+        Game.Dispose();
+        meanwhile?.Invoke();
+        SwitchOn();
+    }
+
+    /// <summary>Waits until it can be touched, and touches it once it stands still.</summary>
+    public void Tap(string name)
+    {
+        WaitFor(name);
+        Game.Wait(0.7);
+        Game.Tap(name);
+        Game.Wait(0.5);
+    }
+
+    public void WaitFor(string name) => Await(() => Game.Game.Input.Find(name) is not null, name);
+
+    public void WaitForScene(params string[] names) => Await(() => names.Contains(Game.Game.Scenes.Active?.Name)
+        && Game.Game.Display.Cover is null && Services.Get<Scenes.SceneSystem>().LoadingQueue.Count == 0, string.Join(" or ", names));
+
+    public void Await(Func<bool> condition, string what) => Game.UntilOutside(condition, what: what);
+
+    /// <summary>What the child who plays has found.</summary>
+    public ProfileStatusManager Progress => Game.Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<ProfileStatusManager>();
+
+    /// <summary>The bud opens when everything is there, or has been waited for long enough.</summary>
+    public void WaitForBloom() => Await(() => Game.Game.Scenes.All<Flower>().Any(flower => !flower.IsBud), "a flower");
+
+    /// <summary>The first start, up to the story.</summary>
+    public void BeginToPlay()
+    {
+        WaitForBloom();
+        Tap("play");
+        WaitForScene("OpeningFilm");
+    }
+
+    /// <summary>The first day of a child who earns so many crowns, and the title on the next one.</summary>
+    public void PlayADay(int crowns = 0)
+    {
+        BeginToPlay();
+        if (crowns > 0) Earn(crowns);
+        Restart();
+        WaitForScene("Title");
+    }
+
+    /// <summary>A child touches its face and plays, and is at the title afterwards.</summary>
+    public void LetPlay(string id)
+    {
+        Tap($"child {id}");
+        Await(() => Scene != nameof(WhoPlays) && Game.Game.Scenes.Find(nameof(ProfileContext)) is not null && Game.Game.Display.Cover is null, "play");
+        Game.Load("Title");
+    }
+
+    /// <summary>A grown-up who has an account goes in with it.</summary>
+    public void LogIn(string parent)
+    {
+        WaitForBloom();
+        Visitor.Name = parent;
+        Tap("login");
+        PassGate();
+        Tap("login");
+        WaitForScene("WhoPlays");
+    }
+
+    /// <summary>From the title.</summary>
+    public void LogOut()
+    {
+        Tap("parents");
+        PassGate();
+        Tap("log out");
+        Tap("logout");
+    }
+
+    /// <summary>From the title to where parents look after their children.</summary>
+    public void OpenSettings()
+    {
+        Tap("who plays");
+        Tap("settings");
+        PassGate();
+    }
+
+    /// <summary>The login that is stored has run out, and has to be renewed.</summary>
+    public void EndToken() => Game.Do(() =>
+    {
+        var session = Services.Get<Session>();
+        session.Data.Token.IssuedAt = DateTime.Now.AddDays(-31).Ticks;
+        session.Save();
+    });
+
+    /// <summary>A week of play in one moment.</summary>
+    public void Earn(int crowns) => Game.Do(() => Progress.Change(status =>
+    {
+        var save = status.Save ??= new Save();
+        save.SetSaveEntityData("beach/1", $"{status.PlayTime}");
+        save.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Plain.Serialize(new InventorySaveData
+        {
+            Active = true,
+            Items = [new("crown", crowns, default, false)],
+        }));
+        status.Crowns = crowns;
+        status.PlayTime += 100;
+    }));
+
+    /// <summary>A grown-up says when he was born.</summary>
+    public void PassGate(string year = "1985")
+    {
+        WaitFor("forget");
+        Game.Wait(0.7);
+        foreach (var digit in year) Game.Press(Engine.Key.Digit0 + (digit - '0'));
+        Game.Wait(0.7);
+    }
+
+    public void Dispose()
+    {
+        Game.Dispose();
+        Visitor.Dispose();
+        Directory.Delete(folder, true);
+        if (addresses is not null) File.Delete(addresses);
+    }
+
+    /// <summary>The clock of a test runs faster than its servers.</summary>
+    private void Prepare(Game game)
+    {
+        game.Services.Bind(new SharedLoginSettings(Accounts));
+        Told.Next = game.Services.Get<IAnalytics>();
+        game.Services.Unbind<IAnalytics>();
+        game.Services.Bind<IAnalytics>().From(Told);
+        if (!IsInHurry) game.Services.Bind(new LaunchSettings { Patience = 3600, ChildPatience = 3600 });
+    }
+
+    private void SwitchOn()
+    {
+        Game = new TestGame(folder, Arguments,
+            [game => new BackendInstaller(IsAlone ? null : addresses).Install(game.Services), AllContent.Install, Prepare, FamilyProduct.Install,
+                .. Arguments.Contains("--tester") ? [Testers.Install] : Array.Empty<Action<Game>>()]);
+        Game.Game.Browser.Opener = Visitor.Open;
+        Services.Get<WebRequests>().MostPatience = MostPatience;
+        if (!IsInHurry)
+        {
+            // Many tests share this machine with its servers.
+            Services.Get<FamilyRequests>().Timeout = PatienceOfRequests;
+            if (Services.Has<OAuthManager>()) Services.Get<OAuthManager>().Timeout = PatienceOfRequests;
+        }
+        if (HasNoNetwork) Services.Get<InternetGate>().IsInternetReachable = () => false;
+        if (shape is { } size) Game.Game.Display.Resize(size.Width, size.Height);
+        Game.Load(nameof(FamilyIntro));
+    }
+}

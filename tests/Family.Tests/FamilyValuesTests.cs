@@ -1,0 +1,124 @@
+using Pawnhollow.Family;
+using Pawnhollow.Framework;
+using SkiaSharp;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Small rules on which other games, servers and grown-ups rely.</summary>
+public sealed class FamilyValuesTests
+{
+    [Theory]
+    [InlineData("2008", true)]
+    [InlineData("2009", false)]
+    [InlineData("1877", true)]
+    [InlineData("1876", false)]
+    [InlineData("0000", false)]
+    public void OnlyGrownUpsPassTheGate(string year, bool passes) => Assert.Equal(passes, YearOfBirthGate.IsAdult(year, 2026));
+
+    [Theory]
+    [InlineData(1080, 1920, 400, false)]
+    [InlineData(1536, 2048, 264, true)]
+    [InlineData(1080, 2400, 400, false)]
+    [InlineData(1280, 720, 96, true)]
+    [InlineData(0, 0, 96, true)]
+    public void ServicesHearWhichKindOfDeviceItIs(int width, int height, float dotsPerInch, bool isTablet) =>
+        Assert.Equal(isTablet, Tracking.IsTablet(new SKSizeI(width, height), dotsPerInch));
+
+    /// <summary>Months count from 0, and each year has 365 days.</summary>
+    [Theory]
+    [InlineData("2020 11 31", "2023-12-30", 2)]
+    [InlineData("2020 11 31", "2023-12-31", 3)]
+    [InlineData("2020 2 1", "2024-02-29", 4)]
+    [InlineData("2019 1 31", "2026-12-25", 7)]
+    [InlineData("2019 99 -4", "2026-12-25", 7)]
+    [InlineData("0 0 0", "2026-12-25", 0)]
+    [InlineData("2019", "2026-12-25", 0)]
+    public void AChildIsAsOldAsInAllGames(string birthday, string today, int age) => Assert.Equal(age,
+        ProfileExtensions.AgeOf([.. birthday.Split(' ').Select(int.Parse)], DateTime.Parse(today, System.Globalization.CultureInfo.InvariantCulture)));
+
+    [Fact]
+    public void AnAgeBecomesABirthdayOfThatAge()
+    {
+        Assert.Equal([2023, 1, 28], ProfileExtensions.BirthdayOf(1, new DateTime(2024, 2, 29)));
+        for (var age = 1; age <= 115; age++)
+            Assert.Equal(age, ProfileExtensions.AgeOf(ProfileExtensions.BirthdayOf(age, new DateTime(2026, 3, 1)), new DateTime(2026, 3, 1)));
+    }
+
+    [Fact]
+    public void TheServerGetsAChildInItsOwnForm()
+    {
+        Assert.Equal("""{"nickname":"Star" , "birthday":[2018, 4, 9], "avatar": { "emoteId": "e1" }}""",
+            ProfileServiceBackend.BodyOf("Star", new ProfileMetadata { EmoteId = "e1", Birthday = [2018, 4, 9] }));
+        Assert.Equal("""{"nickname":"a\"b\\" }""", ProfileServiceBackend.BodyOf("""a"b\""", new ProfileMetadata { Birthday = [2018] }));
+    }
+
+    [Theory]
+    [InlineData("https://a.test/terms", "https://a.test/terms?lang=pt-BR")]
+    [InlineData("https://a.test/terms?from=app", "https://a.test/terms?from=app&lang=pt-BR")]
+    [InlineData("https://a.test/terms#children", "https://a.test/terms?lang=pt-BR#children")]
+    public void APageOpensInTheLanguageThatIsSpoken(string address, string opened) => Assert.Equal(opened, FamilyNavigator.AddressIn("pt-BR", address));
+
+    [Theory]
+    [InlineData("#F00", 0xffff0000)]
+    [InlineData("#f008", 0x88ff0000)]
+    [InlineData("#5f86b0", 0xff5f86b0)]
+    [InlineData("#FF000080", 0x80ff0000)]
+    [InlineData("red", 0xffff0000)]
+    [InlineData("red5", null)]
+    [InlineData("#12345", null)]
+    [InlineData("#ggg", null)]
+    [InlineData("Window", null)]
+    [InlineData("", null)]
+    public void ASeasonNamesColoursAsPagesDo(string text, object? colour) =>
+        Assert.Equal(colour is null ? null : new SKColor(Convert.ToUInt32(colour, null)), LaunchpadSeason.ReadColour(text));
+
+    [Fact]
+    public void AFeastLastsForWholeDays()
+    {
+        var feast = new DateRange(new DateTime(2026, 12, 24, 18, 0, 0), TimeSpan.FromDays(1));
+        Assert.Equal([false, true, true, false], Enumerable.Range(23, 4).Select(day => feast.IsDateInRange(new DateTime(2026, 12, day, 3, 0, 0))));
+        Assert.Equal([18, 2, 10], feast.GetIterator(TimeSpan.FromHours(8)).Select(moment => moment.Hour));
+    }
+
+    [Theory]
+    [InlineData(1, 2044)]
+    [InlineData(2, 4044)]
+    public void MusicIsKeptInAFileThatEveryoneCanRead(int channels, int size)
+    {
+        var file = new MemoryStream();
+        WavWriter.Write(file, new Beep(44_100, channels, 1000));
+        Assert.Equal((size, size - 8), (file.Length, BitConverter.ToInt32(file.GetBuffer(), 4)));
+        file.Position = 0;
+        using var read = SoundReader.Open(file);
+        var samples = new float[4 * channels];
+        read.Read(samples);
+        Assert.Equal((44_100, channels, 1000), (read.Rate, read.Channels, read.Moments));
+        Assert.Equal([32767, -32767, 16383, -16383], samples[..4].Select(sample => (int)(sample * 32768)));
+    }
+
+    /// <summary>As loud as can be, and half as loud, up and down.</summary>
+    private sealed class Beep(int rate, int channels, int moments) : SoundReader
+    {
+        private static readonly float[] Wave = [1, -1, 0.5f, -0.5f];
+        private int at;
+
+        public override int Rate => rate;
+
+        public override int Channels => channels;
+
+        public override long Moments => moments;
+
+        public override int Read(Span<float> samples)
+        {
+            var count = Math.Min(samples.Length, moments * channels - at);
+            for (var i = 0; i < count; i++) samples[i] = Wave[at++ % Wave.Length];
+            return count;
+        }
+
+        public override void Rewind() => at = 0;
+
+        public override void Dispose()
+        {
+        }
+    }
+}

@@ -1,0 +1,31 @@
+using Pawnhollow.Core;
+using Pawnhollow.Family;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>What a parent writes comes to those who make the game.</summary>
+public sealed class FeedbackTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    private static readonly KeyValuePair<string, string>[] Words = [new("review", "Mehr Krabben, bitte! 🦀"), new("app", "pawnhollow")];
+
+    [Fact]
+    public void WordsArriveInTheirOrderWithAFileOnlyWhereItHasAName()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        var sender = computer.Services.Get<IFeedbackMessageSender>();
+        Assert.Equal("OK", computer.Game.Play(() => sender.SendMessage(Words, "review", "picture.png", [1, 2, 3])));
+        Assert.Equal("OK", computer.Game.Play(() => sender.SendMessage(Words, "review", " ", [1, 2, 3])));
+        var told = string.Join('\n', Words.Select(word => $"{word.Key}: {word.Value}"));
+        Assert.Equal([$"{told}\nFile: picture.png, 3 bytes", told],
+            fixture.Services.Received.Messages.Where(one => one.Service == "Feedback").Select(one => one.Text.ReplaceLineEndings("\n").Trim()));
+    }
+
+    [Fact]
+    public void WhoeverSendsHearsThatNobodyIsThere()
+    {
+        using var computer = new FamilyComputer();
+        var sender = computer.Services.Get<IFeedbackMessageSender>();
+        var failure = Assert.Throws<WebRequestException>(() => computer.Game.Play(() => sender.SendMessage(Words, "review")));
+        Assert.Equal(WebFailure.Connection, failure.Failure);
+    }
+}

@@ -1,0 +1,140 @@
+using System.Numerics;
+using Pawnhollow.Family;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Parents watch a film, or leave it.</summary>
+public sealed class FilmTests : IDisposable
+{
+    private readonly FamilyComputer computer = new();
+    private double length;
+
+    private TestGame Game => computer.Game;
+
+    /// <summary>Look at the pictures in the folder "film": would you smile?</summary>
+    [Fact]
+    public void TheFilmForParentsTellsItsStoryAndGoes()
+    {
+        Open(new VideoScreen());
+        var read = new List<string>();
+        var isHeard = false;
+        for (var part = 1; length == 0; part++)
+        {
+            Game.Wait(0.5);
+            Game.Save($"film/{part / 2:00}-{part % 2 * 5}");
+            Assert.Equal(length == 0, Game.Game.Display.StaysAwake);
+            isHeard |= Game.Played.Any(one => one is { Sound.Name: "music/title", HasEnded: false, Volume: > 0.3f });
+            if (Words is { } words && read.LastOrDefault() != words) read.Add(words);
+        }
+        Assert.InRange(length, 30, 31);
+        Assert.True(isHeard);
+        Assert.Equal(8, read.Count);
+        Assert.Equal(("Let’s begin with one little king.", "The flowers show where he may go.\nNobody has to read."), (read[1], read[2]));
+        Game.ExpectNoFailures();
+    }
+
+    /// <summary>For a mouse there is always a way out. Where only fingers are, it comes when four of them lie down at once, twice.</summary>
+    [Fact]
+    public void OnlyGrownUpsFindTheWayOut()
+    {
+        Open(new VideoScreen());
+        Game.Wait(1);
+        var skip = Game.Game.Input.Find("skip")!.Value;
+        LieDown(1);
+        Game.Wait(1);
+        Game.Tap(new Vector2(640, 360));
+        Assert.NotNull(Game.Game.Input.Find("skip"));
+        LieDown(3);
+        LieDown(8);
+        LieDown(2);
+        Game.Wait(0.5);
+        Game.Save("film/by-finger");
+        Touch(skip);
+        Game.Wait(1);
+        Assert.Equal(0, length);
+        LieDown(4);
+        Game.Wait(0.5);
+        Touch(skip);
+        Game.Wait(1);
+        Assert.InRange(length, 5, 10);
+        Assert.False(Game.Game.Display.StaysAwake);
+        Assert.Matches("^Video Skipped .*30\\.00.* [5-9]\\.[0-9]{2}\\D*\nView Video .*parents", string.Join('\n', Game.Events.Where(told => told.Contains("Video", StringComparison.Ordinal))));
+        Game.ExpectNoFailures();
+    }
+
+    /// <summary>The screen may go dark again, wherever somebody goes.</summary>
+    [Fact]
+    public void WhoeverLeavesLeavesNothingBehind()
+    {
+        Open(new VideoScreen(new VideoSettings()));
+        Game.Until(() => length > 0, 1);
+        Open(new VideoScreen());
+        Game.Wait(2);
+        Assert.True(Game.Game.Display.StaysAwake);
+        Game.Load("Title");
+        Game.Wait(0.5);
+        Assert.False(Game.Game.Display.StaysAwake);
+        Assert.False(Game.Game.Clock.IsResting);
+        Game.ExpectNoFailures();
+    }
+
+    /// <summary>Whatever shape the window has, all of the picture is there, and all words.</summary>
+    [Theory]
+    [InlineData(1024, 768, "fr")]
+    [InlineData(720, 1280, "fr")]
+    [InlineData(1720, 720, "fi")]
+    public void EveryWindowShowsAllOfIt(int width, int height, string language)
+    {
+        computer.WaitForBloom();
+        Game.Do(() => computer.Services.Get<Localisation.LocaleManager>().SetLocaleUI(language));
+        Game.Game.Display.Resize(width, height);
+        Open(new VideoScreen());
+        foreach (var second in (int[])[2, 9, 18, 29])
+        {
+            Game.Until(() => Game.Game.Scenes.All<PuppetVideo>().Single().Elapsed >= second, 15);
+            Game.Save($"film/{width}-{second}");
+            var words = Game.Game.Scenes.All<SubtitleDisplayer>().Single();
+            var half = words.Size / 2 * Game.Game.Display.CanvasScale;
+            Assert.InRange(words.ScreenPosition.X, half.X, width - half.X);
+            Assert.InRange(words.ScreenPosition.Y, half.Y, height - half.Y);
+        }
+    }
+
+    public void Dispose() => computer.Dispose();
+
+    private string? Words => Game.Game.Scenes.All<SubtitleDisplayer>().FirstOrDefault(one => one.IsActive)?.Elements.OfType<Label>().Single().Text;
+
+    private void Open(VideoScreen film)
+    {
+        computer.WaitForBloom();
+        Game.Do(() => _ = Watch());
+
+        async Task Watch()
+        {
+            var start = Game.Game.Clock.RealTime;
+            await computer.Services.Get<Framework.Screens>().Show(film);
+            length = Game.Game.Clock.RealTime - start;
+        }
+    }
+
+    private void Touch(Vector2 point)
+    {
+        Game.Game.Input.Press(point, 1);
+        Game.Step();
+        Game.Game.Input.Release(point, 1);
+        Game.Step();
+    }
+
+    /// <summary>So many fingers, one hardly after the other.</summary>
+    private void LieDown(int fingers)
+    {
+        for (var finger = 1; finger <= fingers; finger++)
+        {
+            Game.Game.Input.Press(new Vector2(200 + 90 * finger, 400), finger);
+            if (finger % 2 == 0) Game.Step();
+        }
+        Game.Wait(0.3);
+        for (var finger = 1; finger <= fingers; finger++) Game.Game.Input.Release(new Vector2(200 + 90 * finger, 400), finger);
+        Game.Wait(0.3);
+    }
+}

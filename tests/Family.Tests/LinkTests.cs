@@ -1,0 +1,129 @@
+using Pawnhollow.Family;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Links come from outside. They can choose among those who are here, and nothing else.</summary>
+public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    [Fact]
+    public void ALinkChoosesAmongThoseWhoAreHereAndAsksBeforeItChangesTheAccount()
+    {
+        using var other = new FamilyComputer(fixture.Services);
+        other.LogIn("Eva Lind");
+
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.BeginToPlay();
+        var nameless = computer.Login.CurrentUserId;
+        computer.Arguments = ["pawnhollow://play?userId=somebody-else&referrerProfile=..%2F..&testDomain=stub&deleteSharedLoginData=true"];
+        computer.Restart();
+        computer.WaitForScene("Title");
+        Assert.Equal((nameless, false), (computer.Login.CurrentUserId, computer.Services.Get<BackendSettings>().IsOffline));
+
+        computer.Accounts = other.Accounts;
+        computer.Arguments = ["pawnhollow://play?referrerApp=letterbrook&userId=parent-eva&referrerProfile=child-emil"];
+        computer.Restart();
+        computer.WaitFor("ok");
+        Assert.Equal(nameless, computer.Login.CurrentUserId);
+        computer.Tap("ok");
+        // It has said in the other game that it wants to play here.
+        computer.WaitForScene("OpeningFilm", "BeachChapter");
+        Assert.Equal(("parent-eva", "child-emil"), (computer.Login.CurrentUserId, computer.Children.Current!.Id));
+    }
+
+    /// <summary>Else it would play in the world of whoever was here last.</summary>
+    [Theory]
+    [InlineData(LocalServices.Trouble.Down)]
+    [InlineData(LocalServices.Trouble.Slow)]
+    public void WhoeverIsSentHereByNamePlaysWhateverTheServersDo(LocalServices.Trouble trouble)
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.LogIn("Eva Lind");
+        computer.LetPlay("child-nora");
+        (computer.Arguments, computer.IsInHurry) = (["pawnhollow://play?referrerApp=letterbrook&userId=parent-eva&referrerProfile=child-emil"], true);
+        fixture.Services.Switches.Trouble = trouble;
+        computer.Restart();
+        computer.WaitForScene("OpeningFilm", "BeachChapter");
+        fixture.Mend();
+        Assert.Equal("child-emil", computer.Services.Get<CurrentProfile>().Profile.Id);
+        computer.Arguments = ["pawnhollow://play?referrerApp=letterbrook&referrerProfile=a-new-child"];
+        computer.Restart();
+        computer.WaitForScene("IslandsOverview");
+    }
+
+    /// <summary>They wait in their own account, and what it has not got yet waits here.</summary>
+    [Fact]
+    public void WhenALinkChangesTheAccountTheChildrenOfTheOldOneWait()
+    {
+        using var other = new FamilyComputer(fixture.Services);
+        other.WaitForBloom();
+        other.Visitor.Name = "Anna Home";
+        other.Tap("login");
+        other.PassGate();
+        other.Tap("new-account");
+        other.WaitForScene("Title");
+        var anna = other.Login.CurrentUserId;
+
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.LogIn("Eva Lind");
+        computer.LetPlay("child-emil");
+        computer.Earn(6);
+        (computer.Accounts, computer.Arguments) = (other.Accounts, [$"pawnhollow://play?userId={anna}"]);
+        computer.Restart();
+        computer.WaitFor("ok");
+        computer.Game.Wait(1);
+        computer.Game.Save("family-change-account");
+        computer.Tap("ok");
+        computer.WaitForScene("Title");
+        Assert.Equal((anna, anna), (computer.Login.CurrentUserId, Assert.Single(computer.Children).Account));
+
+        computer.LogOut();
+        computer.Tap("login");
+        computer.Await(() => computer.Children.Get("child-emil") is not null, "Emil");
+        Assert.Equal(6, computer.Services.Get<ProfileFiles>().Use(computer.Children.Get("child-emil")!, file => file.Progress.Status.Crowns));
+    }
+
+    /// <summary>Else the child would be taken out of its game a moment later.</summary>
+    [Fact]
+    public void NobodyBeginsToPlayWhoseAccountIsAboutToChange()
+    {
+        using var other = new FamilyComputer(fixture.Services);
+        other.WaitForBloom();
+        var nameless = other.Login.CurrentUserId;
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.LogIn("Eva Lind");
+        (computer.Accounts, computer.Arguments, computer.IsInHurry) = (other.Accounts, [$"pawnhollow://play?userId={nameless}"], true);
+        computer.Restart();
+        computer.WaitFor("ok");
+        var switches = fixture.Services.Switches;
+        (switches.Trouble, switches.Delay) = (LocalServices.Trouble.Slow, TimeSpan.FromSeconds(2));
+        computer.Tap("ok");
+        computer.WaitForBloom();
+        (switches.Trouble, switches.Delay) = (LocalServices.Trouble.None, TimeSpan.FromSeconds(25));
+        Assert.Equal(nameless, computer.Login.CurrentUserId);
+    }
+
+    /// <summary>Only testers change worlds by a link. Each world is as they left it.</summary>
+    [Fact]
+    public void EachWorldKeepsItsOwnAccountChildrenAndSaves()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.BeginToPlay();
+        computer.Earn(8);
+        var account = computer.Login.CurrentUserId;
+        computer.Arguments = ["--tester", "pawnhollow://play?testDomain=stub"];
+        computer.Restart();
+        computer.BeginToPlay();
+        computer.Earn(2);
+        Assert.NotEqual(account, computer.Login.CurrentUserId);
+        Assert.False(computer.Services.Get<Core.AmplitudeWebSettings>().CanSend);
+        computer.Arguments = [];
+        computer.Restart();
+        computer.WaitForScene("Title");
+        Assert.Equal((account, 8), (computer.Login.CurrentUserId, computer.Progress.Status.Crowns));
+        computer.IsAlone = true;
+        computer.Restart();
+        computer.WaitForScene("Title");
+        Assert.Equal(2, computer.Progress.Status.Crowns);
+    }
+}

@@ -1,0 +1,186 @@
+using Pawnhollow.Family;
+using SkiaSharp;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Films that are made of pictures, good ones and broken ones.</summary>
+public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+{
+    private static readonly SKColor[] Colours = [SKColors.Red, SKColors.Lime, SKColors.Blue];
+
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-film-").FullName;
+    private FamilyComputer computer = new();
+    private bool hasEnded;
+
+    /// <summary>What lies there in place of a film, and what is told of it.</summary>
+    public static TheoryData<string, string> Broken { get; } = new()
+    {
+        { "missing", "Could not find file" },
+        { "empty", "It is no animated WebP file." },
+        { "phone", "It is no animated WebP file." },
+        { "png", "It is a Png file, and no animated WebP." },
+        { "still", "It holds one picture only." },
+        { "huge", "Its pictures are too large: 4000 x 3000." },
+        { "torn", "is broken" },
+    };
+
+    private TestGame Game => computer.Game;
+
+    [Fact]
+    public void PicturesAreSeenWithSoundAndWords()
+    {
+        Write("film.webp", Film(Colours, 2000));
+        File.Copy(Path.Combine(AppContext.BaseDirectory, "assets/sounds/music/title.ogg"), Path.Combine(folder, "film.ogg"));
+        File.WriteAllText(Path.Combine(folder, "film-en.srt"), "1\n00:00:00,500 --> 00:00:05,000\nHello\nworld");
+        Open("film.webp");
+        foreach (var colour in Colours)
+        {
+            Game.UntilOutside(() => ColourAt(640, 300) == colour);
+            Assert.Equal(new SKColor(0x4a, 0x26, 0x38), ColourAt(20, 300));
+        }
+        Game.Save("film/pictures");
+        Assert.Contains(Game.Played, one => one is { Sound.Name: "effects/film", HasEnded: false });
+        Game.Until(() => hasEnded, 7);
+        Assert.DoesNotContain(Game.Played, one => one is { Sound.Name: "effects/film", HasEnded: false });
+        Game.ExpectNoFailures();
+    }
+
+    /// <summary>It is fetched once, its words are found by way of the lists of a streaming service, and without the net somebody can try again.</summary>
+    [Fact]
+    public void AFilmCanComeFromOutside()
+    {
+        var file = Path.Combine(AppContext.BaseDirectory, "files", "film-test.webp");
+        File.WriteAllBytes(file, Film(Colours, 1500));
+        computer.Dispose();
+        computer = new FamilyComputer(fixture.Services);
+        try
+        {
+            var settings = new VideoSettings
+            {
+                HttpLiveStreamingLink = $"{fixture.Services.Addresses.Films}/test",
+                Settings = [new("Test", 400, 300) { Localizations = new Dictionary<string, string> { ["fi"] = "film-test.webp" } }],
+            };
+            // Nobody has made one in English.
+            Open(settings);
+            Game.Until(() => hasEnded, 2);
+            Game.Do(() => computer.Services.Get<Localisation.LocaleManager>().SetLocaleUI("fi"));
+            var isOnline = false;
+            computer.Services.Get<InternetGate>().IsInternetReachable = () => isOnline;
+            Open(settings);
+            computer.WaitFor("retry");
+            isOnline = true;
+            computer.Tap("retry");
+            Game.UntilOutside(() => ColourAt(640, 300) == Colours[1]);
+            Assert.Equal("Shakki alkaa kävelystä rannalla.", Game.Game.Scenes.All<SubtitleDisplayer>().Single().Elements.OfType<Label>().Single().Text);
+        }
+        finally
+        {
+            File.Delete(file);
+        }
+        Game.Until(() => hasEnded, 6);
+        Game.ExpectNoFailures();
+    }
+
+    /// <summary>It is said, and life goes on.</summary>
+    [Theory]
+    [MemberData(nameof(Broken))]
+    public void WhatIsNoFilmIsSaidAndLeft(string kind, string told)
+    {
+        var good = Film(Colours, 300);
+        if (kind != "missing")
+        {
+            Write("film.webp", kind switch
+            {
+                "phone" => [0, 0, 0, 24, .. "ftypmp42"u8, 0, 0, 0, 0, .. new byte[4000]],
+                "png" => Draw(SKColors.Red, SKEncodedImageFormat.Png),
+                "still" => Draw(SKColors.Red, SKEncodedImageFormat.Webp),
+                "huge" => Film(Colours, 300, 4000, 3000),
+                "torn" => Tear(good),
+                _ => [],
+            });
+        }
+        Open("film.webp");
+        computer.WaitFor("Pebblecap.Ok");
+        Game.Wait(0.5);
+        Game.Save("film/not-shown");
+        Assert.False(hasEnded);
+        Assert.Contains(told, Assert.Single(Game.Failures));
+        computer.Tap("Pebblecap.Ok");
+        Game.Until(() => hasEnded, 2);
+        Assert.False(Game.Game.Display.StaysAwake);
+    }
+
+    public void Dispose()
+    {
+        computer.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    private void Write(string name, byte[] file) => File.WriteAllBytes(Path.Combine(folder, name), file);
+
+    private void Open(string name) =>
+        Open(new VideoSettings { UseEmbeddedVideo = true, Settings = [new("Test", 400, 300) { EmbeddedVideoPath = Path.Combine(folder, name) }] });
+
+    private void Open(VideoSettings settings)
+    {
+        computer.WaitForBloom();
+        hasEnded = false;
+        Game.Do(() => _ = Watch());
+
+        async Task Watch()
+        {
+            await computer.Services.Get<Framework.Screens>().Show(new VideoScreen(settings));
+            hasEnded = true;
+        }
+    }
+
+    private SKColor ColourAt(int x, int y)
+    {
+        using var picture = Game.Look();
+        return picture[x, y];
+    }
+
+    /// <summary>The same file with the last picture full of nonsense.</summary>
+    private static byte[] Tear(byte[] file)
+    {
+        var last = file.AsSpan().LastIndexOf("ANMF"u8);
+        file.AsSpan(last + 38).Fill(0x55);
+        return file;
+    }
+
+    private static byte[] Draw(SKColor colour, SKEncodedImageFormat format)
+    {
+        using var bitmap = new SKBitmap(400, 300);
+        bitmap.Erase(colour);
+        using var data = bitmap.Encode(format, 100);
+        return data.ToArray();
+    }
+
+    /// <summary>An animated WebP file of plain pictures, each seen for so many thousandths of a second.</summary>
+    private static byte[] Film(SKColor[] colours, int duration, int width = 400, int height = 300)
+    {
+        var file = new MemoryStream();
+        using var writer = new BinaryWriter(file);
+        writer.Write("RIFF\0\0\0\0WEBP"u8);
+        Chunk("VP8X", [2, 0, 0, 0, .. Three(width - 1), .. Three(height - 1)]);
+        Chunk("ANIM", [0, 0, 0, 0, 0, 0]);
+        foreach (var colour in colours)
+        {
+            var picture = Draw(colour, SKEncodedImageFormat.Webp);
+            Chunk("ANMF", [0, 0, 0, 0, 0, 0, .. Three(399), .. Three(299), .. Three(duration), 0, .. picture[12..]]);
+        }
+        writer.Seek(4, SeekOrigin.Begin);
+        writer.Write((int)file.Length - 8);
+        return file.ToArray();
+
+        void Chunk(string name, byte[] content)
+        {
+            writer.Write(System.Text.Encoding.ASCII.GetBytes(name));
+            writer.Write(content.Length);
+            writer.Write(content);
+            if (content.Length % 2 == 1) writer.Write((byte)0);
+        }
+
+        static byte[] Three(int number) => [(byte)number, (byte)(number >> 8), (byte)(number >> 16)];
+    }
+}

@@ -1,0 +1,53 @@
+using System.Numerics;
+using Pawnhollow.Family;
+using Pawnhollow.Framework;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Children and parents who touch everything, in any order and twice. Somebody can always play, and only grown-ups change anything.</summary>
+public sealed class RandomFamilyTests
+{
+    private static readonly Type[] ForParents =
+        [typeof(SettingsPageController), typeof(NewChild), typeof(ProfileDetailsDialog), typeof(AllGames)];
+
+    private static readonly Key[] Keys = [Key.Escape, Key.Escape, Key.Enter, Key.Space, Key.Tab, Key.Left, Key.Right, Key.Backspace];
+
+    /// <summary>Behind them lies what is tried here, so that no run misses it.</summary>
+    private static readonly string[] Doors =
+        ["settings", "who plays", "my-kids", "new child", "next", "robot", "delete-child", "delete-profile", "reset-game", "reset-progress", "name-and-age", "parents", "language", "account", "all-games"];
+
+    private readonly int taps = LongRun.IsWanted ? 20_000 : 1_200;
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhateverIsTouchedSomebodyCanPlay(bool isGrownUp)
+    {
+        using var computer = new FamilyComputer();
+        computer.PlayADay();
+        var (random, seen, names) = (new Random(LongRun.FirstSeed), new HashSet<string>(), computer.Children.Select(child => child.Nickname).ToArray());
+        for (var i = 0; i < taps; i++)
+        {
+            var game = computer.Game;
+            // Whoever has come into the story comes home again.
+            if (i % 100 == 99) game.Load(isGrownUp && i % 200 == 99 ? nameof(FamilySettings) : "Title");
+            if (isGrownUp && game.Game.Input.Find("forget") is not null) computer.PassGate();
+            else if (i % 3 == 0 && Doors.Concat(computer.Children.Select(child => $"child {child.Id}")).OrderBy(_ => random.Next()).Select(game.Game.Input.Find).FirstOrDefault(door => door is not null) is { } door) game.Tap(door);
+            else if (random.Next(10) == 0) game.Game.Input.Type("Ä b1");
+            else if (random.Next(8) == 0) game.Press(Keys[random.Next(Keys.Length)]);
+            else game.TapSomewhere(random);
+            game.Step(random.Next(1, 40));
+            var open = computer.Services.Get<Screens>().Open;
+            foreach (var sheet in open) seen.Add(sheet.GetType().Name);
+            if (!isGrownUp) Assert.DoesNotContain(open, sheet => ForParents.Contains(sheet.GetType()));
+        }
+        // Otherwise it was never tried.
+        if (isGrownUp) Assert.Contains(nameof(SettingsPageController), seen);
+        else Assert.Equal(names, computer.Children.Select(child => child.Nickname));
+        computer.Game.ExpectNoFailures();
+        computer.Restart();
+        computer.WaitForScene("Title", "IslandsOverview");
+        Assert.NotEmpty(computer.Children);
+        Assert.Distinct(computer.Children.Select(child => child.Nickname));
+    }
+}

@@ -1,0 +1,122 @@
+using System.Text.RegularExpressions;
+using Pawnhollow.Family;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>On the way into the second chapter grown-ups are asked how they like the game. The child goes on, whatever they say.</summary>
+public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    private string[] Feedback => [.. fixture.Services.Received.Messages.Where(one => one.Service == "Feedback").Select(one => one.Text)];
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1024, 768)]
+    [InlineData(720, 1280)]
+    public void WhoLikesItSeesThePageForRatings(int width, int height)
+    {
+        using var computer = GoThroughGate(new(width, height));
+        computer.Game.Save($"rating/question-{width}");
+        computer.Tap("rate_yes");
+        computer.Tap("the right shape");
+        computer.WaitForScene("MeadowChapter");
+        computer.Await(() => computer.Visitor.Page.Length > 0, "the page for ratings");
+        Assert.Contains("rat", computer.Visitor.Page, StringComparison.OrdinalIgnoreCase);
+        computer.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void WhatSomebodyWritesArrivesAndNobodyIsAskedTwice()
+    {
+        using var computer = GoThroughGate(new(720, 1280));
+        computer.Tap("rate_no");
+        Assert.True(Send(computer).IsLocked);
+        computer.Game.Game.Input.Type("The knight is wonderful. A longer beach would be lovely.");
+        computer.Game.Wait(0.5);
+        computer.Game.Save("rating/words");
+        Assert.False(Send(computer).IsLocked);
+        computer.Tap("rate_send");
+        computer.WaitForScene("MeadowChapter");
+        computer.Await(() => Feedback.Length > 0, "the words");
+        var told = Assert.Single(Feedback);
+        Assert.StartsWith("review: The knight is wonderful. A longer beach would be lovely.", told, StringComparison.Ordinal);
+        Assert.Equal(
+            ["review", "app", "appVersion", "os", "deviceModel", "deviceName", "processorType", "systemMemorySize", "graphicsMemorySize",
+                "graphicsDeviceName", "graphicsDeviceVendor", "graphicsDeviceVersion", "graphicsDeviceType", "TUserID"],
+            Regex.Matches(told, "^(\\w+): ", RegexOptions.Multiline).Select(match => match.Groups[1].Value));
+        Enter(computer);
+        computer.WaitForScene("MeadowChapter");
+        computer.Game.ExpectNoFailures();
+    }
+
+    /// <summary>By the cross, by Escape, and out of the words.</summary>
+    [Theory]
+    [InlineData("close")]
+    [InlineData("")]
+    [InlineData("rate_no", "close")]
+    public void WhoSaysNothingLetsTheChildGoOn(params string[] touched)
+    {
+        var before = Feedback.Length;
+        using var computer = GoThroughGate();
+        foreach (var name in touched)
+        {
+            if (name.Length > 0) computer.Tap(name);
+            else computer.Game.Press(Engine.Key.Escape);
+        }
+        computer.WaitForScene("MeadowChapter");
+        Assert.Equal(before, Feedback.Length);
+        computer.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void WithoutServicesNobodyIsAsked()
+    {
+        using var computer = new FamilyComputer();
+        computer.WaitForBloom();
+        Enter(computer);
+        computer.WaitForScene("MeadowChapter");
+        computer.Game.ExpectNoFailures();
+    }
+
+    /// <summary>Those who make the game hear what was answered, and in which order.</summary>
+    [Fact]
+    public void EveryAnswerIsTold()
+    {
+        using var computer = new FamilyComputer();
+        computer.WaitForBloom();
+        var answers = new List<RateAppDialogResult>();
+        foreach (var touched in new[] { "rate_yes", "close", "rate_no close" })
+        {
+            computer.Game.Do(() => _ = Ask());
+            foreach (var name in touched.Split(' ')) computer.Tap(name);
+            computer.Game.Wait(0.5);
+        }
+        Assert.Equal([RateAppDialogResult.RatingRequested, RateAppDialogResult.RateSkipped, RateAppDialogResult.FeedbackSkipped], answers);
+        Assert.Equal(
+            ["Question Shown", "Request Review", "Question Shown", "Closed", "Question Shown", "Negative Feedback Input Box Shown", "Closed Negative Feedback"],
+            computer.Game.Events.Select(told => told.Split("Rate Dialog ")).Where(parts => parts.Length == 2).Select(parts => parts[1]));
+
+        async Task Ask() => answers.Add(await computer.Services.Get<Framework.Screens>().Ask(new RateAppDialog()));
+    }
+
+    private static Button Send(FamilyComputer computer) => computer.Game.Game.Scenes.All<Button>().Single(one => one.Thing.Name == "rate_send");
+
+    private FamilyComputer GoThroughGate(SkiaSharp.SKSizeI? shape = null)
+    {
+        var computer = new FamilyComputer(fixture.Services, shape: shape);
+        computer.WaitForBloom();
+        Enter(computer);
+        computer.WaitFor("rate_yes");
+        computer.Game.Wait(1);
+        return computer;
+    }
+
+    /// <summary>The child has found its way through the whole beach.</summary>
+    private static void Enter(FamilyComputer computer)
+    {
+        var scene = computer.Game.Load("BeachChapter");
+        computer.Game.Wait(1);
+        var gate = scene.Find<BoardWorldTransitionerTriggeringRateApp>()!;
+        var piece = scene.Services.Get<PlayerPieceSystem>().Player!.BoardPiece!;
+        computer.Game.Do(() => _ = gate.OnEnter(piece, gate.Thing.FindAbove<Board>()!));
+    }
+}

@@ -1,0 +1,186 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.LocalServices;
+using Pawnhollow.School;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Who can come in, and who has to ask somebody first.</summary>
+public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    [Fact]
+    public void WhoseLoginIsRefusedSignsInAnewAndHasEverythingStill()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Student, "Mia");
+        computer.Tap("octopus");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        computer.EndToken(isRefused: true);
+        computer.Restart();
+        computer.WaitFor("Student");
+        computer.LogIn(UserType.Student, "Mia");
+        computer.WaitForScene("BeachChapter");
+        Assert.Equal("octopus", computer.Children.Current!.Avatar);
+    }
+
+    /// <summary>Its storage is one of the first kind.</summary>
+    [Fact]
+    public void APupilOfAnOlderSchoolIsKnownOnAllItsComputers()
+    {
+        using var computer = new SchoolComputer(fixture.Services, storageVersion: 1);
+        computer.LogIn(UserType.Student, "Noah");
+        computer.Tap("octopus");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        computer.Game.Do(() => computer.Services.Get<ProfileFiles>().Use(computer.Children.Current!, file => file.Progress.Change(status =>
+        {
+            (status.IsFirstLaunch, status.Save) = (false, new Save());
+            status.Save.SetSaveEntityData("a shell", "{}");
+        })));
+        var synchronizers = computer.Services.Get<ProfileSynchronizerManager>();
+        computer.Game.Wait(2);
+        computer.Game.UntilOutside(() => synchronizers.State == SynchronizationState.Synchronized
+            && !synchronizers.GetOrCreate(computer.Children.Current!).IsSynchronizing);
+
+        using var other = new SchoolComputer(fixture.Services, storageVersion: 1);
+        other.LogIn(UserType.Student, "Noah");
+        other.WaitForScene("BeachChapter");
+        var noah = other.Children.Current!;
+        Assert.Equal("octopus", noah.Avatar);
+        Assert.True(other.Services.Get<ProfileFiles>().Use(noah, file => file.Progress.Status.Save!.ContainsSaveEntity("a shell")));
+    }
+
+    [Fact]
+    public void WhereOnlyTeachersSignInNobodyIsAskedWhoHeIs()
+    {
+        using var computer = new SchoolComputer(fixture.Services, "TeacherOnly");
+        computer.WaitFor("Teacher");
+        Assert.Null(computer.Game.Game.Input.Find("Student"));
+        computer.Save("school-teacher-only");
+        // He has no class, but perhaps children of this computer.
+        computer.LogIn(UserType.Teacher, "Ben Holm");
+        computer.WaitForScene("MainMenu");
+    }
+
+    /// <summary>Its services would not understand it.</summary>
+    [Fact]
+    public void AGameThatIsTooOldAsksForATeacherAndANewerOne()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.WaitFor("Student");
+        computer.Game.Do(() => computer.Services.Get<IFullDataStorage>().Set("AppVersion", new AppVersionState
+        {
+            CurrentVersion = "0.1.0",
+            MinimalVersion = "9.0.0",
+            ShouldSynchronizeMinimalVersionOnStartup = false,
+        }));
+        computer.Restart();
+        computer.Tap("Student");
+        computer.WaitFor("Pebblecap.Yes");
+        computer.Save("school-too-old");
+        computer.Tap("Pebblecap.Yes");
+        // Where no page comes up, the teacher reads where it would be.
+        computer.Game.Game.Browser.Opener = _ => false;
+        foreach (var digit in "4711") computer.Tap($"{digit}");
+        computer.WaitFor("Pebblecap.Ok");
+        computer.Save("school-no-page");
+        Assert.True(computer.Services.Get<TeacherMode>().Active);
+    }
+
+    /// <summary>A desk has as many children of its own as there is room for. Whoever signs in comes in all the same, and comes back too.</summary>
+    [Fact]
+    public void WhoeverSignsInFindsRoomOnAFullComputer()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.WaitFor("Student");
+        Fill(computer);
+        computer.LogIn(UserType.Student, "Ida");
+        computer.WaitFor("this is me");
+        computer.Tap("octopus");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        computer.Restart();
+        computer.Tap("not me");
+        computer.WaitFor("Student");
+        Fill(computer);
+        computer.LogIn(UserType.Student, "Ida");
+        computer.WaitForScene("OpeningFilm", "BeachChapter");
+        Assert.Equal("octopus", computer.Children.Current!.Avatar);
+        computer.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void ATeacherTicksNoMoreChildrenThanThereIsRoomFor()
+    {
+        // Whoever has been brought in has a face, and the other pupils here still choose theirs.
+        fixture.Services.Town.Change(all =>
+        {
+            all.People.Add(new() { Id = "pupil-tom", Role = Role.Pupil, Name = "Tom" });
+            all.Classes[0].Pupils.Add("pupil-tom");
+            return true;
+        });
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        Fill(computer, free: 1);
+        computer.Tap("children");
+        computer.Tap("bring in");
+        computer.Tap("pupil pupil-mia");
+        computer.Save("school-11-full");
+        computer.Game.Tap("pupil pupil-tom");
+        computer.Game.Wait(0.5);
+        computer.Tap("pupil pupil-mia");
+        computer.Tap("pupil pupil-tom");
+        computer.Tap("import");
+        computer.Game.UntilOutside(() => computer.Children.Get("pupil-tom") is not null);
+        Assert.Null(computer.Children.Get("pupil-mia"));
+        computer.Game.ExpectNoFailures();
+    }
+
+    /// <summary>A greeting that hears nobody any more would keep the whole class from this computer.</summary>
+    [Fact]
+    public void WhoeverDoesNotGetThroughTheFirstTimeCanTryAgain()
+    {
+        var gate = new Gate();
+        using var computer = new SchoolComputer(fixture.Services, more: game =>
+        {
+            game.Services.Unbind<Scenes.ISceneGate>();
+            game.Services.Bind(gate).As<Scenes.ISceneGate>();
+        });
+        computer.LogIn(UserType.Student, "Åse");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        computer.Restart();
+        computer.WaitFor("play");
+        gate.IsClosed = true;
+        computer.Tap("play");
+        computer.Game.UntilOutside(() => !gate.IsClosed);
+        computer.Tap("play");
+        computer.WaitForScene("BeachChapter");
+    }
+
+    /// <summary>Lets somebody stand before it once.</summary>
+    private sealed class Gate : Scenes.ISceneGate
+    {
+        public bool IsClosed { get; set; }
+
+        public Task<string> Pass(string scene)
+        {
+            if (!IsClosed) return Task.FromResult(scene);
+            IsClosed = false;
+            throw new InvalidDataException("Something about this scene is broken.");
+        }
+    }
+
+    private static void Fill(SchoolComputer computer, int free = 0) => computer.Game.Do(() =>
+    {
+        while (computer.Children.Count < computer.Children.Capacity - free)
+        {
+            var child = new Profile($"here-{computer.Children.Count}", "Kim");
+            child.AddLocalGroup("Here");
+            computer.Children.Add(child);
+        }
+    });
+}

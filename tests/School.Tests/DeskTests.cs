@@ -1,0 +1,334 @@
+using Pawnhollow.Backend;
+using Pawnhollow.LocalServices;
+using Pawnhollow.Scenes;
+using Pawnhollow.School;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A whole day at the teacher's desk, with two classes and a network that comes and goes.</summary>
+public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+{
+    public void Dispose() => fixture.Mend();
+
+    [Fact]
+    public void ATeacherFindsEveryToolInTheMenu()
+    {
+        // A program that ships has them from its build.
+        var licences = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "licences")).FullName;
+        File.WriteAllText(Path.Combine(licences, "The painter of shapes.txt"), string.Concat(Enumerable.Repeat("You may use it, change it and hand it on. ", 90)));
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        BringIn(computer, "pupil-mia");
+        computer.Tap("back");
+        computer.Tap("new version");
+        computer.WaitForWords("Pebblecap.AppUpdateNotifier.UpdateAvailable.Message", "0.2.0");
+        computer.Save("school-new");
+        computer.Tap("Pebblecap.AppUpdateNotifier.UpdateAvailable.Accept");
+        computer.Save("school-07-new-seen");
+        computer.Tap("launch");
+        computer.WaitForScene("OpeningFilm");
+        computer.Restart();
+        computer.Tap("launch");
+        computer.WaitForScene("BeachChapter");
+        computer.Game.Do(() => ProgressOf(computer, "pupil-mia", file => file.Progress.Change(status => status.AssistMode = true)));
+
+        computer.Tap("who plays menu");
+        computer.Save("school-12-menu-teacher-plays");
+        computer.Tap("Pebblecap.StatusMenu.ClassCode");
+        computer.WaitForWords("Pebblecap.StatusMenu.ClassCodeDisplayMessage", "1 A");
+        computer.Save("school-15-class-code");
+        computer.Tap("close");
+        computer.Tap("Pebblecap.StatusMenu.JoinClass");
+        computer.Tap("Pebblecap.Yes");
+        computer.Type("shel2");
+        computer.Save("school-03-in-game");
+        computer.Tap("join");
+        computer.Game.UntilOutside(() => computer.Children.Current!.Groups.Count == 2);
+        Assert.Contains("pupil-mia", fixture.Services.Town.Ask(all => all.Classes.Find(one => one.Code == "SHEL2")!.Pupils));
+
+        computer.Tap("Pebblecap.StatusMenu.Settings");
+        computer.Save("school-16-settings");
+        computer.Tap("legal");
+        computer.WaitFor("next page");
+        computer.Save("school-17-legal-text");
+        computer.Tap("next page");
+        computer.Tap("close");
+        computer.Tap("report");
+        computer.Tap("Pebblecap.Yes");
+        computer.Tap("Pebblecap.Ok");
+        Assert.Contains(fixture.Services.Received.Messages, message => message.Text.Contains("pupil-mia", StringComparison.Ordinal));
+        computer.Game.Do(() => computer.Game.Game.Input.Press(computer.Game.Game.Input.Find("start again")!.Value));
+        computer.Game.Wait(3.2);
+        computer.WaitForScene("OpeningFilm");
+        Assert.False(ProgressOf(computer, "pupil-mia", file => file.Progress.Status.AssistMode));
+        computer.Game.ExpectNoFailures();
+    }
+
+    /// <summary>Where there is something that reads aloud, it reads only to those who play with the keyboard.</summary>
+    [Fact]
+    public void ATeacherSetsHowTheGameIsRead()
+    {
+        using var computer = new SchoolComputer(fixture.Services, more: game =>
+        {
+            game.Services.Unbind<AccessibilityManager>();
+            new AccessibilityInstaller(new AccessibilitySettings { UseStub = false }).Install(game.Services);
+        });
+        var reader = computer.Services.Get<AccessibilityManager>();
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        computer.Tap("menu");
+        computer.Tap("Pebblecap.StatusMenu.Settings");
+        computer.Tap("keyboard");
+        computer.Tap("read aloud");
+        computer.Save("school-16-settings-reader");
+        Assert.Equal((true, true), (reader.IsEnabled, reader.IsReaderEnabled));
+        computer.Game.Do(() => Assert.Single(computer.Game.Game.Scenes.All<Slider>()).Value = 72.5f);
+        computer.Tap("keyboard");
+        Assert.Equal((false, false, 72), (reader.IsEnabled, reader.IsReaderEnabled, reader.SpeechRate));
+        computer.Game.Tap("read aloud");
+        computer.Game.Wait(0.5);
+        Assert.False(reader.IsReaderEnabled);
+    }
+
+    [Fact]
+    public void TwoClassesComeAndGoAndNobodyLosesAnything()
+    {
+        var services = fixture.Services;
+        services.Town.Change(all =>
+        {
+            for (var i = 0; i < 28; i++)
+            {
+                all.People.Add(new() { Id = $"pupil-{i:00}", Role = Role.Pupil, Name = $"Child {i:00}" });
+                all.Classes[i % 2].Pupils.Add($"pupil-{i:00}");
+            }
+            return true;
+        });
+        using var computer = new SchoolComputer(services);
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        BringIn(computer, "pupil-noah");
+
+        // The network goes in the middle. That is told once, and the others come afterwards.
+        computer.Tap("bring in");
+        TickAll(computer);
+        computer.Tap("import");
+        computer.Game.UntilOutside(() => computer.Children.Count >= 8);
+        services.Switches.Trouble = Trouble.Down;
+        computer.WaitForWords("Pebblecap.Dialog.NoConnection.Message");
+        computer.Tap("Pebblecap.Ok");
+        computer.WaitFor("bring in");
+        Assert.InRange(computer.Children.Count, 8, 29);
+        fixture.Mend();
+        computer.Tap("bring in");
+        TickAll(computer);
+        computer.Tap("import");
+        computer.WaitFor("bring in");
+        Assert.Equal(31, computer.Children.Count);
+        computer.Save("school-08-two-classes");
+
+        // The list stays where it is, or each of the last ones would have to be looked for anew.
+        computer.Game.Do(() => List().Offset = 900);
+        computer.Tap("edit pupil-mia");
+        computer.Tap("right");
+        computer.Tap("done");
+        computer.WaitFor("edit pupil-mia");
+        Assert.Equal(900, List().Offset);
+        computer.Game.Do(() => List().Offset = 0);
+
+        // Whoever is called something else on another computer is so on this one, and the other way round.
+        using var other = new SchoolComputer(services);
+        other.LogIn(UserType.Teacher, "Ada Berg");
+        other.WaitForScene("MainMenu");
+        BringIn(other, "pupil-00");
+        Rename(other, "Adam");
+        Synchronize(computer);
+        Assert.Equal("Adam", computer.Children.Get("pupil-00")!.Nickname);
+        Rename(computer, "Anna");
+        Synchronize(other);
+        Assert.Equal("Anna", other.Children.Get("pupil-00")!.Nickname);
+
+        // The new face arrives, and the name does not. Then both are as before, everywhere.
+        var face = computer.Children.Get("pupil-00")!.Avatar;
+        (services.Switches.Trouble, services.Switches.Only) = (Trouble.ServerError, "profiles/pupil-00");
+        computer.Tap("edit pupil-00");
+        computer.Tap("right");
+        computer.Type("Anton");
+        computer.Tap("done");
+        computer.Tap("Pebblecap.Ok");
+        fixture.Mend();
+        Synchronize(computer);
+        Synchronize(other);
+        Assert.Equal(("Anna", face), (other.Children.Get("pupil-00")!.Nickname, other.Children.Get("pupil-00")!.Avatar));
+
+        // Who is not safe goes only when the teacher says so twice.
+        services.Switches.Trouble = Trouble.Down;
+        computer.Tap("delete pupil-00");
+        computer.Tap("Pebblecap.Yes");
+        computer.WaitFor("Pebblecap.Profiles.Delete.Warn.DeleteAnyways");
+        computer.Save("school-10-warning");
+        computer.Tap("Pebblecap.No");
+        Assert.NotNull(computer.Children.Get("pupil-00"));
+        computer.Tap("delete pupil-00");
+        computer.Tap("Pebblecap.Yes");
+        computer.Tap("Pebblecap.Profiles.Delete.Warn.DeleteAnyways");
+        Assert.Equal(30, computer.Children.Count);
+        fixture.Mend();
+
+        // One can't be sent: the teacher hears why, and finds everybody again the next time.
+        computer.Game.Do(() => ProgressOf(computer, "pupil-02", file => file.Progress.Change(status => status.AssistMode = true)));
+        (services.Switches.Trouble, services.Switches.Only) = (Trouble.ServerError, "pupil-02");
+        computer.Tap("back");
+        computer.Tap("menu");
+        computer.Tap("Pebblecap.Login.LogOut");
+        computer.Tap("Pebblecap.Yes");
+        computer.WaitFor("Pebblecap.TryAgain");
+        computer.WaitForWords("Pebblecap.Dialog.SomethingWrong.Message");
+        computer.Save("school-13-one-fails");
+        computer.Tap("Pebblecap.Cancel");
+        computer.Tap("Pebblecap.Login.LogoutAnyways");
+        computer.WaitForScene("Login");
+        Assert.Empty(computer.Children);
+        fixture.Mend();
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        Assert.Equal(30, computer.Children.Count);
+        Assert.True(ProgressOf(computer, "pupil-02", file => file.Progress.Status.AssistMode));
+        computer.Game.ExpectNoFailures();
+
+        ScrollArea List() => computer.Game.Game.Scenes.All<ProfileManagement>().Single().Thing.AllBelow<ScrollArea>().Single();
+    }
+
+    /// <summary>Nobody leaves the game in between, so nobody looks after the login. It lives for an hour.</summary>
+    [Fact]
+    public void ALessonMayLastLongerThanALogin()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        AnHourPasses();
+        BringIn(computer, "pupil-noah");
+        computer.Tap("back");
+        computer.Tap("menu");
+        computer.Tap("Pebblecap.StatusMenu.JoinClass");
+        computer.Tap("Pebblecap.Yes");
+        AnHourPasses();
+        computer.Type("shel2");
+        computer.Tap("join");
+        computer.Game.UntilOutside(() => computer.Children.Single().Groups.Count == 2);
+        AnHourPasses();
+        computer.Tap("Pebblecap.Login.LogOut");
+        computer.Tap("Pebblecap.Yes");
+        computer.WaitForScene("Login");
+        computer.Game.ExpectNoFailures();
+
+        void AnHourPasses() => computer.Game.Do(() =>
+        {
+            var token = computer.Services.Get<IAuthorizationTokenProvider>().AuthorizationToken!;
+            (token.AccessToken, token.ExpiresIn) = ("of an hour ago", -1);
+        });
+    }
+
+    /// <summary>They make a class on the page that the game has opened, and come back.</summary>
+    [Fact]
+    public void WhoComesBackFromTheWebsiteFindsWhatWasMadeThere()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Teacher, "Ben Holm");
+        computer.WaitFor("open website");
+        fixture.Services.Town.Change(all =>
+        {
+            all.Classes.Add(new() { Id = "class-3c", Name = "3 C", Code = "STAR3", Teachers = ["teacher-ben"] });
+            return 1;
+        });
+        computer.Tap("open website");
+        computer.WaitForScene("MainMenu");
+        computer.Tap("children");
+        computer.Tap("bring in");
+        computer.WaitFor("3 C");
+        computer.Game.Game.SetFocused(false);
+        fixture.Services.Town.Change(all =>
+        {
+            all.Classes.Find(one => one.Name == "3 C")!.Pupils.Add("pupil-leo");
+            return 1;
+        });
+        computer.Game.Wait(1);
+        computer.Game.Game.SetFocused(true);
+        computer.Tap("pupil pupil-leo");
+        computer.Tap("import");
+        computer.Game.UntilOutside(() => computer.Children.Get("pupil-leo") is not null);
+        computer.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void TenQuickTouchesTryWhetherErrorsArrive()
+    {
+        using var computer = new SchoolComputer(null);
+        computer.WaitForScene("MainMenu");
+        computer.Tap("menu");
+        computer.Tap("Pebblecap.StatusMenu.Settings");
+        computer.WaitFor("version");
+        for (var i = 0; i < 19; i++)
+        {
+            if (i == 9) computer.Game.Wait(0.3);
+            Assert.Empty(computer.Game.Failures);
+            computer.Game.Tap("version");
+        }
+        computer.Game.Wait(0.1);
+        Assert.Equal(2, computer.Game.Failures.Count());
+    }
+
+    private static T ProgressOf<T>(SchoolComputer computer, string child, Func<ProfileFile, T> use) =>
+        computer.Services.Get<ProfileFiles>().Use(computer.Children.Get(child)!, use);
+
+    private static void ProgressOf(SchoolComputer computer, string child, Action<ProfileFile> use) =>
+        computer.Services.Get<ProfileFiles>().Use(computer.Children.Get(child)!, use);
+
+    private static void BringIn(SchoolComputer computer, string pupil)
+    {
+        computer.Tap("children");
+        computer.Tap("bring in");
+        Tick(computer, "pupil " + pupil);
+        computer.Tap("import");
+        computer.Game.UntilOutside(() => computer.Children.Get(pupil) is not null);
+        computer.WaitFor("bring in");
+    }
+
+    private static void TickAll(SchoolComputer computer)
+    {
+        foreach (var tab in new[] { "1 A", "2 B" })
+        {
+            computer.Tap(tab);
+            Tick(computer, "pupil ");
+        }
+    }
+
+    /// <summary>Also those to whom one would have to scroll.</summary>
+    private static void Tick(SchoolComputer computer, string begin)
+    {
+        Toggle[] boxes = [];
+        computer.Game.UntilOutside(() => (boxes = [.. computer.Game.Game.Scenes.All<Toggle>(asleepToo: true).Where(IsMeant)]).Length > 0);
+        computer.Game.Do(() =>
+        {
+            foreach (var box in boxes) box.Value = true;
+        });
+
+        bool IsMeant(Toggle box) => !box.Locked && box.Thing.Name.StartsWith(begin, StringComparison.Ordinal);
+    }
+
+    private static void Rename(SchoolComputer computer, string name)
+    {
+        computer.Tap("edit pupil-00");
+        computer.Type(name);
+        computer.Tap("done");
+        computer.WaitFor("edit pupil-00");
+    }
+
+    private static void Synchronize(SchoolComputer computer)
+    {
+        computer.Tap("synchronize pupil-00");
+        var synchronizer = computer.Services.Get<ProfileSynchronizerManager>().GetOrCreate(computer.Children.Get("pupil-00")!);
+        computer.Game.UntilOutside(() => !synchronizer.IsSynchronizing);
+    }
+}

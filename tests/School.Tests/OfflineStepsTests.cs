@@ -1,0 +1,226 @@
+using Pawnhollow.LocalServices;
+using Pawnhollow.School;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The network of a school goes away at the worst moments. The children play on, and nothing that they have is lost.</summary>
+public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+{
+    public void Dispose() => fixture.Mend();
+
+    [Fact]
+    public async Task APupilGetsThroughWhereverTheConnectionBreaksAndKeepsItsFace()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        await fixture.Without(() =>
+        {
+            computer.Tap("Student");
+            computer.Tap("Pebblecap.Ok");
+        });
+        computer.LogIn(UserType.Student, "Leo");
+        computer.WaitFor("code");
+        await fixture.Without(() =>
+        {
+            computer.Type("crab1");
+            computer.Tap("join");
+            computer.Tap("Pebblecap.Ok");
+        });
+        computer.Type("crab1");
+        computer.Tap("join");
+        computer.WaitFor("this is me");
+        await fixture.Without(() =>
+        {
+            computer.Tap("crab");
+            computer.Tap("this is me");
+            computer.WaitForScene("OpeningFilm");
+        });
+
+        computer.Restart();
+        computer.WaitFor("play");
+        using var other = new SchoolComputer(fixture.Services);
+        other.LogIn(UserType.Student, "Leo");
+        other.WaitForScene("OpeningFilm");
+        Assert.Equal("crab", other.Children.Current!.Avatar);
+    }
+
+    [Fact]
+    public void WhoeverHasSignedInSeesThatASlowServerIsAsked()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.WaitFor("Student");
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.Slow, "pupil-noah");
+        computer.LogIn(UserType.Student, "Noah");
+        computer.Game.UntilOutside(() => computer.Services.Get<Scenes.SpinnerView>().Sources.Count > 0);
+        Assert.True(computer.Services.Get<Backend.ILoginAccessController>().LoggedIn);
+    }
+
+    [Fact]
+    public async Task ATeacherGetsThroughWhereverTheConnectionBreaks()
+    {
+        const string NoConnection = "Pebblecap.Dialog.NoConnection.Message";
+        using var computer = new SchoolComputer(fixture.Services);
+        await fixture.Without(() =>
+        {
+            computer.Tap("Teacher");
+            computer.WaitForWords(NoConnection);
+            computer.Tap("Pebblecap.Ok");
+        });
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        computer.Tap("children");
+        await fixture.Without(() =>
+        {
+            computer.Tap("bring in");
+            computer.WaitForWords(NoConnection);
+            computer.Tap("Pebblecap.Ok");
+        });
+        computer.Tap("bring in");
+        computer.Tap("pupil pupil-noah");
+        computer.Tap("import");
+        computer.WaitFor("edit pupil-noah");
+        await fixture.Without(() =>
+        {
+            computer.Tap("edit pupil-noah");
+            computer.Type("Somebody else");
+            computer.Tap("done");
+            computer.WaitForWords(NoConnection);
+            computer.Tap("Pebblecap.Ok");
+            computer.WaitForWords("Pebblecap.Profiles.Offline");
+            computer.Save("school-08-offline");
+            Assert.Equal("Noah", Assert.Single(computer.Children).Nickname);
+            computer.Tap("back");
+            computer.Tap("launch");
+            computer.WaitForScene("OpeningFilm");
+        });
+        computer.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public async Task WhoLogsOutWithoutAConnectionFindsEverythingAgain()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Student, "Mia");
+        computer.Tap("octopus");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        computer.Restart();
+        computer.Tap("play");
+        computer.WaitForScene("BeachChapter");
+        await fixture.Without(() =>
+        {
+            computer.GetHelp();
+            computer.Tap("who plays menu");
+            computer.Tap("Pebblecap.Login.LogOut");
+            computer.WaitFor("delete");
+            foreach (var digit in "1234") computer.Tap($"{digit}");
+            computer.Save("school-14-code");
+            computer.Tap("delete");
+            foreach (var digit in "4711") computer.Tap($"{digit}");
+            computer.Tap("Pebblecap.Yes");
+            computer.WaitFor("Pebblecap.TryAgain");
+            computer.Save("school-13-try-again");
+            computer.Tap("Pebblecap.Cancel");
+            computer.WaitFor("Pebblecap.Login.LogoutAnyways");
+            computer.Save("school-13-anyway");
+            computer.Tap("Pebblecap.Login.LogoutAnyways");
+            computer.WaitForScene("Login");
+            computer.WaitFor("Student");
+        });
+        Assert.Empty(computer.Children);
+
+        computer.LogIn(UserType.Student, "Mia");
+        computer.WaitForScene("BeachChapter");
+        Assert.Equal(("octopus", true), (computer.Children.Current!.Avatar, computer.HasHelp));
+
+        // With a connection all of it goes along, and nothing stays behind.
+        computer.Tap("who plays menu");
+        LogOut(computer);
+        Assert.Empty(computer.Children);
+        Assert.DoesNotContain(Directory.GetFiles(Path.Combine(computer.Game.Folder, "data")), file => file.Contains("mia"));
+        using var other = new SchoolComputer(fixture.Services);
+        other.LogIn(UserType.Student, "Mia");
+        other.WaitForScene("BeachChapter");
+        Assert.Equal(("octopus", true), (other.Children.Current!.Avatar, other.HasHelp));
+    }
+
+    /// <summary>Many schools let nobody write on their computers. What a pupil has lies in the cloud all the same.</summary>
+    [Fact]
+    public void WhereNothingCanBeWrittenAPupilTakesEverythingAlong()
+    {
+        using var computer = new SchoolComputer(fixture.Services, canWrite: false);
+        computer.LogIn(UserType.Student, "Noah");
+        computer.WaitFor("this is me");
+        computer.Game.Wait(5);
+        computer.Tap("octopus");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        computer.Game.Load("BeachChapter");
+        computer.GetHelp();
+        computer.Tap("go on");
+        computer.Tap("who plays menu");
+        LogOut(computer);
+        using var other = new SchoolComputer(fixture.Services);
+        other.LogIn(UserType.Student, "Noah");
+        other.WaitForScene("BeachChapter");
+        Assert.Equal(("octopus", true), (other.Children.Current!.Avatar, other.HasHelp));
+        computer.Game.ExpectNoFailures();
+    }
+
+    /// <summary>The teacher has let it play on another computer meanwhile, where it found more.</summary>
+    [Theory]
+    [InlineData("Ida", Trouble.None)]
+    [InlineData("Åse", Trouble.Down)]
+    public void WhoGoesToTheNextPartOfTheWorldFindsWhatItHasElsewhere(string name, Trouble trouble)
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Student, name);
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        computer.Restart();
+        computer.Tap("play");
+        computer.WaitForScene("BeachChapter");
+        Synchronize(computer);
+        using var other = new SchoolComputer(fixture.Services);
+        other.LogIn(UserType.Student, name);
+        other.WaitForScene("BeachChapter");
+        other.Restart();
+        other.WaitFor("play");
+        other.Game.Do(() => other.Services.Get<ProfileFiles>().Use(other.Children.Current!, file => file.Progress.Change(status =>
+        {
+            status.AssistMode = true;
+            status.Crowns = 5;
+        })));
+        Synchronize(other);
+
+        // It has gone on here, too, so only one of the two can stay.
+        var synchronizer = computer.Services.Get<ProfileSynchronizerManager>().GetOrCreate(computer.Children.Current!);
+        computer.Game.Do(() => computer.Services.Get<ProfileFiles>().Use(computer.Children.Current!, file => file.Progress.Change(status => status.PlayTime++)));
+        computer.Game.UntilOutside(() => SynchronizationException.CauseOf<ProfileStateSynchronizationException>(synchronizer.Fault) is not null);
+        Assert.False(computer.HasHelp);
+        fixture.Services.Switches.Trouble = trouble;
+        var worlds = computer.Game.Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<WorldSystem>();
+        var next = worlds.CurrentWorldChunkIndex + 1;
+        computer.Game.Do(() => _ = worlds.LoadWorld(worlds.CurrentWorld!, next));
+        // It goes on where it was with that, or where it was going.
+        if (trouble == Trouble.None) computer.Game.UntilOutside(() => computer.Game.Game.Scenes.Active is null);
+        computer.WaitForScene(trouble == Trouble.None ? "BeachChapter" : worlds.CurrentWorld!.Chunks[next].Scene.ToString());
+        fixture.Mend();
+        Assert.Equal(trouble == Trouble.None, computer.HasHelp);
+        Assert.True(computer.Services.Get<IProfileSessionManager>().IsPlaying(computer.Children.Current!));
+        computer.Game.ExpectNoFailures();
+    }
+
+    /// <summary>With the code of a teacher.</summary>
+    private static void LogOut(SchoolComputer computer)
+    {
+        computer.Tap("Pebblecap.Login.LogOut");
+        computer.WaitFor("delete");
+        foreach (var digit in "4711") computer.Tap($"{digit}");
+        computer.Tap("Pebblecap.Yes");
+        computer.WaitForScene("Login");
+    }
+
+    private static void Synchronize(SchoolComputer computer) =>
+        computer.Game.Play(() => computer.Services.Get<ISyncProfileManager>().Synchronize(computer.Children.Current!));
+}

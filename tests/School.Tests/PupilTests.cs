@@ -1,0 +1,155 @@
+using Pawnhollow.Backend;
+using Pawnhollow.School;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A child of six sits down at a computer that many share.</summary>
+public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    private const string Chapter = "BeachChapter";
+
+    [Fact]
+    public async Task APupilComesInAndIsGreetedTheNextDay()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.WaitFor("Student");
+        computer.Save("school-01-who");
+        // The page opens, and nobody does anything there.
+        computer.Tap("Student");
+        computer.WaitFor("Pebblecap.Login.LoggingIn.Cancel");
+        computer.Save("school-02-logging-in");
+        computer.Tap("Pebblecap.Login.LoggingIn.Cancel");
+        computer.LogIn(UserType.Student, "Leo");
+        computer.WaitFor("code");
+        // Whoever has taken the wrong name does not know the code, and comes anew.
+        computer.Tap("back");
+        computer.LogIn(UserType.Student, "Leo");
+        computer.WaitFor("code");
+        computer.Game.Wait(1.5);
+        computer.Type("nop");
+        computer.Save("school-03-code");
+        computer.Type("e9");
+        computer.Tap("join");
+        computer.WaitFor("Pebblecap.TryAgain");
+        computer.Save("school-04-wrong");
+        computer.Tap("Pebblecap.TryAgain");
+        computer.Type("crab1");
+        computer.Tap("join");
+        computer.WaitFor("this is me");
+        computer.Game.Wait(1.5);
+        computer.Tap("rabbit");
+        computer.Save("school-05-face");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        var leo = Assert.Single(computer.Children);
+        Assert.Equal(("pupil-leo", "Leo", "rabbit", "1 A"), (leo.Id, leo.Nickname, leo.Avatar, Assert.Single(leo.Groups).Name));
+
+        computer.Restart();
+        computer.WaitFor("play");
+        computer.Save("school-06-welcome");
+        computer.Tap("play");
+        computer.WaitForScene(Chapter);
+        computer.Save("school-play");
+
+        // Without a connection it is all the same, also with a token that has run out overnight.
+        computer.EndToken();
+        await fixture.Without(() =>
+        {
+            computer.Restart();
+            computer.Tap("play");
+            computer.WaitForScene(Chapter);
+            Assert.Equal("rabbit", Assert.Single(computer.Children).Avatar);
+        });
+
+        // Its teacher calls it otherwise now. It learns that with a new token, and what comes late is said the next time.
+        fixture.Services.Town.Change(all => all.People.Find(one => one.Id == "pupil-leo")!.Name = "Leo B");
+        for (var days = 0; days < 5 && Assert.Single(computer.Children).Nickname != "Leo B"; days++)
+        {
+            computer.EndToken();
+            computer.Restart();
+            computer.WaitFor("play");
+        }
+        computer.WaitForWords("Pebblecap.WelcomeBackMenu.WelcomeBackMessage", "Leo B");
+        // It can also begin with a match.
+        computer.Tap("match");
+        computer.WaitForScene("Versus");
+        computer.Tap("home");
+        computer.WaitForScene("Login");
+        computer.Tap("play");
+        computer.WaitForScene(Chapter);
+
+        // Another child's turn: the browser has kept nothing.
+        OpenMenu(computer);
+        computer.Save("school-12-menu-pupil");
+        computer.Tap("Pebblecap.StatusMenu.OtherChild");
+        computer.Tap("not me");
+        computer.LogIn(UserType.Student, "Mia");
+        computer.WaitFor("this is me");
+        Assert.Equal("Mia", computer.Children.Current!.Nickname);
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        Assert.Equal("Mia", Assert.Single(computer.Children).Nickname);
+    }
+
+    /// <summary>Nobody sees what another child has left, and nobody loses it either.</summary>
+    [Fact]
+    public void PupilsWhoTakeTurnsEachFindWhatIsTheirs()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Student, "Ida");
+        computer.Tap("octopus");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        computer.Game.Load(Chapter);
+        computer.GetHelp();
+        MakeRoom();
+        computer.LogIn(UserType.Student, "Noah");
+        computer.Tap("rabbit");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        Assert.False(computer.HasHelp);
+        computer.Game.Load(Chapter);
+        MakeRoom();
+        computer.LogIn(UserType.Student, "Ida");
+        computer.WaitForScene(Chapter);
+        Assert.Equal(("Ida", "octopus", true), (Assert.Single(computer.Children).Nickname, computer.Children.Current!.Avatar, computer.HasHelp));
+        computer.Game.ExpectNoFailures();
+
+        void MakeRoom()
+        {
+            OpenMenu(computer);
+            computer.Tap("Pebblecap.StatusMenu.OtherChild");
+            computer.Tap("not me");
+        }
+    }
+
+    /// <summary>The plug was pulled while it came in, and a child of this computer has played last.</summary>
+    [Fact]
+    public void WhoeverHasSignedInIsGreetedByItsOwnName()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Student, "Åse");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        computer.Game.Do(() =>
+        {
+            var child = new Profile("here", "Kim");
+            child.AddLocalGroup("Here");
+            computer.Children.AddAndSelect(child);
+        });
+        computer.Restart();
+        computer.WaitFor("play");
+        computer.WaitForWords("Pebblecap.WelcomeBackMenu.WelcomeBackMessage", "Åse");
+        computer.Tap("play");
+        computer.WaitForScene(Chapter);
+        Assert.Equal("Åse", computer.Children.Current!.Nickname);
+    }
+
+    private static void OpenMenu(SchoolComputer computer)
+    {
+        computer.Tap("who plays menu");
+        computer.WaitFor("Pebblecap.StatusMenu.Quit");
+        computer.Game.Wait(0.5);
+    }
+}

@@ -1,0 +1,90 @@
+using System.Numerics;
+using Pawnhollow.Backend;
+using Pawnhollow.Framework;
+using Pawnhollow.School;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Whatever children touch and type, they don't come to what is meant for teachers. A code can be guessed, so no digits are touched.</summary>
+public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    private static readonly Type[] ForTeachers =
+    [
+        typeof(ProfileManagement), typeof(ProfileImport), typeof(ProfileEditorView), typeof(SettingMenu), typeof(JoinNewClass),
+        typeof(ClassChoice), typeof(ClassCodeDialog), typeof(LegalInfoViewer),
+    ];
+
+    private static readonly Key[] Keys =
+        [Key.Escape, Key.Escape, Key.Enter, Key.Space, Key.Tab, Key.Left, Key.Right, Key.Up, Key.Down, Key.Backspace];
+
+    private static readonly string[] Doors = ["Pebblecap.StatusMenu.TeacherTools", "Pebblecap.Login.LogOut", "who plays menu", "menu"];
+
+    private readonly int taps = LongRun.IsWanted ? 20_000 : 1_000;
+
+    [Fact]
+    public void APupilWhoTouchesEverythingFindsNoToolsOfTeachers()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Student, "Mia");
+        computer.Tap("octopus");
+        computer.Tap("this is me");
+        TapWildly(computer, () =>
+        {
+            // Who has been greeted can also say that it is somebody else.
+            if (computer.Services.Get<ILoginAccessController>().CurrentUser is not null) return;
+            computer.Game.Press(Key.Escape);
+            computer.LogIn(UserType.Student, "Mia");
+            computer.Game.UntilOutside(() => computer.Scene != nameof(Login));
+        });
+    }
+
+    [Fact]
+    public void WithThePadlockClosedTheMainMenuLetsChildrenPlayAndNothingElse()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        foreach (var name in new[] { "Toni", "Kim" })
+        {
+            computer.Tap("children");
+            computer.Tap("new child");
+            computer.Type(name);
+            computer.Tap("done");
+            computer.Tap("back");
+        }
+        computer.Game.Do(() => computer.Services.Get<TeacherMode>().Active = false);
+        var user = computer.Services.Get<ILoginAccessController>().CurrentUser;
+        TapWildly(computer);
+        Assert.Equal(user, computer.Services.Get<ILoginAccessController>().CurrentUser);
+    }
+
+    private void TapWildly(SchoolComputer computer, Action? leadBack = null)
+    {
+        var game = computer.Game;
+        var (random, screens, padlock) = (new Random(LongRun.FirstSeed), computer.Services.Get<Screens>(), computer.Services.Get<TeacherMode>());
+        var pages = new List<string>();
+        game.Game.Browser.Opener = address =>
+        {
+            pages.Add(address);
+            return computer.Visitor.Open(address);
+        };
+        var seen = new HashSet<string>();
+        for (var i = 0; i < taps; i++)
+        {
+            leadBack?.Invoke();
+            // Now and then straight to the doors behind which the tools are, so that no run misses them.
+            if (i % 20 < 3 && Doors.Select(game.Game.Input.Find).FirstOrDefault(door => door is not null) is { } door) game.Tap(door);
+            else if (random.Next(8) == 0) game.Press(Keys[random.Next(Keys.Length)]);
+            else game.TapSomewhere(random);
+            game.Step(random.Next(1, 20));
+            foreach (var sheet in screens.Open) seen.Add(sheet.GetType().Name);
+            Assert.DoesNotContain(screens.Open, sheet => ForTeachers.Contains(sheet.GetType()));
+            Assert.False(padlock.Active);
+            Assert.DoesNotContain(pages, page => page.EndsWith("/classes", StringComparison.Ordinal) || page.Contains("/users/edit")
+                || page == fixture.Services.Addresses.School.TeacherGuide);
+        }
+        // Otherwise it was never tried.
+        Assert.Superset(new HashSet<string> { nameof(StatusMenu), nameof(TeacherCodeView) }, seen);
+        game.ExpectNoFailures();
+    }
+}

@@ -1,0 +1,98 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.School;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>What is published elsewhere, and what a game that was installed long ago makes of it. This one is 0.1.0.</summary>
+public sealed class ReleaseTests : IDisposable
+{
+    private readonly TestServer server = new();
+    private readonly TestGame game = new(game => new CoreInstaller().Install(game.Services));
+    private readonly MemoryDataStorage storage;
+    private readonly AppReleaseService releases;
+
+    public ReleaseTests()
+    {
+        storage = new MemoryDataStorage(game.Game.Log);
+        releases = new(new ServiceAddresses { Releases = server.Address + "releases" }, App, game.Game.Services.Get<WebRequests>());
+    }
+
+    private AppInfo App => game.Game.Services.Get<AppInfo>();
+
+    [Fact]
+    public void AGameAsksHowOldItMayBeUntilSomebodyTells()
+    {
+        var versions = Start();
+        server.Answer = _ => (404, "");
+        game.Play(versions.RefreshMinimalVersion);
+        Assert.False(versions.IsOutdated);
+        server.Answer = _ => (200, """{"version":"0.1.1"}""");
+        game.Play(versions.RefreshMinimalVersion);
+        Assert.True(versions.IsOutdated);
+        game.Play(versions.RefreshMinimalVersion);
+        game.Play(Start().RefreshMinimalVersion);
+        Assert.Equal(2, server.Requests.Count);
+        Assert.True(Start().IsOutdated);
+    }
+
+    /// <summary>Everybody who wants to sign in waits for the answer.</summary>
+    [Fact]
+    public void AMisspeltAddressLocksNobodyOut()
+    {
+        var nowhere = new AppReleaseService(new ServiceAddresses { Releases = "releases.school" }, App, game.Game.Services.Get<WebRequests>());
+        var versions = new AppVersionManager(storage, nowhere, App, game.Game.Log);
+        versions.Started();
+        game.Play(versions.RefreshMinimalVersion);
+        Assert.False(versions.IsOutdated);
+    }
+
+    [Fact]
+    public void ANewerGameIsToldOnce()
+    {
+        var heard = new List<string>();
+        foreach (var latest in new[] { "0.1.0", "0.2.0", "0.2.0", "nonsense", "0.3" })
+        {
+            server.Answer = _ => (200, $$"""{"version":"{{latest}}"}""");
+            var versions = Start();
+            versions.NewRelease += version => heard.Add($"{version}");
+            game.Play(versions.Refresh);
+        }
+        Assert.Equal(["0.2.0", "0.3"], heard);
+    }
+
+    [Fact]
+    public void AllReleasesAreKnownWithTheirDays()
+    {
+        server.Answer = _ => (200, """[{"version":"0.1.0","released_at":"2026-01-02T12:00:00.0000000Z"},{"version":"0.2.0"}]""");
+        Assert.Equal(["0.1.0", "0.2.0"], game.Play(releases.GetReleases).Select(release => release.Version));
+        Assert.Equal(2, game.Play(releases.GetReleasesOfAllSystems)[0].ReleasedAt.Day);
+        Assert.Equal([$"/releases/{App.BundleId}/{App.PlatformName}.json", $"/releases/{App.BundleId}.json"], server.Requests.Select(request => request.Path));
+    }
+
+    [Theory]
+    [InlineData(404, "", typeof(NoReleaseException))]
+    [InlineData(200, "<html>", typeof(NoReleaseException))]
+    [InlineData(200, """{"released_at":"soon"}""", typeof(NoReleaseException))]
+    [InlineData(200, """{"message":"We are back at noon"}""", typeof(NoReleaseException))]
+    [InlineData(500, "", typeof(WebRequestException))]
+    public void WhoAsksHearsWhetherNothingIsThereOrNobodyAnswers(int status, string body, Type expected)
+    {
+        server.Answer = _ => (status, body);
+        Assert.IsType(expected, Record.Exception(() => game.Play(releases.GetLatestRelease)));
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        server.Dispose();
+    }
+
+    /// <summary>The next day, with what is known from the days before.</summary>
+    private AppVersionManager Start()
+    {
+        var versions = new AppVersionManager(storage, releases, App, game.Game.Log);
+        versions.Started();
+        return versions;
+    }
+}

@@ -1,0 +1,147 @@
+using System.Text.RegularExpressions;
+using Pawnhollow.Backend;
+using Pawnhollow.Content;
+using Pawnhollow.Core;
+using Pawnhollow.Framework;
+using Pawnhollow.Localisation;
+using Pawnhollow.LocalServices;
+using Pawnhollow.School;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A computer of a school, which is switched off at night and knows in the morning what it knew before.</summary>
+public sealed class SchoolComputer : IDisposable
+{
+    private readonly string? addresses;
+    private readonly Action<Game> more;
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+    private readonly string data;
+
+    /// <param name="services">The school; without it the computer is alone.</param>
+    /// <param name="loginMode">Who can sign in.</param>
+    /// <param name="more">What else this computer has.</param>
+    /// <param name="storageVersion">Which kind of storage the school has.</param>
+    /// <param name="canWrite">Whether this user may keep anything on it.</param>
+    public SchoolComputer(ServiceHost? services, string loginMode = "Full", Action<Game>? more = null, int storageVersion = 2, bool canWrite = true)
+    {
+        this.more = more ?? (_ => { });
+        data = canWrite ? folder : Path.Combine(folder, "a file", "Pawnhollow");
+        // Nobody may write into a file as if it were a folder, whoever he is.
+        if (!canWrite) File.WriteAllText(Path.GetDirectoryName(data)!, "");
+        if (services is not null)
+        {
+            services.Addresses.Write(addresses = Path.GetTempFileName());
+            File.WriteAllText(addresses, File.ReadAllText(addresses).Replace("\"Full\"", $"\"{loginMode}\"", StringComparison.Ordinal)
+                .Replace("\"storageVersion\": 2", $"\"storageVersion\": {storageVersion}", StringComparison.Ordinal));
+        }
+        SwitchOn();
+    }
+
+    public TestGame Game { get; private set; } = null!;
+
+    public Visitor Visitor { get; } = new();
+
+    public string Scene => Game.Game.Scenes.Active!.Name;
+
+    public Container Services => Game.Game.Services;
+
+    public IProfileManager Children => Services.Get<IProfileManager>();
+
+    /// <summary>
+    /// Whether the child who plays is helped. What is counted from the bag would be counted anew; this is only in the child's file.
+    /// </summary>
+    public bool HasHelp => Services.Get<ProfileFiles>().Use(Children.Current!, file => file.Progress.Status.AssistMode);
+
+    /// <summary>Overnight, or when somebody pulls the plug.</summary>
+    public void Restart(Action? meanwhile = null)
+    {
+        Game.Dispose();
+        meanwhile?.Invoke();
+        SwitchOn();
+    }
+
+    public void GetHelp() => Game.Do(() =>
+        Services.Get<ProfileFiles>().Use(Children.Current!, file => file.Progress.Change(status => status.AssistMode = true)));
+
+    /// <summary>The login that is stored has run out, and can perhaps not be made to live on.</summary>
+    public void EndToken(bool isRefused = false) => Game.Do(() =>
+    {
+        const string Key = "LoginAccess.Save";
+        var secrets = Services.Get<Secrets>();
+        var stored = Regex.Replace(secrets.Find(Key)!, "\"expires_in\":\\s*\\d+", "\"expires_in\":-1");
+        if (isRefused) stored = stored.Replace(Services.Get<IAuthorizationTokenProvider>().AuthorizationToken!.RefreshToken, "of-somebody-else");
+        secrets.Set(Key, stored);
+    });
+
+    /// <summary>Waits until it can be touched, and touches it once it stands still.</summary>
+    public void Tap(string name)
+    {
+        WaitFor(name);
+        Game.Wait(0.7);
+        Game.Tap(name);
+        Game.Wait(0.5);
+    }
+
+    /// <summary>Until it is seen and can be used.</summary>
+    public void WaitFor(string name) => Game.UntilOutside(() => Game.Game.Input.Find(name) is not null
+        && Services.Get<Scenes.SpinnerView>().Sources.Count == 0
+        && !Game.Game.Scenes.All<Control>().Any(control => control.Thing.Name == name && control.IsLocked), what: name);
+
+    /// <summary>Until somebody can read these words.</summary>
+    public void WaitForWords(string key, params object[] arguments)
+    {
+        var words = Services.Get<Texts>().Get(key, arguments);
+        Game.UntilOutside(() => Game.Game.Scenes.All<Label>().Any(label => label.Text == words), what: words);
+    }
+
+    public void WaitForScene(params string[] names) => Game.UntilOutside(() => names.Contains(Game.Game.Scenes.Active?.Name)
+        && Game.Game.Display.Cover is null && Services.Get<Scenes.SceneSystem>().LoadingQueue.Count == 0, what: string.Join(" or ", names));
+
+    /// <summary>Somebody signs in on the page that opens.</summary>
+    public void LogIn(UserType type, string name)
+    {
+        WaitFor(type.ToString());
+        // The page that forgets who was here before may still be open.
+        Game.UntilOutside(() => Visitor.Visit.IsCompleted);
+        Visitor.Name = name;
+        Tap(type.ToString());
+    }
+
+    /// <summary>Saves what is seen, in each shape that a window can have.</summary>
+    public void Save(string name)
+    {
+        Game.Wait(1.5);
+        Game.Save(name);
+        foreach (var (shape, width, height) in new[] { ("square", 960, 720), ("upright", 720, 1280) })
+        {
+            Game.Game.Display.Resize(width, height);
+            Game.Wait(0.2);
+            Game.Save($"{name}-{shape}");
+        }
+        Game.Game.Display.Resize(1280, 720);
+        Game.Wait(0.2);
+    }
+
+    public void Type(string text)
+    {
+        Game.Wait(0.7);
+        Game.Game.Input.Type(text);
+        Game.Wait(0.5);
+    }
+
+    public void Dispose()
+    {
+        Game.Dispose();
+        Visitor.Dispose();
+        Directory.Delete(folder, true);
+        if (addresses is not null) File.Delete(addresses);
+    }
+
+    private void SwitchOn()
+    {
+        Game = new TestGame(data, game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install, SchoolProduct.Install, more);
+        Game.Game.Browser.Opener = Visitor.Open;
+        Game.Load("Login");
+    }
+}

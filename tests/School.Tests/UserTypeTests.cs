@@ -1,0 +1,53 @@
+using Pawnhollow.Core;
+using Pawnhollow.School;
+
+namespace Pawnhollow.Tests;
+
+public sealed class UserTypeTests
+{
+    [Fact]
+    public void EachChangeIsToldAndLasts()
+    {
+        using var game = new TestGame();
+        var storage = new MemoryDataStorage(game.Game.Log);
+        var listener = new Listener(storage);
+        var types = new UserTypeManager(storage, [listener]);
+        types.Started();
+        types.UserType = UserType.Teacher;
+        Assert.False(storage.HasKey("UserType"));
+        types.UserType = UserType.Student;
+        Assert.Equal(["Teacher", "Teacher", "Student"], listener.Heard);
+        var later = new UserTypeManager(storage, [listener]);
+        later.Started();
+        Assert.Equal(UserType.Student, later.UserType);
+    }
+
+    /// <summary>Whoever hears of a new type may still ask what was stored before.</summary>
+    private sealed class Listener(MemoryDataStorage storage) : IUserTypeObserver
+    {
+        public List<string> Heard { get; } = [];
+
+        public void OnUserType(UserType userType)
+        {
+            if (userType == UserType.Student && Heard.Count == 2) Assert.False(storage.HasKey("UserType"));
+            Heard.Add(userType.ToString());
+        }
+    }
+
+    [Theory]
+    [InlineData(200, true)]
+    [InlineData(404, true)]
+    [InlineData(500, true)]
+    [InlineData(0, false)]
+    public void AServerThatAnswersWithAnErrorIsReachable(int status, bool reachable)
+    {
+        using var server = new TestServer { Answer = _ => (status, "") };
+        if (status == 0) server.Dispose();
+        using var game = new TestGame(game => new CoreInstaller().Install(game.Services));
+        var web = game.Game.Services.Get<WebRequests>();
+        Assert.Equal(reachable, game.Play(() => new ConnectionChecker(server.Address, web).Ping()));
+        // Nobody is kept out by a school that names no address for this.
+        Assert.True(game.Play(() => new ConnectionChecker("", web).Ping()));
+        Assert.All(server.Requests, request => Assert.Equal("HEAD", request.Method));
+    }
+}
