@@ -27,6 +27,7 @@ public sealed class AccountServicesInstaller : Installer<IUserPlaySessionManager
         container.Bind<IProfileManager>().From(new ProfileManager(ProfileCapacity));
         container.Bind<ProfileManagerStorer>();
         container.Bind<LeftChildren>();
+        container.Bind<PupilImport>();
         container.Bind<NextPlay>();
         container.Bind<ProfileSessionCommandManager>().As<IProfileSessionManager>();
         container.Bind<UserPlaySessionManager>().As<IUserPlaySessionManager>();

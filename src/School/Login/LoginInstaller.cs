@@ -26,6 +26,8 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         else BindServices(container, school.Host);
         container.Bind<UserServiceAdapter>().As<IUserService<IUserInfo>>().OnlyInto<LoginAccessController>();
         container.Bind<LoginAccessController>().As<IAuthorizationTokenProvider>();
+        container.Bind<ComingAndGoing>();
+        container.Bind<PupilCare>();
         container.Bind<SchoolLoginAccessController>().As<ILoginAccessController>().As<ILoginAccessForceLogoutController>();
         container.Bind<LoginRefreshController>();
         container.Bind<OAuthenticator>().As<IAuthenticator>();

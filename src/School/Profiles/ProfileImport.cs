@@ -28,9 +28,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly LoginToken login = null!;
     [Inject] private readonly IProfileManager children = null!;
-    [Inject] private readonly ISyncProfileManager sync = null!;
-    [Inject] private readonly LeftChildren left = null!;
-    [Inject] private readonly LocaleManager locales = null!;
+    [Inject] private readonly PupilImport import = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly SpinnerView spinner = null!;
     [Inject] private readonly IApplicationEventManager events = null!;
@@ -153,22 +151,17 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         }
     }
 
-    /// <summary>Whatever happens to one child, the others still come. The same trouble is told once.</summary>
     private async Task Import()
     {
         var start = Game.Clock.RealTime;
-        var troubles = new List<string>();
+        IReadOnlyList<string> troubles;
         Page.Locked = true;
         // A new look at the classes that fails now would end this halfway.
         asking?.Stop();
         spinner.SetVisible(true, this);
         try
         {
-            foreach (var pupil in ticked.Select(id => pupils[id]).OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture).ToArray())
-            {
-                if (children.Get(pupil.Id) is not null) continue;
-                if (await Add(pupil) is { } trouble && !troubles.Contains(trouble)) troubles.Add(trouble);
-            }
+            troubles = await import.Bring([.. ticked.Select(id => pupils[id]).OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture)]);
             await RealSeconds(start + ShortestSign - Game.Clock.RealTime);
         }
         finally
@@ -179,26 +172,5 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         analytics?.LogEvent("Import Profile");
         foreach (var trouble in troubles) await screens.Ask(new Question(trouble) { Title = Title });
         Close();
-    }
-
-    /// <summary>The key of what stood in the way; null when nothing did.</summary>
-    private async Task<string?> Add(UserStudentInfo pupil)
-    {
-        var profile = left.Find(pupil.Id) ?? new Profile(pupil.Id, pupil.UserName);
-        var language = locales.CurrentLocaleUI.CultureName;
-        profile.Complete(Game.Random, language);
-        try
-        {
-            await sync.SynchronizedAdd(profile);
-            left.Forget(pupil.Id);
-            // Who has signed in before without choosing a face has none in the cloud either.
-            if (profile.Complete(Game.Random, language)) await sync.SynchronizedUpdate(profile);
-            return null;
-        }
-        catch (Exception exception) when (exception is not RoutineStoppedException)
-        {
-            Game.Log.Info($"The pupil {pupil.Id} could not be brought in: {exception.GetBaseException().Message}");
-            return LoginQuestions.MessageOf(exception);
-        }
     }
 }

@@ -1,4 +1,3 @@
-using Pawnhollow.Backend;
 using Pawnhollow.Core;
 using Pawnhollow.Localisation;
 using Pawnhollow.Sync;
@@ -21,27 +20,17 @@ public sealed class MainMenuController : Group
     private readonly Image hand = new("markers/hand", "hand") { Touchable = false };
     private readonly Button previous;
     private readonly Button next;
-    private readonly Row user = new(14, "User");
-    private readonly Image who = new("tray", "who");
-    private readonly Column update;
-    private readonly Button updateButton;
-    private readonly Image bud = new("sign-new") { Touchable = false };
 
     private IProfile? chosen;
 
     /// <summary>All that one sees of the children.</summary>
     private string seen = "";
 
-    [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
     [Inject] private readonly NextPlay play = null!;
-    [Inject] private readonly ILoginAccessController login = null!;
-    [Inject] private readonly IUserTypeManager userTypes = null!;
     [Inject] private readonly TeacherMode teacherMode = null!;
     [Inject] private readonly Screens screens = null!;
-    [Inject] private readonly AppVersionManager versions = null!;
-    [Inject] private readonly AppUpdateNotifier notifier = null!;
     [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
 
     public MainMenuController() : base("Main menu")
@@ -51,10 +40,6 @@ public sealed class MainMenuController : Group
         previous = new Button(icon: "left", clicked: () => Turn(-1));
         next = new Button(icon: "right", clicked: () => Turn(1));
         var menu = new Button(icon: "menu", clicked: OpenMenu);
-        updateButton = new Button(icon: "download", clicked: () => _ = Run(TellOfUpdate), name: "new version");
-        update = Labelled(updateButton, "Pebblecap.MainMenu.New");
-        bud.IsFree = true;
-        update.Add(bud.At(Anchor.Top, 34, -14));
         var (behind, before) = Garden.MakeFriends();
         this.Holding(
             friends.Fill().Holding([.. behind, .. before]),
@@ -62,9 +47,9 @@ public sealed class MainMenuController : Group
             match.For(one => one.At(Anchor.TopRight, 30, 136), upright: one => one.At(Anchor.TopRight, 12, 140)),
             new Image("interface/name", "name").For(
                 one => one.Faded(1).Sized(382, 116).At(Anchor.Top, 0, -13), one => one.Faded(0), one => one.Faded(1).Sized(460, 140).At(Anchor.Top, 0, 150)),
-            Labelled(new Button(icon: "class", clicked: () => _ = Run(OpenChildren), name: "children"), "Pebblecap.MainMenu.Children").At(Anchor.TopLeft, 28, 27),
-            update.At(Anchor.TopLeft, 170, 27),
-            who.Holding(user.At(Anchor.Left, 26, 2)).For(
+            Drawn.WithLabel(new Button(icon: "class", clicked: () => _ = Run(OpenChildren), name: "children"), "Pebblecap.MainMenu.Children").At(Anchor.TopLeft, 28, 27),
+            new UpdateSign().Sized(140, 120).At(Anchor.TopLeft, 170, 27),
+            new UserTray(OpenMenu).For(
                 one => one.Sized(296, 78).At(Anchor.TopRight, 128, 27), upright: one => one.Sized(270, 78).At(Anchor.TopRight, 128, 27)),
             menu.At(Anchor.TopRight, 28, 27),
             flower.For(one => one.On(640, 258 + Lower), upright: one => Put(one, 0, 525, 350)),
@@ -93,16 +78,6 @@ public sealed class MainMenuController : Group
         children.Added += Refresh;
         children.Removed += Refresh;
         children.Updated += Refresh;
-        login.OnCurrentUserChanged += ShowUser;
-        if (!mode.IsOffline) who.Add(new StatusLamp().At(Anchor.Right, 22, 2));
-        var touches = new TouchArea();
-        touches.Clicked += _ => OpenMenu();
-        who.Thing.Add(touches);
-        teacherMode.TeacherModeChanged += ShowUpdate;
-        versions.NewRelease += ShowUpdate;
-        ShowUpdate();
-        _ = Run(versions.Refresh);
-        ShowUser(login.CurrentUser);
         Show(children.Current ?? All.FirstOrDefault());
         _ = Run(async () =>
         {
@@ -119,42 +94,7 @@ public sealed class MainMenuController : Group
         children.Added -= Refresh;
         children.Removed -= Refresh;
         children.Updated -= Refresh;
-        login.OnCurrentUserChanged -= ShowUser;
-        teacherMode.TeacherModeChanged -= ShowUpdate;
-        versions.NewRelease -= ShowUpdate;
     }
-
-    private void ShowUpdate(Version version) => ShowUpdate();
-
-    private void ShowUpdate(bool isOpen) => ShowUpdate();
-
-    /// <summary>It rests while the padlock is closed.</summary>
-    private void ShowUpdate()
-    {
-        update.Thing.Active = !notifier.IsUpToDate;
-        updateButton.Locked = !teacherMode.Active;
-        bud.Opacity = notifier.IsSeen ? 0 : 1;
-    }
-
-    private async Task TellOfUpdate()
-    {
-        notifier.MarkSeen();
-        ShowUpdate();
-        const string Texts = "Pebblecap.AppUpdateNotifier.UpdateAvailable.";
-        await screens.Ask(new Question(Texts + "Message", versions.LatestVersion)
-        {
-            Title = Texts + "Title",
-            Yes = Texts + "Accept",
-            Guests = ["queen", "pawn"],
-        });
-        await versions.Refresh();
-    }
-
-    private static Column Labelled(Button button, string text) => new(4, text + " column")
-    {
-        button,
-        new Row(0) { new Image("label") { IsFree = true, Touchable = false }.Fill(), new Label(fontSize: 22) { Touchable = false }.Says(text) }.Padded(14, 6),
-    };
 
     private void Refresh(IProfile child) => Show(chosen is not null && children.Contains(chosen) ? chosen : All.FirstOrDefault());
 
@@ -237,15 +177,6 @@ public sealed class MainMenuController : Group
     {
         children.Current = child;
         Show(child);
-    }
-
-    private void ShowUser(IUserInfo? who)
-    {
-        user.Thing.ClearChildren();
-        user.Add(new Image("interface/icons#" + StatusMenu.IconOf(userTypes.UserType)).Sized(40, 40));
-        if (who is null) user.Add(new Label(fontSize: 22) { Colour = InterfaceColours.Cream, SmallestSize = 14 }.Says("Pebblecap.StatusMenu.NobodyLoggedIn")
-            .For(one => one.Sized(190, 40), upright: one => one.Sized(164, 40)));
-        else user.Add(new Label(NameRule.Shorten(who.UserName), 26) { Colour = InterfaceColours.Cream });
     }
 
     private void Launch(bool isMatch = false)

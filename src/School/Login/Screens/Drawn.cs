@@ -20,4 +20,11 @@ internal static class Drawn
         new Image("paper", "Ground") { IsFree = true }.Fill(),
         new Label(fontSize: fontSize).Says(text, arguments),
     }.Padded(36, 13);
+
+    /// <summary>A button with words on a small label below it.</summary>
+    public static Column WithLabel(Button button, string text) => new(4, text + " column")
+    {
+        button,
+        new Row(0) { new Image("label") { IsFree = true, Touchable = false }.Fill(), new Label(fontSize: 22) { Touchable = false }.Says(text) }.Padded(14, 6),
+    };
 }

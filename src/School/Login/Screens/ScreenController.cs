@@ -22,6 +22,20 @@ public abstract class ScreenController<T>(string name) : Group(name)
         return answer;
     }
 
+    /// <summary>Shows it there until it has an answer.</summary>
+    public async Task<T> PlayIn(Element place)
+    {
+        place.Add(this);
+        try
+        {
+            return await Play();
+        }
+        finally
+        {
+            if (IsAlive) Thing.Destroy();
+        }
+    }
+
     protected void Complete(T given)
     {
         Game.Log.Info($"{GetType().FullName} complete");

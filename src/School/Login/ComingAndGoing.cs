@@ -1,0 +1,77 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.School;
+
+/// <summary>
+/// The pupils on a computer that many share. Users who sign in find only their own, and take them along when they leave: what a pupil has is
+/// deleted here only when it is safe in the cloud. Those who live on this device alone stay.
+/// </summary>
+public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager sync, LeftChildren left, Log log)
+{
+    /// <summary>Those whom the school knows.</summary>
+    private IProfile[] Pupils => [.. children.Where(child => child.IsOnline)];
+
+    /// <summary>Lets all pupils go who are not those of this user, and brings back those who left with him.</summary>
+    public void Welcome(IUserInfo user)
+    {
+        foreach (var pupil in Pupils)
+        {
+            if (pupil.Account != user.Id) SendAway(pupil);
+        }
+        var back = left.FindAllOf(user.Id);
+        children.MakeRoomFor(children.Count + back.Count);
+        foreach (var pupil in back)
+        {
+            if (!children.Contains(pupil)) children.Add(pupil);
+            left.Forget(pupil.Id);
+        }
+    }
+
+    /// <summary>Sends what all pupils have. Fails when something of it could not be sent.</summary>
+    public async Task Synchronize(CancellationToken token)
+    {
+        var results = await Pupils.Select(pupil => sync.Synchronize(pupil, token)).WhenAllOrException();
+        token.ThrowIfCancellationRequested();
+        foreach (var result in results)
+        {
+            result.Match(_ => { }, failure =>
+            {
+                // The cloud has something better, which waits there for the child.
+                if (SynchronizationException.CauseOf<ProfileStateSynchronizationException>(failure) is null)
+                    throw new LoginAccessException("Some profile could not be synchronized", failure);
+            });
+        }
+    }
+
+    /// <summary>Lets all pupils go, with a last look whether really all of it has arrived.</summary>
+    public async Task RemoveAll()
+    {
+        foreach (var pupil in Pupils)
+        {
+            try
+            {
+                await sync.SynchronizedRemove(pupil);
+            }
+            catch (Exception exception) when (exception is not RoutineStoppedException)
+            {
+                log.Warn($"What {pupil.Id} has stays on this device: {exception.GetBaseException().Message}");
+                SendAway(pupil);
+            }
+        }
+    }
+
+    /// <summary>Lets all pupils go at once. What they have stays here until they come back.</summary>
+    public void SendAllAway()
+    {
+        foreach (var pupil in Pupils) SendAway(pupil);
+    }
+
+    /// <summary>Its file stays, and all else that is known of it.</summary>
+    private void SendAway(IProfile pupil)
+    {
+        left.Keep(pupil);
+        children.Remove(pupil);
+    }
+}

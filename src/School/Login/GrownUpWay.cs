@@ -1,0 +1,35 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Scenes;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.School;
+
+/// <summary>The way of teachers and parents from their login to the children. Those who have no class yet make one first.</summary>
+public sealed class GrownUpWay() : Group("Way of grown-ups")
+{
+    [Inject] private readonly LoginAccessMode mode = null!;
+    [Inject] private readonly ILoginAccessForceLogoutController forceLogout = null!;
+    [Inject] private readonly IUserPlaySessionManager playSessions = null!;
+    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly IGroupService groups = null!;
+    [Inject] private readonly PupilCare care = null!;
+    [Inject] private readonly SpinnerView spinner = null!;
+
+    /// <summary>Receives a grown-up who has just signed in.</summary>
+    public async Task Receive(IUserInfo user)
+    {
+        // Where only they sign in, they also look after children who are in no class. Who can't be asked is not sent to make another one.
+        if (!mode.IsTeacherOnly && await spinner.WaitFor(groups.HasClass(Game.Log), this) == false
+            && !await new UnconventionalOnboardingMenu(user.UserName).PlayIn(this))
+            await forceLogout.ForceLogout();
+        else
+            await Begin();
+    }
+
+    /// <summary>Leads a grown-up who is signed in to the children.</summary>
+    public async Task Begin()
+    {
+        foreach (var pupil in children) care.Send(pupil, isChanged: care.Complete(pupil));
+        await playSessions.Start();
+    }
+}

@@ -1,0 +1,98 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Scenes;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.School;
+
+/// <summary>The way of a pupil from its login to its game: the first time by its class and its face, later by a greeting.</summary>
+public sealed class PupilWay() : Group("Way of pupils")
+{
+    /// <summary>So many seconds a child waits for what it has elsewhere. What comes later comes the next time.</summary>
+    private const double Patience = 5;
+
+    [Inject] private readonly ILoginAccessController login = null!;
+    [Inject] private readonly ILoginAccessForceLogoutController forceLogout = null!;
+    [Inject] private readonly IUserPlaySessionManager playSessions = null!;
+    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly ISyncProfileManager sync = null!;
+    [Inject] private readonly LeftChildren left = null!;
+    [Inject] private readonly PupilCare care = null!;
+    [Inject] private readonly SpinnerView spinner = null!;
+
+    /// <summary>Receives a pupil who has just signed in. If no service answers, it plays all the same, and is asked for its class another time.</summary>
+    public async Task Receive(IUserInfo user)
+    {
+        var pupil = children.Get(user.Id) ?? left.Find(user.Id) ?? new Profile(user.Id, user.UserName);
+        var isKnown = true;
+        // Those who live on this computer alone may have taken all places.
+        children.MakeRoomFor(children.Count + 1);
+        try
+        {
+            await spinner.WaitFor(children.Contains(pupil) ? sync.Synchronize(pupil) : sync.SynchronizedAdd(pupil), this);
+        }
+        catch (SynchronizationException exception)
+        {
+            Game.Log.Info($"The pupil {pupil.Id} plays with what is here: {exception.GetBaseException().Message}");
+            isKnown = false;
+            if (!children.Contains(pupil)) children.Add(pupil);
+        }
+        left.Forget(pupil.Id);
+        children.Current = pupil;
+        if (isKnown && pupil.Groups.Count == 0 && !await new JoinClassMenu(pupil, mayLeave: true).PlayIn(this))
+        {
+            // It may have signed in as somebody else.
+            await forceLogout.ForceLogout();
+            return;
+        }
+        var hasFace = pupil.Avatar.Length > 0;
+        if (!hasFace) pupil.Avatar = await new AvatarSelectionMenu(pupil).PlayIn(this);
+        if (care.Complete(pupil) || !hasFace) care.Send(pupil);
+        await playSessions.Start();
+    }
+
+    /// <summary>Greets a pupil who was here before. It plays, or says that it is somebody else.</summary>
+    public async Task Greet(IProfile pupil)
+    {
+        // A face that it has chosen elsewhere comes before one by chance.
+        if (!pupil.IsComplete && await spinner.WaitFor(Refresh(pupil), this))
+        {
+            await forceLogout.ForceLogout();
+            return;
+        }
+        if (care.Complete(pupil)) care.Send(pupil);
+        var menu = new WelcomeBackMenu(pupil);
+        Add(menu);
+        _ = Run(async () =>
+        {
+            var isRefused = await Refresh(pupil);
+            if (isRefused) await forceLogout.ForceLogout();
+            else menu.Open();
+        });
+        await this.Insist(async () =>
+        {
+            if (await menu.Play()) await playSessions.Start();
+            else await forceLogout.ForceLogout();
+        });
+    }
+
+    /// <summary>Fetches what a child has reached elsewhere, if that is quick. True when its login is worth nothing any more.</summary>
+    private async Task<bool> Refresh(IProfile pupil)
+    {
+        using var end = new CancellationTokenSource(TimeSpan.FromSeconds(Patience));
+        try
+        {
+            await login.CheckOrRefreshSession(end.Token);
+            await sync.Synchronize(pupil, end.Token);
+        }
+        catch (LoginAccessException exception) when (exception.IsRefused)
+        {
+            return true;
+        }
+        catch (Exception exception) when (exception is not RoutineStoppedException)
+        {
+            Game.Log.Info($"Cannot synchronize after checkOrRefresh session, launch anyways. {exception.GetBaseException().Message}");
+        }
+        return false;
+    }
+}

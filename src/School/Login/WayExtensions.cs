@@ -1,0 +1,38 @@
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.School;
+
+/// <summary>What all ways from the login to the game have in common.</summary>
+internal static class WayExtensions
+{
+    /// <summary>Repeats a step until it succeeds. Failures are logged.</summary>
+    public static async Task Insist(this Element way, Func<Task> step)
+    {
+        while (true)
+        {
+            try
+            {
+                await step();
+                return;
+            }
+            catch (Exception exception) when (exception is not RoutineStoppedException)
+            {
+                way.Game.Log.Fail(exception, "The way from the login to the game, which begins anew");
+            }
+        }
+    }
+
+    /// <summary>Shows the user that it goes on, however slow a server is.</summary>
+    public static async Task<T> WaitFor<T>(this SpinnerView spinner, Task<T> answer, object source)
+    {
+        spinner.SetVisible(true, source);
+        try
+        {
+            return await answer;
+        }
+        finally
+        {
+            spinner.SetVisible(false, source);
+        }
+    }
+}

@@ -1,0 +1,61 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.School;
+
+/// <summary>Tells whoever looks after the children that there is a newer game. It rests while the padlock is closed.</summary>
+public sealed class UpdateSign : Group
+{
+    private readonly Button button;
+    private readonly Image bud = new("sign-new") { Touchable = false, IsFree = true };
+
+    [Inject] private readonly TeacherMode teacherMode = null!;
+    [Inject] private readonly AppVersionManager versions = null!;
+    [Inject] private readonly AppUpdateNotifier notifier = null!;
+    [Inject] private readonly Screens screens = null!;
+
+    public UpdateSign() : base("Update")
+    {
+        button = new Button(icon: "download", clicked: () => _ = Run(Tell), name: "new version");
+        this.Holding(Drawn.WithLabel(button, "Pebblecap.MainMenu.New").Holding(bud.At(Anchor.Top, 34, -14)).At(Anchor.TopLeft));
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        teacherMode.TeacherModeChanged += Refresh;
+        versions.NewRelease += Refresh;
+        Refresh();
+        _ = Run(versions.Refresh);
+    }
+
+    protected override void Destroyed()
+    {
+        teacherMode.TeacherModeChanged -= Refresh;
+        versions.NewRelease -= Refresh;
+    }
+
+    private void Refresh(Version version) => Refresh();
+
+    private void Refresh(bool isOpen) => Refresh();
+
+    private void Refresh()
+    {
+        (Opacity, Touchable) = notifier.IsUpToDate ? (0, false) : (1, true);
+        button.Locked = !teacherMode.Active;
+        bud.Opacity = notifier.IsSeen ? 0 : 1;
+    }
+
+    private async Task Tell()
+    {
+        notifier.MarkSeen();
+        Refresh();
+        const string Texts = "Pebblecap.AppUpdateNotifier.UpdateAvailable.";
+        await screens.Ask(new Question(Texts + "Message", versions.LatestVersion)
+        {
+            Title = Texts + "Title",
+            Yes = Texts + "Accept",
+            Guests = ["queen", "pawn"],
+        });
+        await versions.Refresh();
+    }
+}

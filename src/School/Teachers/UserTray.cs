@@ -1,0 +1,43 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.School;
+
+/// <summary>Tells who looks after the children and whether all is well. A touch opens the menu.</summary>
+public sealed class UserTray : Group
+{
+    private readonly Image tray = new("tray") { Touchable = false };
+    private readonly Row user = new(14, "User");
+    private readonly TouchArea touches = new();
+
+    [Inject] private readonly LoginAccessMode mode = null!;
+    [Inject] private readonly ILoginAccessController login = null!;
+    [Inject] private readonly IUserTypeManager userTypes = null!;
+
+    /// <param name="touched">Opens the menu.</param>
+    public UserTray(Action touched) : base("who")
+    {
+        touches.Clicked += _ => touched();
+        this.Holding(tray.Fill(), user.At(Anchor.Left, 26, 2));
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        if (!mode.IsOffline) this.Holding(new StatusLamp().At(Anchor.Right, 22, 2));
+        Thing.Add(touches);
+        login.OnCurrentUserChanged += Show;
+        Show(login.CurrentUser);
+    }
+
+    protected override void Destroyed() => login.OnCurrentUserChanged -= Show;
+
+    private void Show(IUserInfo? who)
+    {
+        user.Thing.ClearChildren();
+        user.Add(new Image("interface/icons#" + StatusMenu.IconOf(userTypes.UserType)).Sized(40, 40));
+        if (who is null) user.Add(new Label(fontSize: 22) { Colour = InterfaceColours.Cream, SmallestSize = 14 }.Says("Pebblecap.StatusMenu.NobodyLoggedIn")
+            .For(one => one.Sized(190, 40), upright: one => one.Sized(164, 40)));
+        else user.Add(new Label(NameRule.Shorten(who.UserName), 26) { Colour = InterfaceColours.Cream });
+    }
+}
