@@ -56,7 +56,7 @@ public sealed class FamilyValuesTests
     [InlineData("https://a.test/terms", "https://a.test/terms?lang=pt-BR")]
     [InlineData("https://a.test/terms?from=app", "https://a.test/terms?from=app&lang=pt-BR")]
     [InlineData("https://a.test/terms#children", "https://a.test/terms?lang=pt-BR#children")]
-    public void APageOpensInTheLanguageThatIsSpoken(string address, string opened) => Assert.Equal(opened, FamilyNavigator.AddressIn("pt-BR", address));
+    public void APageOpensInTheLanguageThatIsSpoken(string address, string opened) => Assert.Equal(opened, MakersPages.AddressIn("pt-BR", address));
 
     [Theory]
     [InlineData("#F00", 0xffff0000)]

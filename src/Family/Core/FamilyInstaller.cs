@@ -42,6 +42,10 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind(WaitingSign.AddTo(game));
         new CloudInstaller().Install(container);
         new ProfileSystemInstaller().Install(container);
+        container.Bind<StartReport>();
+        container.Bind<LaunchQuestions>();
+        container.Bind<LaunchLogin>();
+        container.Bind<LaunchSteps>();
         container.Bind<LaunchController>();
         container.Bind<InternetGate>();
         container.Bind<AccountChildren>();
@@ -50,7 +54,13 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<LoginPages>();
         container.Bind<LoginMenu>();
         container.Bind<LogoutMenu>();
+        container.Bind<NextFamily>();
+        container.Bind<WayKeeper>();
+        container.Bind<MakersPages>();
+        container.Bind<WayIntoPlay>();
         container.Bind<FamilyNavigator>();
+        container.Bind<ParentsNavigator>();
+        container.Bind<AccountNavigator>();
         new MessagesInstaller().Install(container);
         new RemoteContentInstaller().Install(container);
         new LaunchpadInstaller().Install(container);

@@ -40,6 +40,8 @@ public sealed class FamilyIntro : SceneTemplate
 
         [Inject] private readonly LaunchController launch = null!;
         [Inject] private readonly FamilyNavigator navigator = null!;
+        [Inject] private readonly AccountNavigator account = null!;
+        [Inject] private readonly MakersPages pages = null!;
         [Inject] private readonly SceneSystem scenes = null!;
         [Inject] private readonly BackendSettings backend = null!;
         [Inject] private readonly Lawn lawn = null!;
@@ -50,9 +52,9 @@ public sealed class FamilyIntro : SceneTemplate
             Flower = new Flower(() => _ = navigator.GoToGame()) { IsBud = true };
             Papers = new Row(36, "For grown-ups")
             {
-                Paper("login", () => navigator.LogIn(), "interface/icons#profile-ink"),
-                Paper("privacy", () => navigator.OpenPage(backend.Addresses.Pages.Privacy)),
-                Paper("terms", () => navigator.OpenPage(backend.Addresses.Pages.Terms)),
+                Paper("login", () => account.LogIn(), "interface/icons#profile-ink"),
+                Paper("privacy", () => pages.OpenForGrownUps(backend.Addresses.Pages.Privacy)),
+                Paper("terms", () => pages.OpenForGrownUps(backend.Addresses.Pages.Terms)),
             };
             Papers.Thing.Active = false;
         }

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>What the screens of the game ask when the family of games stands around it.</summary>
-public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<RateAppManager> rating,
+public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<ParentsNavigator> parents, Lazy<RateAppManager> rating,
     Lazy<InternetGate> internet, BackendSettings backend) : IAppContextServiceLayer
 {
     public bool ShowParentAreaButton => true;
@@ -17,7 +17,7 @@ public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<Rat
 
     public bool HasOtherGames => true;
 
-    public void GoToParentArea() => _ = navigator.Value.GoToParents();
+    public void GoToParentArea() => _ = parents.Value.GoToParents();
 
     public void GoToAppsHub() => _ = navigator.Value.GoToAppsHub();
 

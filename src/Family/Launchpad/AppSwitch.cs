@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// The one way to another game of the family. One that is on this computer opens with a link that tells who comes from where; of any other
 /// a grown-up sees its page.
 /// </summary>
-public sealed class AppSwitch(FamilyPrograms programs, Lazy<FamilyNavigator> navigator, FamilyLoginAccessController login,
+public sealed class AppSwitch(FamilyPrograms programs, ParentsGates gates, MakersPages pages, FamilyLoginAccessController login,
     IProfileManager children, BackendSettings backend, Screens screens, AppInfo app, Game game, IAnalytics? analytics = null)
 {
     /// <summary>The identifier of the game that runs.</summary>
@@ -29,7 +29,7 @@ public sealed class AppSwitch(FamilyPrograms programs, Lazy<FamilyNavigator> nav
             Tell("AppsHub Open Installed App", item);
             if (!programs.Open(program, MakeLink(item, query))) await screens.Ask(Problem.Explain());
         }
-        else if (await navigator.Value.GoThroughParentGate())
+        else if (await gates.AskYearOfBirth())
         {
             Tell("AppsHub See Uninstalled App", item);
             await ShowStorePage(item);
@@ -50,7 +50,7 @@ public sealed class AppSwitch(FamilyPrograms programs, Lazy<FamilyNavigator> nav
     }
 
     private Task ShowStorePage(AppItem item) => backend.Addresses.Pages.Store is { Length: > 0 } store
-        ? navigator.Value.Browse($"{store}?id={Uri.EscapeDataString(item.CurrentPlatformUri)}")
+        ? pages.Open($"{store}?id={Uri.EscapeDataString(item.CurrentPlatformUri)}")
         : screens.Ask(Problem.Explain());
 
     private void Tell(string what, AppItem item) => analytics?.LogEvent(what, new Dictionary<string, object> { ["app"] = item.DeepLink });

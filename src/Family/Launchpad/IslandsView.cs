@@ -40,7 +40,9 @@ public sealed class IslandsView : Group
     private SKPoint3[] places = Wide;
     private SKPoint3 end = new(0.5f, 322, 0.9f);
 
+    [Inject] private readonly WayKeeper ways = null!;
     [Inject] private readonly FamilyNavigator navigator = null!;
+    [Inject] private readonly ParentsNavigator parents = null!;
     [Inject] private readonly AppSwitch appSwitch = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly LaunchpadLook look = null!;
@@ -73,7 +75,7 @@ public sealed class IslandsView : Group
         controls.Touchable = false;
         _ = Run(async () =>
         {
-            await Until(() => !navigator.IsOnTheWay);
+            await Until(() => !ways.IsOnTheWay);
             await Fly(navigator.GoToGame);
         });
     }
@@ -111,7 +113,7 @@ public sealed class IslandsView : Group
         var isUpright = places == Upright;
         listed = [.. children.Select(child => child.ToListed())];
         controls.Thing.ClearChildren();
-        controls.Add(new Button(icon: "settings", clicked: () => _ = navigator.GoToSettings()).At(Anchor.TopRight, 28, 27));
+        controls.Add(new Button(icon: "settings", clicked: () => _ = parents.GoToSettings()).At(Anchor.TopRight, 28, 27));
         if (children.Count < 2)
         {
             var ring = isUpright ? 176 : 124;

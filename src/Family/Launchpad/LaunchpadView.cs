@@ -35,6 +35,7 @@ public sealed class LaunchpadView : Group
     private bool isTurning;
 
     [Inject] private readonly FamilyNavigator navigator = null!;
+    [Inject] private readonly ParentsNavigator parents = null!;
     [Inject] private readonly AppSwitch appSwitch = null!;
     [Inject] private readonly LaunchpadLook look = null!;
     [Inject] private readonly Screens screens = null!;
@@ -56,7 +57,7 @@ public sealed class LaunchpadView : Group
                 bottom.Holding(playButton.At(Anchor.Middle), downloadButton.At(Anchor.Middle, 0, 4)),
                 corners.Holding(
                     LaunchpadProfileButton.Make(96).At(Anchor.TopLeft, 28, 28),
-                    new Button(icon: "settings", clicked: () => _ = navigator.GoToSettings()).At(Anchor.TopRight, 28, 27))));
+                    new Button(icon: "settings", clicked: () => _ = parents.GoToSettings()).At(Anchor.TopRight, 28, 27))));
         this.For(_ => Arrange(262, (0.75f, 104), (0.9f, 322, 124), 124, 602),
             _ => Arrange(262, (0.74f, 130), (0.9f, 322, 124), 124, 602),
             _ => Arrange(500, (0.74f, 130), (1.02f, 560, 150), 176, 930));

@@ -16,6 +16,9 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
     /// <summary>A browser takes its time to open, in seconds.</summary>
     private const double BeforeCancel = 4;
 
+    /// <summary>Whether an account with a name is signed in.</summary>
+    public bool HasAccount => !backend.IsOffline && login.LoggedIn && !login.CurrentUserIsStubUser;
+
     /// <summary>Ends with whether an account with a name is signed in.</summary>
     /// <param name="wish">What a parent has asked for already. For a new account nobody greets him with an old one.</param>
     public async Task<bool> Open(AuthenticationChoice? wish = null)
@@ -32,7 +35,7 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
         }
         if (!backend.IsOffline && await internet.EnsureInternetReachable()
             && (wish != AuthenticationChoice.Signup && await UseKnownAccount() || await LogInOnPage(wish))) await FetchChildren();
-        return login.LoggedIn && !login.CurrentUserIsStubUser;
+        return HasAccount;
     }
 
     private async Task<bool> UseKnownAccount()

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// <summary>Lets a parent log out or delete the account, below the children. Both lead away from here.</summary>
 public sealed class AccountManagementView : Group
 {
-    [Inject] private readonly FamilyNavigator navigator = null!;
+    [Inject] private readonly AccountNavigator navigator = null!;
     [Inject] private readonly FamilyLoginAccessController login = null!;
 
     public AccountManagementView() : base("Account")

@@ -8,7 +8,7 @@ public sealed class ProfileDrawer : FacesDrawer
     [Inject] private readonly ProfileCare care = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly CurrentProfile current = null!;
-    [Inject] private readonly FamilyNavigator navigator = null!;
+    [Inject] private readonly ParentsNavigator parents = null!;
     [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
 
     protected override ListedChild Own => care.Current is { } child ? child.ToListed() : new ListedChild("", null, "");
@@ -55,5 +55,5 @@ public sealed class ProfileDrawer : FacesDrawer
         if (care.Current is { } child) care.SetAvatar(child, face);
     }
 
-    protected override Task LetGrownUpsIn() => navigator.GoToSettings();
+    protected override Task LetGrownUpsIn() => parents.GoToSettings();
 }

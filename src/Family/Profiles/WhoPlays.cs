@@ -7,9 +7,9 @@ public sealed class WhoPlays : SceneTemplate
 
     public override void Build(Scene scene)
     {
-        var navigator = scene.Services.Get<FamilyNavigator>();
-        var account = navigator.IsGrownUp && navigator.HasAccount ? new AccountManagementView() : null;
-        Action? add = navigator.IsGrownUp ? () => _ = navigator.AddChild() : null;
+        var (navigator, parents) = (scene.Services.Get<FamilyNavigator>(), scene.Services.Get<ParentsNavigator>());
+        var account = parents.IsGrownUp && scene.Services.Get<LoginMenu>().HasAccount ? new AccountManagementView() : null;
+        Action? add = parents.IsGrownUp ? () => _ = parents.AddChild() : null;
         scene.Add(Garden.Make([]));
         scene.Add(new Canvas("Children")
         {

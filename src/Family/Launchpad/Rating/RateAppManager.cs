@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Pawnhollow.Family;
 
 /// <summary>Asks grown-ups how they like the game. Who likes it sees the page for ratings; what others write goes to those who make it.</summary>
-public sealed class RateAppManager(Screens screens, FamilyNavigator navigator, BackendSettings backend, IFeedbackMessageSender sender,
+public sealed class RateAppManager(Screens screens, MakersPages pages, BackendSettings backend, IFeedbackMessageSender sender,
     FamilyLoginAccessController login, DeviceInfo device, AppInfo app, Routines routines, Log log, IAnalytics? analytics = null)
 {
     /// <summary>Ends when somebody has answered.</summary>
@@ -22,7 +22,7 @@ public sealed class RateAppManager(Screens screens, FamilyNavigator navigator, B
         var page = backend.Addresses.Pages.Ratings;
         if (page.Length > 0)
         {
-            await navigator.OpenPage(page);
+            await pages.OpenForGrownUps(page);
             return;
         }
         analytics?.LogEvent("Rate Dialog Error Requesting Review");

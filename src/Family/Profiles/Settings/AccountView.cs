@@ -10,7 +10,8 @@ public sealed class AccountView : Group
 
     private readonly Action refresh;
 
-    [Inject] private readonly FamilyNavigator navigator = null!;
+    [Inject] private readonly AccountNavigator navigator = null!;
+    [Inject] private readonly MakersPages pages = null!;
     [Inject] private readonly FamilyLoginAccessController login = null!;
     [Inject] private readonly LoginMenu menu = null!;
     [Inject] private readonly BackendSettings backend = null!;
@@ -25,7 +26,7 @@ public sealed class AccountView : Group
     protected override void Created()
     {
         base.Created();
-        var (hasAccount, version) = (navigator.HasAccount, new Label(fontSize: 22) { FontName = "HollowRound-Medium", Align = TextAlign.Right });
+        var (hasAccount, version) = (menu.HasAccount, new Label(fontSize: 22) { FontName = "HollowRound-Medium", Align = TextAlign.Right });
         // Where nobody can get an account, nothing promises one.
         var (beside, below) = backend.IsOffline ? (123, 104) : (154, 238);
         this.Holding(
@@ -69,11 +70,11 @@ public sealed class AccountView : Group
 
     private IEnumerable<PaperLine> MakeLines(bool hasAccount)
     {
-        var pages = backend.Addresses.Pages;
+        var addresses = backend.Addresses.Pages;
         List<SettingsLine> lines =
         [
-            .. more.Where(line => !line.IsAboutChild), Page("guide", "help", pages.Help, 10), Page("lock", "privacy", pages.Privacy, 20),
-            Page("info", "terms", pages.Terms, 30),
+            .. more.Where(line => !line.IsAboutChild), Page("guide", "help", addresses.Help, 10), Page("lock", "privacy", addresses.Privacy, 20),
+            Page("info", "terms", addresses.Terms, 30),
         ];
         if (hasAccount) lines.Add(new SettingsLine("trash", "delete-account", _ => navigator.DeleteAccount()) { Order = 90 });
         return lines.Where(line => line.Order >= 0).OrderBy(line => line.Order)
@@ -81,7 +82,7 @@ public sealed class AccountView : Group
     }
 
     /// <summary>Where there is no such page, nothing leads to it.</summary>
-    private SettingsLine Page(string icon, string text, string address, int order) => new(icon, text, _ => navigator.Browse(address))
+    private SettingsLine Page(string icon, string text, string address, int order) => new(icon, text, _ => pages.Open(address))
     {
         Order = backend.IsOffline || address.Length == 0 ? -1 : order,
     };

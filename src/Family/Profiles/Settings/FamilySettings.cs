@@ -15,7 +15,7 @@ public sealed class FamilySettings : SceneTemplate
     private sealed class Visit : Component
     {
         [Inject] private readonly Screens screens = null!;
-        [Inject] private readonly FamilyNavigator navigator = null!;
+        [Inject] private readonly ParentsNavigator parents = null!;
         [Inject] private readonly ProfileCare care = null!;
 
         protected override void Started() => _ = Run(async () =>
@@ -25,7 +25,7 @@ public sealed class FamilySettings : SceneTemplate
             while (true)
             {
                 await screens.Show(new SettingsPageController());
-                await navigator.LeaveSettings();
+                await parents.LeaveSettings();
             }
         });
     }

@@ -1,0 +1,116 @@
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// Makes sure at the start that an account is signed in: the one of the last time, one to which a link leads, one that another game here uses,
+/// or a new one without a name.
+/// </summary>
+public sealed class LaunchLogin(FamilyLoginAccessController login, Session session, SharedKeystore accounts, SharedLoginMenu menu, LaunchLink link,
+    LaunchQuestions questions, IProfileManager children, Log log)
+{
+    private readonly HashSet<string> refused = [];
+
+    /// <summary>Who was signed in when the start began.</summary>
+    private string atStart = "";
+
+    /// <summary>Whether the children that are here may have to go in a moment. Until that is clear nobody begins to play.</summary>
+    public bool IsChanging { get; private set; }
+
+    /// <summary>Notes who is signed in, and what an older game has not told the others on this computer.</summary>
+    public void Begin()
+    {
+        atStart = login.CurrentUserId;
+        var data = session.Data;
+        if (!login.LoggedIn || data.DeviceSecret.Length > 0 || string.IsNullOrWhiteSpace(data.Token.DeviceSecret)) return;
+        // Without it no other game could greet the account.
+        (data.DeviceSecret, data.IdToken) = (data.Token.DeviceSecret, data.Token.IdToken);
+        session.Save();
+    }
+
+    /// <summary>Signs in an account if one can be had.</summary>
+    public async Task Verify()
+    {
+        if (link.DeletesSharedLogin) await accounts.Clear();
+        var known = await accounts.GetUsers();
+        await FollowLink(known);
+        if (!login.LoggedIn || login.CurrentUserIsStubUser) await GreetAccounts(known);
+        if (login.LoggedIn) return;
+        foreach (var nameless in known.StubUsers)
+        {
+            if (await Try(() => login.Login(nameless))) return;
+        }
+        await Try(() => login.CreateStubUser());
+    }
+
+    /// <summary>Renews a token that has run out. When the server refuses that, another account is looked for.</summary>
+    public async Task VerifySession()
+    {
+        if (!login.LoggedIn || !login.SessionExpired) return;
+        try
+        {
+            await login.RefreshSession();
+        }
+        catch (LoginAccessException exception) when (exception.IsRefused)
+        {
+            await Verify();
+        }
+    }
+
+    /// <summary>Asks who the account is, unless it has just come in and has told that.</summary>
+    public async Task Refresh()
+    {
+        if (login.CurrentUserId == atStart) await Try(() => login.RefreshLogin());
+    }
+
+    /// <summary>Whoever sends a child here may say which account, if it is on this computer. Changing the account is asked.</summary>
+    private async Task FollowLink(SharedLoginUsersList known)
+    {
+        if (link.UserId is not { } id || id == login.CurrentUserId) return;
+        if (known.All.FirstOrDefault(user => user.Uuid == id) is not { } wanted)
+        {
+            log.Info("The link names an account that is not on this computer.");
+            return;
+        }
+        // The children of a family without a name come along.
+        var before = login.CurrentUserIsStubUser ? "" : login.CurrentUserId;
+        var question = new Question(before.Length > 0 ? "leave-account" : "change-account", wanted.UserName)
+        {
+            No = "cancel",
+            Yes = "ok",
+            Guests = ["queen", "pawn"],
+        };
+        if (login.LoggedIn && await questions.Ask(question) != true) return;
+        IsChanging = before.Length > 0;
+        try
+        {
+            if (!await Try(() => login.Login(wanted)) || before.Length == 0) return;
+            // All others wait in their own account. What that has not got yet stays on the disk until they come back.
+            foreach (var child in children.Where(child => child.Account == before).ToArray()) children.Remove(child);
+        }
+        finally
+        {
+            IsChanging = false;
+        }
+    }
+
+    /// <summary>Accounts that other games here have signed in, one after the other. A family that plays already is asked once.</summary>
+    private async Task GreetAccounts(SharedLoginUsersList known)
+    {
+        // It was made a real one in another game.
+        if (known.Users.Find(user => user.Uuid == login.CurrentUserId) is { } grown && await Try(() => login.Login(grown))) return;
+        await menu.Open(known.Users.Where(user => !session.HasDeclined(user.Uuid) && refused.Add(user.Uuid)), questions.Ask);
+    }
+
+    private async Task<bool> Try(Func<Task<IUserInfo>> work)
+    {
+        try
+        {
+            await work();
+            return true;
+        }
+        catch (LoginAccessException exception)
+        {
+            log.Info($"{exception.Message}: {exception.GetBaseException().Message}");
+            return false;
+        }
+    }
+}

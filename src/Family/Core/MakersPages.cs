@@ -1,0 +1,28 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Family;
+
+/// <summary>Opens pages of the maker in the browser, in the language that is spoken here.</summary>
+public sealed class MakersPages(WayKeeper ways, ParentsGates gates, Browser browser, LocaleManager locales, Screens screens)
+{
+    /// <summary>Opens a page for grown-ups: a gate keeps small children from it.</summary>
+    public Task OpenForGrownUps(string address) => ways.Go(async () =>
+    {
+        if (await gates.AskShape()) await Open(address);
+    });
+
+    /// <summary>Opens a page for a parent who has come through a gate. When that does not work the parent is told, and it ends with false.</summary>
+    public async Task<bool> Open(string address)
+    {
+        if (browser.Open(AddressIn(locales.CurrentLocaleUI.CultureName, address))) return true;
+        await screens.Ask(Problem.Explain(detail: address));
+        return false;
+    }
+
+    /// <summary>The address of a page in a language. A place on the page stays at the end.</summary>
+    public static string AddressIn(string language, string address)
+    {
+        var end = address.IndexOf('#') is >= 0 and var mark ? mark : address.Length;
+        return $"{address[..end]}{(address.Contains('?') ? '&' : '?')}lang={Uri.EscapeDataString(language)}{address[end..]}";
+    }
+}

@@ -1,0 +1,66 @@
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Family;
+
+/// <summary>The ways of grown-ups to the children of the family and to what can be changed. All lead through a gate.</summary>
+public sealed class ParentsNavigator(WayKeeper ways, Game game, SceneSystem scenes, ParentsGates gates, LoginMenu menu, BackendSettings backend,
+    ChildQuestions questions, IProfileManager children, WayIntoPlay play, IAnalytics analytics)
+{
+    /// <summary>From where a parent went to the settings.</summary>
+    private string origin = FamilyNavigator.Title;
+
+    /// <summary>Whether who is here has come through the gate.</summary>
+    public bool IsGrownUp { get; private set; }
+
+    /// <summary>The children and their account. A parent without an account is asked whether there shall be one.</summary>
+    public Task GoToParents() => ways.Go(async () =>
+    {
+        analytics.LogEvent("Reach In-game Parent Gate Screen");
+        if (!await gates.AskYearOfBirth()) return;
+        if (!backend.IsOffline && !menu.HasAccount) await menu.Open();
+        analytics.LogEvent("Reach Profile Screen");
+        await ShowChildren();
+    });
+
+    public Task AddChild() => ways.Go(async () =>
+    {
+        if (await questions.Add("profile menu") is not null) analytics.LogEvent("Create Profile");
+    });
+
+    /// <summary>Behind the gate lie account, children and language. Nobody plays meanwhile.</summary>
+    public Task GoToSettings() => ways.Go(async () =>
+    {
+        if (!await gates.AskYearOfBirth()) return;
+        analytics.LogEvent("Open Settings");
+        origin = game.Scenes.Active!.Name;
+        await scenes.LoadScene(nameof(FamilySettings));
+    });
+
+    /// <summary>Back to where the parent came from, with whoever plays now.</summary>
+    public Task LeaveSettings() => ways.Go(async () =>
+    {
+        await play.FindWhoPlays();
+        await scenes.LoadScene(origin);
+    });
+
+    /// <summary>A parent who has just logged in sees the children, or the game of an only child. It is part of a way.</summary>
+    internal async Task Arrive()
+    {
+        if (children.Count < 2) await play.FindWhoPlays();
+        if (children.Count > 1) await ShowChildren();
+        else await scenes.LoadScene(FamilyNavigator.Title);
+    }
+
+    private async Task ShowChildren()
+    {
+        IsGrownUp = true;
+        try
+        {
+            await scenes.LoadScene(nameof(WhoPlays));
+        }
+        finally
+        {
+            IsGrownUp = false;
+        }
+    }
+}

@@ -1,0 +1,40 @@
+namespace Pawnhollow.Family;
+
+/// <summary>Counts the starts, and tells those who make the game when it was opened, begun and closed.</summary>
+public sealed class StartReport(Game game, Session session, AppInfo app, IAnalytics analytics)
+{
+    private bool hasOpened;
+    private bool hasStarted;
+
+    /// <summary>The program has begun. Later calls tell nothing.</summary>
+    public void Open()
+    {
+        if (hasOpened) return;
+        hasOpened = true;
+        Tell("Open App");
+        game.Quitting += () => Tell("Close App");
+    }
+
+    /// <summary>The start is over, and the family can do something.</summary>
+    public void Count()
+    {
+        session.Data.SessionCount++;
+        session.Save();
+    }
+
+    /// <summary>Somebody goes into the game.</summary>
+    public void Begin()
+    {
+        analytics.SetUserProperty("is_stub_user", session.Data.IsStubUser);
+        if (hasStarted) return;
+        hasStarted = true;
+        analytics.LogEvent("Start Game", new Dictionary<string, object> { ["session_count"] = session.Data.SessionCount });
+    }
+
+    private void Tell(string what) => analytics.LogEvent(what, new Dictionary<string, object>
+    {
+        ["app_name"] = Tracking.AppName,
+        ["app_version"] = app.Version ?? "",
+        ["session_count"] = session.Data.SessionCount,
+    });
+}

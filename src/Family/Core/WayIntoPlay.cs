@@ -1,0 +1,39 @@
+namespace Pawnhollow.Family;
+
+/// <summary>Makes sure that there is a child who can play, and lets it in.</summary>
+public sealed class WayIntoPlay(WayKeeper ways, IProfileManager children, CurrentProfile current, ChildMaker maker, AccountChildren account,
+    ChildQuestions questions, StartReport report, Log log)
+{
+    /// <summary>The story begins, or goes on where the child was.</summary>
+    public async Task Enter()
+    {
+        report.Begin();
+        await FindWhoPlays();
+        await current.ComeIn(child => child.Get<StoryDoor>().Enter());
+    }
+
+    /// <summary>The same for a certain child, with what it has found elsewhere since the start.</summary>
+    public async Task Enter(string id)
+    {
+        if (children.Get(id) is { } child)
+        {
+            children.Current = child;
+            await ways.WaitFor(account.CatchUp(child));
+        }
+        await Enter();
+    }
+
+    /// <summary>Makes a child when there is none. Where that fails, a parent is asked for one.</summary>
+    public async Task FindWhoPlays()
+    {
+        try
+        {
+            await ways.WaitFor(maker.FindWhoPlays());
+        }
+        catch (Exception exception) when (children.Count == 0 && exception is not OperationCanceledException)
+        {
+            log.Fail(exception, "Nobody could be found who plays, so a parent is asked");
+            await questions.Add("Onboarding next clicked", mayBeSkipped: true);
+        }
+    }
+}

@@ -1,0 +1,59 @@
+using Pawnhollow.Scenes;
+
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// Lets the family go one way at a time, however often a button is touched. A way belongs to no screen, since the screen goes with it. One that
+/// fails is logged, and the family can try again from where it is.
+/// </summary>
+public sealed class WayKeeper(Game game, SpinnerView spinner, Routines routines)
+{
+    /// <summary>So long nothing is shown, in seconds: mostly it is done by then.</summary>
+    private const double BeforeWaiting = 0.35;
+
+    /// <summary>Whether a way has begun and not ended. Another one has to wait.</summary>
+    public bool IsOnTheWay { get; private set; }
+
+    /// <summary>Goes a way to its end. While another one is gone nothing happens.</summary>
+    public async Task Go(Func<Task> way)
+    {
+        if (IsOnTheWay) return;
+        IsOnTheWay = true;
+        try
+        {
+            await routines.Run(way);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            game.Log.Fail(exception, $"The way from {game.Scenes.Active}");
+        }
+        finally
+        {
+            IsOnTheWay = false;
+            spinner.SetVisible(false, this);
+        }
+    }
+
+    /// <summary>Shows that the way goes on when the work takes long. The sign stays until the way has ended, unless the work fails.</summary>
+    public async Task WaitFor(Task work)
+    {
+        var sign = routines.Run(async () =>
+        {
+            await RealSeconds(BeforeWaiting);
+            spinner.SetVisible(true, this);
+        });
+        try
+        {
+            await work;
+        }
+        catch
+        {
+            spinner.SetVisible(false, this);
+            throw;
+        }
+        finally
+        {
+            sign.Stop();
+        }
+    }
+}
