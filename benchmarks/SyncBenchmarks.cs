@@ -43,7 +43,7 @@ public static class SyncBenchmarks
         using var other = new Device(cloud);
         var child = other.SignIn(andFetch: false);
         var token = ((IAuthorizationTokenProvider)other.Family.Login).AuthorizationToken!;
-        (token.AccessToken, token.IssuedAt) = ("worthless", DateTime.Now.AddDays(-31).Ticks);
+        (token.AccessToken, token.IssuedAt) = ("worthless", TimeProvider.System.Now.AddDays(-31).Ticks);
         var watch = Stopwatch.StartNew();
         other.Play(() => other.Family.Children.Synchronize(child));
         var time = watch.Elapsed.TotalSeconds;

@@ -11,7 +11,7 @@ internal static class StartTime
     public static int Print()
     {
         using var process = Process.GetCurrentProcess();
-        var time = (DateTime.Now - process.StartTime).TotalMilliseconds;
+        var time = (TimeProvider.System.Now - process.StartTime).TotalMilliseconds;
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{time:0} {process.TotalProcessorTime.TotalMilliseconds:0}"));
         return 0;
     }

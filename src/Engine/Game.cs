@@ -22,6 +22,7 @@ public sealed class Game : IDisposable
         Services = new Container();
         Services.Bind(this);
         Services.Bind(Clock);
+        Services.Bind(Calendar);
         Services.Bind(Log);
         Services.Bind(Random);
         Services.Bind(Content);
@@ -66,6 +67,10 @@ public sealed class Game : IDisposable
 
     public GameSettings Settings { get; }
     public Clock Clock { get; } = new();
+
+    /// <summary>The only one who is asked for the date and the hour. How long something takes is told by <see cref="Clock"/>.</summary>
+    public TimeProvider Calendar => Settings.Calendar;
+
     public RandomNumbers Random { get; }
     public Log Log { get; } = new();
     public Catalogue Content { get; }

@@ -19,6 +19,9 @@ public sealed record GameSettings
     /// <summary>The same seed and the same taps give the same frames.</summary>
     public int Seed { get; init; } = Environment.TickCount;
 
+    /// <summary>Tells the date and the hour. Tests bring one that they can set.</summary>
+    public TimeProvider Calendar { get; init; } = TimeProvider.System;
+
     /// <summary>Calculates in line what would run in another thread, so that a test sees the same frames each time.</summary>
     public bool WorksInLine { get; init; }
 

@@ -29,7 +29,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
 
         // Nobody shows this token while it is valid: on a busy machine it could run out on the way.
         Services.Switches.SchoolTokens = TimeSpan.FromSeconds(1);
-        token.Refresh(login.Game.Play(() => login.Manager.RefreshToken(token)));
+        token.Refresh(login.Game.Play(() => login.Manager.RefreshToken(token)), login.Game.Calendar);
         Services.Switches.SchoolTokens = TimeSpan.FromHours(1);
         await Task.Delay(1100, TestContext.Current.CancellationToken);
         Assert.True(login.Controller.SessionExpired);
@@ -241,7 +241,8 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         var web = game.Game.Services.Get<Core.WebRequests>();
         var manager = new OAuthManager(Services.Addresses.Family.Login, web, game.Game.Browser, game.Game.Links);
         var token = game.Play(() => manager.Authenticate());
-        Assert.InRange(token.ExpiresAt, DateTime.Now.AddDays(29), DateTime.Now.AddDays(31));
+        token.Stamp(game.Calendar);
+        Assert.InRange(token.ExpiresAt, game.Calendar.Now.AddDays(29), game.Calendar.Now.AddDays(31));
         var other = game.Play(() => manager.ExchangeToken(token.IdToken, token.DeviceSecret));
         Assert.NotEqual(token.AccessToken, other.AccessToken);
         Assert.Equal("parent-eva", JwtTokenDecoder.ExtractUserIdFromToken(other.AccessToken));

@@ -21,7 +21,7 @@ public sealed class LoggingTests : IDisposable
         log.Write(new LogEntry(LogKind.Warning, "careful", "at Crab"));
         Assert.Matches(@"^\[\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(\.\d{1,3})?Z\] Exception: æ is stuck\nStackTrace: at Crab\n\n\[[^]]+\] Warning: careful\n\n$",
             File.ReadAllText(Current));
-        Assert.Throws<ArgumentException>(() => new FileLogger(new FileLoggerSettings(Path.Combine(folder, "debugger"))));
+        Assert.Throws<ArgumentException>(() => new FileLogger(new FileLoggerSettings(Path.Combine(folder, "debugger")), new Calendar()));
     }
 
     [Fact]
@@ -51,6 +51,7 @@ public sealed class LoggingTests : IDisposable
     {
         var above = new Container();
         above.Bind(new Log());
+        above.Bind(TimeProvider.System);
         new FileLoggerInstaller(new FileLoggerSettings(Current)).Install(above);
         var here = new Container(above);
         new FileLoggerInstaller(new FileLoggerSettings(Path.Combine(folder, "other.log"))).Install(here);
@@ -67,6 +68,7 @@ public sealed class LoggingTests : IDisposable
     {
         var container = new Container();
         container.Bind(new Log());
+        container.Bind(TimeProvider.System);
         new FileLoggerInstaller(new FileLoggerSettings(Current)).Install(container);
         container.Bind<LastOne>();
         container.Get<LastOne>();
@@ -77,7 +79,7 @@ public sealed class LoggingTests : IDisposable
     private Log Log(int maxSize)
     {
         var log = new Log();
-        _ = new ApplicationLogger(log, [new FileLogger(new FileLoggerSettings(Current, maxSize))]);
+        _ = new ApplicationLogger(log, [new FileLogger(new FileLoggerSettings(Current, maxSize), new Calendar())]);
         return log;
     }
 

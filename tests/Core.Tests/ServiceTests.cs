@@ -33,15 +33,13 @@ public sealed class ServiceTests
     public void ANightWithTheComputerAsleepIsAnAbsenceToo(int hours, int least, int most)
     {
         var sleeper = new Sleeper();
-        var calendar = new Calendar();
         using var game = new TestGame(game =>
         {
             game.Services.Bind<IApplicationEventHandler>().From(sleeper);
-            game.Services.Bind<TimeProvider>().From(calendar);
             new CoreInstaller().Install(game.Services);
         });
         game.Game.SetFocused(false);
-        calendar.Now += TimeSpan.FromHours(hours);
+        game.Calendar.Pass(TimeSpan.FromHours(hours));
         game.Game.SetFocused(true);
         Assert.InRange(sleeper.Away.TotalHours, least, most);
     }
@@ -162,13 +160,6 @@ public sealed class ServiceTests
     private sealed class Grumbler : IApplicationSleepHandler
     {
         public void OnApplicationSleep() => throw new InvalidOperationException("Let me stay up.");
-    }
-
-    private sealed class Calendar : TimeProvider
-    {
-        public DateTimeOffset Now { get; set; } = new(2026, 1, 1, 12, 0, 0, TimeSpan.Zero);
-
-        public override DateTimeOffset GetUtcNow() => Now;
     }
 
     private sealed class Sleeper : IApplicationSleepHandler, IApplicationResumeHandler

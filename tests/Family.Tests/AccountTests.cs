@@ -281,7 +281,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     public void AnAccountThatIsRefusedLeavesItsChildrenAndAllOthersAlone()
     {
         using var computer = new FamilyComputer(fixture.Services);
-        new SharedLoginStorage(new SharedLoginSettings(computer.Accounts), new Engine.Log()).Change(list => list.Add(new SharedLoginUser
+        new SharedLoginStorage(new SharedLoginSettings(computer.Accounts), computer.Game.Calendar, new Engine.Log()).Change(list => list.Add(new SharedLoginUser
         {
             Uuid = "somebody",
             UserName = "somebody",

@@ -397,5 +397,5 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         new() { Id = $"child-{Guid.NewGuid():N}", Parent = Parent, Nickname = name, Face = face, Birthday = [2018, 4, 9] };
 
     private static string[] Describe(FamilyComputer computer) =>
-        [.. computer.Children.Select(child => $"{child.Nickname} {child.Family.EmoteId} {child.Age}").Order()];
+        [.. computer.Children.Select(child => $"{child.Nickname} {child.Family.EmoteId} {child.AgeOn(computer.Game.Calendar.Today)}").Order()];
 }

@@ -32,6 +32,9 @@ public sealed class FamilyComputer : IDisposable
 
     public TestGame Game { get; private set; } = null!;
 
+    /// <summary>What it takes for the date and the hour, also after the next start.</summary>
+    public Calendar Calendar { get; } = new();
+
     public Visitor Visitor { get; } = new();
 
     public Container Services => Game.Game.Services;
@@ -149,7 +152,7 @@ public sealed class FamilyComputer : IDisposable
     public void EndToken() => Game.Do(() =>
     {
         var session = Services.Get<Session>();
-        session.Data.Token.IssuedAt = DateTime.Now.AddDays(-31).Ticks;
+        session.Data.Token.IssuedAt = Game.Calendar.Now.AddDays(-31).Ticks;
         session.Save();
     });
 
@@ -198,7 +201,7 @@ public sealed class FamilyComputer : IDisposable
     {
         Game = new TestGame(folder, Arguments,
             [game => new BackendInstaller(IsAlone ? null : addresses).Install(game.Services), AllContent.Install, Prepare, FamilyProduct.Install,
-                .. Arguments.Contains("--tester") ? [Testers.Install] : Array.Empty<Action<Game>>()]);
+                .. Arguments.Contains("--tester") ? [Testers.Install] : Array.Empty<Action<Game>>()], Calendar);
         Game.Game.Browser.Opener = Visitor.Open;
         Services.Get<WebRequests>().MostPatience = MostPatience;
         if (!IsInHurry)

@@ -18,7 +18,7 @@ public sealed class SharedLoginTests : IDisposable
         Parallel.For(0, 40, number => Open().Change(list => list.Add(Make($"parent-{number}", number % 2 == 0 ? "qa" : "production"))));
         Assert.Equal(40, Open().Read().Users.Count);
         Open().Change(list => list.Remove("parent-3"));
-        Assert.Equal((20, 19), (Open().Read().Usable("qa").Users.Count, Open().Read().Usable("production").Users.Count));
+        Assert.Equal((20, 19), (Open().Read().Usable("qa", TimeProvider.System).Users.Count, Open().Read().Usable("production", TimeProvider.System).Users.Count));
         if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, System.IO.File.GetUnixFileMode(File));
     }
 
@@ -47,7 +47,7 @@ public sealed class SharedLoginTests : IDisposable
         var known = Open().Read();
         Assert.Equal(["old", "a", "b"], known.Users.Select(user => user.Uuid));
         Assert.Equal("c", Assert.Single(known.StubUsers).Uuid);
-        Assert.Equal(["a", "b"], known.Usable("qa").Users.Select(user => user.Uuid));
+        Assert.Equal(["a", "b"], known.Usable("qa", TimeProvider.System).Users.Select(user => user.Uuid));
         Assert.Contains("""{"username":"stub_user_c","uuid":"c","name":"","avatar":null,"oauth":{"expires":0,"id_token":"id","device_secret":"secret"},"environment":"qa","is_stub_user":"True"}""",
             System.IO.File.ReadAllText(File));
     }
@@ -60,9 +60,9 @@ public sealed class SharedLoginTests : IDisposable
     {
         Directory.CreateDirectory(folder);
         System.IO.File.WriteAllText(File, text);
-        Assert.Empty(Open().Read().Usable("qa").All);
+        Assert.Empty(Open().Read().Usable("qa", TimeProvider.System).All);
         Open().Change(list => list.Add(Make("a", "qa")));
-        Assert.Equal((others + 1, "a"), (Open().Read().Users.Count, Assert.Single(Open().Read().Usable("qa").All).Uuid));
+        Assert.Equal((others + 1, "a"), (Open().Read().Users.Count, Assert.Single(Open().Read().Usable("qa", TimeProvider.System).All).Uuid));
     }
 
     private static SharedLoginUser Make(string id, string environment, string? name = null, long expires = 0) => new()
@@ -73,5 +73,5 @@ public sealed class SharedLoginTests : IDisposable
         Oauth = new SharedLoginOauthData { IdToken = "id", DeviceSecret = "secret", Expires = expires },
     };
 
-    private SharedLoginStorage Open() => new(new SharedLoginSettings(folder), new Log());
+    private SharedLoginStorage Open() => new(new SharedLoginSettings(folder), TimeProvider.System, new Log());
 }

@@ -33,15 +33,17 @@ public sealed partial class TestGame : IDisposable
     {
     }
 
-    /// <summary>The same, started with these words, such as a link.</summary>
-    public TestGame(string? folder, IReadOnlyList<string> arguments, Action<Game>[] parts)
+    /// <summary>The same, started with these words, such as a link, and with a calendar that outlives it.</summary>
+    public TestGame(string? folder, IReadOnlyList<string> arguments, Action<Game>[] parts, Calendar? calendar = null)
     {
+        Calendar = calendar ?? new Calendar();
         ownsFolder = folder is null;
         Folder = folder ?? Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         Game = new Game(new GameSettings
         {
             DataFolder = Folder,
             Arguments = arguments,
+            Calendar = Calendar,
             CacheFolder = Path.Combine(AppContext.BaseDirectory, "cache"),
             Seed = 1,
             WorksInLine = true,
@@ -53,6 +55,9 @@ public sealed partial class TestGame : IDisposable
     public Game Game { get; }
 
     public string Folder { get; }
+
+    /// <summary>What the game takes for the date and the hour.</summary>
+    public Calendar Calendar { get; }
 
     /// <summary>What the log holds by now. Other threads of the game may write there at any moment.</summary>
     public IReadOnlyList<LogEntry> Lines

@@ -40,6 +40,9 @@ public sealed class SchoolComputer : IDisposable
 
     public TestGame Game { get; private set; } = null!;
 
+    /// <summary>What it takes for the date and the hour, also after the next start.</summary>
+    public Calendar Calendar { get; } = new();
+
     public Visitor Visitor { get; } = new();
 
     public string Scene => Game.Game.Scenes.Active!.Name;
@@ -140,7 +143,8 @@ public sealed class SchoolComputer : IDisposable
 
     private void SwitchOn()
     {
-        Game = new TestGame(data, game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install, SchoolProduct.Install, more);
+        Game = new TestGame(data, [],
+            [game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install, SchoolProduct.Install, more], Calendar);
         Game.Game.Browser.Opener = Visitor.Open;
         Game.Load("Login");
     }

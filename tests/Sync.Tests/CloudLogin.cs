@@ -55,7 +55,7 @@ public sealed class CloudLogin : IDisposable, IUserService<IUserInfo>
     {
         var token = Controller.AuthorizationToken!;
         token.AccessToken = "worthless";
-        token.IssuedAt = DateTime.Now.AddDays(-31).Ticks;
+        token.IssuedAt = Game.Calendar.Now.AddDays(-31).Ticks;
     }
 
     public Task<IUserInfo> GetUserInfo(CancellationToken token = default) =>

@@ -154,7 +154,7 @@ public sealed class Device : IDisposable
         protected override IProfileSession CreateProfileContext(IProfile profile) => new PlaySession(device, profile);
     }
 
-    public sealed class PlaySession(Device device, IProfile profile) : ProfileSession(profile)
+    public sealed class PlaySession(Device device, IProfile profile) : ProfileSession(profile, TimeProvider.System)
     {
         private IFullDataStorage? storage;
 

@@ -8,7 +8,7 @@ public sealed class ProfileSessionTests : IDisposable
     private readonly IProfileSessionManager sessions;
     private readonly TestGame game = new();
 
-    public ProfileSessionTests() => sessions = new ProfileSessionManagerStub(children);
+    public ProfileSessionTests() => sessions = new ProfileSessionManagerStub(children, TimeProvider.System);
 
     public void Dispose() => game.Dispose();
 

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Pawnhollow.Backend;
 using Pawnhollow.Content;
 using Pawnhollow.Engine;
@@ -101,10 +102,10 @@ public sealed class ContentCheck : ISurface, IDisposable
             {
                 Routine<Scene>? load = null;
                 game.InMainThread(() => load = game.Scenes.Load(name));
-                var end = DateTime.UtcNow + Patience;
+                var start = Stopwatch.GetTimestamp();
                 while (load!.IsRunning)
                 {
-                    if (DateTime.UtcNow > end) throw new TimeoutException($"It was not there after {Patience.TotalSeconds} seconds.");
+                    if (Stopwatch.GetElapsedTime(start) > Patience) throw new TimeoutException($"It was not there after {Patience.TotalSeconds} seconds.");
                     game.Step(FrameTime);
                 }
                 for (var i = 0; i < frames; i++) game.Step(FrameTime);

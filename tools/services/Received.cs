@@ -13,7 +13,7 @@ public sealed class Received
 
     internal void Add(string service, string text)
     {
-        messages.Enqueue(new ReceivedMessage(DateTimeOffset.Now, service, text));
+        messages.Enqueue(new ReceivedMessage(TimeProvider.System.GetLocalNow(), service, text));
         while (messages.Count > Most) messages.TryDequeue(out _);
     }
 }

@@ -30,25 +30,25 @@ public sealed class AuthorizationToken
 
     public DateTime ExpiresAt => new DateTime(IssuedAt, DateTimeKind.Local).AddSeconds(ExpiresIn);
 
-    public bool Expired => ExpiresAt < DateTime.Now;
+    public bool HasExpired(TimeProvider calendar) => ExpiresAt < calendar.Now;
 
     /// <summary>
     /// Takes over a newer token. Whoever holds this one has the new one too. What the server leaves out, it lets stand: without the
     /// refresh token the user would be signed out at the next hour.
     /// </summary>
-    public void Refresh(AuthorizationToken newer)
+    public void Refresh(AuthorizationToken newer, TimeProvider calendar)
     {
         (AccessToken, ExpiresIn, Scope, TokenType) = (newer.AccessToken, newer.ExpiresIn, newer.Scope, newer.TokenType);
         if (newer.RefreshToken.Length > 0) RefreshToken = newer.RefreshToken;
         if (newer.IdToken.Length > 0) IdToken = newer.IdToken;
         if (newer.DeviceSecret.Length > 0) DeviceSecret = newer.DeviceSecret;
         IssuedAt = newer.IssuedAt;
-        Stamp();
+        Stamp(calendar);
     }
 
     /// <summary>Notes when it came, unless that is known.</summary>
-    public void Stamp()
+    public void Stamp(TimeProvider calendar)
     {
-        if (IssuedAt == 0) IssuedAt = DateTime.Now.Ticks;
+        if (IssuedAt == 0) IssuedAt = calendar.Now.Ticks;
     }
 }

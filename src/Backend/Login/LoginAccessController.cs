@@ -23,7 +23,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
 
     public bool LoggingIn { get; private set; }
 
-    public bool SessionExpired => AuthorizationToken?.Expired ?? true;
+    public bool SessionExpired => AuthorizationToken?.HasExpired(game.Calendar) ?? true;
 
     public AuthorizationToken? AuthorizationToken { get; private set; }
 
@@ -38,6 +38,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
         try
         {
             AuthorizationToken = await oAuthManager.Authenticate(token);
+            AuthorizationToken.Stamp(game.Calendar);
             return Remember(await FetchUser(token));
         }
         catch (Exception exception)
@@ -106,7 +107,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
 
     private async Task RefreshToken(AuthorizationToken current)
     {
-        current.Refresh(await oAuthManager.RefreshToken(current));
+        current.Refresh(await oAuthManager.RefreshToken(current), game.Calendar);
         // The old one may be worthless already, whatever happens next.
         if (AuthorizationToken == current) Save();
     }

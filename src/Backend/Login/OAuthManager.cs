@@ -131,7 +131,6 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
                 throw new OAuthException($"Error : {refusal}\n{why}") { Error = refusal };
             var found = FieldJsonSerializer.Plain.Deserialize<AuthorizationToken>(answer);
             if (found is null or { AccessToken: "" }) throw new OAuthException("The server has answered without a token.");
-            found.Stamp();
             return found;
         }
         catch (WebRequestException exception)

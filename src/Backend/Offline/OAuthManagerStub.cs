@@ -25,10 +25,5 @@ public sealed class OAuthManagerStub(BackendStub backend, OAuthSettings settings
     public Task<AuthorizationToken> ExchangeToken(string idToken, string deviceSecret, CancellationToken token = default) =>
         Task.FromException<AuthorizationToken>(new OAuthException("Without services no other game is known."));
 
-    private static AuthorizationToken Give(string id)
-    {
-        var token = new AuthorizationToken { AccessToken = id, RefreshToken = id, ExpiresIn = Year };
-        token.Stamp();
-        return token;
-    }
+    private static AuthorizationToken Give(string id) => new() { AccessToken = id, RefreshToken = id, ExpiresIn = Year };
 }

@@ -54,7 +54,7 @@ public sealed class ActivityReport : IStoredForm, IEquatable<ActivityReport>
     /// <summary>A time that can't be read is now: the report has just come.</summary>
     void IStoredForm.AfterReading()
     {
-        ReportedAt = DateTime.TryParse(serializableReportedAt, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var time) ? time : DateTime.Now;
+        ReportedAt = DateTime.TryParse(serializableReportedAt, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var time) ? time : TimeProvider.System.Now;
         foreach (var (name, completed) in serializableAchievements) Achievements[name] = completed;
     }
 }

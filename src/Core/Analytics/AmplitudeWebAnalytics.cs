@@ -51,7 +51,7 @@ public sealed class AmplitudeWebAnalytics(
     {
         Restore();
         var plain = properties.ToDictionary(one => one.Key, one => PropertyText.Plain(one.Value));
-        events.Enqueue(new AmplitudeEvent(eventName, plain, userState, DateTimeOffset.UtcNow.ToUnixTimeMilliseconds()));
+        events.Enqueue(new AmplitudeEvent(eventName, plain, userState, game.Calendar.UnixMilliseconds));
         unsentEventStorer.Save(events);
         eventsSinceUpload++;
         var enough = hasUploaded ? settings.MinEventPerBatch : Math.Min(settings.MinEventPerBatch, EventsBeforeFirstUpload);

@@ -3,11 +3,10 @@ using System.Diagnostics;
 namespace Pawnhollow.Core;
 
 /// <summary>Makes one sleep and one awakening of all that a device reports when an app is put away and brought back.</summary>
-public sealed class ApplicationEventManager(Game game, IEnumerable<IApplicationEventHandler> handlers, TimeProvider? time = null)
+public sealed class ApplicationEventManager(Game game, IEnumerable<IApplicationEventHandler> handlers)
     : IApplicationEventManager, IStarted, IDisposable
 {
     private readonly List<IApplicationEventHandler> handlers = [.. handlers];
-    private readonly TimeProvider time = time ?? TimeProvider.System;
     private readonly Stopwatch away = new();
     private DateTimeOffset leftAt;
     private bool sleeping;
@@ -37,12 +36,12 @@ public sealed class ApplicationEventManager(Game game, IEnumerable<IApplicationE
         if (value)
         {
             away.Restart();
-            leftAt = time.GetUtcNow();
+            leftAt = game.Calendar.GetUtcNow();
             Tell<IApplicationSleepHandler>(handler => handler.OnApplicationSleep());
             return;
         }
         // On many systems a stopwatch sleeps with the computer, and a calendar can be set back.
-        var inactivity = TimeSpan.FromTicks(Math.Max(away.Elapsed.Ticks, (time.GetUtcNow() - leftAt).Ticks));
+        var inactivity = TimeSpan.FromTicks(Math.Max(away.Elapsed.Ticks, (game.Calendar.GetUtcNow() - leftAt).Ticks));
         game.Log.Info($"===> resume {inactivity} of inactivity");
         Tell<IApplicationResumeHandler>(handler => handler.OnApplicationResume(inactivity));
     }

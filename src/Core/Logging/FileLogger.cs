@@ -10,11 +10,13 @@ namespace Pawnhollow.Core;
 public sealed class FileLogger : ILogAppender
 {
     private readonly object gate = new();
+    private readonly TimeProvider calendar;
     private readonly int maxSize;
     private readonly string previousPath;
 
-    public FileLogger(FileLoggerSettings settings)
+    public FileLogger(FileLoggerSettings settings, TimeProvider calendar)
     {
+        this.calendar = calendar;
         FilePath = Path.GetFullPath(settings.FilePath);
         maxSize = settings.MaxSize;
         if (!Path.HasExtension(FilePath)) throw new ArgumentException("file path must contain an extension");
@@ -28,7 +30,7 @@ public sealed class FileLogger : ILogAppender
     {
         var hasTrace = entry.Kind is LogKind.Log or LogKind.Exception && entry.StackTrace.Length > 0;
         var trace = hasTrace ? $"\nStackTrace: {entry.StackTrace}" : "";
-        var time = DateTime.UtcNow.ToString("yyyy-MM-ddTHH:mm:ss.FFFZ", CultureInfo.InvariantCulture);
+        var time = calendar.UtcNow.ToString("yyyy-MM-ddTHH:mm:ss.FFFZ", CultureInfo.InvariantCulture);
         var bytes = Encoding.UTF8.GetBytes($"[{time}] {entry.Kind}: {entry.Message}{trace}\n\n");
         lock (gate)
         {

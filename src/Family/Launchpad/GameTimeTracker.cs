@@ -38,7 +38,7 @@ public sealed class GameTimeTracker(Game game, IApplicationEventManager events, 
         if (children.Current is not { Account.Length: > 0 } child || child.Account != login.CurrentUserId) return;
         await records.PostLearningPath(child.Id, app.BundleId ?? "", new LearningPathPayload
         {
-            LastPlayTime = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds(),
+            LastPlayTime = game.Calendar.UnixMilliseconds,
             LastPlayDuration = seconds * 1000,
         });
     }

@@ -36,7 +36,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     public bool LoggingIn { get; private set; }
 
-    public bool SessionExpired => AuthorizationToken?.Expired ?? true;
+    public bool SessionExpired => AuthorizationToken?.HasExpired(game.Calendar) ?? true;
 
     /// <summary>How somebody has come in last, or has tried to.</summary>
     public LoginWay Way { get; private set; } = LoginWay.Browser;
@@ -73,7 +73,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         try
         {
             var given = await getToken(end.Token);
-            given.Stamp();
+            given.Stamp(game.Calendar);
             var user = await GetUserData(given, end.Token);
             // Half of the way would be none: whoever asked may be gone with his screen.
             await routines.Run(() => SetTokenAndUser(given, user));
@@ -252,7 +252,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         try
         {
             var given = await oAuth.RefreshToken(token);
-            token.Refresh(given);
+            token.Refresh(given, game.Calendar);
             // It belongs to somebody who has gone, or has come in anew.
             if (session.Data.Token != token) return;
             // Other games can't come in with the one before it.

@@ -46,7 +46,7 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
         // Perhaps only the answer was lost.
         if (unanswered == wish.Name) await sync.Synchronize(catchException: (_, _) => true);
         unanswered = wish.Name;
-        var child = await CreateProfile(wish.Name, wish.Face, ProfileExtensions.BirthdayOf(wish.Age, DateTime.Today));
+        var child = await CreateProfile(wish.Name, wish.Face, care.BirthdayOf(wish.Age));
         unanswered = "";
         return child;
     }

@@ -2,7 +2,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>What grown-ups are asked before something happens to a child, and what they hear when it did not work.</summary>
 public sealed class ChildQuestions(
-    Screens screens, ChildMaker maker, ProfileCare care, IProfileManager children, Log log, IAnalytics? analytics = null)
+    Screens screens, ChildMaker maker, ProfileCare care, IProfileManager children, TimeProvider calendar, Log log, IAnalytics? analytics = null)
 {
     /// <summary>Lets a parent add a child. None when nobody was added; what was written stays until it is clear.</summary>
     /// <param name="from">Where that was, for those who count.</param>
@@ -19,7 +19,7 @@ public sealed class ChildQuestions(
     public async Task Change(IProfile child)
     {
         var others = children.Where(other => !other.Equals(child)).Select(other => other.Nickname);
-        if (await screens.Ask(new ProfileDetailsDialog(child, others)) is { } wish) await care.Change(child, wish);
+        if (await screens.Ask(new ProfileDetailsDialog(child, child.AgeOn(calendar.Today), others)) is { } wish) await care.Change(child, wish);
     }
 
     public async Task BeginAnew(IProfile child)

@@ -6,7 +6,7 @@ namespace Pawnhollow.Family;
 /// </summary>
 public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers,
     ProfileFiles files, FamilyLoginAccessController login,
-    BackendSettings backend, Func<IProfile, IProfileStateManager> createStateManager, Routines routines, Clock clock, Log log,
+    BackendSettings backend, Func<IProfile, IProfileStateManager> createStateManager, Routines routines, Clock clock, TimeProvider calendar, Log log,
     LaunchSettings? settings = null, IAnalytics? analytics = null)
 {
     private readonly double patience = (settings ?? new LaunchSettings()).Patience;
@@ -25,13 +25,16 @@ public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sy
     public bool IsOutdated => children.Any(child =>
         SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(synchronizers.GetOrCreate(child).Fault) is not null);
 
+    /// <summary>The birthday of a child who is so old today.</summary>
+    public IReadOnlyList<int> BirthdayOf(int age) => ProfileExtensions.BirthdayOf(age, calendar.Today);
+
     /// <summary>Changes what a child is called and how old it is. Its birthday stays as long as its age does.</summary>
     public Task Change(IProfile child, ChildWish wish)
     {
         var isRenamed = child.Nickname != wish.Name;
         child.Nickname = wish.Name;
-        return Describe(child, wish.Age == child.Age ? child.Family
-            : child.Family with { Birthday = ProfileExtensions.BirthdayOf(wish.Age, DateTime.Today) }, isRenamed);
+        return Describe(child, wish.Age == child.AgeOn(calendar.Today) ? child.Family
+            : child.Family with { Birthday = BirthdayOf(wish.Age) }, isRenamed);
     }
 
     /// <summary>Gives it another face. Nobody waits for a server to see it.</summary>

@@ -7,18 +7,25 @@ namespace Pawnhollow.Family;
 public sealed class ProfileDetailsDialog : Dialog<ChildWish?>
 {
     private readonly IProfile child;
+    private readonly int years;
     private readonly NameField name;
     private readonly TextField age;
 
     /// <param name="child">Who it is about.</param>
+    /// <param name="years">How old it is today; 0 when nobody has told it.</param>
     /// <param name="others">What nobody else may be called.</param>
-    public ProfileDetailsDialog(IProfile child, IEnumerable<string> others) : base("", [], null)
+    public ProfileDetailsDialog(IProfile child, int years, IEnumerable<string> others) : base("", [], null)
     {
-        this.child = child;
+        (this.child, this.years) = (child, years);
         Face = child.Family.EmoteId;
         Title = "name-and-age";
         name = new NameField(child.Nickname, others);
-        age = new TextField(child.Age > 0 ? child.Age.ToString(CultureInfo.InvariantCulture) : "", name: "age") { CharacterLimit = 3, FontSize = 32, IsCentred = true };
+        age = new TextField(years > 0 ? years.ToString(CultureInfo.InvariantCulture) : "", name: "age")
+        {
+            CharacterLimit = 3,
+            FontSize = 32,
+            IsCentred = true,
+        };
     }
 
     protected override float PaperWide => 700;
@@ -35,8 +42,8 @@ public sealed class ProfileDetailsDialog : Dialog<ChildWish?>
     ];
 
     /// <summary>Without an age it keeps the one that it has.</summary>
-    private int? Age => age.Value.Length == 0 ? child.Age
-        : int.TryParse(age.Value, CultureInfo.InvariantCulture, out var years) && ChildWish.IsAge(years) ? years : null;
+    private int? Age => age.Value.Length == 0 ? years
+        : int.TryParse(age.Value, CultureInfo.InvariantCulture, out var entered) && ChildWish.IsAge(entered) ? entered : null;
 
     protected override Task Come()
     {
@@ -48,7 +55,7 @@ public sealed class ProfileDetailsDialog : Dialog<ChildWish?>
     {
         base.Created();
         AddAnswer("cancel", Close);
-        var save = AddAnswer("save", () => Give(new ChildWish(name.Value, Age ?? child.Age, child.Family.EmoteId)), "answer-gold");
+        var save = AddAnswer("save", () => Give(new ChildWish(name.Value, Age ?? years, child.Family.EmoteId)), "answer-gold");
         name.Changed += _ => Check();
         age.Changed += _ => Check();
 

@@ -13,8 +13,8 @@ public static class ProfileExtensions
             set => child.Keep(value);
         }
 
-        /// <summary>In whole years, today; 0 when nobody has told it.</summary>
-        public int Age => AgeOf(child.Family.Birthday, DateTime.Today);
+        /// <summary>In whole years, on this day; 0 when nobody has told it.</summary>
+        public int AgeOn(DateTime today) => AgeOf(child.Family.Birthday, today);
 
         /// <summary>As it is seen among others.</summary>
         public ListedChild ToListed() => new(child.Id, child.Family.EmoteId, child.Nickname);

@@ -75,7 +75,7 @@ public sealed class YearOfBirthGate : ParentalGateView
     private async Task Decide()
     {
         await RealSeconds(Pause);
-        var isAdult = IsAdult(entered, DateTime.Today.Year);
+        var isAdult = IsAdult(entered, Game.Calendar.Today.Year);
         HasFailed = !isAdult;
         if (HasFailed) await All(places.Select(place => place.Shake(8, 0.4).AsTask()).ToArray());
         Give(isAdult);

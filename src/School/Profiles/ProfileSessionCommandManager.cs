@@ -14,12 +14,14 @@ public sealed class ProfileSessionCommandManager : ProfileSessionManager
     private readonly LoginAccessMode mode;
     private readonly SceneList scenes;
     private readonly NextPlay next;
+    private readonly TimeProvider calendar;
 
     public ProfileSessionCommandManager(
         IProfileManager children, Lazy<CurrentProfile> current, IUserTypeManager userTypes, LoginAccessMode mode, SceneList scenes,
-        NextPlay next)
+        NextPlay next, TimeProvider calendar)
         : base(children) =>
-        (this.children, this.current, this.userTypes, this.mode, this.scenes, this.next) = (children, current, userTypes, mode, scenes, next);
+        (this.children, this.current, this.userTypes, this.mode, this.scenes, this.next, this.calendar) =
+        (children, current, userTypes, mode, scenes, next, calendar);
 
     protected override IProfileSession CreateProfileContext(IProfile profile) => new Session(profile, this);
 
@@ -35,7 +37,7 @@ public sealed class ProfileSessionCommandManager : ProfileSessionManager
         await current.Value.ComeIn(child => isMatch ? child.Get<MatchDoor>().Enter() : child.Get<StoryDoor>().Enter());
     }
 
-    private sealed class Session(IProfile profile, ProfileSessionCommandManager manager) : ProfileSession(profile)
+    private sealed class Session(IProfile profile, ProfileSessionCommandManager manager) : ProfileSession(profile, manager.calendar)
     {
         public override async Task<IProfilePlaySession?> Start()
         {

@@ -15,6 +15,7 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
     private readonly IProfile profile;
     private readonly ISerializer<string> serializer;
     private readonly string appVersion;
+    private readonly TimeProvider calendar;
 
     private ProfileCloudData data = new();
 
@@ -28,7 +29,7 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
         SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null, CloudStorageSynchronizerSettings? settings = null)
         : base(storage.Service, services, triggers, settings)
     {
-        (this.profile, this.serializer, this.appVersion) = (profile, serializer, appVersion);
+        (this.profile, this.serializer, this.appVersion, calendar) = (profile, serializer, appVersion, services.Game.Calendar);
         RemoteResourcePath = storage.GetCloudResourcePath("metadata");
         profile.InternalUpdated += Stamp;
     }
@@ -88,7 +89,7 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
 
     private void Stamp(IProfile changed)
     {
-        var (before, now) = (LastModified, DateTime.UtcNow + DateTimeEpsilon);
+        var (before, now) = (LastModified, calendar.UtcNow + DateTimeEpsilon);
         LastModified = now < before ? before + DateTimeEpsilon : now;
     }
 

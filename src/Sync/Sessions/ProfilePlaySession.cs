@@ -3,13 +3,13 @@ using System.Diagnostics;
 namespace Pawnhollow.Sync;
 
 /// <summary>Counts how long a child plays, from the moment at which it is made.</summary>
-public sealed class ProfilePlaySession(IProfile profile) : IProfilePlaySession
+public sealed class ProfilePlaySession(IProfile profile, TimeProvider calendar) : IProfilePlaySession
 {
     private readonly Stopwatch stopwatch = Stopwatch.StartNew();
 
     public IProfile Profile => profile;
 
-    public DateTime StartDateTime { get; } = DateTime.UtcNow;
+    public DateTime StartDateTime { get; } = calendar.UtcNow;
 
     public DateTime? EndDateTime { get; private set; }
 
@@ -25,6 +25,6 @@ public sealed class ProfilePlaySession(IProfile profile) : IProfilePlaySession
     public void End()
     {
         stopwatch.Stop();
-        EndDateTime = DateTime.UtcNow;
+        EndDateTime = calendar.UtcNow;
     }
 }

@@ -1,13 +1,13 @@
 namespace Pawnhollow.Sync;
 
 /// <summary>What the sessions of all products have in common.</summary>
-public abstract class ProfileSession(IProfile profile) : IProfileSession
+public abstract class ProfileSession(IProfile profile, TimeProvider calendar) : IProfileSession
 {
     public IProfile Profile => profile;
 
     public IProfilePlaySession? PlaySession { get; protected set; }
 
-    public virtual void Setup() => PlaySession = new ProfilePlaySession(Profile);
+    public virtual void Setup() => PlaySession = new ProfilePlaySession(Profile, calendar);
 
     public abstract Task<IProfilePlaySession?> Start();
 

@@ -32,7 +32,7 @@ internal sealed class FamilyChildren(Town town, Received received) : IPart
         family.MapPost("{id}/report/{app}", (string user, string id, string app, JsonObject report) => Of(user, id, child =>
         {
             received.Add("Report", $"{child.Nickname}, {app}: {report.ToJsonString()}");
-            return new { lastUpdated = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds() };
+            return new { lastUpdated = TimeProvider.System.GetUtcNow().ToUnixTimeMilliseconds() };
         }));
         family.MapGet("{id}/storage/{app}/{kind}", (string user, string id, string app, string kind) =>
             Of(user, id, child => child.Records.GetValueOrDefault($"{app}/{kind}")));

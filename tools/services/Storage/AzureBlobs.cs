@@ -78,7 +78,7 @@ internal sealed partial class AzureBlobs : IBlobs
             BlobAccess.Write => BlobSasPermissions.Write,
             _ => BlobSasPermissions.Delete,
         };
-        return container.GetBlobClient(name).GenerateSasUri(permission, DateTimeOffset.UtcNow + Lifetime).PathAndQuery;
+        return container.GetBlobClient(name).GenerateSasUri(permission, TimeProvider.System.GetUtcNow() + Lifetime).PathAndQuery;
     }
 
     /// <summary>Hands on what was asked as it stands: the signature covers the path, not the host.</summary>

@@ -19,7 +19,7 @@ internal sealed class MemoryBlobs : IBlobs
 
     public string Sign(string name, BlobAccess access)
     {
-        var end = (DateTimeOffset.UtcNow + Lifetime).ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);
+        var end = (TimeProvider.System.GetUtcNow() + Lifetime).ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);
         var path = string.Join('/', name.Split('/').Select(Uri.EscapeDataString));
         return $"/{BlobStore.Root}/profiles/{path}?sp={access}&se={end}&sig={Signature(name, $"{access}", end)}";
     }
@@ -30,7 +30,7 @@ internal sealed class MemoryBlobs : IBlobs
         var name = request.Path.Value![$"/{BlobStore.Root}/profiles/".Length..];
         string Query(string key) => request.Query[key].ToString();
         var isSigned = Query("sig") == Signature(name, Query("sp"), Query("se"))
-            && long.Parse(Query("se"), CultureInfo.InvariantCulture) >= DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+            && long.Parse(Query("se"), CultureInfo.InvariantCulture) >= TimeProvider.System.GetUtcNow().ToUnixTimeSeconds();
         var body = new MemoryStream();
         await request.Body.CopyToAsync(body);
         var (status, found) = (StatusCodes.Status403Forbidden, (Blob?)null);
@@ -104,7 +104,7 @@ internal sealed class MemoryBlobs : IBlobs
     }
 
     private Blob Keep(string name, byte[] bytes, string type, IReadOnlyDictionary<string, string> notes) =>
-        blobs[name] = new Blob(bytes, type, $"\"0x{++version:X}\"", DateTimeOffset.UtcNow, notes);
+        blobs[name] = new Blob(bytes, type, $"\"0x{++version:X}\"", TimeProvider.System.GetUtcNow(), notes);
 
     private string Signature(string name, string access, string end) =>
         Base64UrlEncoder.Encode(HMACSHA256.HashData(key, Encoding.UTF8.GetBytes($"{access}\n{end}\n{name}")));

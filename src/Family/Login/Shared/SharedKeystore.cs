@@ -3,18 +3,19 @@ namespace Pawnhollow.Family;
 /// <summary>
 /// The accounts of this computer, for the game. They only make it easier to sign in: whatever is wrong with them keeps nobody from playing.
 /// </summary>
-public sealed class SharedKeystore(ISharedLoginStorage storage, BackendSettings backend, Log log)
+public sealed class SharedKeystore(ISharedLoginStorage storage, BackendSettings backend, TimeProvider calendar, Log log)
 {
     /// <summary>Those with which somebody could be signed in here.</summary>
     public async Task<SharedLoginUsersList> GetUsers()
     {
         var found = new SharedLoginUsersList();
-        await Try(() => found = storage.Read().Usable(backend.Name));
+        await Try(() => found = storage.Read().Usable(backend.Name, calendar));
         return found;
     }
 
     /// <summary>One with which nobody could be signed in is left out, if it is checked.</summary>
-    public Task Add(SharedLoginUser user, bool isChecked = true) => user.IsValid || !isChecked ? Try(() => storage.Change(list => list.Add(user))) : Task.CompletedTask;
+    public Task Add(SharedLoginUser user, bool isChecked = true) =>
+        user.IsValid(calendar) || !isChecked ? Try(() => storage.Change(list => list.Add(user))) : Task.CompletedTask;
 
     public Task Remove(string uuid) => Try(() => storage.Change(list => list.Remove(uuid)));
 

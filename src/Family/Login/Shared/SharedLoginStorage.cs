@@ -6,7 +6,7 @@ namespace Pawnhollow.Family;
 /// One file for all games, which only its owner can read. It is locked while somebody changes it, and always replaced as a whole. What can't
 /// be read is kept under another name.
 /// </summary>
-public sealed class SharedLoginStorage(SharedLoginSettings settings, Log log) : ISharedLoginStorage
+public sealed class SharedLoginStorage(SharedLoginSettings settings, TimeProvider calendar, Log log) : ISharedLoginStorage
 {
     private const string FileName = "accounts.json";
 
@@ -45,7 +45,7 @@ public sealed class SharedLoginStorage(SharedLoginSettings settings, Log log) : 
             }
             catch (UnreadableDataException exception)
             {
-                var copy = $"{File}.unreadable-{DateTime.UtcNow:yyyyMMddHHmmssfff}";
+                var copy = $"{File}.unreadable-{calendar.UtcNow:yyyyMMddHHmmssfff}";
                 System.IO.File.Move(File, copy);
                 log.Warn($"The accounts that all games share can't be read and were kept as {copy}. {exception.Message}");
             }

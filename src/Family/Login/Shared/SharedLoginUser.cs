@@ -28,9 +28,9 @@ public sealed class SharedLoginUser
     public bool IsStubUser => new ServiceUser { UserName = UserName }.IsStub;
 
     /// <summary>Whether somebody can still be signed in with it.</summary>
-    public bool IsValid => !string.IsNullOrWhiteSpace(Uuid) && !string.IsNullOrWhiteSpace(UserName)
+    public bool IsValid(TimeProvider calendar) => !string.IsNullOrWhiteSpace(Uuid) && !string.IsNullOrWhiteSpace(UserName)
         && Oauth is { } oauth && !string.IsNullOrWhiteSpace(oauth.IdToken) && !string.IsNullOrWhiteSpace(oauth.DeviceSecret)
-        && (oauth.Expires <= 0 || oauth.Expires >= DateTimeOffset.UtcNow.ToUnixTimeMilliseconds());
+        && (oauth.Expires <= 0 || oauth.Expires >= calendar.UnixMilliseconds);
 
     public override string ToString() => $"{UserName} ({Uuid})";
 }

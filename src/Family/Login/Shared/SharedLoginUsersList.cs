@@ -25,9 +25,9 @@ public sealed class SharedLoginUsersList
     }
 
     /// <summary>Those with which somebody in this world can be signed in now.</summary>
-    public SharedLoginUsersList Usable(string environment) => new()
+    public SharedLoginUsersList Usable(string environment, TimeProvider calendar) => new()
     {
-        Users = Users.FindAll(user => user.Environment == environment && user.IsValid),
-        StubUsers = StubUsers.FindAll(user => user.Environment == environment && user.IsValid),
+        Users = Users.FindAll(user => user.Environment == environment && user.IsValid(calendar)),
+        StubUsers = StubUsers.FindAll(user => user.Environment == environment && user.IsValid(calendar)),
     };
 }

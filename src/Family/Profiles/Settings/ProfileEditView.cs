@@ -27,7 +27,8 @@ public sealed class ProfileEditView : Group
     {
         if (!IsAlive) return;
         face.Face = child.Family.EmoteId;
-        face.Says = child.Age > 0 ? texts.Get("years", child.Age) : "";
+        var age = child.AgeOn(Game.Calendar.Today);
+        face.Says = age > 0 ? texts.Get("years", age) : "";
         ending.Thing.Active = children.Count > 1;
     }
 

@@ -8,7 +8,7 @@ namespace Pawnhollow;
 /// Keeps the children of the game alone among the preferences. Nobody gets lost: where the list can't be read, the files of the
 /// children tell who is here.
 /// </summary>
-public sealed partial class ChildrenStorer(IDataStorage storage, DataFolder folder, Log log)
+public sealed partial class ChildrenStorer(IDataStorage storage, DataFolder folder, TimeProvider calendar, Log log)
 {
     public const int MostChildren = 4;
 
@@ -45,7 +45,7 @@ public sealed partial class ChildrenStorer(IDataStorage storage, DataFolder fold
     /// <summary>A child whom nobody has been before, with a file that nobody has had.</summary>
     public Profile MakeChild(IEnumerable<IProfile> others, string name = "")
     {
-        var ticks = DateTime.Now.Ticks;
+        var ticks = calendar.Now.Ticks;
         while (others.Any(other => other.Id == NameOf(ticks)) || folder.Has(StorageUtility.GetProfileSavePath(NameOf(ticks))))
             ticks++;
         return new Profile(NameOf(ticks), name, new ChildDetails(ticks));
@@ -54,7 +54,7 @@ public sealed partial class ChildrenStorer(IDataStorage storage, DataFolder fold
     /// <summary>The child who plays before anybody has been asked. On a device where others have been, it gets a file of its own.</summary>
     public Profile MakeFirstChild() => storage.HasKey(ProfileManagementKey)
         ? MakeChild([])
-        : new Profile(Profile.FallbackId, "", new ChildDetails(DateTime.Now.Ticks));
+        : new Profile(Profile.FallbackId, "", new ChildDetails(calendar.Now.Ticks));
 
     private static ProfileManagerState FromRaw(RawProfiles raw)
     {

@@ -8,7 +8,8 @@ namespace Pawnhollow;
 /// Keeps backups of what is stored of the app and of the child who plays, without any secrets, and brings them back over a game in play.
 /// </summary>
 public sealed partial class DataPersistenceDumper(
-    IFullDataStorage app, ProfileFiles files, CurrentProfile current, ISerializer<string> serializer, DataFolder folder, SceneList scenes, Log log)
+    IFullDataStorage app, ProfileFiles files, CurrentProfile current, ISerializer<string> serializer, DataFolder folder, SceneList scenes,
+    TimeProvider calendar, Log log)
 {
     private const string Folder = "BackupDataPersistence";
     private const string OfApp = "app/";
@@ -27,7 +28,7 @@ public sealed partial class DataPersistenceDumper(
     {
         // What the child has done since its last save belongs to it as well.
         scenes.Active?.Services.Find<SaveSystem>()?.Save();
-        var dump = new DataDumped { BackupName = backupName, TimeStamp = DateTime.UtcNow };
+        var dump = new DataDumped { BackupName = backupName, TimeStamp = calendar.UtcNow };
         Take(app, OfApp);
         files.Use(current.Profile, file => Take(file.Storage, OfChild));
         return dump;

@@ -24,7 +24,8 @@ public sealed class CloudStorageServiceStub(string authToken, CloudNetworkStub n
     /// <summary>How much later it is there than here.</summary>
     public TimeSpan NowDateTimeOffset { get; set; }
 
-    private DateTime UtcNow => DateTime.UtcNow + NowDateTimeOffset;
+    /// <summary>A service has a clock of its own, which nobody here can set.</summary>
+    private DateTime UtcNow => TimeProvider.System.UtcNow + NowDateTimeOffset;
 
     public Task RefreshToken(CancellationToken token = default)
     {
