@@ -3,7 +3,7 @@ using Newtonsoft.Json;
 namespace Pawnhollow.Core;
 
 /// <summary>Says where a text is wrong without quoting it: what is stored or sent may be private.</summary>
-internal static class UnreadableJson
+public static class UnreadableJson
 {
     public static UnreadableDataException Describe(Type type, int? length, Exception exception)
     {

@@ -152,19 +152,22 @@ public static class Tweens
         CancellationToken token = default) => await Tween(over, ease, t => step(Between(from, to, t)), token);
 
     /// <summary>A part of the way, also before its start and beyond its end; at 1 exactly the end.</summary>
-    internal static float Between(float from, float to, float t) => t == 1 ? to : from + (to - from) * t;
+    public static float Between(float from, float to, float t) => t == 1 ? to : from + (to - from) * t;
 
-    internal static Vector2 Between(Vector2 from, Vector2 to, float t) => t == 1 ? to : from + (to - from) * t;
+    public static Vector2 Between(Vector2 from, Vector2 to, float t) => t == 1 ? to : from + (to - from) * t;
 
-    internal static SKColor Between(SKColor from, SKColor to, float t)
+    public static SKColor Between(SKColor from, SKColor to, float t)
     {
         return new SKColor(Mix(from.Red, to.Red), Mix(from.Green, to.Green), Mix(from.Blue, to.Blue), Mix(from.Alpha, to.Alpha));
 
         byte Mix(float one, float other) => (byte)Math.Clamp(Between(one, other, t) + 0.5f, 0, 255);
     }
 
-    /// <summary>The interface and sounds go on in real time, everything else in that of the game.</summary>
-    internal static Task<bool> Play(this Thing thing, double over, Ease ease, Action<float> step, CancellationToken token,
+    /// <summary>
+    /// Hands out the way from 0 to 1, once a frame. The interface and sounds go on in real time, everything else in that of the game. False
+    /// when the thing died on the way.
+    /// </summary>
+    public static Task<bool> Play(this Thing thing, double over, Ease ease, Action<float> step, CancellationToken token,
         bool isReal = false) => new Motion(thing, thing.Game.Clock, isReal || thing.IsInterface() || IsInRealTime, over, ease, step).Play(token);
 
     private static bool IsInterface(this Thing thing) => thing.Find<Element>() is not null;

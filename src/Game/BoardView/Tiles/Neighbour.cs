@@ -1,7 +1,7 @@
 namespace Pawnhollow;
 
 /// <summary>The eight cells around a cell.</summary>
-internal static class Neighbour
+public static class Neighbour
 {
     /// <summary>In the order in which patterns name them: row by row from the upper left one.</summary>
     public static readonly Cell[] Around = [new(-1, 1), new(0, 1), new(1, 1), new(-1, 0), new(1, 0), new(-1, -1), new(0, -1), new(1, -1)];

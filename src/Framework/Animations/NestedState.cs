@@ -1,4 +1,0 @@
-namespace Pawnhollow.Framework;
-
-/// <summary>The state to which some animators lead together.</summary>
-public sealed record NestedState(string StateName, params StateAnimator[] Animators);

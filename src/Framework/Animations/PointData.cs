@@ -1,6 +1,0 @@
-using System.Numerics;
-
-namespace Pawnhollow.Framework;
-
-/// <summary>Where a corner of a polygon leads, and in which time.</summary>
-public sealed record PointData(Vector2 Point, double Duration = 0, Ease Ease = Ease.Linear);

@@ -1,4 +1,0 @@
-namespace Pawnhollow.Framework;
-
-/// <summary>A table is not as it should be.</summary>
-public sealed class ParsingException(string message) : Exception($"Can not parse this! {message}");

@@ -1,9 +1,0 @@
-namespace Pawnhollow;
-
-/// <summary>Is reached while the child can pay a trader.</summary>
-public sealed class BoardTraderBeaconGroupGoal : BeaconGroupGoal
-{
-    [Self] private readonly BoardTrader trader = null!;
-
-    protected override void Step() => Accomplished = trader.AreTradeRequirementsSatisfied();
-}

@@ -1,7 +1,0 @@
-namespace Pawnhollow;
-
-/// <summary>Says that an object stands for an item.</summary>
-public sealed class ItemEntity(Item item) : Component
-{
-    public Item Item { get; } = item;
-}

@@ -1,7 +1,0 @@
-namespace Pawnhollow.Scenes;
-
-/// <summary>Says goodbye before a scene is loaded.</summary>
-public interface ISceneLoaderAnimation
-{
-    Task Animate();
-}

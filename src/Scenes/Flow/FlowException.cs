@@ -1,4 +1,0 @@
-namespace Pawnhollow.Scenes;
-
-/// <summary>A flow that can't go on as it was written.</summary>
-public sealed class FlowException(string message, Exception? inner = null) : Exception(message, inner);

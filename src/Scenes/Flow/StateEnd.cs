@@ -1,4 +1,0 @@
-namespace Pawnhollow.Scenes;
-
-/// <summary>Where a flow, or a part of it, is over.</summary>
-public sealed class StateEnd() : NodeBase("End");

@@ -1,0 +1,14 @@
+using SkiaSharp;
+
+namespace Pawnhollow.Shelf;
+
+/// <summary>The colour of a picture, a text or a polygon.</summary>
+public sealed record GraphicState(SKColor Colour)
+{
+    public double Duration { get; init; }
+
+    public Ease Ease { get; init; }
+
+    /// <summary>Whether it takes touches, from the start of the way on.</summary>
+    public bool BlocksTouches { get; init; } = true;
+}

@@ -1,0 +1,45 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>Shows pictures one after the other in an image. One sheet at a time: the next one ends the one before.</summary>
+public sealed class SpriteSheetAnimator : StateAnimator<SpriteSheet>
+{
+    [Self] private readonly Image image = null!;
+
+    private SpriteSheet? chosen;
+    private Routine? running;
+
+    /// <summary>Begins it, without waiting for its end; one that goes round also begins whenever its object wakes.</summary>
+    public override void SetState(SpriteSheet state)
+    {
+        running?.Stop();
+        chosen = state;
+        if (IsActive) running = Run(() => Show(state, default));
+    }
+
+    protected override void SwitchedOn()
+    {
+        if (chosen is { Looping: true }) SetState(chosen);
+    }
+
+    protected override Task Apply(SpriteSheet state, bool atOnce, CancellationToken token)
+    {
+        running?.Stop();
+        chosen = null;
+        return Show(state, token);
+    }
+
+    private async Task Show(SpriteSheet sheet, CancellationToken token)
+    {
+        do
+        {
+            foreach (var one in sheet.Images)
+            {
+                image.Picture = Game.Content.Get<Picture>(one.Picture);
+                image.Tint = one.Colour;
+                await RealSeconds(one.Duration, token);
+            }
+            if (sheet.Images.Length == 0) await Frame(token);
+        }
+        while (sheet.Looping);
+    }
+}

@@ -1,0 +1,17 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>Is reached when somebody steps on the cell of its object.</summary>
+public sealed class BoardBeaconGroupCellGoal : BeaconGroupGoal
+{
+    [Self] private readonly BoardPieceInteractor interactor = null!;
+
+    protected override void Created() => interactor.Entered += Enter;
+
+    protected override void Destroyed() => interactor.Entered -= Enter;
+
+    private async Task Enter(BoardPieceInteractor entered)
+    {
+        if (Enabled) Accomplished = true;
+        await Frame();
+    }
+}

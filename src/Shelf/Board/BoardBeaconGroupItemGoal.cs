@@ -1,0 +1,21 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>
+/// Is reached when somebody steps on the cell of its object and owns all these things. That also counts before its group is open.
+/// </summary>
+public sealed class BoardBeaconGroupItemGoal(params IReadOnlyList<(Item Item, int Amount)> itemGoals) : BeaconGroupGoal
+{
+    [Inject] private readonly InventorySystem inventorySystem = null!;
+    [Self] private readonly BoardPieceInteractor interactor = null!;
+
+    protected override void Created() => interactor.Entered += Enter;
+
+    protected override void Destroyed() => interactor.Entered -= Enter;
+
+    private async Task Enter(BoardPieceInteractor entered)
+    {
+        var inventory = inventorySystem.Inventory;
+        Accomplished = itemGoals.All(goal => inventory.ContainsItem(goal.Item) && inventory.Count(goal.Item) >= goal.Amount);
+        await Frame();
+    }
+}

@@ -1,0 +1,33 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>An object of a board that is made of particles, such as a spring or fireflies. They rest while nobody can see them.</summary>
+public sealed class BoardParticleSystemRenderer : BoardObjectRenderer
+{
+    private ViewWatch? watch;
+
+    /// <summary>How far they fly from where the object stands at first, in units; 0 lets them never rest.</summary>
+    public float CullingRadius { get; init; }
+
+    /// <summary>Whether they begin anew each time they are seen. Otherwise they go on where they were.</summary>
+    public bool CullingStop { get; init; } = true;
+
+    protected override void Started()
+    {
+        if (CullingRadius <= 0) return;
+        watch = Game.Display.Watch(Thing.WorldPosition, CullingRadius);
+        watch.Changed += SetCullingState;
+        SetCullingState(watch.InView);
+    }
+
+    protected override void Destroyed() => watch?.Dispose();
+
+    private void SetCullingState(bool visible)
+    {
+        foreach (var particles in Visuals.OfType<Particles>())
+        {
+            if (visible) particles.Play();
+            else if (CullingStop) particles.Stop();
+            else particles.Pause();
+        }
+    }
+}

@@ -1,0 +1,40 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>Gives a thing on a board its sounds: when it is taken, and when somebody steps on it or off it.</summary>
+public sealed class BoardPieceAudioTrigger : Component
+{
+    [Self] private AudioTrigger audioTrigger = null!;
+    [Child] private BoardPieceInteractor interactor = null!;
+
+    public AudioEvent? OnEatenAudio { get; init; }
+
+    public AudioEvent? OnEnterAudio { get; init; }
+
+    public AudioEvent? OnExitAudio { get; init; }
+
+    protected override void Started()
+    {
+        interactor.Eaten += OnEaten;
+        interactor.Entered += OnEnter;
+        interactor.Exited += OnExit;
+    }
+
+    protected override void Destroyed()
+    {
+        interactor.Eaten -= OnEaten;
+        interactor.Entered -= OnEnter;
+        interactor.Exited -= OnExit;
+    }
+
+    private Task OnEaten(BoardPieceInteractor _) => Play(OnEatenAudio);
+
+    private Task OnEnter(BoardPieceInteractor _) => Play(OnEnterAudio);
+
+    private Task OnExit(BoardPieceInteractor _) => Play(OnExitAudio);
+
+    private Task Play(AudioEvent? sound)
+    {
+        if (sound is not null) audioTrigger.Trigger(sound);
+        return Task.CompletedTask;
+    }
+}

@@ -1,0 +1,91 @@
+using System.Numerics;
+
+namespace Pawnhollow.Shelf;
+
+/// <summary>
+/// Lets one pick a thing that is drawn on a board and put it anywhere, to try out how it looks there. It has the steps of a
+/// ruler, but no session runs it by itself.
+/// </summary>
+public sealed class FreeMovementController : Component
+{
+    [Inject(Optional = true)] private CameraSystem? camera = null;
+
+    private BoardController? session;
+    private BoardObjectRenderer? selected;
+    private int turns;
+
+    /// <summary>After so many taps it ends the session.</summary>
+    public int MaxTurns { get; init; } = 10;
+
+    public async Task SetUp(BoardController controller)
+    {
+        turns = 0;
+        Show(controller, 1);
+        await Seconds(3);
+    }
+
+    public async Task Play(BoardController controller)
+    {
+        session = controller;
+        if (turns >= MaxTurns)
+        {
+            controller.SetDownPlaySession();
+            return;
+        }
+        if (!controller.Moves.TryDequeue(out var point)) return;
+        turns++;
+        if (controller.Board.Renderer?.GetObjectRenderer(point, includeSubBoards: false) is { } found)
+        {
+            if (selected is not null) return;
+            selected = found;
+            if (camera is not null) camera.Follow = found.Thing;
+            _ = Run(() => Blink(found));
+        }
+        else if (selected.Alive() is { } picked)
+        {
+            StopRoutines();
+            picked.Alpha = 1;
+            _ = Run(() => Move(picked.Thing, point));
+            await Seconds(1);
+        }
+    }
+
+    public async Task SetDown(BoardController controller)
+    {
+        session = null;
+        Show(controller, 0);
+        await Seconds(1);
+    }
+
+    /// <summary>The key P pauses.</summary>
+    protected override void Step()
+    {
+        if (session is null || !Game.Input.WentUp(Key.P)) return;
+        if (session.Paused) session.ResumePlaySession();
+        else session.PausePlaySession();
+    }
+
+    private static void Show(BoardController controller, float alpha)
+    {
+        foreach (var one in controller.Board.Renderer?.ObjectRenderers ?? []) one.Alpha = alpha;
+    }
+
+    private static async Task Blink(BoardObjectRenderer one)
+    {
+        for (var i = 0; i < 4; i++)
+        {
+            one.Alpha = i % 2;
+            await Seconds(0.1);
+        }
+    }
+
+    private async Task Move(Thing thing, Vector2 to)
+    {
+        var velocity = Vector2.Zero;
+        while (thing.IsAlive && Vector2.DistanceSquared(thing.WorldPosition, to) >= 1e-10f)
+        {
+            thing.WorldPosition = Smoothing.Follow(thing.WorldPosition, to, ref velocity, 1, Game.Clock.Delta);
+            await Frame();
+        }
+    }
+}

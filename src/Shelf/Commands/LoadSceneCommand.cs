@@ -1,0 +1,16 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>Loads a scene by its name, and ends when it is there.</summary>
+public sealed class LoadSceneCommand(string scene, SceneLoad? parameters = null) : ICommand
+{
+    [Inject] private readonly SceneList scenes = null!;
+
+    /// <summary>Whoever cancels stops waiting; the scene still comes.</summary>
+    public async Task Execute(CancellationToken token = default, IProgress<float>? progress = null)
+    {
+        token.ThrowIfCancellationRequested();
+        var load = scenes.Load(scene, (parameters ?? new SceneLoad()) with { Progress = progress ?? parameters?.Progress });
+        await Until(() => !load.IsRunning, token);
+        await load;
+    }
+}

@@ -1,0 +1,49 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>
+/// A table from a spreadsheet: a line for each row, and a sign between the cells that can't be part of them. Empty lines don't count.
+/// </summary>
+public sealed class CsvTable
+{
+    private static readonly char[] LineEnds = ['\r', '\n'];
+
+    private readonly string fileName;
+    private readonly string[][] rows;
+
+    public CsvTable(string content, string fileName, char separator = ';')
+    {
+        this.fileName = fileName;
+        rows = [.. content.Split(LineEnds, StringSplitOptions.RemoveEmptyEntries).Select(line => line.Split(separator))];
+        Columns = rows.Length == 0 ? 0 : rows[0].Length;
+        var wrong = Array.FindIndex(rows, row => row.Length > Columns);
+        if (wrong >= 0)
+            throw new ParsingException($"Line {wrong} of {fileName} has {rows[wrong].Length} cells, but the first line only {Columns}.");
+    }
+
+    public int Lines => rows.Length;
+
+    /// <summary>As many as the first line has.</summary>
+    public int Columns { get; }
+
+    /// <summary>Null when the line ended before.</summary>
+    public string? this[int line, int column]
+    {
+        get
+        {
+            ArgumentOutOfRangeException.ThrowIfGreaterThanOrEqual(column, Columns);
+            return column < rows[line].Length ? rows[line][column] : null;
+        }
+    }
+
+    /// <summary>Whether one of these cells is empty. It fails when a cell before that is missing.</summary>
+    public bool CheckEmptyCellInLine(int line, params IEnumerable<int> columns)
+    {
+        if (line >= Lines) throw new ParsingException($"Line {line} does not exist in {fileName}, which has {Lines}.");
+        foreach (var column in columns)
+        {
+            if (this[line, column] is not { } cell) throw new ParsingException($"Line {line} of {fileName} ends before column {column}.");
+            if (cell.Length == 0) return true;
+        }
+        return false;
+    }
+}

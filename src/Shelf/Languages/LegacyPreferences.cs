@@ -1,0 +1,38 @@
+using System.Globalization;
+
+namespace Pawnhollow.Shelf;
+
+/// <summary>The language of the game's older texts. Nothing of it is stored: it starts in French each time.</summary>
+/// <param name="isPresent">Whether the texts of a language have been loaded.</param>
+public sealed class LegacyPreferences(Func<LegacyLanguage, bool> isPresent)
+{
+    public LegacyLanguage CurrentLanguage { get; private set; } = LegacyLanguage.French;
+
+    public LegacySubLanguage CurrentSubLanguage { get; private set; }
+
+    /// <summary>Another pair was set, and not only chosen by its name.</summary>
+    public event Action? LanguageChanged;
+
+    public void SetCurrentLanguage(LegacyLanguage language, LegacySubLanguage subLanguage = LegacySubLanguage.None)
+    {
+        if ((language, subLanguage) == (CurrentLanguage, CurrentSubLanguage)) return;
+        (CurrentLanguage, CurrentSubLanguage) = (language, subLanguage);
+        LanguageChanged.Raise();
+    }
+
+    public void NextLanguage() =>
+        SetCurrentLanguage((LegacyLanguage)(((int)CurrentLanguage + 1) % Enum.GetValues<LegacyLanguage>().Length));
+
+    /// <summary>The language of that name, if its texts are there, else English; "None" stands for that of the device.</summary>
+    public void SetCurrentLanguage(string name)
+    {
+        if (name == "None") name = CultureInfo.CurrentUICulture.EnglishName.Split(' ')[0];
+        if (Enum.IsDefined(typeof(LegacyLanguage), name) && Enum.Parse<LegacyLanguage>(name) is var language && isPresent(language))
+            CurrentLanguage = language;
+        else SetCurrentLanguage(LegacyLanguage.English);
+    }
+
+    /// <summary>The variant of that name, or none.</summary>
+    public void SetCurrentSubLanguage(string name) =>
+        CurrentSubLanguage = Enum.IsDefined(typeof(LegacySubLanguage), name) ? Enum.Parse<LegacySubLanguage>(name) : LegacySubLanguage.None;
+}

@@ -1,0 +1,4 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>A table is not as it should be.</summary>
+public sealed class ParsingException(string message) : Exception($"Can not parse this! {message}");

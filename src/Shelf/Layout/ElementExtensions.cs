@@ -1,0 +1,21 @@
+using System.Numerics;
+
+namespace Pawnhollow.Shelf;
+
+public static class ElementExtensions
+{
+    /// <summary>Lets an element stretch with the rectangle above it from now on; at this moment it stays as it is.</summary>
+    public static T AnchorsToCorners<T>(this T element) where T : Element
+    {
+        if (element.Thing.Parent?.Find<Element>() is not { } above) return element;
+        var (min, max) = (Part(element.AnchorMin, element.OffsetMin), Part(element.AnchorMax, element.OffsetMax));
+        (element.AnchorMin, element.AnchorMax) = (min, max);
+        element.OffsetMin = element.OffsetMax = Vector2.Zero;
+        return element;
+
+        // Nothing has a part in a rectangle without a size.
+        Vector2 Part(Vector2 anchor, Vector2 offset) => new(
+            above.Width > 0 ? anchor.X + offset.X / above.Width : anchor.X,
+            above.Height > 0 ? anchor.Y + offset.Y / above.Height : anchor.Y);
+    }
+}

@@ -1,0 +1,28 @@
+using System.Numerics;
+
+namespace Pawnhollow.Shelf;
+
+/// <summary>Has room on a screen for what the product adds to it.</summary>
+/// <param name="containers">The elements that take it up, with the anchors that they stand for.</param>
+/// <example><code>
+/// services.Bind(new SceneCustomElement(Anchor.TopRight, () => new StatusLamp()));
+/// new Canvas { corner.With(new SceneCustomizationContainer((Anchor.TopRight, corner))) }
+/// </code></example>
+public sealed class SceneCustomizationContainer(params (Vector2 Anchor, Element Place)[] containers) : Component
+{
+    public void AddCustomElement(SceneCustomElement element)
+    {
+        foreach (var (anchor, place) in containers)
+        {
+            if (anchor != element.Anchor) continue;
+            var made = element.Template();
+            place.Add(made);
+            made.Thing.Index = element.SiblingIndex;
+        }
+    }
+
+    protected override void Started()
+    {
+        foreach (var element in Thing.Scene.Services.All<SceneCustomElement>()) AddCustomElement(element);
+    }
+}

@@ -1,0 +1,20 @@
+using System.Numerics;
+
+namespace Pawnhollow.Shelf;
+
+/// <summary>Stretches a drawing of the world over the whole rectangle of the interface in which it hangs.</summary>
+public sealed class SpriteScaler : Component
+{
+    [Self] private readonly Sprite sprite = null!;
+    [Parent] private readonly Element parent = null!;
+
+    protected override void LateStep()
+    {
+        var own = sprite.Bounds;
+        if (own.Width <= 0 || own.Height <= 0) return;
+        var size = new Vector2(own.Width, own.Height) / Units.PixelsPerUnit;
+        var scale = parent.Size / size;
+        Thing.Scale = scale;
+        Thing.Position = (Anchor.Middle - parent.Pivot) * parent.Size - new Vector2(own.MidX, -own.MidY) / Units.PixelsPerUnit * scale;
+    }
+}

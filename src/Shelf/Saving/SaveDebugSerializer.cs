@@ -1,0 +1,17 @@
+using System.Text;
+
+namespace Pawnhollow.Shelf;
+
+/// <summary>Keeps a save in a file of its own that people can read, for work on boards without a profile.</summary>
+public sealed class SaveDebugSerializer(DataFolder folder, string saveAssetPath) : ISaveSerializer
+{
+    public void Serialize(Save save) =>
+        folder.WriteSoon(saveAssetPath, Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(save, true)));
+
+    public Save Deserialize()
+    {
+        if (folder.Read(saveAssetPath) is not { } bytes) return new Save();
+        return FieldJsonSerializer.Plain.Deserialize<Save>(Encoding.UTF8.GetString(bytes))
+            ?? throw new UnreadableDataException($"The save is empty: {folder.PathOf(saveAssetPath)}");
+    }
+}

@@ -1,0 +1,11 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>Binds a scene's save system, and where it keeps the save unless that is bound already.</summary>
+public sealed class SaveSystemInstaller(SaveSystem saveSystem, ISaveSerializer? persister = null) : Installer<ISaveSerializer>
+{
+    protected override void InstallBindings(Container container)
+    {
+        container.Bind(saveSystem);
+        if (persister is not null && !container.Has<ISaveSerializer>()) container.Bind<ISaveSerializer>().From(persister);
+    }
+}

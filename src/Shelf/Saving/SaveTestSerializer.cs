@@ -1,0 +1,14 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>Keeps a save among the preferences, to try saving without a profile.</summary>
+public sealed class SaveTestSerializer(ISerializer<string> serializer, Preferences preferences) : ISaveSerializer
+{
+    private const string SaveKey = "SaveTest";
+
+    public void Serialize(Save save) => preferences.Set(SaveKey, serializer.Serialize(save));
+
+    public Save Deserialize() =>
+        preferences.Get(SaveKey) is { Length: > 0 } text && serializer.Deserialize<Save>(text) is { } save ? save : new Save();
+
+    public void Remove() => preferences.Set(SaveKey, "");
+}

@@ -1,0 +1,24 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>Covers the screen with what an animator shows. It waits as long as it is told to, whatever the animation takes.</summary>
+public sealed class AnimatorTransitioner(string introTrigger, string outroTrigger) : MonoTransitioner
+{
+    [Child] private readonly Animator animator = null!;
+
+    public double IntroDuration { get; set; } = 0.4;
+
+    public double OutroDuration { get; set; } = 0.4;
+
+    public override Task Intro(CancellationToken token = default) => Play(introTrigger, IntroDuration, token);
+
+    public override Task Outro(CancellationToken token = default) => Play(outroTrigger, OutroDuration, token);
+
+    /// <summary>A cover also moves while the game is paused.</summary>
+    protected override void Created() => animator.Thing.InRealTime = true;
+
+    private async Task Play(string trigger, double duration, CancellationToken token)
+    {
+        animator.Trigger(trigger);
+        await RealSeconds(duration, token);
+    }
+}

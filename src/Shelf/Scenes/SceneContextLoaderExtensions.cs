@@ -1,0 +1,19 @@
+namespace Pawnhollow.Shelf;
+
+public static class SceneContextLoaderExtensions
+{
+    /// <summary>Loads a scene as if this one, or the nearest known one above it, of that name or contract had asked for it.</summary>
+    public static Task<ISceneContextLoader> LoadSceneInAncestorContext(this ISceneContextLoader self, string ancestorContractOrSceneName,
+        string name, ContextRelationship relationship = ContextRelationship.Child, SceneLoad? how = null)
+    {
+        var target = self.Context is { } context
+            ? context.GetAncestorContexts(self.Registry).Prepend(context).FirstOrDefault(Matches)
+            : null;
+        if (target is null)
+            throw new InvalidOperationException($"Scene {self.Context?.Name} has no ancestor with contract {ancestorContractOrSceneName}");
+        return target.Services.Get<ISceneContextLoader>().LoadScene(name, relationship, how);
+
+        bool Matches(Scene scene) => scene.Name == ancestorContractOrSceneName
+            || scene.Services.Get<SceneContextSettings>().ContractOf(scene.Name) == ancestorContractOrSceneName;
+    }
+}

@@ -1,0 +1,74 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>Turns the pages of a book by buttons, of which only those are there that lead somewhere.</summary>
+public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageButton, Button previousPageButton, Button endBookButton)
+    : ViewAsync
+{
+    /// <summary>A child that taps twice still turns only one page.</summary>
+    private const double RestTime = 0.5;
+
+    private double restsUntil;
+    private bool isResting;
+
+    /// <summary>Before the page is turned. The end of the book has the number -1, and whoever hears of it closes the book.</summary>
+    public event Action<(int From, int To)>? PageChanged;
+
+    public void NextPage() => Turn(1);
+
+    public void PreviousPage() => Turn(-1);
+
+    public void EndBook()
+    {
+        if (Game.Clock.RealTime >= restsUntil) PageChanged.Raise((book.CurrentPageIndex, -1));
+    }
+
+    protected override void Started()
+    {
+        nextPageButton.Clicked += NextPage;
+        previousPageButton.Clicked += PreviousPage;
+        endBookButton.Clicked += EndBook;
+        book.BookChanged += Refresh;
+        book.PageVisible += Refresh;
+        book.PageInvisible += Refresh;
+        Refresh();
+    }
+
+    protected override void Step()
+    {
+        if (isResting && Game.Clock.RealTime >= restsUntil) Rest(false);
+    }
+
+    protected override void Destroyed()
+    {
+        nextPageButton.Clicked -= NextPage;
+        previousPageButton.Clicked -= PreviousPage;
+        endBookButton.Clicked -= EndBook;
+        book.BookChanged -= Refresh;
+        book.PageVisible -= Refresh;
+        book.PageInvisible -= Refresh;
+    }
+
+    private void Turn(int pages)
+    {
+        if (Game.Clock.RealTime < restsUntil) return;
+        restsUntil = Game.Clock.RealTime + RestTime;
+        Rest(true);
+        var from = book.CurrentPageIndex;
+        PageChanged.Raise((from, from + pages));
+        _ = book.Run(() => book.SetIndex(from + pages));
+    }
+
+    /// <summary>What does nothing just now looks so.</summary>
+    private void Rest(bool rests) =>
+        nextPageButton.Locked = previousPageButton.Locked = endBookButton.Locked = isResting = rests;
+
+    private void Refresh(int page) => Refresh();
+
+    private void Refresh()
+    {
+        var (page, last) = (book.CurrentPageIndex, book.Pages.Count - 1);
+        nextPageButton.Thing.Active = page < last;
+        previousPageButton.Thing.Active = page > 0;
+        endBookButton.Thing.Active = page == last;
+    }
+}

@@ -1,0 +1,52 @@
+using System.Numerics;
+
+namespace Pawnhollow.Shelf;
+
+/// <summary>
+/// Lets elements chase each other round the places in which they were built, for as long as it is awake. Each takes the size of its
+/// new place too.
+/// </summary>
+public sealed class Spinner(params IReadOnlyList<Element> items) : Component
+{
+    private (Vector2 Min, Vector2 Max)[] slots = [];
+    private int iteration;
+
+    /// <summary>How long a move takes, in seconds.</summary>
+    public double Duration { get; init; } = 0.5;
+
+    /// <summary>How long everybody rests after it.</summary>
+    public double Pause { get; init; } = 0.1;
+
+    public Ease Ease { get; init; } = Ease.QuadInOut;
+
+    /// <summary>Off, it makes one move each time it wakes.</summary>
+    public bool Loop { get; init; } = true;
+
+    protected override void Created() => slots = [.. items.Select(item => (item.AnchorMin, item.AnchorMax))];
+
+    protected override void SwitchedOn() => _ = Run(Play);
+
+    protected override void SwitchedOff() => StopRoutines();
+
+    private async Task Play()
+    {
+        do
+        {
+            iteration = (iteration + 1) % items.Count;
+            var from = items.Select(item => (item.AnchorMin, item.AnchorMax)).ToArray();
+            await RealTween(Duration, Ease, t => Move(from, Math.Clamp(t, 0, 1)));
+            await RealSeconds(Pause);
+        }
+        while (Loop);
+    }
+
+    private void Move((Vector2 Min, Vector2 Max)[] from, float t)
+    {
+        for (var i = 0; i < items.Count; i++)
+        {
+            var to = slots[(i + iteration) % items.Count];
+            items[i].AnchorMin = Vector2.Lerp(from[i].Min, to.Min, t);
+            items[i].AnchorMax = Vector2.Lerp(from[i].Max, to.Max, t);
+        }
+    }
+}

@@ -1,0 +1,16 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>Brings other views along with the view on its object, and sends others away while that is there.</summary>
+public sealed class ViewCompositor : Component, IViewHandler
+{
+    public List<ViewComposite> Includes { get; init; } = [];
+
+    public List<ViewComposite> Excludes { get; init; } = [];
+
+    public Task SetVisibleAnimation(bool visible)
+    {
+        foreach (var one in Includes) one.Follow(visible, wanted: true);
+        foreach (var one in Excludes) one.Follow(visible, wanted: false);
+        return Task.CompletedTask;
+    }
+}

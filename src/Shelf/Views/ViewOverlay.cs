@@ -1,0 +1,9 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>Closes the view on its object when something else is touched, such as the cover behind it.</summary>
+public sealed class ViewOverlay(Element overlay) : Component
+{
+    [Self] private readonly View view = null!;
+
+    protected override void Started() => overlay.Thing.Get<TouchArea>().Clicked += _ => view.Alive()?.SetVisible(false);
+}

@@ -1,0 +1,34 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>Keeps a toggle and a view in step, whichever of them changes.</summary>
+public sealed class ViewToggler(View target) : Component
+{
+    [Self] private readonly Toggle toggle = null!;
+
+    private bool isFollowing;
+
+    protected override void Started()
+    {
+        target.VisibleChanged += Follow;
+        toggle.Changed += Lead;
+        Follow(target);
+    }
+
+    protected override void Destroyed()
+    {
+        target.VisibleChanged -= Follow;
+        toggle.Changed -= Lead;
+    }
+
+    private void Lead(bool visible)
+    {
+        if (!isFollowing) target.Alive()?.SetVisible(visible);
+    }
+
+    private void Follow(IView view)
+    {
+        isFollowing = true;
+        toggle.Value = view.Visible;
+        isFollowing = false;
+    }
+}

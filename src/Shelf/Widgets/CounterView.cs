@@ -1,0 +1,86 @@
+using System.Globalization;
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pawnhollow.Shelf;
+
+/// <summary>Shows a thing and how many there are. When the number changes it grows for a moment.</summary>
+public class CounterView : View
+{
+    [Child] private readonly Label countText = null!;
+    [Child] private readonly Image itemImage = null!;
+    private Vector2 originalScale;
+    private SKColor originalColour;
+
+    public int Count
+    {
+        get;
+        set
+        {
+            field = value;
+            if (countText is not null) countText.Text = value.ToString(CultureInfo.InvariantCulture);
+        }
+    }
+
+    public Picture? Item
+    {
+        get;
+        set
+        {
+            field = value;
+            if (itemImage is not null) itemImage.Picture = value;
+        }
+    }
+
+    /// <summary>How much larger it grows.</summary>
+    public float Growth { get; init; } = 0.1f;
+
+    /// <summary>How long it grows, and how long it shrinks again.</summary>
+    public double GrowthTime { get; init; } = 0.2;
+
+    /// <summary>Between the beginning of the one and that of the other.</summary>
+    public double WaitTime { get; init; } = 0.2;
+
+    public Ease Ease { get; init; } = Ease.ExpoOut;
+
+    /// <summary>What flies up from the number when it doesn't go down.</summary>
+    public Func<Thing>? Burst { get; init; }
+
+    /// <summary>Shows another number, in this colour for a moment.</summary>
+    public async Task UpdateCounterAnimation(int amount, SKColor colour)
+    {
+        var isMore = amount >= Count;
+        var large = originalScale.X + Growth;
+        countText.Colour = colour;
+        var growing = Thing.Scale(large, GrowthTime, Ease);
+        Count = amount;
+        if (isMore && Burst is not null)
+        {
+            var burst = Burst();
+            Thing.Add(burst);
+            burst.WorldPosition = countText.Thing.WorldPosition;
+        }
+        await RealSeconds(WaitTime);
+        await growing;
+        await Thing.Scale(originalScale.X, GrowthTime, Ease, large);
+        countText.Colour = originalColour;
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        (originalScale, originalColour) = (Thing.Scale, countText.Colour);
+    }
+
+    protected override void Started()
+    {
+        base.Started();
+        (Count, Item) = (Count, Item);
+    }
+
+    protected override void SwitchedOff()
+    {
+        base.SwitchedOff();
+        (Thing.Scale, countText.Colour) = (originalScale, originalColour);
+    }
+}

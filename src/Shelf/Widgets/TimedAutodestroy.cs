@@ -1,0 +1,19 @@
+namespace Pawnhollow.Shelf;
+
+/// <summary>Destroys its object some seconds after its first frame.</summary>
+public sealed class TimedAutodestroy(double duration) : Component
+{
+    private double startTime;
+
+    /// <summary>Called at its end, whatever the cause.</summary>
+    public Action? OnDestroy { get; init; }
+
+    protected override void Started() => startTime = Game.Clock.Time;
+
+    protected override void Step()
+    {
+        if (Game.Clock.Time > startTime + duration) Thing.DestroyNow();
+    }
+
+    protected override void Destroyed() => OnDestroy?.Invoke();
+}

@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Pawnhollow.Shelf;
+
+/// <summary>Draws a line under the label on its object, as long as its words.</summary>
+public sealed class Underliner : Component
+{
+    [Self] private readonly Label text = null!;
+
+    private readonly Polygon underline = new(new(0, 0), new(1, 0), new(1, 1), new(0, 1)) { IsFree = true };
+    private (string, float) drawnFor;
+
+    /// <summary>The top of the line, above the lower edge of the label.</summary>
+    public float HeightPosition { get; init; } = 2;
+
+    /// <summary>How thick it is.</summary>
+    public float Width { get; init; } = 1;
+
+    /// <summary>Its length to that of the words.</summary>
+    public float LengthScale { get; init; } = 1;
+
+    protected override void Created() => text.Add(underline);
+
+    protected override void Started() => Underline();
+
+    /// <summary>The words may change with the language.</summary>
+    protected override void LateStep()
+    {
+        if (drawnFor != (text.Text, text.FontSize)) Underline();
+    }
+
+    private void Underline()
+    {
+        drawnFor = (text.Text, text.FontSize);
+        underline.Colour = text.Colour;
+        var side = text.Align switch { TextAlign.Left => 0, TextAlign.Right => 1, _ => 0.5f };
+        underline.AnchorMin = underline.AnchorMax = underline.Pivot = new Vector2(side, 0);
+        underline.Size = new Vector2(text.PreferredWidth * LengthScale, Width);
+        underline.AnchoredPosition = new Vector2(0, HeightPosition - Width);
+    }
+}
