@@ -18,7 +18,7 @@ public sealed class AccountServicesInstaller : Installer<IUserPlaySessionManager
 
     protected override void InstallBindings(Container container)
     {
-        container.Get<StoredTypes>().Add<ProfileSettings>().Add<ProfileGroupMetadata>().Add<GroupInfo>()
+        container.Get<StoredTypes>().Add<ProfileSettings>().Add<ProfileGroupMetadata>().Add<SchoolName>().Add<GroupInfo>()
             .Add<AppVersionState>().Add<AppUpdateNotifierState>();
         container.Unbind<IProfileManager>();
         container.Unbind<IProfileSessionManager>();
@@ -39,6 +39,7 @@ public sealed class AccountServicesInstaller : Installer<IUserPlaySessionManager
         container.Bind<SchoolCloud>().As<IChildrenCloud>();
         container.Bind(WaitingSign.AddTo(game));
         new CloudInstaller().Install(container);
+        container.Bind<SecondTries>();
         container.Bind<ProfileSyncStorageOnSceneLoad>().As<ISceneGate>();
         container.Bind<AppReleaseService>();
         container.Bind<AppVersionManager>();

@@ -68,15 +68,19 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
     [Fact]
     public void AGameThatIsTooOldAsksForATeacherAndANewerOne()
     {
-        using var computer = new SchoolComputer(fixture.Services);
-        computer.WaitFor("Student");
-        computer.Game.Do(() => computer.Services.Get<IFullDataStorage>().Set("AppVersion", new AppVersionState
+        var oldest = "0.1.0";
+        using var server = new TestServer { Answer = _ => (200, $$"""{"version":"{{oldest}}"}""") };
+        using var computer = new SchoolComputer(fixture.Services, more: game =>
         {
-            CurrentVersion = "0.1.0",
-            MinimalVersion = "9.0.0",
-            ShouldSynchronizeMinimalVersionOnStartup = false,
-        }));
+            game.Services.Unbind<AppReleaseService>();
+            game.Services.Bind(new AppReleaseService(
+                new ServiceAddresses { Releases = server.Address + "releases" }, game.Services.Get<AppInfo>(), game.Services.Get<WebRequests>()));
+        });
+        computer.WaitFor("Student");
+        // A computer on which only pupils play hears of that, too.
+        oldest = "9.0.0";
         computer.Restart();
+        computer.Game.UntilOutside(() => computer.Services.Get<AppVersionManager>().IsOutdated);
         computer.Tap("Student");
         computer.WaitFor("Pebblecap.Yes");
         computer.Save("school-too-old");

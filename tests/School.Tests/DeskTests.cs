@@ -20,7 +20,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         using var computer = new SchoolComputer(fixture.Services);
         computer.LogIn(UserType.Teacher, "Ada Berg");
         computer.WaitForScene("MainMenu");
-        BringIn(computer, "pupil-mia");
+        computer.BringIn("pupil-mia");
         computer.Tap("back");
         computer.Tap("new version");
         computer.WaitForWords("Pebblecap.AppUpdateNotifier.UpdateAvailable.Message", "0.2.0");
@@ -108,7 +108,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         using var computer = new SchoolComputer(services);
         computer.LogIn(UserType.Teacher, "Ada Berg");
         computer.WaitForScene("MainMenu");
-        BringIn(computer, "pupil-noah");
+        computer.BringIn("pupil-noah");
 
         // The network goes in the middle. That is told once, and the others come afterwards.
         computer.Tap("bring in");
@@ -141,7 +141,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         using var other = new SchoolComputer(services);
         other.LogIn(UserType.Teacher, "Ada Berg");
         other.WaitForScene("MainMenu");
-        BringIn(other, "pupil-00");
+        other.BringIn("pupil-00");
         Rename(other, "Adam");
         Synchronize(computer);
         Assert.Equal("Adam", computer.Children.Get("pupil-00")!.Nickname);
@@ -207,27 +207,21 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         using var computer = new SchoolComputer(fixture.Services);
         computer.LogIn(UserType.Teacher, "Ada Berg");
         computer.WaitForScene("MainMenu");
-        AnHourPasses();
-        BringIn(computer, "pupil-noah");
+        computer.LetTokenRunOut();
+        computer.BringIn("pupil-noah");
         computer.Tap("back");
         computer.Tap("menu");
         computer.Tap("Pebblecap.StatusMenu.JoinClass");
         computer.Tap("Pebblecap.Yes");
-        AnHourPasses();
+        computer.LetTokenRunOut();
         computer.Type("shel2");
         computer.Tap("join");
         computer.Game.UntilOutside(() => computer.Children.Single().Groups.Count == 2);
-        AnHourPasses();
+        computer.LetTokenRunOut();
         computer.Tap("Pebblecap.Login.LogOut");
         computer.Tap("Pebblecap.Yes");
         computer.WaitForScene("Login");
         computer.Game.ExpectNoFailures();
-
-        void AnHourPasses() => computer.Game.Do(() =>
-        {
-            var token = computer.Services.Get<IAuthorizationTokenProvider>().AuthorizationToken!;
-            (token.AccessToken, token.ExpiresIn) = ("of an hour ago", -1);
-        });
     }
 
     /// <summary>They make a class on the page that the game has opened, and come back.</summary>
@@ -285,36 +279,13 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
     private static void ProgressOf(SchoolComputer computer, string child, Action<ProfileFile> use) =>
         computer.Services.Get<ProfileFiles>().Use(computer.Children.Get(child)!, use);
 
-    private static void BringIn(SchoolComputer computer, string pupil)
-    {
-        computer.Tap("children");
-        computer.Tap("bring in");
-        Tick(computer, "pupil " + pupil);
-        computer.Tap("import");
-        computer.Game.UntilOutside(() => computer.Children.Get(pupil) is not null);
-        computer.WaitFor("bring in");
-    }
-
     private static void TickAll(SchoolComputer computer)
     {
         foreach (var tab in new[] { "1 A", "2 B" })
         {
             computer.Tap(tab);
-            Tick(computer, "pupil ");
+            computer.Tick("pupil ");
         }
-    }
-
-    /// <summary>Also those to whom one would have to scroll.</summary>
-    private static void Tick(SchoolComputer computer, string begin)
-    {
-        Toggle[] boxes = [];
-        computer.Game.UntilOutside(() => (boxes = [.. computer.Game.Game.Scenes.All<Toggle>(asleepToo: true).Where(IsMeant)]).Length > 0);
-        computer.Game.Do(() =>
-        {
-            foreach (var box in boxes) box.Value = true;
-        });
-
-        bool IsMeant(Toggle box) => !box.Locked && box.Thing.Name.StartsWith(begin, StringComparison.Ordinal);
     }
 
     private static void Rename(SchoolComputer computer, string name)

@@ -273,6 +273,8 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Tap("open website");
         computer.WaitFor("Pebblecap.Cancel");
         computer.Save("school-no-class-waiting");
+        // It may take longer than a login lives.
+        computer.LetTokenRunOut();
         fixture.Services.Town.Change(all =>
         {
             all.Classes.Add(new() { Id = "class-of-" + grownUp, Name = "Home", Code = "HOME9", Teachers = [grownUp] });

@@ -96,6 +96,77 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         computer.Game.ExpectNoFailures();
     }
 
+    /// <summary>When it came for the first time, the school could not say in which class it is.</summary>
+    [Fact]
+    public void APupilIsAskedForItsClassWhenTheSchoolAnswersAgain()
+    {
+        AddPupils("Tom");
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.ServerError, "groups");
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Student, "Tom");
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
+        fixture.Mend();
+        computer.Restart();
+        // It does not know the code today, and plays all the same. The way to a class is in its menu.
+        computer.Tap("play");
+        computer.WaitFor("code");
+        computer.Tap("back");
+        computer.Tap("play");
+        computer.WaitForScene("BeachChapter");
+        computer.Tap("who plays menu");
+        computer.Tap("Pebblecap.StatusMenu.JoinClass");
+        computer.Tap("Pebblecap.Yes");
+        computer.Type("crab1");
+        computer.Tap("join");
+        computer.Game.UntilOutside(() => computer.Children.Current!.Groups.Count == 1);
+        computer.WaitFor("Pebblecap.StatusMenu.Quit");
+        computer.Game.Until(() => computer.Game.Game.Input.Find("Pebblecap.StatusMenu.JoinClass") is null);
+        computer.Game.ExpectNoFailures();
+    }
+
+    /// <summary>A teacher gives a new name, and does not wait until the school has heard of it.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ANewNameArrivesThoughItsTeacherHasGone(bool leavesThePage)
+    {
+        var name = leavesThePage ? "Ebba" : "Nils";
+        AddPupils(name);
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        computer.BringIn("pupil-" + name);
+        fixture.Services.Switches.Trouble = Trouble.Slow;
+        computer.Tap($"edit pupil-{name}");
+        computer.Type(name + " B");
+        computer.Tap("done");
+        if (leavesThePage) computer.Game.Press(Key.Escape);
+        computer.Game.Wait(1);
+        computer.Restart(fixture.Mend);
+        computer.Game.UntilOutside(() => fixture.Services.Town.Find($"pupil-{name}")!.Name == name + " B");
+        Assert.Equal(name + " B", computer.Children.Get($"pupil-{name}")!.Nickname);
+        computer.Game.ExpectNoFailures();
+    }
+
+    /// <summary>As soon as one child is safe again, all are, and the page says so. The teacher touches nothing.</summary>
+    [Fact]
+    public async Task AfterAnOutageAllChildrenAreSafeAgainByThemselves()
+    {
+        AddPupils("Pia", "Per");
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        computer.BringIn("pupil-Pia", "pupil-Per");
+        var synchronizers = computer.Services.Get<ProfileSynchronizerManager>();
+        await fixture.Without(() =>
+        {
+            foreach (var name in new[] { "Pia", "Per" }) computer.Tap($"synchronize pupil-{name}");
+            computer.Game.UntilOutside(() => computer.Children.All(child => synchronizers.GetOrCreate(child).State == SynchronizationState.Faulted));
+        });
+        computer.Game.UntilOutside(() => synchronizers.State == SynchronizationState.Synchronized);
+    }
+
     [Fact]
     public async Task WhoLogsOutWithoutAConnectionFindsEverythingAgain()
     {
@@ -210,6 +281,17 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         Assert.True(computer.Services.Get<IProfileSessionManager>().IsPlaying(computer.Children.Current!));
         computer.Game.ExpectNoFailures();
     }
+
+    /// <summary>Pupils of whom no other test knows. The first class has them, if they are not called Tom.</summary>
+    private void AddPupils(params string[] names) => fixture.Services.Town.Change(all =>
+    {
+        foreach (var name in names)
+        {
+            all.People.Add(new() { Id = $"pupil-{name}", Role = Role.Pupil, Name = name });
+            if (name != "Tom") all.Classes[0].Pupils.Add($"pupil-{name}");
+        }
+        return true;
+    });
 
     /// <summary>With the code of a teacher.</summary>
     private static void LogOut(SchoolComputer computer)

@@ -77,6 +77,13 @@ public sealed class SchoolComputer : IDisposable
         secrets.Set(Key, stored);
     });
 
+    /// <summary>The login lives for an hour, and nobody has looked after it since.</summary>
+    public void LetTokenRunOut() => Game.Do(() =>
+    {
+        var token = Services.Get<IAuthorizationTokenProvider>().AuthorizationToken!;
+        (token.AccessToken, token.ExpiresIn) = ("of an hour ago", -1);
+    });
+
     /// <summary>Waits until it can be touched, and touches it once it stands still.</summary>
     public void Tap(string name)
     {
@@ -109,6 +116,30 @@ public sealed class SchoolComputer : IDisposable
         Game.UntilOutside(() => Visitor.Visit.IsCompleted);
         Visitor.Name = name;
         Tap(type.ToString());
+    }
+
+    /// <summary>From the main menu, where a teacher is signed in.</summary>
+    public void BringIn(params string[] pupils)
+    {
+        Tap("children");
+        Tap("bring in");
+        foreach (var pupil in pupils) Tick("pupil " + pupil);
+        Tap("import");
+        Game.UntilOutside(() => pupils.All(pupil => Children.Get(pupil) is not null));
+        WaitFor("bring in");
+    }
+
+    /// <summary>Ticks all boxes whose names begin so, also those to which one would have to scroll.</summary>
+    public void Tick(string begin)
+    {
+        Toggle[] boxes = [];
+        Game.UntilOutside(() => (boxes = [.. Game.Game.Scenes.All<Toggle>(asleepToo: true).Where(IsMeant)]).Length > 0);
+        Game.Do(() =>
+        {
+            foreach (var box in boxes) box.Value = true;
+        });
+
+        bool IsMeant(Toggle box) => !box.Locked && box.Thing.Name.StartsWith(begin, StringComparison.Ordinal);
     }
 
     /// <summary>Saves what is seen, in each shape that a window can have.</summary>

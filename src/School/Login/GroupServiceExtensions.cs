@@ -1,20 +1,21 @@
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
+using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
 internal static class GroupServiceExtensions
 {
-    /// <summary>Whether a grown-up who has signed in has a class; null when nobody tells that now.</summary>
-    public static async Task<bool?> HasClass(this IGroupService groups, Log log)
+    /// <summary>Whether the user who has signed in has a class; null when no service tells that now.</summary>
+    public static async Task<bool?> HasClass(this IGroupService groups, LoginToken login, Log log, CancellationToken end = default)
     {
         try
         {
-            return (await groups.GetGroupsInfo()).Length > 0;
+            return (await login.Ask(() => groups.GetGroupsInfo(end), end)).Length > 0;
         }
-        catch (Exception exception) when (exception is BackendExceptionBase or UnreadableDataException)
+        catch (Exception exception) when (exception is BackendExceptionBase or UnreadableDataException or LoginAccessException)
         {
-            log.Info($"Nobody tells whether there is a class now: {exception.Message}");
+            log.Info($"No service tells whether there is a class now: {exception.Message}");
             return null;
         }
     }

@@ -12,6 +12,7 @@ public sealed class GrownUpWay() : Group("Way of grown-ups")
     [Inject] private readonly IUserPlaySessionManager playSessions = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IGroupService groups = null!;
+    [Inject] private readonly LoginToken token = null!;
     [Inject] private readonly PupilCare care = null!;
     [Inject] private readonly SpinnerView spinner = null!;
 
@@ -19,7 +20,7 @@ public sealed class GrownUpWay() : Group("Way of grown-ups")
     public async Task Receive(IUserInfo user)
     {
         // Where only they sign in, they also look after children who are in no class. Who can't be asked is not sent to make another one.
-        if (!mode.IsTeacherOnly && await spinner.WaitFor(groups.HasClass(Game.Log), this) == false
+        if (!mode.IsTeacherOnly && await spinner.WaitFor(groups.HasClass(token, Game.Log), this) == false
             && !await new UnconventionalOnboardingMenu(user.UserName).PlayIn(this))
             await forceLogout.ForceLogout();
         else

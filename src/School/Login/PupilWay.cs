@@ -17,14 +17,15 @@ public sealed class PupilWay() : Group("Way of pupils")
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly ISyncProfileManager sync = null!;
     [Inject] private readonly LeftChildren left = null!;
+    [Inject] private readonly IGroupService groups = null!;
+    [Inject] private readonly LoginToken token = null!;
     [Inject] private readonly PupilCare care = null!;
     [Inject] private readonly SpinnerView spinner = null!;
 
-    /// <summary>Receives a pupil who has just signed in. If no service answers, it plays all the same, and is asked for its class another time.</summary>
+    /// <summary>Receives a pupil who has just signed in. If no service answers, it plays all the same, and is asked for its class when it comes back.</summary>
     public async Task Receive(IUserInfo user)
     {
         var pupil = children.Get(user.Id) ?? left.Find(user.Id) ?? new Profile(user.Id, user.UserName);
-        var isKnown = true;
         // Those who live on this computer alone may have taken all places.
         children.MakeRoomFor(children.Count + 1);
         try
@@ -34,12 +35,11 @@ public sealed class PupilWay() : Group("Way of pupils")
         catch (SynchronizationException exception)
         {
             Game.Log.Info($"The pupil {pupil.Id} plays with what is here: {exception.GetBaseException().Message}");
-            isKnown = false;
             if (!children.Contains(pupil)) children.Add(pupil);
         }
         left.Forget(pupil.Id);
         children.Current = pupil;
-        if (isKnown && pupil.Groups.Count == 0 && !await new JoinClassMenu(pupil, mayLeave: true).PlayIn(this))
+        if (await spinner.WaitFor(IsInNoClass(pupil), this) && !await new JoinClassMenu(pupil, mayLeave: true).PlayIn(this))
         {
             // It may have signed in as somebody else.
             await forceLogout.ForceLogout();
@@ -63,17 +63,49 @@ public sealed class PupilWay() : Group("Way of pupils")
         if (care.Complete(pupil)) care.Send(pupil);
         var menu = new WelcomeBackMenu(pupil);
         Add(menu);
+        var needsClass = false;
         _ = Run(async () =>
         {
-            var isRefused = await Refresh(pupil);
-            if (isRefused) await forceLogout.ForceLogout();
-            else menu.Open();
+            if (await Refresh(pupil))
+            {
+                await forceLogout.ForceLogout();
+                return;
+            }
+            needsClass = await IsInNoClass(pupil);
+            menu.Open();
         });
         await this.Insist(async () =>
         {
-            if (await menu.Play()) await playSessions.Start();
-            else await forceLogout.ForceLogout();
+            while (await menu.Play())
+            {
+                // It is asked once. Without the code it comes back to the greeting, and plays all the same.
+                if (needsClass)
+                {
+                    needsClass = menu.Thing.Active = false;
+                    var hasJoined = await new JoinClassMenu(pupil, mayLeave: true).PlayIn(this);
+                    menu.Thing.Active = true;
+                    if (!hasJoined) continue;
+                }
+                await playSessions.Start();
+                return;
+            }
+            await forceLogout.ForceLogout();
         });
+    }
+
+    /// <summary>True only when the school says so.</summary>
+    private async Task<bool> IsInNoClass(IProfile pupil)
+    {
+        if (pupil.Groups.Count > 0) return false;
+        using var end = new CancellationTokenSource(TimeSpan.FromSeconds(Patience));
+        try
+        {
+            return await groups.HasClass(token, Game.Log, end.Token) == false;
+        }
+        catch (OperationCanceledException) when (end.IsCancellationRequested)
+        {
+            return false;
+        }
     }
 
     /// <summary>Fetches what a child has reached elsewhere, if that is quick. True when its login is worth nothing any more.</summary>

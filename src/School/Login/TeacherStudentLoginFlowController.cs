@@ -20,6 +20,7 @@ public sealed class TeacherStudentLoginFlowController : Group
     [Inject] private readonly TeacherMode teacherMode = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly LoginQuestions questions = null!;
+    [Inject] private readonly AppVersionManager versions = null!;
     [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
 
     public TeacherStudentLoginFlowController() : base("Flow") => this.Holding(pupils, grownUps);
@@ -28,6 +29,8 @@ public sealed class TeacherStudentLoginFlowController : Group
     {
         base.Started();
         _ = Run(Play);
+        // A computer that only pupils use comes by here alone.
+        if (!mode.IsOffline) _ = Run(versions.Refresh);
     }
 
     private async Task Play()

@@ -13,16 +13,20 @@ public sealed class ProfileManagement : Sheet
     /// <summary>Nobody understands a sign that only flashes up, in seconds.</summary>
     private const double ShortestSign = 1;
 
+    /// <summary>So often the page finds out whether there is a connection again, in seconds.</summary>
+    private const double BetweenTries = 10;
+
     private readonly Group list = new("List");
     private readonly Button create;
     private readonly Button import;
     private readonly Row offline;
+    private bool isStale;
 
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly IProfileManager children = null!;
-    [Inject] private readonly ISyncProfileManager sync = null!;
     [Inject] private readonly ProfileSynchronizerManager synchronizers = null!;
-    [Inject] private readonly ProfileFiles files = null!;
+    [Inject] private readonly PupilCare care = null!;
+    [Inject] private readonly SecondTries tries = null!;
     [Inject] private readonly LocaleManager locales = null!;
     [Inject] private readonly Texts texts = null!;
     [Inject] private readonly Screens screens = null!;
@@ -55,15 +59,32 @@ public sealed class ProfileManagement : Sheet
     {
         base.Created();
         import.Thing.Active = !mode.IsOffline;
+        children.Added += Refresh;
+        children.Removed += Refresh;
         children.Updated += Refresh;
         Refresh();
+        _ = Run(async () =>
+        {
+            while (true)
+            {
+                tries.TryAgain();
+                await RealSeconds(BetweenTries);
+            }
+        });
     }
 
-    protected override void Destroyed() => children.Updated -= Refresh;
+    protected override void Destroyed()
+    {
+        children.Added -= Refresh;
+        children.Removed -= Refresh;
+        children.Updated -= Refresh;
+    }
 
     protected override void LateStep()
     {
         base.LateStep();
+        // Thirty may come while it is out of sight.
+        if (isStale && Page.Opacity > 0) Refresh();
         offline.Opacity = children.Any(child => child.IsOnline && LoginQuestions.IsOffline(synchronizers.GetOrCreate(child).Fault)) ? 1 : 0;
     }
 
@@ -72,10 +93,11 @@ public sealed class ProfileManagement : Sheet
         .ThenBy(child => child.Groups.Select(group => group.Name).Order(StringComparer.CurrentCulture).FirstOrDefault(""), StringComparer.CurrentCulture)
         .ThenBy(child => child.Nickname, StringComparer.CurrentCulture);
 
-    private void Refresh(IProfile child) => Refresh();
+    private void Refresh(IProfile child) => isStale = true;
 
     private void Refresh()
     {
+        isStale = false;
         create.Locked = import.Locked = children.Count >= children.Capacity;
         var offset = list.Thing.AllBelow<LongList>().FirstOrDefault()?.Offset ?? 0;
         list.Thing.ClearChildren();
@@ -100,7 +122,7 @@ public sealed class ProfileManagement : Sheet
             new Button(icon: "edit", clicked: () => _ = Run(() => Edit(child)), name: "edit " + child.Id).Sized(60, 63).At(Anchor.Right, 126, 0),
             new Button(icon: "trash", clicked: () => _ = Run(() => Delete(child)), name: "delete " + child.Id).Sized(60, 63).At(Anchor.Right, 36, 0));
         if (!child.IsOnline || mode.IsOffline) return row;
-        return row.Holding(new CloudStateView(synchronizers.GetOrCreate(child), () => _ = Run(() => Synchronize(child)), "synchronize " + child.Id)
+        return row.Holding(new CloudStateView(synchronizers.GetOrCreate(child), () => care.Send(child, isChanged: false), "synchronize " + child.Id)
             .At(Anchor.Right, 214, 0));
     }
 
@@ -110,7 +132,6 @@ public sealed class ProfileManagement : Sheet
         var child = new Profile(Guid.NewGuid().ToString(), edit.Name) { Avatar = edit.Avatar, CultureName = locales.CurrentLocaleUI.CultureName };
         child.AddLocalGroup(texts.Get("Pebblecap.Profiles.LocalClassLabel"));
         children.Add(child);
-        Refresh();
     }
 
     private async Task Import()
@@ -118,7 +139,6 @@ public sealed class ProfileManagement : Sheet
         _ = Page.FadeTo(0);
         await screens.Show(new ProfileImport());
         _ = Page.FadeTo(1);
-        Refresh();
     }
 
     /// <summary>A change that does not arrive is taken back, so that everybody calls the child the same.</summary>
@@ -130,7 +150,7 @@ public sealed class ProfileManagement : Sheet
         try
         {
             (child.Nickname, child.Avatar) = (edit.Name, edit.Avatar);
-            await sync.SynchronizedUpdate(child);
+            await care.Update(child);
         }
         catch (SynchronizationException exception)
         {
@@ -144,18 +164,6 @@ public sealed class ProfileManagement : Sheet
         finally
         {
             spinner.SetVisible(false, this);
-        }
-    }
-
-    private async Task Synchronize(IProfile child)
-    {
-        try
-        {
-            await sync.Synchronize(child);
-        }
-        catch (SynchronizationException exception)
-        {
-            Game.Log.Info($"Problem while synchronizing a profile from menu: {exception.GetBaseException().Message}");
         }
     }
 
@@ -179,13 +187,10 @@ public sealed class ProfileManagement : Sheet
                 IsGrave = true,
                 Face = child.Avatar,
             })) return;
-            children.Remove(child);
-            files.Delete(child);
+            care.Delete(child);
         }
         Game.Sounds.Play("effects/close");
         Game.Log.Info($"===> deleted profile {child.Id} from menu");
-        if (children.Current is null && children.FirstOrDefault() is { } first) children.Current = first;
-        Refresh();
     }
 
     private async Task<bool> TryRemove(IProfile child)
@@ -194,7 +199,7 @@ public sealed class ProfileManagement : Sheet
         spinner.SetVisible(true, this);
         try
         {
-            await sync.SynchronizedRemove(child);
+            await care.Remove(child);
             return true;
         }
         catch (SynchronizationException)

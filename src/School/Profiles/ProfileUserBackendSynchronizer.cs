@@ -17,15 +17,19 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
     private readonly LoginToken token;
     private readonly IUserTypeManager userTypes;
 
-    /// <summary>What the child is called by the school, as far as this device knows.</summary>
-    private string known;
-
     public ProfileUserBackendSynchronizer(IProfile profile, IStudentService students, IGroupService groups, ILoginAccessController login,
         LoginToken token, IUserTypeManager userTypes, SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null)
         : base(services, triggers)
     {
         (this.profile, this.students, this.groups, this.login, this.token, this.userTypes) = (profile, students, groups, login, token, userTypes);
-        known = profile.Nickname;
+        // From now on a new name is noticed, also after the next start.
+        if (profile.Find<SchoolName>() is null) Known = profile.Nickname;
+    }
+
+    private string Known
+    {
+        get => profile.Find<SchoolName>()!.Name;
+        set => profile.Keep(new SchoolName { Name = value });
     }
 
     public override string ToString() => $"{base.ToString()}({profile.Id})";
@@ -35,10 +39,11 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
         try
         {
             var here = profile.Nickname;
-            if (here != known)
+            // A teacher has given that name, and a pupil may not.
+            if (here != Known && userTypes.UserType != UserType.Student)
             {
                 await token.Ask(() => students.UpdateStudent(new UserStudentInfo { Id = profile.Id, UserName = here }));
-                known = here;
+                Known = here;
             }
             await Pull(here);
         }
@@ -59,6 +64,6 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
         // Who else is in a class is nothing that has to be kept with each of its pupils.
         profile.Groups = [.. own.Select(one => one with { Profiles = [] })];
         // Whoever has renamed it meanwhile is heard the next time.
-        if (profile.Nickname == here) profile.Nickname = known = name;
+        if (profile.Nickname == here && here == Known) profile.Nickname = Known = name;
     }
 }

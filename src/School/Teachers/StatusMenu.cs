@@ -122,7 +122,8 @@ public sealed class StatusMenu : Menu
         var isOpen = teacherMode.Active;
         var classes = Child is { IsOnline: true } pupil ? pupil.Groups.ToArray() : [];
         if (isOpen && classes.Length > 0) yield return ("class", "Pebblecap.StatusMenu.ClassCode", false, () => ShowClassCode(classes));
-        if (isOpen && !mode.IsOffline && Child is { IsOnline: true } child) yield return ("plus", "Pebblecap.StatusMenu.JoinClass", false, () => JoinNewClass(child));
+        // A pupil may not have been asked for its class when it came.
+        if (!mode.IsOffline && Child is { IsOnline: true } child && (isOpen || child.Groups.Count == 0)) yield return ("plus", "Pebblecap.StatusMenu.JoinClass", false, () => JoinNewClass(child));
         if (sessions.Current is not null) yield return ("swap", "Pebblecap.StatusMenu.OtherChild", false, ChangeProfile);
         if (isOpen) yield return ("settings", "Pebblecap.StatusMenu.Settings", false, () => Screens.Show(new SettingMenu()));
         if (addresses.School.TeacherCodes.Count > 0 && !mode.IsOffline) yield return (isOpen ? "unlock" : "lock", "Pebblecap.StatusMenu.TeacherTools", false, ToggleTeacherMode);

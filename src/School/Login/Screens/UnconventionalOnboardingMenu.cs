@@ -1,6 +1,7 @@
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
 using Pawnhollow.Localisation;
+using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
@@ -16,6 +17,7 @@ public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
 
     [Inject] private readonly WebPages pages = null!;
     [Inject] private readonly IGroupService groups = null!;
+    [Inject] private readonly LoginToken login = null!;
     [Inject] private readonly LoginQuestions questions = null!;
 
     /// <param name="userName">Whom it greets.</param>
@@ -38,12 +40,13 @@ public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
         var waiting = new Question("Pebblecap.UnconventionalOnboardingMenu.WaitMessage") { Yes = "Pebblecap.Cancel", IsWaiting = true };
         await questions.WaitFor(waiting, WaitForClass);
         // Whoever gives up may have made it a moment ago.
-        if (await groups.HasClass(Game.Log) == true) Complete(true);
+        if (await groups.HasClass(login, Game.Log) == true) Complete(true);
+        else if (login.IsRefused) Complete(false);
     }
 
     private async Task<string> WaitForClass(CancellationToken token)
     {
-        while (await groups.HasClass(Game.Log) != true) await RealSeconds(DelayBetweenLoopIterations, token);
+        while (await groups.HasClass(login, Game.Log, token) != true && !login.IsRefused) await RealSeconds(DelayBetweenLoopIterations, token);
         return "";
     }
 }

@@ -1,0 +1,48 @@
+using Pawnhollow.Localisation;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.School;
+
+/// <summary>Gives pupils what they lack, tells the school what is new about them, and lets them go. It does so also when the screen that asked is gone.</summary>
+public sealed class PupilCare(IProfileManager children, ISyncProfileManager sync, ProfileFiles files, LocaleManager locales, Game game, Routines routines)
+{
+    /// <summary>A pupil without a face or a language gets them now. Tells whether that was needed.</summary>
+    public bool Complete(IProfile pupil) => pupil.Complete(game.Random, locales.DefaultLocaleUI.CultureName);
+
+    /// <summary>Sends in the background what is new. What does not arrive is kept and sent later.</summary>
+    public void Send(IProfile pupil, bool isChanged = true) => _ = routines.Run(async () =>
+    {
+        try
+        {
+            if (isChanged) await sync.SynchronizedUpdate(pupil);
+            else await sync.Synchronize(pupil);
+        }
+        catch (Exception exception) when (exception is SynchronizationException or OperationCanceledException)
+        {
+            // The synchroniser remembers it as its fault, and tries again.
+        }
+    });
+
+    /// <summary>Sends what somebody has changed. Fails when it does not arrive.</summary>
+    public async Task Update(IProfile pupil) => await routines.Run(() => sync.SynchronizedUpdate(pupil));
+
+    /// <summary>Lets a pupil go whose things are all in the cloud. Fails when they are not, and then nothing has changed.</summary>
+    public async Task Remove(IProfile pupil) => await routines.Run(async () =>
+    {
+        await sync.SynchronizedRemove(pupil);
+        ChooseAnother();
+    });
+
+    /// <summary>Deletes a pupil with all that it has here, whether that is in the cloud or not.</summary>
+    public void Delete(IProfile pupil)
+    {
+        children.Remove(pupil);
+        files.Delete(pupil);
+        ChooseAnother();
+    }
+
+    private void ChooseAnother()
+    {
+        if (children.Current is null && children.FirstOrDefault() is { } first) children.Current = first;
+    }
+}
