@@ -146,7 +146,7 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         Task? joining = null;
         computer.Game.Do(() =>
         {
-            joining = computer.Services.Get<ChildMaker>().JoinAccount();
+            joining = computer.Services.Get<LonelyChildren>().JoinAccount();
             _ = computer.Services.Get<FamilyNavigator>().Play(computer.Children.Single().Id);
         });
         computer.Await(() => joining!.IsCompleted && computer.Scene != nameof(WhoPlays), "the account");
@@ -173,7 +173,7 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         var file = computer.Game.Game.Data.Read(path)!;
         fixture.Mend();
         computer.Game.Play(() => computer.Login.CreateStubUser());
-        computer.Game.Play(() => computer.Services.Get<ChildMaker>().JoinAccount());
+        computer.Game.Play(() => computer.Services.Get<LonelyChildren>().JoinAccount());
         var joined = Assert.Single(computer.Children).Id;
         Assert.NotEqual(alone.Id, joined);
         computer.Game.Do(() =>

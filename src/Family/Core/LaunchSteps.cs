@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>What is done at each start, one after the other. A step that fails is logged, and the next one begins.</summary>
-public sealed class LaunchSteps(LaunchLogin launch, FamilyLoginAccessController login, AccountChildren account, ChildMaker maker,
+public sealed class LaunchSteps(LaunchLogin launch, FamilyLoginAccessController login, AccountChildren account, ForgottenChildren forgotten,
     FamilyTesters testers, LaunchQuestions questions, BackendSettings backend, Log log)
 {
     /// <summary>Goes through all steps.</summary>
@@ -36,7 +36,7 @@ public sealed class LaunchSteps(LaunchLogin launch, FamilyLoginAccessController 
 
     private Task FindForgotten()
     {
-        maker.FindForgotten();
+        forgotten.Find();
         return Task.CompletedTask;
     }
 

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Brings the children of the account that is signed in to this computer, and those who have played here alone into the account.</summary>
-public sealed class AccountChildren(ISyncProfileManager sync, ChildMaker maker, FamilyLoginAccessController login, Clock clock, Routines routines,
+public sealed class AccountChildren(ISyncProfileManager sync, LonelyChildren alone, FamilyLoginAccessController login, Clock clock, Routines routines,
     Log log, LaunchSettings? settings = null, IAnalytics? analytics = null)
 {
     private readonly double patience = (settings ?? new LaunchSettings()).ChildPatience;
@@ -21,7 +21,7 @@ public sealed class AccountChildren(ISyncProfileManager sync, ChildMaker maker, 
                 log.Info($"{child} plays with what is here: {exception.GetBaseException().Message}");
                 return true;
             });
-            await maker.JoinAccount();
+            await alone.JoinAccount();
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {

@@ -8,7 +8,12 @@ public sealed class ProfileSystemInstaller : Installer<ChildMaker>
     protected override void InstallBindings(Container container)
     {
         container.Bind<ProfileCare>();
+        container.Bind<Newcomers>();
+        container.Bind<Twins>();
         container.Bind<ChildMaker>();
+        container.Bind<LonelyChildren>();
+        container.Bind<ForgottenChildren>();
+        container.Bind<AccountChange>();
         container.Bind<ChildQuestions>();
         container.Bind<LocalData>();
         container.Bind<QuickGameProfileMenuLauncher>();
