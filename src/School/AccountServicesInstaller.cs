@@ -26,7 +26,6 @@ public sealed class AccountServicesInstaller : Installer<IUserPlaySessionManager
         container.Unbind<IAppContextServiceLayer>();
         container.Bind<IProfileManager>().From(new ProfileManager(ProfileCapacity));
         container.Bind<ProfileManagerStorer>();
-        container.Bind<LeftChildren>();
         container.Bind<PupilImport>();
         container.Bind<NextPlay>();
         container.Bind<ProfileSessionCommandManager>().As<IProfileSessionManager>();

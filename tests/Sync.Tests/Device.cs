@@ -39,6 +39,8 @@ public sealed class Device : IDisposable
 
     public DataStorageManager Storages => services.Get<DataStorageManager>();
 
+    public LeftChildren Left => services.Get<LeftChildren>();
+
     public IProfileManager Profiles => services.Get<IProfileManager>();
 
     public IProfileSessionManager Sessions => services.Get<IProfileSessionManager>();
@@ -115,8 +117,9 @@ public sealed class Device : IDisposable
         services.Bind(new CloudStorageSynchronizerSettings { TooManyRequestsPauseDuration = 20, BackendIssuePauseDuration = 20 });
         // A busy machine needs much more than a child would wait.
         services.Bind(new ProfileSyncStorageOnResumeSettings { Timeout = 60 });
+        var list = new FileBaseDataStorage(new ObjectFileStorer(services.Get<ISerializer<string>>(), Folder, "list.json", log), log);
+        services.Bind(list).As<IFullDataStorage>();
         new CloudInstaller().Install(services);
-        var list = new FileBaseDataStorage(new ObjectFileStorer(Serializer, Folder, "list.json", log), log);
         Storages.Add(list, "list");
         services.Bind<ProfileManagerStorer>().With(list);
         services.Start();

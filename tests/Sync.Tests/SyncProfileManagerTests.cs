@@ -35,21 +35,60 @@ public sealed class SyncProfileManagerTests : IDisposable
         Game.Play(() => device.Sync.Synchronize(catchException: (_, _) => true));
     }
 
-    /// <summary>The list may be wrong. Then nothing is lost but the place in it, until it is right again.</summary>
+    /// <summary>
+    /// The list may be wrong, and then the storage knows nothing of the child either. Nothing is lost but the place in it, until it is right again.
+    /// </summary>
     [Theory]
-    [InlineData(HttpStatusCode.OK, false)]
-    [InlineData(HttpStatusCode.Forbidden, false)]
-    [InlineData(HttpStatusCode.BadGateway, true)]
-    public void WhomTheAccountNoLongerNamesGoesHereToo(HttpStatusCode storage, bool isFileKept)
+    [InlineData(HttpStatusCode.OK)]
+    [InlineData(HttpStatusCode.Forbidden)]
+    [InlineData(HttpStatusCode.NotFound)]
+    [InlineData(HttpStatusCode.BadGateway)]
+    public void WhomTheAccountNoLongerNamesGoesHereTooAndComesBackWithAll(HttpStatusCode storage)
     {
+        device.Profiles.Get("nora")!.Keep(new CloudStamp { LastModified = "yesterday" });
         home.Children.Missing = "nora";
         home.Network.HttpStatusCode = storage;
         Game.Play(() => device.Sync.Synchronize(catchException: (_, _) => true));
-        Assert.Equal((false, isFileKept), (IsHere, File is not null));
+        Assert.Equal((false, true), (IsHere, File is not null));
+        device.Storages.PersistChanges();
+        Assert.True(device.Folder.Flush());
+        device.Kill();
         (home.Children.Missing, home.Network.HttpStatusCode) = ("", HttpStatusCode.OK);
         Game.Wait(0.1);
         Game.Play(() => device.Sync.Synchronize());
-        Assert.Equal(storage == HttpStatusCode.Forbidden ? null : 4, device.Read("nora")?.Progression.Coins);
+        Assert.Equal(4, device.Read("nora")?.Progression.Coins);
+        Assert.Equal("yesterday", device.Profiles.Get("nora")!.Find<CloudStamp>()?.LastModified);
+    }
+
+    /// <summary>An account that is asked again after thirty days knows best. Nobody else does, however long a summer is.</summary>
+    [Theory]
+    [InlineData(29, true, true)]
+    [InlineData(30, true, false)]
+    [InlineData(9999, true, true)]
+    [InlineData(60, false, true)]
+    public void WhatIsPutAsideIsDeletedWhenItsAccountStillDoesNotNameTheChild(int days, bool isUnnamed, bool isKept)
+    {
+        var nora = device.Profiles.Get("nora")!;
+        if (isUnnamed) home.Children.Missing = "nora";
+        else device.Left.SendAway(nora);
+        if (isUnnamed) Game.Play(() => device.Sync.Synchronize());
+        home.Calendar.Advance(TimeSpan.FromDays(days));
+        Game.Play(() => device.Sync.Synchronize());
+        Assert.Equal((!isUnnamed, isKept), (IsHere, File is not null));
+    }
+
+    /// <summary>Nobody can ask its own account, neither whether that has all of it nor whether it may be deleted.</summary>
+    [Fact]
+    public void AChildOfAnotherAccountTakesNothingAlong()
+    {
+        home.Children.Account = "grandmother";
+        Assert.Throws<ProfileException>(() => Game.Play(() => device.Sync.SynchronizedDelete(device.Profiles.Get("nora")!)));
+        Assert.True(IsHere);
+        home.IsSignedIn = false;
+        Game.Play(() => device.Sync.SynchronizedRemove(device.Profiles.Get("nora")!));
+        Assert.Equal((false, true), (IsHere, File is not null));
+        device.Left.BringBack("eva");
+        Assert.True(IsHere);
     }
 
     [Fact]

@@ -40,6 +40,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<AccountRequests>();
         container.Bind<FamilyCloud>().As<IChildrenCloud>();
         container.Bind(WaitingSign.AddTo(game));
+        container.Bind<LeftChildren>().With(backend.KeyOf(LeftChildren.UsualKey));
         new CloudInstaller().Install(container);
         new ProfileSystemInstaller().Install(container);
         container.Bind<StartReport>();

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// or a new one without a name.
 /// </summary>
 public sealed class LaunchLogin(FamilyLoginAccessController login, Session session, SharedKeystore accounts, SharedLoginMenu menu, LaunchLink link,
-    LaunchQuestions questions, IProfileManager children, Log log)
+    LaunchQuestions questions, Log log)
 {
     private readonly HashSet<string> refused = [];
 
@@ -82,9 +82,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, Session sessi
         IsChanging = before.Length > 0;
         try
         {
-            if (!await Try(() => login.Login(wanted)) || before.Length == 0) return;
-            // All others wait in their own account. What that has not got yet stays on the disk until they come back.
-            foreach (var child in children.Where(child => child.Account == before).ToArray()) children.Remove(child);
+            await Try(() => login.Login(wanted));
         }
         finally
         {

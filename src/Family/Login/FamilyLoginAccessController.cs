@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Pawnhollow.Family;
 
 /// <summary>
@@ -18,8 +20,8 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     public event Action<IUserInfo?>? OnCurrentUserChanged;
 
-    /// <summary>An account without a name is worth nothing any more, and nobody can ever sign in to it again. It brings its id.</summary>
-    public event Action<string>? OnStubUserLost;
+    /// <summary>Nobody can ever sign in again to the account that was signed in here.</summary>
+    public event Action<AccountGone>? OnAccountGone;
 
     public IUserInfo? CurrentUser => LoggedIn ? session.Data.UserData.User : null;
 
@@ -117,7 +119,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            throw new LoginAccessException("Nobody has told who is signed in", exception);
+            throw new LoginAccessException("Nobody has told who is signed in", exception) { IsRefused = session.Data == data && await IsOver(exception) };
         }
     }
 
@@ -222,6 +224,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         {
             if (SessionExpired) await refreshing.Join(session.Data.Token, RefreshToken, default);
             await service.MigrateStubUser(source, session.Data.Token.AccessToken, destination);
+            OnAccountGone.Raise(new AccountGone(source, destination));
         }
         catch (Exception exception) when (exception is BackendException or OAuthException)
         {
@@ -229,7 +232,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             if (!OAuthException.IsRefusal(exception) && !await IsGone()) throw;
             log.Info($"The account without a name has gone before: {exception.Message}");
             // Or the server has given it up itself: then they are here alone, and join the new one.
-            OnStubUserLost.Raise(source);
+            OnAccountGone.Raise(new AccountGone(source));
         }
     }
 
@@ -264,9 +267,41 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         catch (OAuthException exception) when (exception.IsRefused && session.Data.Token == token && !LoggingIn)
         {
             log.Info("The server says that this login is worth nothing any more. All that the children have stays.");
-            if (data.IsStubUser) OnStubUserLost.Raise(data.UserId);
+            // Nobody knows the password of an account without a name.
+            var isGone = data.IsStubUser || await IsUnknown(token);
+            if (session.Data != data || data.Token != token) throw;
+            if (isGone) OnAccountGone.Raise(new AccountGone(data.UserId));
             await Forget();
             throw;
+        }
+    }
+
+    /// <summary>A service that answers, but does not tell who it is, may have ended the login. The server at which people sign in knows that.</summary>
+    private async Task<bool> IsOver(Exception failure)
+    {
+        if (failure is not BackendException { StatusCode: < HttpStatusCode.InternalServerError }) return false;
+        try
+        {
+            await RefreshSession();
+            return false;
+        }
+        catch (LoginAccessException exception)
+        {
+            return exception.IsRefused;
+        }
+    }
+
+    /// <summary>Whether the service says itself that there is no such account. A login that has ended says nothing about that.</summary>
+    private async Task<bool> IsUnknown(AuthorizationToken given)
+    {
+        try
+        {
+            await service.GetUserData(given);
+            return false;
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            return exception is BackendException { StatusCode: HttpStatusCode.NotFound or HttpStatusCode.Gone };
         }
     }
 

@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// Lets a family leave this computer. Its children go when all that they have is safe in their account. Where that can't be reached, a parent
 /// may still go: then what they have stays on the disk, and is there again at the next login.
 /// </summary>
-public sealed class LogoutMenu(LoginQuestions questions, FamilyLoginAccessController login, IProfileManager children, ISyncProfileManager sync)
+public sealed class LogoutMenu(LoginQuestions questions, FamilyLoginAccessController login, IProfileManager children, LeftChildren left, ISyncProfileManager sync)
 {
     /// <summary>Asks first. Ends with whether nobody is signed in any more.</summary>
     public async Task<bool> Open()
@@ -41,7 +41,7 @@ public sealed class LogoutMenu(LoginQuestions questions, FamilyLoginAccessContro
 
     private async Task LeaveAnyway(string account)
     {
-        foreach (var child in ChildrenOf(account)) children.Remove(child);
+        foreach (var child in ChildrenOf(account)) left.SendAway(child);
         if (login.CurrentUserId == account) await login.Logout();
     }
 }

@@ -18,15 +18,9 @@ public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager
     {
         foreach (var pupil in Pupils)
         {
-            if (pupil.Account != user.Id) SendAway(pupil);
+            if (pupil.Account != user.Id) left.SendAway(pupil);
         }
-        var back = left.FindAllOf(user.Id);
-        children.MakeRoomFor(children.Count + back.Count);
-        foreach (var pupil in back)
-        {
-            if (!children.Contains(pupil)) children.Add(pupil);
-            left.Forget(pupil.Id);
-        }
+        left.BringBack(user.Id);
     }
 
     /// <summary>Sends what all pupils have. Fails when something of it could not be sent.</summary>
@@ -57,7 +51,7 @@ public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager
             catch (Exception exception) when (exception is not RoutineStoppedException)
             {
                 log.Warn($"What {pupil.Id} has stays on this device: {exception.GetBaseException().Message}");
-                SendAway(pupil);
+                if (children.Contains(pupil)) left.SendAway(pupil);
             }
         }
     }
@@ -65,13 +59,6 @@ public sealed class ComingAndGoing(IProfileManager children, ISyncProfileManager
     /// <summary>Lets all pupils go at once. What they have stays here until they come back.</summary>
     public void SendAllAway()
     {
-        foreach (var pupil in Pupils) SendAway(pupil);
-    }
-
-    /// <summary>Its file stays, and all else that is known of it.</summary>
-    private void SendAway(IProfile pupil)
-    {
-        left.Keep(pupil);
-        children.Remove(pupil);
+        foreach (var pupil in Pupils) left.SendAway(pupil);
     }
 }

@@ -37,7 +37,6 @@ public sealed class PupilWay() : Group("Way of pupils")
             Game.Log.Info($"The pupil {pupil.Id} plays with what is here: {exception.GetBaseException().Message}");
             if (!children.Contains(pupil)) children.Add(pupil);
         }
-        left.Forget(pupil.Id);
         children.Current = pupil;
         if (await spinner.WaitFor(IsInNoClass(pupil), this) && !await new JoinClassMenu(pupil, mayLeave: true).PlayIn(this))
         {

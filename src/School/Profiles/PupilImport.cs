@@ -28,7 +28,6 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
         try
         {
             await sync.SynchronizedAdd(profile);
-            left.Forget(pupil.Id);
             // Who has signed in before without choosing a face has none in the cloud either.
             if (profile.Complete(game.Random, language)) await sync.SynchronizedUpdate(profile);
             return null;

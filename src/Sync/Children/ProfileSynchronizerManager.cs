@@ -3,7 +3,7 @@ namespace Pawnhollow.Sync;
 /// <summary>Holds the synchroniser of each child, from when somebody first asks for it until the child leaves the list.</summary>
 public sealed class ProfileSynchronizerManager : IDisposable
 {
-    private readonly Dictionary<string, ISynchronizer> map = [];
+    private readonly Dictionary<string, (IProfile Child, ISynchronizer Synchronizer)> map = [];
     private readonly IProfileManager profiles;
     private readonly Func<IProfile, ISynchronizer> create;
     private readonly Func<IProfile, bool> isInCloud;
@@ -21,15 +21,19 @@ public sealed class ProfileSynchronizerManager : IDisposable
     public event Action? StateChanged;
 
     /// <summary>That of the child who is furthest behind. Where nobody has to be synchronised, all is well.</summary>
-    public SynchronizationState State => map.Values.Select(synchronizer => synchronizer.State).DefaultIfEmpty(SynchronizationState.Synchronized).Min();
+    public SynchronizationState State => map.Values.Select(one => one.Synchronizer.State).DefaultIfEmpty(SynchronizationState.Synchronized).Min();
 
     /// <summary>It reacts to the game from now on.</summary>
     public ISynchronizer GetOrCreate(IProfile profile)
     {
+        // A child who has left and come back is another object, and what is kept in line with the old one is seen nowhere.
+        profile = profiles.Get(profile.Id) ?? profile;
         // Whoever hears from a stub that all is well would delete what has never been sent.
-        if (map.TryGetValue(profile.Id, out var known) && (known is not ProfileSynchronizerStub || !isInCloud(profile))) return known;
-        known?.Dispose();
-        var made = map[profile.Id] = create(profile);
+        if (map.TryGetValue(profile.Id, out var known) && known.Child == profile
+            && (known.Synchronizer is not ProfileSynchronizerStub || !isInCloud(profile))) return known.Synchronizer;
+        known.Synchronizer?.Dispose();
+        var made = create(profile);
+        map[profile.Id] = (profile, made);
         made.StateChanged += _ => StateChanged.Raise();
         made.Initialize();
         return made;
@@ -38,15 +42,15 @@ public sealed class ProfileSynchronizerManager : IDisposable
     /// <summary>What the child has stays where it is.</summary>
     public void Remove(IProfile profile)
     {
-        if (!map.Remove(profile.Id, out var synchronizer)) return;
-        synchronizer.Dispose();
+        if (!map.Remove(profile.Id, out var known)) return;
+        known.Synchronizer.Dispose();
         StateChanged.Raise();
     }
 
     public void Dispose()
     {
         profiles.Removed -= Remove;
-        foreach (var synchronizer in map.Values) synchronizer.Dispose();
+        foreach (var (_, synchronizer) in map.Values) synchronizer.Dispose();
         map.Clear();
     }
 }

@@ -1,10 +1,9 @@
-using System.Net;
 
 namespace Pawnhollow.Sync;
 
 /// <inheritdoc cref="ISyncProfileManager"/>
 public sealed class SyncProfileManager(IProfileManager profiles, IProfileService service, ProfileSynchronizerManager synchronizers,
-    IProfileSessionManager sessions, Func<IProfile, IProfileStateManager> createStateManager) : ISyncProfileManager
+    IProfileSessionManager sessions, LeftChildren left, Func<IProfile, IProfileStateManager> createStateManager) : ISyncProfileManager
 {
     public async Task<IReadOnlyList<IProfile>> Synchronize(
         CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null)
@@ -21,8 +20,9 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         var gone = profiles.Where(profile => known.Contains(profile) && BelongsHere(profile) && !listed.Contains(profile)).ToArray();
         await All(gone.Select(profile => Leave(profile, account, token)).ToArray());
         ExpectStill(account);
+        foreach (var profile in left.Compare(account, listed)) await Delete(profile);
         profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
-        foreach (var profile in listed) Welcome(profile);
+        foreach (var profile in listed) Welcome(left.Find(profile.Id) ?? profile);
         var mine = profiles.Where(listed.Contains).ToArray();
         var results = await mine.Select(profile => Synchronize(profile, token)).WhenAllOrException();
         foreach (var (profile, result) in mine.Zip(results))
@@ -62,8 +62,9 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     public async Task<IProfile> SynchronizedDelete(IProfile profile, CancellationToken token = default)
     {
         if (!profiles.Contains(profile)) throw new ArgumentException($"Profile {profile} is unknown", nameof(profile));
+        if (IsForeign(profile)) throw new ProfileException(profile, "{0} belongs to an account that is not signed in, so nobody can delete it there");
         await service.Delete(profile, token);
-        using (var states = createStateManager(profile)) await states.SetState(null);
+        await Delete(profile);
         profiles.Remove(profile);
         return profile;
     }
@@ -87,6 +88,12 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     public async Task<IProfile> SynchronizedRemove(IProfile profile, CancellationToken token = default)
     {
+        if (IsForeign(profile))
+        {
+            // Nobody can ask now whether its own account has all that it has.
+            left.SendAway(profile);
+            return profile;
+        }
         // Nor must he who signs out just now make it look safe.
         synchronizers.GetOrCreate(profile);
         using var states = createStateManager(profile);
@@ -115,11 +122,10 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         _ => new ProfileSynchronizationException(profile, new SynchronizationException(SynchronizationState.Faulted, failure)),
     };
 
-    /// <summary>Whether the storage itself says that this is nobody's child any more.</summary>
-    private static bool IsUnknown(Exception failure) => SynchronizationException.CauseOf<CloudStorageBackendException>(failure)
-        is { StatusCode: HttpStatusCode.Forbidden or HttpStatusCode.NotFound };
-
     private bool BelongsHere(IProfile profile) => profile.Account == service.Account;
+
+    /// <summary>Whether it is somebody else's child. One that lives on this device alone is not.</summary>
+    private bool IsForeign(IProfile profile) => profile.Account.Length > 0 && !BelongsHere(profile);
 
     /// <summary>What was asked for one account must not decide about the children of the next.</summary>
     private void ExpectStill(string account)
@@ -142,34 +148,29 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     private void Mark(IProfile profile) => profile.Keep(new ProfileAccount { Id = service.Account });
 
+    private async Task Delete(IProfile profile)
+    {
+        using (var states = createStateManager(profile)) await states.SetState(null);
+        left.Forget(profile);
+    }
+
     /// <summary>
-    /// The account no longer names the child, so it goes here too. What it has is deleted when the cloud has it, or says that there is no
-    /// such child. Else it stays on the disk: whoever has made a mistake with the list finds it again.
+    /// The account no longer names the child, so it goes here too. A server may be wrong about that, and about what it has got: all that the
+    /// child has stays on the disk until its account has not named it for thirty days.
     /// </summary>
     private async Task Leave(IProfile profile, string account, CancellationToken token)
     {
         // Nobody is taken out of a game. It goes the next time.
         if (sessions.IsPlaying(profile)) return;
-        using var states = createStateManager(profile);
-        await states.GetState();
-        var isSafe = true;
         try
         {
             await Synchronize(profile, token);
         }
-        catch (SynchronizationException failure)
+        catch (SynchronizationException)
         {
-            isSafe = IsUnknown(failure);
+            // What could not be sent is still here.
         }
         ExpectStill(account);
-        try
-        {
-            if (isSafe) await states.SetState(null);
-            if (!sessions.IsPlaying(profile)) profiles.Remove(profile);
-        }
-        catch (ProfileStateSynchronizationException)
-        {
-            // It has gone on meanwhile.
-        }
+        if (profiles.Contains(profile) && !sessions.IsPlaying(profile)) left.SendAway(profile);
     }
 }

@@ -17,7 +17,7 @@ internal sealed class FamilyAccounts(Town town, Keys keys) : IPart, IDisposable
         routes.MapPost("users/stub", (Delegate)CreateStub);
         routes.MapPost("users/stub/{id}/migrate", Migrate).RequireAuthorization();
         routes.MapGet("users/{id}/data", (ClaimsPrincipal who, string id) =>
-            IdOf(who) == id ? Results.Ok(new { user = User(town.Find(id)!) }) : Results.Forbid()).RequireAuthorization();
+            IdOf(who) != id ? Results.Forbid() : town.Find(id) is { } person ? Results.Ok(new { user = User(person) }) : Results.NotFound()).RequireAuthorization();
         routes.MapGet("account", (ClaimsPrincipal who) =>
             new { user = User(town.Find(IdOf(who))!) }).RequireAuthorization();
         routes.MapGet("username-available", (HttpRequest request) => new

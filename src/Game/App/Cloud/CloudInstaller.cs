@@ -10,7 +10,8 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
 {
     protected override void InstallBindings(Container container)
     {
-        container.Get<StoredTypes>().Add<ProfileManagerState>().Add<ProfileAccount>().Add<CloudStamp>();
+        container.Get<StoredTypes>().Add<ProfileManagerState>().Add<ProfileAccount>().Add<CloudStamp>().Add<UnnamedSince>();
+        if (!container.Has<LeftChildren>()) container.Bind<LeftChildren>();
         container.Bind<SynchronizerServices>();
         container.Bind<ProfileStateManager>().As<IProfileStateManager>().PerUse();
         container.Bind<ProfileSynchronizerManager>().From(all =>

@@ -1,0 +1,6 @@
+namespace Pawnhollow.Family;
+
+/// <summary>The server has said that there is no such account any more.</summary>
+/// <param name="Account">Its id.</param>
+/// <param name="Heir">The account that has its children now; empty when nobody has them.</param>
+public sealed record AccountGone(string Account, string Heir = "");

@@ -1,0 +1,109 @@
+namespace Pawnhollow.Sync;
+
+/// <summary>
+/// Puts children aside who leave the list of this device without being deleted: their face, their name and whose they are. Their files stay
+/// where they are, and they go on with them when they come back.
+/// </summary>
+public sealed class LeftChildren : IDisposable
+{
+    public const string UsualKey = "profilesLeft";
+
+    /// <summary>For so many days a server may have forgotten a child by mistake.</summary>
+    private const int Mercy = 30;
+
+    /// <summary>Where more days than this seem to have passed, a clock was wrong, and they are counted anew.</summary>
+    private const int LongestMercy = 366;
+
+    private readonly IProfileManager children;
+    private readonly IFullDataStorage storage;
+    private readonly TimeProvider calendar;
+    private readonly string key;
+
+    /// <param name="children">The list.</param>
+    /// <param name="storage">Where this is remembered: beside the list.</param>
+    /// <param name="calendar">Says what day it is.</param>
+    /// <param name="key">Under which key.</param>
+    public LeftChildren(IProfileManager children, IFullDataStorage storage, TimeProvider? calendar = null, string key = UsualKey)
+    {
+        (this.children, this.storage, this.calendar, this.key) = (children, storage, calendar ?? TimeProvider.System, key);
+        children.Added += Return;
+    }
+
+    private List<Profile> All => storage.HasKey(key) ? storage.GetSafe<ProfileManagerState>(key).Profiles : [];
+
+    private int Today => DateOnly.FromDateTime(calendar.GetLocalNow().DateTime).DayNumber;
+
+    public void Dispose() => children.Added -= Return;
+
+    /// <summary>A child leaves the list, and all that it has stays.</summary>
+    public void SendAway(IProfile child)
+    {
+        Change(left =>
+        {
+            left.RemoveAll(child.Equals);
+            left.Add(Profile.CopyOf(child));
+        });
+        children.Remove(child);
+    }
+
+    /// <summary>The child of this id as it was when it left; null when it has not left anything.</summary>
+    public Profile? Find(string id) => All.Find(child => child.Id == id);
+
+    /// <summary>Those who left with an account are in the list again. A child whom it has not named since waits until it does.</summary>
+    public void BringBack(string account)
+    {
+        var back = All.FindAll(child => child.Account == account && child.Find<UnnamedSince>() is null && children.Get(child.Id) is null);
+        children.MakeRoomFor(children.Count + back.Count);
+        foreach (var child in back) children.Add(child);
+    }
+
+    /// <summary>An account is gone for ever, so what it has last said of its children no longer counts: they are all in the list again.</summary>
+    public void Release(string account)
+    {
+        if (!All.Exists(child => child.Account == account)) return;
+        Change(left =>
+        {
+            foreach (var child in left.Where(child => child.Account == account)) child.Forget<UnnamedSince>();
+        });
+        BringBack(account);
+    }
+
+    /// <summary>
+    /// An account has told who its children are. Gives those to delete for good: it did not name them thirty days ago, and still does not.
+    /// </summary>
+    public IReadOnlyList<Profile> Compare(string account, IReadOnlyCollection<IProfile> named)
+    {
+        var (missing, today) = (All.FindAll(child => child.Account == account && !named.Contains(child)), Today);
+        var old = missing.FindAll(child => DaysOf(child) is >= Mercy and <= LongestMercy);
+        var begun = missing.FindAll(child => DaysOf(child) is null or < 0 or > LongestMercy);
+        if (begun.Count > 0)
+        {
+            Change(left =>
+            {
+                foreach (var child in left.Where(begun.Contains)) child.Keep(new UnnamedSince { Day = today });
+            });
+        }
+        return old;
+
+        int? DaysOf(Profile child) => today - child.Find<UnnamedSince>()?.Day;
+    }
+
+    /// <summary>The child is deleted for good, or here again.</summary>
+    public void Forget(IProfile child)
+    {
+        if (Find(child.Id) is not null) Change(left => left.RemoveAll(child.Equals));
+    }
+
+    private void Return(IProfile child)
+    {
+        child.Forget<UnnamedSince>();
+        Forget(child);
+    }
+
+    private void Change(Action<List<Profile>> change)
+    {
+        var state = storage.GetOrCreateSafe<ProfileManagerState>(key);
+        change(state.Profiles);
+        storage.Set(key, state);
+    }
+}
