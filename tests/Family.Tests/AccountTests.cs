@@ -277,8 +277,10 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     }
 
     /// <summary>The server itself says that it is worth nothing any more. Only this one goes, and no child does.</summary>
-    [Fact]
-    public void AnAccountThatIsRefusedLeavesItsChildrenAndAllOthersAlone()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AnAccountThatIsRefusedLeavesItsChildrenAndAllOthersAlone(bool isDeleted)
     {
         using var computer = new FamilyComputer(fixture.Services);
         new SharedLoginStorage(new SharedLoginSettings(computer.Accounts), computer.Game.Calendar, new Engine.Log()).Change(list => list.Add(new SharedLoginUser
@@ -296,11 +298,14 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.WaitForScene("Title");
         computer.Earn(5);
         var (anna, child) = (computer.Login.CurrentUserId, computer.Children.Current!.Id);
-        fixture.Services.Town.Change(all => all.People.RemoveAll(person => person.Id == anna));
+        if (isDeleted) fixture.Services.Town.Change(all => all.People.RemoveAll(person => person.Id == anna));
+        else computer.Services.Get<Session>().Data.Token.RefreshToken = "of an older password";
         computer.EndToken();
         computer.Restart();
         computer.WaitForScene("Title");
-        Assert.Equal((child, 5), (computer.Children.Current!.Id, computer.Progress.Status.Crowns));
+        // Where its own account is gone, the child joins the next one.
+        Assert.Equal((!isDeleted, 5), (computer.Children.Single().Id == child, computer.Progress.Status.Crowns));
+        Assert.Equal(isDeleted ? computer.Login.CurrentUserId : anna, computer.Children.Single().Account);
         Assert.NotEqual(anna, computer.Login.CurrentUserId);
         var shared = File.ReadAllText(Path.Combine(computer.Accounts, "accounts.json"));
         Assert.Equal((false, true), (shared.Contains(anna), shared.Contains("somebody")));

@@ -72,7 +72,7 @@ public sealed class SyncProfileManagerTests : IDisposable
         if (isUnnamed) home.Children.Missing = "nora";
         else device.Left.SendAway(nora);
         if (isUnnamed) Game.Play(() => device.Sync.Synchronize());
-        home.Calendar.Advance(TimeSpan.FromDays(days));
+        Game.Calendar.Pass(TimeSpan.FromDays(days));
         Game.Play(() => device.Sync.Synchronize());
         Assert.Equal((!isUnnamed, isKept), (IsHere, File is not null));
     }

@@ -23,15 +23,15 @@ public sealed class LeftChildren : IDisposable
     /// <param name="storage">Where this is remembered: beside the list.</param>
     /// <param name="calendar">Says what day it is.</param>
     /// <param name="key">Under which key.</param>
-    public LeftChildren(IProfileManager children, IFullDataStorage storage, TimeProvider? calendar = null, string key = UsualKey)
+    public LeftChildren(IProfileManager children, IFullDataStorage storage, TimeProvider calendar, string key = UsualKey)
     {
-        (this.children, this.storage, this.calendar, this.key) = (children, storage, calendar ?? TimeProvider.System, key);
+        (this.children, this.storage, this.calendar, this.key) = (children, storage, calendar, key);
         children.Added += Return;
     }
 
     private List<Profile> All => storage.HasKey(key) ? storage.GetSafe<ProfileManagerState>(key).Profiles : [];
 
-    private int Today => DateOnly.FromDateTime(calendar.GetLocalNow().DateTime).DayNumber;
+    private int Today => DateOnly.FromDateTime(calendar.Today).DayNumber;
 
     public void Dispose() => children.Added -= Return;
 
