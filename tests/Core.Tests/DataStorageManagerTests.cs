@@ -146,8 +146,11 @@ public sealed class DataStorageManagerTests : IDisposable
             new DataStorageManagerInstaller(new() { PatienceOnLoad = 0 }).Install(game.Services);
         }))
         {
-            Assert.Equal(("3", false), (storage.GetString("crowns"), again.Game.Data.Remembers));
+            Assert.Equal("3", storage.GetString("crowns"));
             again.Do(() => storage.SetString("crowns", "4"));
+            again.Wait(2);
+            Assert.True(again.Game.Data.Flush());
+            Assert.False(again.Game.Data.Remembers);
         }
         Assert.Equal(1L << 31, new FileInfo(file).Length);
     }

@@ -63,6 +63,7 @@ public sealed class DataFolderTests : IDisposable
         }
         using (var folder = new DataFolder(path, log, new SmallDisk(path, 12)))
         {
+            Assert.Equal("first", Text(folder, "save.json"));
             folder.Write("save.json", "second"u8);
             Assert.Null(folder.Read(DataFolder.LastOf("save.json")));
             Assert.Throws<IOException>(() => folder.Write("save.json", "and third"u8));
@@ -76,7 +77,7 @@ public sealed class DataFolderTests : IDisposable
     public void WhereNothingCanBeWrittenAllIsKeptUntilTheEnd()
     {
         File.WriteAllText(Path.Combine(path, "file"), "");
-        using var folder = new DataFolder(Path.Combine(path, "file", "Pawnhollow"), log);
+        using var folder = new DataFolder(Path.Combine(path, "file", "Pawnhollow"), log, new HastyStart());
         folder.Write("save.json", "first"u8);
         folder.WriteSoon("save.json", [.. "second"u8]);
         Assert.True(folder.Flush());
@@ -98,7 +99,86 @@ public sealed class DataFolderTests : IDisposable
         using var folder = new DataFolder(path, log, new HeldDisk());
         folder.Write("secrets/login", "token"u8);
         folder.Delete("secrets/login");
+        Assert.False(folder.Has("secrets/login"));
+        Assert.True(folder.Flush());
         Assert.False(File.Exists(Path.Combine(path, "secrets/login")));
+    }
+
+    /// <summary>Such as a home on the network.</summary>
+    [Fact]
+    public void AFolderThatIsAwayForAMomentIsNoEmptyOne()
+    {
+        var home = Path.Combine(path, "home");
+        using var folder = new DataFolder(home, log);
+        folder.Write("save.json", "1"u8);
+        folder.Write("gone.json", "1"u8);
+        File.WriteAllText(Path.Combine(home, "unread.json"), "old");
+        Directory.Move(home, home + "-away");
+        Assert.Throws<IOException>(() => folder.Read("unread.json"));
+        Assert.Equal("1", Text(folder, "save.json"));
+        folder.WriteSoon("save.json", [.. "2"u8]);
+        folder.Delete("gone.json");
+        Assert.Null(folder.Read("gone.json"));
+        Directory.Move(home + "-away", home);
+        Assert.True(folder.Flush());
+        Assert.Equal(("2", "old", false), (File.ReadAllText(Path.Combine(home, "save.json")), Text(folder, "unread.json"), folder.Has("gone.json")));
+        Assert.True(SpinWait.SpinUntil(() => folder.Remembers, 5000));
+    }
+
+    [Fact]
+    public void AFolderThatWasDeletedIsMadeAnewWithAllThatTheGameKnows()
+    {
+        var home = Path.Combine(path, "home");
+        Directory.CreateDirectory(home);
+        File.WriteAllText(Path.Combine(home, "read.json"), "read");
+        using (var folder = new DataFolder(home, log))
+        {
+            Assert.Equal("read", Text(folder, "read.json"));
+            folder.Write("save.json", "1"u8);
+            folder.Write("deleted.json", "1"u8);
+            folder.Delete("deleted.json");
+            Directory.Delete(home, true);
+            folder.WriteSoon("late.json", [.. "2"u8]);
+        }
+        Assert.Equal(["in-use", "late.json", "read.json", "save.json"], Directory.GetFiles(home).Select(Path.GetFileName).Order());
+    }
+
+    [Fact]
+    public void WhereTheFolderComesTooLateNothingInItChangesAndWhatIsNewIsAdded()
+    {
+        var home = Path.Combine(path, "home");
+        File.WriteAllText(home, "");
+        var old = Directory.CreateDirectory(home + "-away").FullName;
+        foreach (var name in new[] { "in-use", "save.json", "lost.json.last", "deleted.json" }) File.WriteAllText(Path.Combine(old, name), "old");
+        using (var folder = new DataFolder(home, log, new HastyStart()))
+        {
+            Assert.Null(folder.ReadOrLeave("save.json"));
+            File.Delete(home);
+            Directory.Move(old, home);
+            foreach (var name in new[] { "save.json", "lost.json", "new.json" }) folder.WriteSoon(name, [.. "new"u8]);
+            folder.Delete("deleted.json");
+            Assert.True(SpinWait.SpinUntil(() => File.Exists(Path.Combine(home, "new.json")), 5000));
+            Assert.Equal(("new", false), (Text(folder, "save.json"), folder.Remembers));
+        }
+        Assert.Equal(["deleted.json old", "in-use old", "lost.json.last old", "new.json new", "save.json old"],
+            Directory.GetFiles(home).Select(file => $"{Path.GetFileName(file)} {File.ReadAllText(file)}").Order());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatNobodyHasReadIsCopiedBeforeAnythingIsWrittenOverIt(bool wasMissing)
+    {
+        using var folder = new DataFolder(path, log);
+        if (wasMissing) Assert.Null(folder.Read("save.json"));
+        else folder.Write("save.json", "first"u8);
+        File.WriteAllText(Path.Combine(path, "save.json"), "of another");
+        File.WriteAllText(Path.Combine(path, "save.json.last"), "of another, whole");
+        folder.Write("save.json", "second"u8);
+        folder.Write("save.json", "third"u8);
+        Assert.Equal(["of another, whole", "of another"], Directory.GetFiles(path, "*.unreadable-1").Order().Select(File.ReadAllText));
+        folder.Delete("save.json");
+        Assert.Empty(folder.Names());
     }
 
     [Fact]
@@ -222,6 +302,12 @@ public sealed class DataFolderTests : IDisposable
     }
 
     private static string Text(DataFolder folder, string name) => Encoding.UTF8.GetString(folder.Read(name)!);
+
+    /// <summary>Lets no game wait for its folder.</summary>
+    private sealed class HastyStart : Disk
+    {
+        public override TimeSpan PatienceForFolder => TimeSpan.Zero;
+    }
 
     /// <summary>Another program looks at each file first when it is to be deleted.</summary>
     private sealed class HeldDisk : Disk

@@ -36,7 +36,10 @@ public sealed class FileLogger : ILogAppender
         {
             try
             {
-                OwnerFiles.CreateFolder(Path.GetDirectoryName(FilePath)!);
+                var folder = Path.GetDirectoryName(FilePath)!;
+                // A whole data folder that is away comes back, and must not find another in its place.
+                if (!Directory.Exists(Path.GetDirectoryName(folder))) return;
+                OwnerFiles.CreateFolder(folder);
                 if (new FileInfo(FilePath) is { Exists: true } file && file.Length > maxSize) File.Move(FilePath, previousPath, true);
                 using var stream = OwnerFiles.Open(FilePath, FileMode.Append, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
                 stream.Write(bytes);

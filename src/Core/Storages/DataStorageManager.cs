@@ -11,6 +11,9 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
 {
     private readonly DataStorageManagerSettings settings = settings ?? new();
     private readonly Dictionary<string, Entry> entries = [];
+
+    /// <summary>The storages that could not be read, of which the log has heard.</summary>
+    private readonly HashSet<string> unread = [];
     private bool away;
 
     public event Action<StorageNotice>? DataModelChanged;
@@ -24,7 +27,8 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
         game.Paused += Paused;
         game.Focused += Focused;
         game.Quitting += Quitting;
-        foreach (var storage in storages) AddOrGoOnWithout(storage);
+        // Nobody sees a frame yet, so there is time for files that another program holds.
+        foreach (var storage in storages) AddOrGoOnWithout(storage, settings.PatienceOnLoad);
     }
 
     /// <summary>Writes what has waited for others long enough.</summary>
@@ -51,7 +55,28 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
     }
 
     /// <summary>Reads a storage and takes care of it under its id, or under what it calls itself. One id has one storage.</summary>
-    public void Add(IFullDataStorage storage, string? id = null, bool initialize = true)
+    public void Add(IFullDataStorage storage, string? id = null, bool initialize = true) => Add(storage, id, initialize, 0);
+
+    /// <summary>
+    /// A storage whose file is there but can't be reached is never written over it. It goes on from the copy beside the file, until it is
+    /// removed.
+    /// </summary>
+    /// <param name="storage">Is added under what it calls itself.</param>
+    /// <param name="patience">How long a file that another program holds is tried again, in seconds. The frame waits meanwhile.</param>
+    public void AddOrGoOnWithout(IFullDataStorage storage, double patience = 0)
+    {
+        try
+        {
+            Add(storage, null, true, patience);
+        }
+        catch (Exception exception)
+        {
+            if (unread.Add($"{storage}")) game.Log.Fail(exception, $"{storage} could not be read, so it is not written either");
+            if (exception is IOException or UnauthorizedAccessException && storage.LeaveAlone()) Add(storage);
+        }
+    }
+
+    private void Add(IFullDataStorage storage, string? id, bool initialize, double patience)
     {
         id ??= storage.ToString()!;
         if (entries.TryGetValue(id, out var known))
@@ -59,27 +84,10 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
             if (known.Storage == storage) return;
             throw new ArgumentException($"A storage \"{id}\" is open already, so this one would never be written.", nameof(storage));
         }
-        if (initialize) Load(storage);
+        if (initialize) Load(storage, patience);
         var entry = new Entry(id, storage) { Hear = _ => Changed(id) };
         entries.Add(id, entry);
         storage.DataChanged += entry.Hear;
-    }
-
-    /// <summary>
-    /// A storage whose file is there but can't be reached is never written over it. It goes on from the copy beside the file, until the
-    /// game ends.
-    /// </summary>
-    internal void AddOrGoOnWithout(IFullDataStorage storage)
-    {
-        try
-        {
-            Add(storage);
-        }
-        catch (Exception exception)
-        {
-            game.Log.Fail(exception, $"{storage} could not be read, so it is not written either");
-            if (exception is IOException or UnauthorizedAccessException && storage.LeaveAlone()) Add(storage);
-        }
     }
 
     public void Remove(IFullDataStorage storage)
@@ -153,7 +161,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
     }
 
     /// <summary>Without a file, or with one that can't be read and was set aside, the storage stays empty.</summary>
-    private void Load(IFullDataStorage storage)
+    private void Load(IFullDataStorage storage, double patience)
     {
         var start = Stopwatch.GetTimestamp();
         while (true)
@@ -174,7 +182,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
                 return;
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException
-                && Stopwatch.GetElapsedTime(start).TotalSeconds < settings.PatienceOnLoad)
+                && Stopwatch.GetElapsedTime(start).TotalSeconds < patience)
             {
                 // Another program, mostly one that looks for viruses, holds the file for a moment.
                 Thread.Sleep(50);

@@ -18,6 +18,6 @@ public sealed record DataStorageManagerSettings
 
     public bool PersistOnRemoval { get; init; } = true;
 
-    /// <summary>How long a file that another program holds is tried again, in seconds.</summary>
+    /// <summary>How long a file that another program holds is tried again when the game begins, in seconds.</summary>
     public double PatienceOnLoad { get; init; } = 5;
 }

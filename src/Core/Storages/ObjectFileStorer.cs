@@ -18,6 +18,9 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
     private bool forgetsCopies;
     private bool hasCopy;
 
+    /// <summary>Whether the object comes from elsewhere, since the file could not be read.</summary>
+    private bool leavesFile;
+
     public string Path => folder.PathOf(name);
 
     public void SaveObject<T>(T value, Action<string>? written = null) => Save(value, written, bytes => folder.Write(name, bytes));
@@ -28,7 +31,7 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
 
     public T LoadObject<T>()
     {
-        if (folder.Read(name) is not { } bytes) return Recall<T>();
+        if (Find(name) is not { } bytes) return Recall<T>();
         try
         {
             var found = Read<T>(bytes);
@@ -41,12 +44,7 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
         }
     }
 
-    public bool LeaveAlone()
-    {
-        folder.LeaveUnreadable(name);
-        folder.LeaveUnreadable(DataFolder.LastOf(name));
-        return true;
-    }
+    public bool LeaveAlone() => leavesFile = true;
 
     public void CheckWhole(object? value) => serializer.Serialize(value);
 
@@ -71,7 +69,9 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
 
     private void Write(byte[] bytes, Action<byte[]> write)
     {
+        if (leavesFile) folder.LeaveAlone(name);
         write(bytes);
+        if (leavesFile) return;
         if (forgetsCopies || !hasCopy) KeepCopy(bytes);
         if (!forgetsCopies) return;
         folder.DeleteCopies(name);
@@ -82,6 +82,18 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
     {
         folder.WriteSoon(DataFolder.LastOf(name), bytes);
         hasCopy = true;
+    }
+
+    private byte[]? Find(string file)
+    {
+        try
+        {
+            return folder.Read(file);
+        }
+        catch (Exception exception) when (leavesFile && exception is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
     }
 
     private T Read<T>(byte[] bytes)
@@ -132,7 +144,7 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
     {
         try
         {
-            return folder.Read(DataFolder.LastOf(name)) is { } bytes ? Read<T>(bytes) : default;
+            return Find(DataFolder.LastOf(name)) is { } bytes ? Read<T>(bytes) : default;
         }
         catch (UnreadableDataException)
         {

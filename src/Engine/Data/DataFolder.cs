@@ -3,49 +3,40 @@ using System.Diagnostics;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// The one folder in which a game keeps what must last. A file is always replaced as a whole: whatever happens in
-/// between, the last complete one is there. What can't be read is copied before anything overwrites it. Only the user who
-/// plays can read what lies here. Where nothing can be written, all is kept until the game ends.
+/// The one folder in which a game keeps what must last. A file is always replaced as a whole: whatever happens in between, the last
+/// complete one is there. Only the user who plays can read what lies here.
 /// </summary>
+/// <remarks>
+/// A file that can't be reached is not a file that isn't there: as long as the folder is away, reading fails, and writing waits until it is
+/// back. What was not read is copied before anything is written over it. Where the folder does not come at all, everything is kept until the
+/// game ends, and what is found in it later stays as it is.
+/// </remarks>
 public sealed class DataFolder : IDisposable
 {
-    private const string Unfinished = ".new";
-
-    private const string Unreadable = ".unreadable-";
-
-    /// <summary>Held by the game that runs. It stays when that ends: two could hold a file of this name if one deleted it.</summary>
-    private const string Guard = "in-use";
-
-    /// <summary>What Linux, macOS and Windows say of a file that another process holds.</summary>
-    private static readonly int[] Held = [11, 35, unchecked((int)0x80070020)];
-
-    /// <summary>What they say of a full disk.</summary>
-    private static readonly int[] Full = [28, unchecked((int)0x80070070)];
-
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
+    /// <summary>So long the whole game waits at most for files that another program holds, or that are away for a moment.</summary>
     private static readonly TimeSpan PatienceToRead = TimeSpan.FromSeconds(1);
 
-    private const int TriesToDelete = 20;
-
-    /// <summary>No save comes near it. Whatever is larger has come here by mistake and would take all memory.</summary>
-    private const int LargestFile = 256 << 20;
+    private static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(50);
 
     private readonly Log log;
     private readonly Disk disk;
+    private readonly FolderGuard guard;
+    private readonly FolderFiles files;
     private readonly object gate = new();
-    private readonly Dictionary<string, byte[]> waiting = [];
-    private readonly HashSet<string> uncopied = [];
-    private readonly HashSet<string> unreachable = [];
 
-    /// <summary>What was written and stays off the disk.</summary>
-    private readonly Dictionary<string, byte[]> unkept = [];
+    /// <summary>What has yet to reach the disk. Null is a file that is to be deleted.</summary>
+    private readonly Dictionary<string, byte[]?> waiting = [];
+
+    /// <summary>Files that stay as they are until the game ends, with what was written under their names meanwhile.</summary>
+    private readonly Dictionary<string, byte[]?> apart = [];
+    private readonly bool beganWithout;
     private readonly Thread writer;
-
-    /// <summary>None where nothing can be written.</summary>
-    private FileStream? guard;
-    private (string Name, byte[] Bytes)? writing;
+    private (string Name, byte[]? Bytes)? writing;
+    private TimeSpan waited;
     private volatile bool isFailing;
+    private bool isLossTold;
     private long closedAt;
     private bool closed;
 
@@ -54,14 +45,16 @@ public sealed class DataFolder : IDisposable
         Path = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
         this.log = log;
         this.disk = disk ?? new Disk();
-        try
+        guard = new FolderGuard(Path);
+        files = new FolderFiles(Path, this.disk, log);
+        // A home on the network may come a little later than the game.
+        var start = Stopwatch.GetTimestamp();
+        while (!guard.Take(true, out _) && guard.IsAway && Stopwatch.GetElapsedTime(start) < this.disk.PatienceForFolder) Thread.Sleep(Moment);
+        if (guard.IsLost) throw new DataFolderInUseException(Path, guard.Failure!);
+        if (guard.Failure is { } failure)
         {
-            OwnerFiles.CreateFolder(Path);
-            guard = TakeGuard();
-        }
-        catch (Exception exception) when (exception is not DataFolderInUseException && exception is IOException or UnauthorizedAccessException)
-        {
-            log.Fail(exception, $"{Path} can't be written to, so nothing of this visit is remembered");
+            beganWithout = true;
+            log.Fail(failure, $"{Path} can't be written to, so nothing of this visit is remembered");
         }
         writer = new Thread(WriteInBackground) { IsBackground = true, Name = "Saves" };
         writer.Start();
@@ -70,10 +63,17 @@ public sealed class DataFolder : IDisposable
     public string Path { get; }
 
     /// <summary>Whether what is written is there at the next start. It is not on a full disk, or where this user may not write.</summary>
-    public bool Remembers => guard is not null && !isFailing && unreachable.Count == 0;
+    public bool Remembers => guard.Failure is null && !isFailing && apart.Count == 0;
 
     /// <summary>The names of those that have yet to reach the disk.</summary>
-    private IEnumerable<string> Unwritten => writing is { } now ? waiting.Keys.Append(now.Name) : waiting.Keys;
+    private IEnumerable<string> Unwritten
+    {
+        get
+        {
+            var names = waiting.Where(one => one.Value is not null).Select(one => one.Key);
+            return writing is { Bytes: not null } now ? names.Append(now.Name) : names;
+        }
+    }
 
     /// <summary>The full path of a file here. Names may hold folders, with any slash between them, but lead nowhere else.</summary>
     public string PathOf(string name)
@@ -84,23 +84,36 @@ public sealed class DataFolder : IDisposable
             : throw new ArgumentException($"\"{name}\" leads out of the data folder {Path}.", nameof(name));
     }
 
-    /// <summary>The newest bytes of a file, also those still on their way to the disk. Null when there is none.</summary>
+    /// <summary>
+    /// The newest bytes of a file, also those still on their way to the disk. Null when there is none. Fails when it can't be read, or when
+    /// the whole folder is away.
+    /// </summary>
     public byte[]? Read(string name)
     {
         name = Plain(name);
         lock (gate)
         {
-            if (waiting.TryGetValue(name, out var newest) || unkept.TryGetValue(name, out newest)) return newest;
+            if (waiting.TryGetValue(name, out var newest) || apart.TryGetValue(name, out newest)) return newest;
             if (writing?.Name == name) return writing.Value.Bytes;
-            if (unreachable.Contains(name)) return null;
-            var path = PathOf(name);
-            if (!File.Exists(path)) return null;
-            // The log is written to while others read it.
-            using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
-            if (file.Length > LargestFile) throw new IOException($"{path} has {file.Length} bytes; nothing that was saved has so many.");
-            var bytes = new byte[file.Length];
-            file.ReadExactly(bytes);
-            return bytes;
+            // Between two looks the folder may have come back.
+            var wasAway = guard.IsAway;
+            if (files.Read(name) is { } found) return found;
+            if (!wasAway && !guard.IsAway) return null;
+            return files.Recall(name) ?? (beganWithout ? null : throw new IOException($"{PathOf(name)} can't be reached: its folder is away."));
+        }
+    }
+
+    /// <summary>Whether reading a file would not fail just now.</summary>
+    public bool CanRead(string name)
+    {
+        try
+        {
+            _ = Read(name);
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return false;
         }
     }
 
@@ -108,7 +121,12 @@ public sealed class DataFolder : IDisposable
     public bool Has(string name)
     {
         name = Plain(name);
-        lock (gate) return Unwritten.Contains(name) || unkept.ContainsKey(name) || File.Exists(PathOf(name));
+        lock (gate)
+        {
+            if (waiting.TryGetValue(name, out var newest)) return newest is not null;
+            if (writing?.Name == name) return writing.Value.Bytes is not null;
+            return apart.GetValueOrDefault(name) is not null || File.Exists(PathOf(name));
+        }
     }
 
     /// <summary>
@@ -118,39 +136,53 @@ public sealed class DataFolder : IDisposable
     public IEnumerable<string> Names(string folder = "")
     {
         var top = System.IO.Path.TrimEndingDirectorySeparator(PathOf(folder));
-        string[] unwritten;
-        lock (gate) unwritten = [.. Unwritten, .. unkept.Keys];
+        string[] unwritten, deleted;
+        lock (gate)
+        {
+            unwritten = [.. Unwritten, .. apart.Where(one => one.Value is not null).Select(one => one.Key)];
+            deleted = [.. waiting.Where(one => one.Value is null).Select(one => one.Key)];
+        }
         var written = !Directory.Exists(top) ? [] :
             Directory.EnumerateFiles(top, "*", new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = 0 })
                 .Select(Plain)
-                .Where(name => name != Guard && !name.EndsWith(Unfinished, StringComparison.Ordinal));
-        return written.Union(unwritten.Where(name => PathOf(name).StartsWith(top + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal)));
+                .Where(name => name != FolderGuard.FileName && FolderFiles.IsWhole(name));
+        return written.Except(deleted)
+            .Union(unwritten.Where(name => PathOf(name).StartsWith(top + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal)));
     }
 
     /// <summary>
-    /// Writes now and returns when it is safe. Fails loudly; the file before is still there then. Where this visit is not remembered
-    /// anyway, that is no failure.
+    /// Writes now and returns when it is safe. Fails loudly; the file before is still there then. Where the folder is away or this visit is not
+    /// remembered anyway, that is no failure.
     /// </summary>
     public void Write(string name, ReadOnlySpan<byte> bytes)
     {
         name = Plain(name);
+        var isReached = Reach(atOnce: true);
         lock (gate)
         {
             while (writing?.Name == name) Monitor.Wait(gate);
-            if (!StaysHere(name)) Replace(name, bytes);
-            else unkept[name] = bytes.ToArray();
+            if (StaysApart(name)) apart[name] = bytes.ToArray();
+            else if (isReached) files.Replace(name, bytes.ToArray());
+            else
+            {
+                waiting[name] = bytes.ToArray();
+                Monitor.PulseAll(gate);
+                return;
+            }
             waiting.Remove(name);
         }
     }
 
-    /// <summary>Writes away from the frame, within a moment. Of several in a row the last one counts; a full disk is tried again.</summary>
+    /// <summary>
+    /// Writes away from the frame, within a moment. Of several in a row the last one counts. What can't be written, such as on a full disk or
+    /// while the folder is away, is tried again.
+    /// </summary>
     public void WriteSoon(string name, byte[] bytes)
     {
         name = Plain(name);
         lock (gate)
         {
             if (closed) log.Error($"{name} was to be written when the game had ended, and is still as it was before.");
-            else if (StaysHere(name)) unkept[name] = bytes;
             else waiting[name] = bytes;
             Monitor.PulseAll(gate);
         }
@@ -160,16 +192,15 @@ public sealed class DataFolder : IDisposable
     public bool IsSafe(string name)
     {
         name = Plain(name);
-        lock (gate) return !waiting.ContainsKey(name) && writing?.Name != name;
+        lock (gate) return guard.Failure is not null || (!waiting.ContainsKey(name) && writing?.Name != name);
     }
 
     /// <summary>
     /// Like <see cref="Read"/>, for whoever can go on without the file. When it is there but can't be read, not even a moment later, that is
-    /// a line in the log, and <see cref="LeaveUnreadable"/> holds for it.
+    /// a line in the log, and <see cref="LeaveAlone"/> holds for it.
     /// </summary>
     public byte[]? ReadOrLeave(string name)
     {
-        var start = Stopwatch.GetTimestamp();
         while (true)
         {
             try
@@ -179,12 +210,13 @@ public sealed class DataFolder : IDisposable
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
                 // Another program, mostly one that looks for viruses, may hold it for a moment.
-                if (Stopwatch.GetElapsedTime(start) < PatienceToRead)
+                if (waited < PatienceToRead)
                 {
-                    Thread.Sleep(50);
+                    Thread.Sleep(Moment);
+                    waited += Moment;
                     continue;
                 }
-                lock (gate) unreachable.Add(Plain(name));
+                LeaveAlone(name);
                 log.Fail(exception, $"{name} can't be read, so this visit goes on without it and changes nothing in it");
                 return null;
             }
@@ -192,42 +224,54 @@ public sealed class DataFolder : IDisposable
     }
 
     /// <summary>
-    /// If a file is there but can't be read, nothing is written over it. It counts as missing, and what is written under its name lasts
+    /// Says that the caller goes on without having read a file. If there is one, it stays as it is, and what is written under its name lasts
     /// until the game ends.
     /// </summary>
-    public void LeaveUnreadable(string name)
+    public void LeaveAlone(string name)
     {
-        try
-        {
-            _ = Read(name);
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            lock (gate) unreachable.Add(Plain(name));
-        }
+        lock (gate) apart.TryAdd(Plain(name), null);
     }
 
     /// <summary>Where a file is kept as it was when it was last known to be whole.</summary>
-    public static string LastOf(string name) => name + ".last";
+    public static string LastOf(string name) => FolderFiles.LastOf(name);
 
-    /// <summary>Deletes a file and all copies of it, so that nothing of what it held stays on the disk.</summary>
+    /// <summary>
+    /// Deletes a file and all copies of it, so that nothing of what it held stays on the disk. What can't be deleted at once, since another
+    /// program holds it or the folder is away, goes as soon as that works.
+    /// </summary>
     public void Delete(string name)
     {
         name = Plain(name);
-        lock (gate) uncopied.Remove(name);
-        foreach (var one in new[] { name, LastOf(name), name + Unfinished }) DeleteOne(one);
-        DeleteCopies(name);
+        lock (gate)
+        {
+            foreach (var one in new[] { name, LastOf(name) })
+            {
+                while (writing?.Name == one) Monitor.Wait(gate);
+                waiting.Remove(one);
+                // It may be a file that is there already.
+                if (beganWithout && !files.IsOurs(one)) apart[one] = null;
+                else apart.Remove(one);
+            }
+            if (apart.ContainsKey(name)) return;
+            try
+            {
+                files.Delete(name);
+                if (!guard.IsAway) return;
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                log.Info($"{name} can't be deleted yet: {exception.Message}");
+            }
+            if (closed) return;
+            waiting[name] = null;
+            Monitor.PulseAll(gate);
+        }
     }
 
-    /// <summary>Deletes those copies that were kept because the file was damaged.</summary>
+    /// <summary>Deletes those copies that were kept because the file was damaged or not read.</summary>
     public void DeleteCopies(string name)
     {
-        var path = PathOf(name);
-        var folder = System.IO.Path.GetDirectoryName(path)!;
-        if (!Directory.Exists(folder)) return;
-        var copies = Directory.EnumerateFiles(folder).Where(copy => copy.StartsWith(path + Unreadable, StringComparison.Ordinal)
-            && int.TryParse(copy.AsSpan(path.Length + Unreadable.Length), out _));
-        foreach (var copy in copies.ToArray()) DeleteNow(copy);
+        lock (gate) files.DeleteCopies(Plain(name));
     }
 
     /// <summary>
@@ -241,24 +285,23 @@ public sealed class DataFolder : IDisposable
         {
             try
             {
-                return Copy(name);
+                return files.Copy(name);
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                uncopied.Add(name);
                 log.Fail(exception, $"{name} is damaged and can't be copied, so nothing is written over it until that works");
                 return name;
             }
         }
     }
 
-    /// <summary>Waits until everything has reached the disk. False when it did not in time.</summary>
+    /// <summary>Waits until everything has reached the disk, as far as anything does here. False when it did not in time.</summary>
     public bool Flush()
     {
         var start = Stopwatch.GetTimestamp();
         lock (gate)
         {
-            while (waiting.Count > 0 || writing is not null)
+            while ((waiting.Count > 0 && guard.Failure is null) || writing is not null)
             {
                 var left = Patience - Stopwatch.GetElapsedTime(start);
                 if (left <= TimeSpan.Zero) return false;
@@ -279,54 +322,53 @@ public sealed class DataFolder : IDisposable
         }
         // The thread ends when everything is written, or when that was tried for long enough.
         var isDone = writer.Join(Patience);
-        if (!isDone || waiting.Count > 0)
+        if (!isDone || (waiting.Count > 0 && !beganWithout))
             log.Error($"Not everything could be written to {Path}: {string.Join(", ", Unwritten)} is still as it was before.");
         // While this one may still write, no other game may begin.
-        if (isDone) guard?.Dispose();
+        if (isDone) guard.Dispose();
     }
 
     /// <summary>One name for each file, however its folders are written.</summary>
     private string Plain(string name) => System.IO.Path.GetRelativePath(Path, PathOf(name)).Replace('\\', '/');
 
-    private FileStream TakeGuard()
+    /// <summary>Whether this game may write now. Into a folder that was made anew, or is not the one before, goes all that is missing there.</summary>
+    private bool Reach(bool atOnce)
     {
-        try
+        var isReached = guard.Take(atOnce, out var isNew);
+        lock (gate)
         {
-            return OwnerFiles.Open(PathOf(Guard), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1);
+            if (isNew)
+            {
+                foreach (var (name, bytes) in files.FindMissing()) waiting.TryAdd(name, bytes);
+                foreach (var (name, bytes) in apart)
+                {
+                    if (bytes is not null) waiting.TryAdd(name, bytes);
+                }
+            }
+            if (guard.IsLost && !isLossTold)
+            {
+                isLossTold = true;
+                log.Fail(guard.Failure!, $"Another game has taken {Path}, so nothing more of this visit is remembered");
+            }
+            Monitor.PulseAll(gate);
         }
-        catch (IOException exception) when (Held.Contains(exception.HResult))
-        {
-            throw new DataFolderInUseException(Path, exception);
-        }
+        return isReached;
     }
 
-    /// <summary>
-    /// Whether it can't be written. Who tidies up may have deleted the guard, and another game may have begun since: then this one has
-    /// lost the folder, before the two take turns in overwriting each other.
-    /// </summary>
-    private bool StaysHere(string name)
+    /// <summary>Whether a file stays as it is. Nothing that was there before is in the way of a new one.</summary>
+    private bool StaysApart(string name)
     {
-        if (guard is not null && File.GetLastWriteTimeUtc(PathOf(Guard)) != File.GetLastWriteTimeUtc(guard.SafeFileHandle))
-        {
-            guard.Dispose();
-            guard = null;
-            try
-            {
-                guard = TakeGuard();
-            }
-            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-            {
-                log.Fail(exception, $"The file {Guard} was deleted, so nothing more of this visit is remembered");
-            }
-        }
-        return guard is null || unreachable.Contains(name);
+        if (guard.IsLost) return true;
+        if (!apart.ContainsKey(name) && (!beganWithout || files.IsOurs(name))) return false;
+        if (files.IsThere(name)) return true;
+        apart.Remove(name);
+        return false;
     }
 
     private void WriteInBackground()
     {
         while (true)
         {
-            string[] names;
             lock (gate)
             {
                 while (waiting.Count == 0)
@@ -334,16 +376,18 @@ public sealed class DataFolder : IDisposable
                     if (closed) return;
                     Monitor.Wait(gate);
                 }
-                names = [.. waiting.Keys];
             }
+            var isReached = Reach(atOnce: closed) || guard.IsLost;
+            string[] names;
+            lock (gate) names = [.. waiting.Keys];
             // One file that can't be written does not keep the others from the disk.
-            var failures = names.Count(name => !TryWrite(name, !isFailing));
+            var failures = isReached ? names.Count(name => !TryWrite(name, !isFailing)) : names.Length;
             isFailing = failures > 0;
             if (!isFailing) continue;
             lock (gate)
             {
                 // Who looks for viruses holds a file for a second, also when the game has just ended.
-                if (closed && Stopwatch.GetElapsedTime(closedAt) >= disk.LastTries) return;
+                if (closed && (beganWithout || Stopwatch.GetElapsedTime(closedAt) >= disk.LastTries)) return;
                 Monitor.Wait(gate, TimeSpan.FromSeconds(closed ? 0.1 : 1));
             }
         }
@@ -355,9 +399,9 @@ public sealed class DataFolder : IDisposable
         lock (gate)
         {
             if (!waiting.Remove(name, out bytes)) return true;
-            if (StaysHere(name))
+            if (bytes is not null && StaysApart(name))
             {
-                unkept[name] = bytes;
+                apart[name] = bytes;
                 Monitor.PulseAll(gate);
                 return true;
             }
@@ -365,106 +409,26 @@ public sealed class DataFolder : IDisposable
         }
         try
         {
-            Replace(name, bytes);
-            Written(name, null);
+            if (bytes is null) files.Delete(name);
+            else files.Replace(name, bytes);
+            Written(null);
             return true;
         }
         catch (Exception exception)
         {
-            Written(name, bytes);
+            Written((name, bytes));
             if (tellFailure) log.Fail(exception, $"Writing {name} to {Path}, which is tried again");
             return false;
         }
     }
 
-    private void Written(string name, byte[]? again)
+    private void Written((string Name, byte[]? Bytes)? again)
     {
         lock (gate)
         {
             writing = null;
-            if (again is not null) waiting.TryAdd(name, again);
+            if (again is var (name, bytes)) waiting.TryAdd(name, bytes);
             Monitor.PulseAll(gate);
-        }
-    }
-
-    private void Replace(string name, ReadOnlySpan<byte> bytes)
-    {
-        lock (gate)
-        {
-            // Somebody may have made room by deleting it.
-            if (uncopied.Contains(name) && File.Exists(PathOf(name))) Copy(name);
-            uncopied.Remove(name);
-        }
-        try
-        {
-            ReplaceNow(name, bytes);
-        }
-        catch (IOException exception) when (Full.Contains(exception.HResult) && File.Exists(PathOf(LastOf(name))))
-        {
-            // What was kept beside the file has also kept a place for its next form.
-            File.Delete(PathOf(LastOf(name)));
-            ReplaceNow(name, bytes);
-        }
-    }
-
-    private void DeleteOne(string name)
-    {
-        lock (gate)
-        {
-            while (writing?.Name == name) Monitor.Wait(gate);
-            waiting.Remove(name);
-            unkept.Remove(name);
-            if (File.Exists(PathOf(name))) DeleteNow(PathOf(name));
-        }
-    }
-
-    /// <summary>Another program, mostly one that looks for viruses, may hold it for a moment.</summary>
-    private void DeleteNow(string path)
-    {
-        for (var tries = TriesToDelete; ; tries--)
-        {
-            try
-            {
-                disk.Delete(path);
-                return;
-            }
-            catch (Exception exception) when (tries > 1 && exception is IOException or UnauthorizedAccessException)
-            {
-                Thread.Sleep(50);
-            }
-        }
-    }
-
-    private string Copy(string name)
-    {
-        var bytes = File.ReadAllBytes(PathOf(name));
-        for (var number = 1; ; number++)
-        {
-            var copy = $"{name}{Unreadable}{number}";
-            if (!File.Exists(PathOf(copy))) ReplaceNow(copy, bytes);
-            else if (!File.ReadAllBytes(PathOf(copy)).AsSpan().SequenceEqual(bytes)) continue;
-            return copy;
-        }
-    }
-
-    private void ReplaceNow(string name, ReadOnlySpan<byte> bytes)
-    {
-        var path = PathOf(name);
-        OwnerFiles.CreateFolder(System.IO.Path.GetDirectoryName(path)!);
-        try
-        {
-            using (var stream = disk.Create(path + Unfinished))
-            {
-                disk.Write(stream, bytes);
-                disk.Flush(stream);
-            }
-            disk.Replace(path + Unfinished, path);
-        }
-        catch
-        {
-            // On a full disk it would be in the way of others.
-            File.Delete(path + Unfinished);
-            throw;
         }
     }
 }

@@ -5,6 +5,9 @@ namespace Pawnhollow.Engine;
 /// <summary>The steps by which a file reaches the disk, one by one, so that a test can let each of them fail.</summary>
 public class Disk
 {
+    /// <summary>How long a game that begins waits for a data folder that is away.</summary>
+    public virtual TimeSpan PatienceForFolder => TimeSpan.FromSeconds(5);
+
     /// <summary>How long the game still tries to write when it has ended.</summary>
     public virtual TimeSpan LastTries => TimeSpan.FromSeconds(3);
 

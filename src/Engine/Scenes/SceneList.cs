@@ -55,6 +55,9 @@ public sealed class SceneList
         await Frame();
         await template.Prepare(game, how.Progress ?? new Progress());
         if (how.MayBegin is { } mayBegin && !mayBegin()) await Until(mayBegin);
+        // Who comes with this one is prepared too, now that it is known whose scenes these are.
+        for (var above = MissingParent(name); above is not null; above = MissingParent(above))
+            await Template(above).Prepare(game, new Progress());
         // Under a scene that has gone meanwhile, this one would know a child who no longer plays.
         if (how.Parents.Any(parent => parent.IsDisposed)) throw new GoneException($"What {name} should hang under");
         var parents = how.Parents.Count > 0 ? how.Parents : BringParents(name);
@@ -125,6 +128,13 @@ public sealed class SceneList
         SceneLoaded.Raise(scene);
         scene.Services.Start();
         return scene;
+    }
+
+    /// <summary>The scene that has to come first, since none is there under which this one can hang.</summary>
+    private string? MissingParent(string name)
+    {
+        var names = game.Services.Find<ISceneParents>()?.ParentsOf(name) ?? [];
+        return loaded.Exists(scene => names.Contains(scene.Name)) ? null : names.FirstOrDefault();
     }
 
     /// <summary>The containers above a scene. When none of the scenes is there under which it can hang, the first one comes now.</summary>

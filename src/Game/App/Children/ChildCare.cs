@@ -4,7 +4,7 @@ namespace Pawnhollow;
 
 /// <summary>What grown-ups do for the children on this device. Each change is safe before the next one can be asked for.</summary>
 public sealed class ChildCare(
-    IProfileManager children, CurrentProfile current, ProfileFiles files, ChildrenStorer storer, SceneList scenes, RandomNumbers random, Log log)
+    IProfileManager children, CurrentProfile current, ProfileFiles files, ChildrenStorer storer, SceneList scenes, RandomNumbers random)
 {
     public bool IsFull => children.Count >= ChildrenStorer.MostChildren;
 
@@ -28,19 +28,7 @@ public sealed class ChildCare(
         children.Update(child);
     }
 
-    /// <summary>A child whose file can't be reached just now keeps nobody else from playing.</summary>
-    public string FaceOf(IProfile child)
-    {
-        try
-        {
-            return files.Use(child, file => file.Face);
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            log.Fail(exception, $"The face of the child {child.Id}");
-            return "";
-        }
-    }
+    public string FaceOf(IProfile child) => files.Use(child, file => file.Face);
 
     /// <summary>This is the child's own business, too.</summary>
     public void GiveFace(IProfile child, string face)

@@ -11,6 +11,10 @@ public sealed class ProfileContext : SceneTemplate
 
     public override bool IsContext => true;
 
+    /// <summary>Whoever began without its file would play in vain.</summary>
+    public override Task Prepare(Game game, IProgress<float> progress) =>
+        game.Services.Get<ProfileFiles>().WaitFor(game.Services.Get<CurrentProfile>().Profile);
+
     public override void Install(Container services)
     {
         var child = services.Get<CurrentProfile>().Profile;

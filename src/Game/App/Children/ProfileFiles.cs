@@ -5,15 +5,29 @@ namespace Pawnhollow;
 /// nothing is written over it later.
 /// </summary>
 /// <example><code>files.Use(child, file => file.Progress.Reset());</code></example>
-public sealed class ProfileFiles(SceneList scenes, DataStorageManager manager, ISerializer<string> serializer, DataFolder folder, RandomNumbers random, Log log)
+public sealed class ProfileFiles(
+    SceneList scenes, DataStorageManager manager, ISerializer<string> serializer, DataFolder folder, RandomNumbers random, Clock clock, Log log)
 {
-    /// <summary>Does something with the file of a child. What it changes reaches the disk within a moment.</summary>
+    /// <summary>Another program may hold a file for a moment, or a whole folder on the network is away. In seconds.</summary>
+    private const double Patience = 5;
+
+    /// <summary>Waits until the file of a child can be read, as long as that is worth it.</summary>
+    public async Task WaitFor(IProfile child)
+    {
+        var (path, end) = (StorageUtility.GetProfileSavePath(child.Id), clock.RealTime + Patience);
+        if (!folder.CanRead(path)) await Until(() => folder.CanRead(path) || clock.RealTime >= end);
+    }
+
+    /// <summary>
+    /// Does something with the file of a child. What it changes reaches the disk within a moment. Of a file that can't be read, the copy
+    /// beside it counts.
+    /// </summary>
     public T Use<T>(IProfile child, Func<ProfileFile, T> use)
     {
         if (scenes.Find(nameof(ProfileContext)) is { } playing && playing.Services.Get<IProfile>().Equals(child))
             return use(playing.Services.Get<ProfileFile>());
         var storage = OpenStorage(child);
-        manager.Add(storage);
+        manager.AddOrGoOnWithout(storage);
         try
         {
             var progress = new ProfileStatusManager(storage);

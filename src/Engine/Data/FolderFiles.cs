@@ -1,0 +1,165 @@
+using System.Collections.Concurrent;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// The files of a data folder as they lie on the disk. Each is replaced as a whole, and what this game has not read is copied before
+/// anything is written over it.
+/// </summary>
+internal sealed class FolderFiles(string folder, Disk disk, Log log)
+{
+    private const string Unfinished = ".new";
+
+    private const string Last = ".last";
+
+    /// <summary>How copies end that were kept because nobody has read the file, or nobody could.</summary>
+    private const string Unread = ".unreadable-";
+
+    /// <summary>What Linux, macOS and Windows say of a full disk.</summary>
+    private static readonly int[] Full = [28, unchecked((int)0x80070070)];
+
+    /// <summary>No save comes near it. Whatever is larger has come here by mistake and would take all memory.</summary>
+    private const int LargestFile = 256 << 20;
+
+    /// <summary>What each file held when this game last read or wrote it.</summary>
+    private readonly ConcurrentDictionary<string, (byte[] Bytes, bool IsOurs)> known = new();
+
+    public static string LastOf(string name) => name + Last;
+
+    /// <summary>Whether it is a file of its own, and not on its way to become one.</summary>
+    public static bool IsWhole(string name) => !name.EndsWith(Unfinished, StringComparison.Ordinal);
+
+    /// <summary>Whether there is a file of this name, or the copy of one that the disk has lost.</summary>
+    public bool IsThere(string name) => File.Exists(PathOf(name)) || File.Exists(PathOf(LastOf(name)));
+
+    public bool IsOurs(string name) => known.TryGetValue(name, out var one) && one.IsOurs;
+
+    /// <summary>What the file held when it was last read or written here. Null when that has not happened.</summary>
+    public byte[]? Recall(string name) => known.TryGetValue(name, out var one) ? one.Bytes : null;
+
+    /// <summary>Null when there is no such file just now. One that can't be read holds what this game has last seen in it.</summary>
+    public byte[]? Read(string name)
+    {
+        var path = PathOf(name);
+        if (!File.Exists(path)) return null;
+        try
+        {
+            // The log is written to while others read it.
+            using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+            if (file.Length > LargestFile) throw new IOException($"{path} has {file.Length} bytes; nothing that was saved has so many.");
+            var bytes = new byte[file.Length];
+            file.ReadExactly(bytes);
+            known[name] = (bytes, IsOurs(name));
+            return bytes;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException && Recall(name) is not null)
+        {
+            return Recall(name);
+        }
+    }
+
+    public void Replace(string name, byte[] bytes)
+    {
+        KeepUnread(name);
+        try
+        {
+            ReplaceNow(name, bytes);
+        }
+        catch (IOException exception) when (Full.Contains(exception.HResult) && File.Exists(PathOf(LastOf(name))))
+        {
+            // What was kept beside the file has also kept a place for its next form.
+            File.Delete(PathOf(LastOf(name)));
+            known.TryRemove(LastOf(name), out _);
+            ReplaceNow(name, bytes);
+        }
+        known[name] = (bytes, true);
+    }
+
+    /// <summary>What this game knows, but what is not in a folder that was made anew or has come back without the latest.</summary>
+    public IEnumerable<(string Name, byte[] Bytes)> FindMissing() =>
+        known.Where(one => one.Value.IsOurs ? !Holds(one.Key, one.Value.Bytes) : !File.Exists(PathOf(one.Key))).Select(one => (one.Key, one.Value.Bytes));
+
+    /// <summary>Deletes a file and all copies of it.</summary>
+    public void Delete(string name)
+    {
+        foreach (var one in new[] { name, LastOf(name) })
+        {
+            known.TryRemove(one, out _);
+            foreach (var path in new[] { PathOf(one), PathOf(one + Unfinished) })
+            {
+                if (File.Exists(path)) disk.Delete(path);
+            }
+        }
+        DeleteCopies(name);
+    }
+
+    public void DeleteCopies(string name)
+    {
+        foreach (var path in new[] { PathOf(name) + Unread, PathOf(LastOf(name)) + Unread })
+        {
+            var place = Path.GetDirectoryName(path)!;
+            if (!Directory.Exists(place)) return;
+            var copies = Directory.EnumerateFiles(place)
+                .Where(copy => copy.StartsWith(path, StringComparison.Ordinal) && int.TryParse(copy.AsSpan(path.Length), out _));
+            foreach (var copy in copies.ToArray()) disk.Delete(copy);
+        }
+    }
+
+    /// <summary>Keeps a copy of a file under another name, which it returns. Until that has worked, nothing is written over the file.</summary>
+    public string Copy(string name)
+    {
+        known.TryRemove(name, out var before);
+        var copies = Enumerable.Range(1, int.MaxValue).Select(number => $"{name}{Unread}{number}");
+        if (new FileInfo(PathOf(name)).Length > LargestFile)
+        {
+            // No save was ever so large, so it is only put out of the way.
+            var place = copies.First(copy => !File.Exists(PathOf(copy)));
+            File.Move(PathOf(name), PathOf(place));
+            return place;
+        }
+        var bytes = File.ReadAllBytes(PathOf(name));
+        var kept = copies.First(copy => !File.Exists(PathOf(copy)) || Holds(copy, bytes));
+        if (!File.Exists(PathOf(kept))) ReplaceNow(kept, bytes);
+        known[name] = (bytes, before.IsOurs);
+        return kept;
+    }
+
+    private string PathOf(string name) => Path.Combine(folder, name);
+
+    private bool Holds(string name, byte[] bytes) =>
+        new FileInfo(PathOf(name)) is { Exists: true } file && file.Length == bytes.Length && File.ReadAllBytes(file.FullName).AsSpan().SequenceEqual(bytes);
+
+    /// <summary>Another game may have written a file, or a grown-up has put back an old one. The copy beside it may hold even more.</summary>
+    private void KeepUnread(string name)
+    {
+        if (name.EndsWith(Last, StringComparison.Ordinal) || Recall(name) is { } bytes && (Holds(name, bytes) || !File.Exists(PathOf(name)))) return;
+        foreach (var one in new[] { name, LastOf(name) })
+        {
+            if (File.Exists(PathOf(one)) && !(Recall(one) is { } seen && Holds(one, seen)))
+                log.Warn($"Nobody has read {one} as it is now, so it is kept as {Copy(one)} before anything is written over it.");
+        }
+    }
+
+    private void ReplaceNow(string name, byte[] bytes)
+    {
+        var path = PathOf(name);
+        // The folder itself is made by whoever guards it.
+        if (!Directory.Exists(folder)) throw new DirectoryNotFoundException($"{folder} is away, so {name} can't be written.");
+        OwnerFiles.CreateFolder(Path.GetDirectoryName(path)!);
+        try
+        {
+            using (var stream = disk.Create(path + Unfinished))
+            {
+                disk.Write(stream, bytes);
+                disk.Flush(stream);
+            }
+            disk.Replace(path + Unfinished, path);
+        }
+        catch
+        {
+            // On a full disk it would be in the way of others.
+            File.Delete(path + Unfinished);
+            throw;
+        }
+    }
+}

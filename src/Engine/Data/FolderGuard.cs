@@ -1,0 +1,84 @@
+using System.Diagnostics;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// Holds a file in the data folder for as long as the game runs, so that no two games write there. The file stays when the game ends:
+/// where it is missing, no game has ever been, or the whole folder is away, such as a home on the network.
+/// </summary>
+internal sealed class FolderGuard(string folder) : IDisposable
+{
+    public const string FileName = "in-use";
+
+    /// <summary>What Linux, macOS and Windows say of a file that another process holds.</summary>
+    private static readonly int[] Held = [11, 35, unchecked((int)0x80070020)];
+
+    /// <summary>A folder that has gone is mostly back after a moment. Only then is it made anew.</summary>
+    private static readonly TimeSpan PatienceToMake = TimeSpan.FromSeconds(2);
+
+    private readonly string path = Path.Combine(folder, FileName);
+    private readonly Lock taking = new();
+    private FileStream? file;
+    private long? goneSince;
+
+    /// <summary>Whether another game has the folder. That is final: two would take turns in overwriting each other.</summary>
+    public bool IsLost { get; private set; }
+
+    /// <summary>What was in the way of the last try to take the folder; null when this game has it.</summary>
+    public Exception? Failure { get; private set; }
+
+    public bool IsAway => !File.Exists(path);
+
+    /// <summary>Whether this game may write, also when that means to make the folder.</summary>
+    /// <param name="atOnce">Waits for no folder that may come back by itself.</param>
+    /// <param name="isNew">Whether the folder is another one than before, or no longer the same.</param>
+    public bool Take(bool atOnce, out bool isNew)
+    {
+        lock (taking)
+        {
+            isNew = false;
+            if (IsLost) return false;
+            if (IsHeld())
+            {
+                goneSince = null;
+                return true;
+            }
+            goneSince ??= Stopwatch.GetTimestamp();
+            if (!atOnce && IsAway && Stopwatch.GetElapsedTime(goneSince.Value) < PatienceToMake) return false;
+            try
+            {
+                OwnerFiles.CreateFolder(folder);
+                // It may be this very file, which nobody can hold twice.
+                file?.Dispose();
+                file = null;
+                file = OwnerFiles.Open(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1);
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                IsLost = Held.Contains(exception.HResult);
+                Failure = exception;
+                return false;
+            }
+            (Failure, goneSince, isNew) = (null, null, true);
+            return true;
+        }
+    }
+
+    public void Dispose()
+    {
+        lock (taking) file?.Dispose();
+    }
+
+    /// <summary>Who tidies up may have deleted the file, and another game may have begun since.</summary>
+    private bool IsHeld()
+    {
+        try
+        {
+            return file is not null && File.GetLastWriteTimeUtc(path) == File.GetLastWriteTimeUtc(file.SafeFileHandle);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+}

@@ -1,0 +1,57 @@
+using Pawnhollow.Content;
+using Pawnhollow.Core;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+public sealed class UnreachableFilesTests : IDisposable
+{
+    private readonly string folder = Path.Combine(Directory.CreateTempSubdirectory("pawnhollow-").FullName, "home");
+
+    public void Dispose() => Directory.Delete(Path.GetDirectoryName(folder)!, true);
+
+    [Fact]
+    public void AHomeThatIsAwayWhileTheTitleLoadsKeepsAllThatAChildHas()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "data"));
+        var file = Path.Combine(folder, "data", "profile_auto.json");
+        File.Copy(Path.Combine(AppContext.BaseDirectory, "Saves", "0.1.0.json"), file);
+        var before = File.ReadAllText(file);
+        using (var game = new TestGame(folder, AllContent.Install))
+        {
+            Directory.Move(folder, folder + "-away");
+            game.Load("Title");
+            Directory.Move(folder + "-away", folder);
+            game.Do(() => game.Game.Services.Get<ProfileFiles>().Use(game.Game.Services.Get<CurrentProfile>().Profile,
+                child => child.Progress.Change(status => status.Coins = 1)));
+            game.Wait(2);
+        }
+        Assert.Equal(before, File.ReadAllText(file));
+        using var again = Guidebook.Castle.Open(folder, fromTitle: true);
+        Assert.Equal((14, 5), (again.Count("coin"), again.Count("crown")));
+    }
+
+    [Fact]
+    public void AChildWhoseFileCantBeReadKeepsNobodyWaitingAndCanBeDeleted()
+    {
+        using var game = new TestGame(folder, AllContent.Install);
+        var parent = new GrownUp(game);
+        game.Load("Title");
+        game.Wait(1);
+        parent.ComeIn();
+        var bo = parent.Add("Bo");
+        parent.Leave();
+        var (care, path) = (game.Game.Services.Get<ChildCare>(), game.Game.Data.PathOf(StorageUtility.GetProfileSavePath(bo.Id)));
+        var face = care.FaceOf(bo);
+        Assert.True(game.Game.Data.Flush());
+        using (var large = File.Create(path)) large.SetLength(1L << 30);
+        parent.ComeIn();
+        Assert.Equal(face, care.FaceOf(bo));
+        parent.Touch($"child {bo.Id}");
+        parent.Touch("delete-child");
+        parent.Touch("delete-profile");
+        game.Until(() => parent.Children.Count == 1);
+        Assert.False(File.Exists(path));
+        Assert.True(game.Game.Data.Remembers);
+    }
+}
