@@ -14,7 +14,7 @@ public static class BattleBenchmarks
     [Measured("Longest frame of a battle's turn, 32 pieces", 10)]
     public static double LongestFrame()
     {
-        using var game = new BenchmarkGame(Languages.Install, game => ChessPieces.AddTo(game.Content),
+        using var game = new BenchmarkGame(Languages.Install, game => ChessFigures.AddTo(game.Content),
             game => BoardRules.AddTo(game.Content), InstallPieces);
         var board = Build(game.Game);
         var rules = board.Thing.FindBelow<BattleRuler>()!;

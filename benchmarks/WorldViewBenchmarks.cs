@@ -24,7 +24,7 @@ public static class WorldViewBenchmarks
     private static double Frame(ISurface screen, string name)
     {
         using var game = new BenchmarkGame(
-            game => ChessPieces.AddTo(game.Content), game => BoardRules.AddTo(game.Content),
+            game => ChessFigures.AddTo(game.Content), game => BoardRules.AddTo(game.Content),
             game => Grounds.AddTo(game.Content), game => BoardThings.AddTo(game.Content));
         game.Game.Display.Surface = screen;
         var load = game.Game.Scenes.Load("World", new World()).AsTask();

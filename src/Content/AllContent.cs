@@ -19,7 +19,7 @@ public static class AllContent
         new AccessibilityInstaller(new AccessibilitySettings()).Install(game.Services);
         SoundEvents.AddTo(game.Content);
         Grounds.AddTo(game.Content);
-        ChessPieces.AddTo(game.Content);
+        ChessFigures.AddTo(game.Content);
         BoardThings.AddTo(game.Content);
         BoardWays.AddTo(game.Content);
         Lessons.AddTo(game.Content);

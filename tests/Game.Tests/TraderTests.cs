@@ -18,7 +18,7 @@ public sealed class TraderTests : IDisposable
     {
         game.Game.Services.Bind(system);
         var items = new BoardPieceItemSystem();
-        game.Game.Services.Bind(items);
+        game.Game.Services.Bind(items).As<ITreasurer>();
         game.Add(new Thing("Items", items));
     }
 

@@ -79,7 +79,7 @@ public sealed class BeaconChainTests : IDisposable
         var inventory = new Inventory("Test", new InventoryLayer("Coins", coins, new Slot(1, 1)));
         game.Game.Services.Bind(new InventorySystem(new InventorySystemSettings(inventory)));
         var items = new BoardPieceItemSystem();
-        game.Game.Services.Bind(items);
+        game.Game.Services.Bind(items).As<ITreasurer>();
         game.Add(new Thing("Items", items));
         inventory = game.Game.Services.Get<InventorySystem>().Inventory;
         BoardPieceInteractor square = new(), other = new();

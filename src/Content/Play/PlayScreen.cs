@@ -40,7 +40,7 @@ public sealed class PlayScreen
         }.Holding(new Image("place-coin").Sized(46, 50).At(Anchor.Left, 17, 3));
         Crowns = MakeCrowns(content);
         Pieces = new ChessPieceMenuView(content.Get<ItemType>(Belongings.Pieces),
-            ChessPieces.Seats.Select(letter => (Letter: letter, Kind: ChessPieces.Kinds[letter]))
+            ChessFigures.Seats.Select(letter => (Letter: letter, Kind: ChessPieces.Kinds[letter]))
                 .Select(piece => new ChessPieceView(piece.Letter, $"pieces/{piece.Kind}")
                 {
                     Voice = new AudioEvent($"effects/hum-{piece.Kind}"),
@@ -76,7 +76,7 @@ public sealed class PlayScreen
         Shop.VisibleChanged += PlaceBag;
         // It has a button of its own in that corner.
         Shop.VisibleChanged += isOpen => _ = corner.FadeTo(isOpen ? 0 : 1);
-        new ChessPieceMenuSpawnController(Pieces, ChessPieces.Leader, Spot).Plug();
+        new ChessPieceMenuSpawnController(Pieces, content.Get<PieceSwitcherConfig>("Leader").Pieces, Spot).Plug();
         Thing = new Thing("Belongings", [Items, Prices, .. Arrivals.Make(content, Coins, Crowns, Bag, newCard)])
         {
             Canvas.Thing,
@@ -135,7 +135,7 @@ public sealed class PlayScreen
             services.Bind<InventorySystem>();
         }
         var screen = new PlayScreen(content, services.Get<Screens>(), Helper.Install(services));
-        services.Bind(screen.Items);
+        services.Bind(screen.Items).As<ITreasurer>();
         services.Bind(screen.Prices);
         services.Bind(screen.Pieces);
         services.Bind(screen.Menu);

@@ -1,13 +1,11 @@
 namespace Pawnhollow;
 
-/// <summary>What the pieces of a scene with boards share.</summary>
+/// <summary>What the boards of a scene share, and all that one sees of them.</summary>
 public static class BoardServices
 {
     public static void Install(Container services)
     {
-        services.Bind<PlayerPieceSystem>();
-        services.Bind<BoardPieceEnemySystem>();
-        services.Bind<BoardManager>();
+        PieceServices.Install(services);
         services.Bind<Horizon>();
         services.Bind(new BoardTransitionFadeSystem());
     }

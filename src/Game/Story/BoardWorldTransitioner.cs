@@ -7,7 +7,6 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IWayOn
     [Inject(Optional = true)] private readonly WorldContext? currentWorld = null;
     [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
-    [Inject(Optional = true)] private readonly ILevelAnalytics? analytics = null;
 
     /// <summary>
     /// The scene of the part to which it leads back. Nobody finishes anything there. Without one it leads to the next part, and this one
@@ -38,11 +37,7 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IWayOn
         board.Controller?.SetDownPlaySession();
         var doorstep = FindDoorstep(piece, board);
         if (players?.Player is { } player && player.BoardPiece == piece) player.ValidatedPosition = doorstep.Centre;
-        if (Back is null)
-        {
-            currentWorld.FinishWorld();
-            analytics?.NotifyWorldEnd(currentWorld);
-        }
+        if (Back is null) currentWorld.Finish();
         currentWorld.Timer?.Stop();
         audio?.AttenuateContext(0, 1);
         if (Game.Content.Find<AudioEvent>("AudioBoardWorldTransitionEvent") is { } sound) audio?.PlayAtCamera(sound);

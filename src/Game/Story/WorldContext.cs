@@ -5,7 +5,7 @@ namespace Pawnhollow;
 /// <summary>Says which part of which world a scene is, and counts how often and how long the child was there.</summary>
 /// <param name="world">The world.</param>
 /// <param name="chunk">The number of the part, from 0.</param>
-public sealed class WorldContext(World world, int chunk) : Component
+public sealed class WorldContext(World world, int chunk) : Component, IWorldPart
 {
     [Inject(Optional = true)] private readonly WorldSystem? worlds = null;
     [Inject(Optional = true)] private readonly SmartTimerManager? timers = null;
@@ -34,7 +34,7 @@ public sealed class WorldContext(World world, int chunk) : Component
     public static WorldContext Install(Container services, World world, int chunk)
     {
         var context = new WorldContext(world, chunk);
-        services.Bind(context);
+        services.Bind(context).As<IWorldPart>();
         return context;
     }
 
@@ -43,6 +43,12 @@ public sealed class WorldContext(World world, int chunk) : Component
         services.Get<WorldSettings>().Find(services.Get<Scene>().Name) is var (world, chunk) ? Install(services, world, chunk) : null;
 
     public void FinishWorld() => FinishedCount++;
+
+    public void Finish()
+    {
+        FinishWorld();
+        analytics?.NotifyWorldEnd(this);
+    }
 
     protected override void SwitchedOn() => worlds?.Register(this);
 

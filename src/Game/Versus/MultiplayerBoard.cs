@@ -28,7 +28,7 @@ public sealed class MultiplayerBoard : Component
 
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
 
-    [Self] private readonly Board board = null!;
+    [Self] private readonly Rules.Board board = null!;
 
     /// <summary>The child has touched the board.</summary>
     public event Action<SquareTouch>? SquareTouched;

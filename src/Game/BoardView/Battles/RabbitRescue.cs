@@ -35,7 +35,8 @@ public sealed class RabbitRescue : Component
         await Hug(rabbit, battle.GetSide(player: true).Find(piece => piece.Cell == rabbit.Cell));
         await LoseBandage(rabbit.Thing);
         rabbit.Mood = Mood.Happy;
-        if (battle.HasGift) _ = items!.Run(() => items.Bring(battle.Settings.Gift!, rabbit.Cell));
+        if (battle is { HasGift: true, Settings.Gift: { } gift } && items is not null)
+            _ = items.Run(() => items.Bring(Game.Content.Get<Item>(gift), rabbit.Cell));
         // It leaves the battle, and the child needn't wait until it is out of sight.
         if (battle.BattleBoard.ContainsPiece(rabbit)) battle.BattleBoard.RemovePiece(rabbit);
         rabbit.Thing.MoveTo(battle.World.Thing);

@@ -92,7 +92,8 @@ public sealed class Shortcut(Game game, CurrentProfile current, ProfileFiles fil
     private static void Win(BattleRuler battle, Inventory inventory)
     {
         var prizes = battle.BattleBoard.Thing.AllBelow<BoardPieceItem>(asleepToo: true).Where(item => item.IsPrize).Select(item => item.Item);
-        foreach (var won in prizes.Append(battle.Settings.Gift).OfType<Item>()) Give(inventory, won, 1);
+        var gift = battle.Settings.Gift is { } name ? battle.Game.Content.Find<Item>(name) : null;
+        foreach (var won in prizes.Append(gift).OfType<Item>()) Give(inventory, won, 1);
     }
 
     private static void Trade(BoardTrader trader, Inventory inventory)

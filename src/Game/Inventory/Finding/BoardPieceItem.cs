@@ -2,7 +2,7 @@ namespace Pawnhollow;
 
 /// <summary>An item that lies on a board until a piece steps on it or takes it.</summary>
 [Stored("BoardPieceItem")]
-public sealed class BoardPieceItem : BoardPieceInteractor
+public sealed class BoardPieceItem : BoardPieceInteractor, IFind
 {
     [Inject(Optional = true)] private BoardPieceItemSystem? itemSystem = null;
 
@@ -14,8 +14,7 @@ public sealed class BoardPieceItem : BoardPieceInteractor
     /// <summary>Belongs to whoever wins the battle on its board, however that is won, and can't be taken before.</summary>
     public bool IsPrize { get; init; }
 
-    /// <summary>Takes it from the child again, since it was found in a move that does not count.</summary>
-    public void PutBack()
+    public override void TakeBack()
     {
         if (!Picked || Item is null) return;
         Picked = false;

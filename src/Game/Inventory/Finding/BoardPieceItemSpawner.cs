@@ -33,8 +33,8 @@ public sealed class BoardPieceItemSpawner : BoardPieceInteractor
         return base.OnEaten(piece, board);
     }
 
-    /// <summary>The last capture does not count after all: what it gave is taken back, and the next one gives it again.</summary>
-    public void TakeBack()
+    /// <summary>The next capture gives it again.</summary>
+    public override void TakeBack()
     {
         if (lastGiven is not { } item) return;
         lastGiven = null;

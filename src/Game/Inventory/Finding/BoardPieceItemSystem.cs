@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>Puts items on boards, gives the child what is found, takes what is paid, and lets everything fly where it belongs.</summary>
-public class BoardPieceItemSystem : Component
+public class BoardPieceItemSystem : Component, ITreasurer
 {
     /// <summary>Between two things that come out of the same place.</summary>
     private const double Gap = 0.2;
@@ -43,6 +43,16 @@ public class BoardPieceItemSystem : Component
     public void Enable(BoardPieceItem pieceItem) => pieceItems.Add(pieceItem);
 
     public void Disable(BoardPieceItem pieceItem) => pieceItems.Remove(pieceItem);
+
+    bool ITreasurer.Give(string item) => Game.Content.Find<Item>(item) is { } found && AddInventoryItem(found, 1);
+
+    IFind? ITreasurer.Lay(string item, Board board, Cell cell)
+    {
+        if (Game.Content.Find<Item>(item) is not { } found) return null;
+        var spawned = Spawn(found, board, cell);
+        if (spawned.BoardPiece is { } piece) board.AddPiece(piece);
+        return spawned;
+    }
 
     /// <summary>Lays an item on a cell. The board does not know of it yet.</summary>
     public BoardPieceItem Spawn(Item item, Board board, Cell cell)

@@ -1,6 +1,0 @@
-using System.Numerics;
-
-namespace Pawnhollow;
-
-/// <summary>Somebody touched a board at a point of the world.</summary>
-public readonly record struct BoardTouch(Board Board, Vector2 Point);

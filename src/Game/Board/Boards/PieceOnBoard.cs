@@ -1,4 +1,0 @@
-namespace Pawnhollow;
-
-/// <summary>A piece and the board that holds it, or held it until now.</summary>
-public readonly record struct PieceOnBoard(Board Board, BoardPiece Piece);

@@ -1,4 +1,0 @@
-namespace Pawnhollow;
-
-/// <summary>A move that was thought of on a <see cref="BoardSimulator"/>.</summary>
-public sealed record BoardMoveSimulator(BoardPieceSimulator Piece, Cell From, Cell To, BoardPieceSimulator? Prey = null);

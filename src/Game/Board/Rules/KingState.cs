@@ -1,9 +1,0 @@
-namespace Pawnhollow;
-
-/// <summary>How a king stands.</summary>
-public enum KingState
-{
-    Safe,
-    Check,
-    CheckMate,
-}

@@ -1,4 +1,0 @@
-namespace Pawnhollow;
-
-/// <summary>What the child's piece can be.</summary>
-public sealed record PieceSwitcherConfig(BoardPieceConfig Default, IReadOnlyList<BoardPieceConfig> Pieces);

@@ -1,4 +1,0 @@
-namespace Pawnhollow;
-
-/// <summary>Makes the object with the rulers of a board, for the name that the map gives its rules.</summary>
-public delegate Thing RulesTemplate(BoardPlan plan);

@@ -1,0 +1,61 @@
+namespace Pawnhollow.Rules;
+
+/// <summary>
+/// The board of a battle with its two sides. It knows how they stood at the start, so that they can fight again. Things that
+/// lie on the board belong to nobody and stay as they are.
+/// </summary>
+internal sealed class BattleField
+{
+    private readonly Thing container;
+    private readonly Func<Thing>[] templates;
+    private readonly string playerTeam;
+
+    public BattleField(Board board, string playerTeam)
+    {
+        Board = board;
+        this.playerTeam = playerTeam;
+        container = board.Thing.Child("Layers/Pieces")
+            ?? throw new MissingReferenceException($"{board.Thing.Path} has no pieces to fight with: Layers/Pieces was expected below it.");
+        templates = [.. Fighters.Select(piece => piece.Thing.Template
+            ?? throw new InvalidOperationException($"{piece.Thing.Path} was made without a template, so it can't fight more than once."))];
+    }
+
+    public Board Board { get; }
+
+    /// <summary>All that fight, also those who were taken. The child's own piece only comes by.</summary>
+    private IEnumerable<BoardPiece> Fighters => container.Children.Where(thing => thing.Find<BoardPiecePlayer>() is null)
+        .Select(thing => thing.Find<BoardPiece>()).OfType<BoardPiece>().Where(piece => piece.Type != BoardPieceType.Interactive);
+
+    /// <summary>The chess pieces of the child, or of the other side, that were not taken.</summary>
+    public List<BoardPiece> GetSide(bool player) =>
+        [.. Board.Pieces.Where(piece => piece.Type == BoardPieceType.Chess && piece.Team == playerTeam == player)];
+
+    /// <summary>Puts the pieces back as they were at the start. Those of the child sleep until they are called.</summary>
+    public void Reset()
+    {
+        foreach (var piece in Fighters.ToArray())
+        {
+            if (Board.Pieces.Contains(piece)) Board.RemovePiece(piece);
+            piece.Thing.DestroyNow();
+        }
+        foreach (var template in templates)
+        {
+            var thing = template();
+            container.Add(thing);
+            Board.AddPiece(thing.Get<BoardPiece>());
+        }
+        HidePlayer();
+    }
+
+    public void HidePlayer()
+    {
+        foreach (var piece in GetSide(player: true)) piece.Thing.Active = false;
+    }
+
+    /// <summary>Makes it a part of the world, where nobody fights any more.</summary>
+    public void Close()
+    {
+        Board.Composite = true;
+        foreach (var piece in Fighters) piece.Thing.Active = false;
+    }
+}

@@ -1,0 +1,26 @@
+namespace Pawnhollow.Rules;
+
+/// <summary>Takes the first piece of another team that it can reach.</summary>
+public sealed class BehaviorAggressive : BoardPieceBehavior, IThreat
+{
+    [Self] private readonly BoardPiece hunter = null!;
+
+    public bool Threatens(Visit visit, Board board) => hunter.CanTake(visit.Cell, board);
+
+    public override bool CanBehave(BoardPiece piece, Board board) => FindPrey(piece, board) is not null;
+
+    public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
+    {
+        if (FindPrey(piece, board) is not { } prey) return null;
+        var (from, to) = (piece.Cell, prey.Cell);
+        if (piece.Animator is { } animator) await animator.Attack(from.Centre, to.Centre, prey);
+        piece.Cell = to;
+        piece.UpdatePositionFromCell();
+        if (board.ContainsPiece(prey)) board.RemovePiece(prey);
+        return new BoardMove(piece, board, from, to);
+    }
+
+    private BoardPiece? FindPrey(BoardPiece piece, Board board) => piece.ComputeMoves(board)
+        .Select(cell => board.GetPiece(cell, includeSubBoards: true, ChessPieceType))
+        .FirstOrDefault(other => other is { Eatable: true } && other.Team != piece.Team);
+}

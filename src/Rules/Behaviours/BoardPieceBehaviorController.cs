@@ -1,0 +1,50 @@
+namespace Pawnhollow.Rules;
+
+/// <summary>Chooses what a piece does when its turn comes.</summary>
+public sealed class BoardPieceBehaviorController
+{
+    private int next;
+
+    public List<BoardPieceBehavior> SubBehaviors { get; init; } = [];
+
+    public BehaviorComputeMode ComputeMode { get; set; } = BehaviorComputeMode.FirstIn;
+
+    public bool CanBehave(BoardPiece piece, Board board) => SubBehaviors.Exists(behavior => behavior.CanBehave(piece, board));
+
+    /// <summary>Lets the piece act and returns every move that it made, in order.</summary>
+    public async Task<IReadOnlyList<BoardMove>> Behave(BoardPiece piece, Board board)
+    {
+        var moves = new List<BoardMove>();
+        foreach (var behavior in Choose(piece, board))
+        {
+            if (await behavior.Behave(piece, board) is { } move) moves.Add(move);
+        }
+        return moves;
+    }
+
+    /// <summary>Asks each behaviour only when its turn comes, so that it sees what those before it did.</summary>
+    private IEnumerable<BoardPieceBehavior> Choose(BoardPiece piece, Board board)
+    {
+        switch (ComputeMode)
+        {
+            case BehaviorComputeMode.Random when SubBehaviors.Count > 0:
+                yield return piece.Game.Random.Pick(SubBehaviors);
+                break;
+            case BehaviorComputeMode.FirstIn when SubBehaviors.Find(behavior => behavior.CanBehave(piece, board)) is { } first:
+                yield return first;
+                break;
+            case BehaviorComputeMode.Cycle when SubBehaviors.Count > 0:
+                next %= SubBehaviors.Count;
+                yield return SubBehaviors[next];
+                // Only a turn that came to its end counts.
+                next++;
+                break;
+            case BehaviorComputeMode.All:
+                foreach (var behavior in SubBehaviors.ToArray())
+                {
+                    if (behavior.CanBehave(piece, board)) yield return behavior;
+                }
+                break;
+        }
+    }
+}

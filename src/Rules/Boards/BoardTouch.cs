@@ -1,0 +1,6 @@
+using System.Numerics;
+
+namespace Pawnhollow.Rules;
+
+/// <summary>Somebody touched a board at a point of the world.</summary>
+public readonly record struct BoardTouch(Board Board, Vector2 Point);

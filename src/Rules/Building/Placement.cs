@@ -1,0 +1,49 @@
+namespace Pawnhollow.Rules;
+
+/// <summary>What a template knows of the thing that it makes.</summary>
+public sealed class Placement
+{
+    private readonly BoardMaker maker;
+
+    internal Placement(BoardMaker maker, BoardPlan board, ThingPlan plan, Board on, Thing layer)
+    {
+        this.maker = maker;
+        Board = board;
+        Plan = plan;
+        On = on;
+        Layer = layer;
+    }
+
+    public BoardPlan Board { get; }
+
+    public ThingPlan Plan { get; }
+
+    public Catalogue Content => maker.Content;
+
+    /// <summary>Under which it is saved: a thing that was released keeps it for ever, and what it is called too.</summary>
+    public string StoredName => $"{Board.Map}/{Plan.Id}";
+
+    /// <summary>Where to look for it when something is wrong: file, layer and object.</summary>
+    internal string Place => Plan.Settings.Place is { Length: > 0 } place
+        ? $"{place}, {Plan.Template}"
+        : $"{Board.Name}, layer {Plan.Layer}, cell {Plan.Cell}, {Plan.Template}";
+
+    internal Board On { get; }
+
+    internal Thing Layer { get; }
+
+    /// <summary>What the template has made.</summary>
+    internal Thing? Thing { get; set; }
+
+    /// <summary>Connects it with the thing to which a setting points, once both exist. Does nothing when the setting is empty.</summary>
+    public void Link(string setting, Action<Thing> connect)
+    {
+        if (Plan.Settings.Object(setting) is var id and > 0) maker.Link(this, setting, id, connect);
+    }
+
+    /// <summary>Connects it with the board that a setting names.</summary>
+    public void LinkBoard(string setting, Action<Board> connect)
+    {
+        if (Plan.Settings.Text(setting) is { Length: > 0 } name) maker.LinkBoard(this, setting, name, connect);
+    }
+}

@@ -1,0 +1,14 @@
+namespace Pawnhollow.Rules;
+
+/// <summary>Gives the child what the rules promise it, and lays out what there is to find. Each thing has a name, such as "coin".</summary>
+public interface ITreasurer
+{
+    /// <summary>Whether something is on its way to the child.</summary>
+    bool IsPickingItem { get; }
+
+    /// <summary>Gives one of these to the child. False when the child can't have it.</summary>
+    bool Give(string item);
+
+    /// <summary>Lays one of these on a cell. None when there is no such thing.</summary>
+    IFind? Lay(string item, Board board, Cell cell);
+}

@@ -1,0 +1,51 @@
+namespace Pawnhollow.Rules;
+
+/// <summary>
+/// Reacts to pieces: to one that steps on its cell or off it, into the sensed area or out of it, and to the one that takes
+/// its own piece. Whoever moves waits for the reaction. Others can add theirs to the events.
+/// </summary>
+public class BoardPieceInteractor : BoardPieceSensor
+{
+    public event Func<BoardPieceInteractor, Task>? Eaten;
+
+    public event Func<BoardPieceInteractor, Task>? Entered;
+
+    public event Func<BoardPieceInteractor, Task>? Exited;
+
+    public event Func<BoardPieceInteractor, Task>? SensorEntered;
+
+    public event Func<BoardPieceInteractor, Task>? SensorExited;
+
+    /// <summary>The piece to which it belongs.</summary>
+    public BoardPiece? BoardPiece => Thing.FindAbove<BoardPiece>();
+
+    /// <summary>Another piece takes the one to which this belongs.</summary>
+    public virtual Task OnEaten(BoardPiece piece, Board board) => Eaten.Raise(this);
+
+    public virtual Task OnEnter(BoardPiece piece, Board board) => Entered.Raise(this);
+
+    public virtual Task OnExit(BoardPiece piece, Board board) => Exited.Raise(this);
+
+    public virtual Task OnEnterSensor(BoardPiece piece, Board board) => SensorEntered.Raise(this);
+
+    public virtual Task OnExitSensor(BoardPiece piece, Board board) => SensorExited.Raise(this);
+
+    /// <summary>The move does not count: takes back what the child got here in it.</summary>
+    public virtual void TakeBack()
+    {
+    }
+
+    /// <summary>Reacts to a piece on its way, which then goes on, whatever goes wrong here.</summary>
+    internal async Task React(BoardPiece mover, Func<BoardPieceInteractor, Task> reaction)
+    {
+        try
+        {
+            // The reaction belongs to the mover, since a thing that is picked up may well disappear in the middle of it.
+            await mover.Run(() => reaction(this)).EvenIfStopped();
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            mover.Game.Log.Fail(exception, ToString());
+        }
+    }
+}

@@ -1,0 +1,88 @@
+namespace Pawnhollow.Rules;
+
+/// <summary>
+/// A copy of a board on which moves are tried out. It is made in the main thread and can then be used in a worker, by one
+/// at a time.
+/// </summary>
+public sealed class BoardSimulator : IBoard
+{
+    private readonly IReadOnlySet<Cell> cells;
+    private readonly List<BoardPieceSimulator> pieces;
+
+    /// <summary>Copies everybody who is awake on the board and on those inside it, but for promotion squares.</summary>
+    public BoardSimulator(Board board) : this(board.Self.Navigable ? board.Self.Cells : new HashSet<Cell>(),
+        board.GetPieces(includeSubBoards: true).Where(piece => piece.PieceName != "promotion")
+            .Select(piece => new BoardPieceSimulator(piece)))
+    {
+    }
+
+    public BoardSimulator(IReadOnlySet<Cell> cells, IEnumerable<BoardPieceSimulator> pieces)
+    {
+        this.cells = cells;
+        this.pieces = [.. pieces];
+    }
+
+    public IReadOnlyList<BoardPieceSimulator> Pieces => pieces;
+
+    public bool CanStandOn(Cell cell) => cells.Contains(cell);
+
+    public bool Holds(IBoardPiece piece) => piece is BoardPieceSimulator copy && pieces.Contains(copy);
+
+    public void Look(Cell cell, ref CellOccupants occupants)
+    {
+        foreach (var piece in pieces)
+        {
+            if (piece.Cell == cell) occupants.Add(piece, false);
+        }
+    }
+
+    /// <summary>The copy of a piece; none when it was asleep or stood elsewhere.</summary>
+    public BoardPieceSimulator? Find(BoardPiece piece) => pieces.Find(copy => copy.Source == piece);
+
+    /// <summary>The king of a team.</summary>
+    public BoardPieceSimulator? GetKing(string team) =>
+        pieces.Find(piece => piece.Team == team && piece.PieceName.Equals("k", StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>The first of the other team on the cell that the piece could take.</summary>
+    public BoardPieceSimulator? FindPrey(BoardPieceSimulator piece, Cell cell)
+    {
+        foreach (var other in pieces)
+        {
+            if (other.Cell == cell && other.Eatable && other.Team != piece.Team) return other;
+        }
+        return null;
+    }
+
+    /// <summary>Plays a move with its capture until the result is disposed; then everybody stands where they stood.</summary>
+    public Trial Try(BoardPieceSimulator piece, Cell to) => new(this, piece, to);
+
+    public readonly struct Trial : IDisposable
+    {
+        private readonly BoardSimulator board;
+        private readonly BoardPieceSimulator piece;
+        private readonly Cell from;
+        private readonly int preyIndex = -1;
+
+        internal Trial(BoardSimulator board, BoardPieceSimulator piece, Cell to)
+        {
+            this.board = board;
+            this.piece = piece;
+            from = piece.Cell;
+            Prey = board.FindPrey(piece, to);
+            if (Prey is not null)
+            {
+                preyIndex = board.pieces.IndexOf(Prey);
+                board.pieces.RemoveAt(preyIndex);
+            }
+            piece.Cell = to;
+        }
+
+        public BoardPieceSimulator? Prey { get; }
+
+        public void Dispose()
+        {
+            piece.Cell = from;
+            if (Prey is not null) board.pieces.Insert(preyIndex, Prey);
+        }
+    }
+}

@@ -1,0 +1,9 @@
+namespace Pawnhollow.Rules;
+
+/// <summary>How a king stands.</summary>
+public enum KingState
+{
+    Safe,
+    Check,
+    CheckMate,
+}

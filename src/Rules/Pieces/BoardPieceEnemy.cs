@@ -1,0 +1,52 @@
+using System.Numerics;
+
+namespace Pawnhollow.Rules;
+
+/// <summary>Marks an enemy that roams the world and remembers where it stood after its last turn.</summary>
+[Stored("BoardPieceEnemy")]
+public sealed class BoardPieceEnemy : Component, ISaveCallbackReceiver
+{
+    [Inject] private BoardPieceEnemySystem enemies = null!;
+
+    [Stored("originalPosition")] private Vector2 originalPosition;
+    [Stored("originalPositionInitialized")] private bool originalPositionInitialized;
+
+    [Self] public BoardPiece BoardPiece { get; private set; } = null!;
+
+    [Stored("validatedPosition")] public Vector2 ValidatedPosition { get; set; }
+
+    public void OnBeforeSave()
+    {
+    }
+
+    /// <summary>Goes to the saved place, or back to where it began when no board is there any more.</summary>
+    public void OnAfterLoad()
+    {
+        if (!originalPositionInitialized) return;
+        Thing.WorldPosition = ValidatedPosition;
+        if (Thing.FindAbove<Board>()?.Root is not { } root) return;
+        var board = root.GetContainer(Cell.At(ValidatedPosition));
+        if (board is null)
+        {
+            Game.Log.Error($"{this} was saved at {ValidatedPosition}, where there is no board. It goes back to {originalPosition}.");
+            Thing.WorldPosition = originalPosition;
+            board = root.GetContainer(Cell.At(originalPosition)) ?? root;
+        }
+        BoardPiece.UpdateCellFromPosition();
+        if (!BoardPiece.IsAwake || board.ContainsPiece(BoardPiece)) return;
+        root.GetContainer(BoardPiece)?.RemovePiece(BoardPiece);
+        board.AddPiece(BoardPiece);
+    }
+
+    protected override void SwitchedOn() => enemies.Register(this);
+
+    protected override void Started()
+    {
+        ValidatedPosition = Thing.WorldPosition;
+        if (originalPositionInitialized) return;
+        originalPosition = ValidatedPosition;
+        originalPositionInitialized = true;
+    }
+
+    protected override void Destroyed() => enemies.Unregister(this);
+}

@@ -1,0 +1,109 @@
+using System.Numerics;
+
+namespace Pawnhollow.Rules;
+
+/// <summary>
+/// Marks the child's own piece. It remembers where it last stood in safety, finds its way back onto a board when that
+/// place is gone, and chooses the board that starts to play.
+/// </summary>
+[Stored("BoardPiecePlayer")]
+public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
+{
+    [Inject] private PlayerPieceSystem players = null!;
+    [Inject(Optional = true)] private IWorldPart? world = null;
+
+    [Stored("validatedPosition")] private Vector2 validatedPosition;
+    [Stored("originalPosition")] private Vector2 originalPosition;
+    [Stored("originalPositionInitialized")] private bool originalPositionInitialized;
+
+    private bool isCreated;
+
+    public event Action<BoardPiecePlayer>? ValidatedPositionChanged;
+
+    [Self] public BoardPiece BoardPiece { get; private set; } = null!;
+
+    /// <summary>Where it stood after its last move that counted.</summary>
+    public Vector2 ValidatedPosition
+    {
+        get => validatedPosition;
+        set
+        {
+            var moved = Vector2.DistanceSquared(validatedPosition, value) >= 1e-10f;
+            validatedPosition = value;
+            if (moved) ValidatedPositionChanged.Raise(this);
+        }
+    }
+
+    private IEnumerable<Board> Roots => Thing.Scene.All<Board>().Where(board => board.IsRoot);
+
+    public void OnBeforeSave()
+    {
+    }
+
+    public void OnAfterLoad()
+    {
+        if (!originalPositionInitialized) return;
+        Thing.WorldPosition = validatedPosition;
+        if (isCreated) StartWhereItStands();
+    }
+
+    protected override void Created()
+    {
+        isCreated = true;
+        StartWhereItStands();
+    }
+
+    protected override void SwitchedOn() => players.Register(this);
+
+    protected override void Started()
+    {
+        // Who begins anew inside sees only the inside.
+        if (Thing.FindAbove<Board>() is { Interior: true, Self.Controller.SetUpAtStart: true } inside)
+        {
+            foreach (var outside in Roots) outside.Show(false, includeSubBoards: true, inside);
+            inside.Show(true, includeSubBoards: true);
+        }
+        if (originalPositionInitialized) return;
+        validatedPosition = originalPosition = Thing.WorldPosition;
+        originalPositionInitialized = true;
+    }
+
+    protected override void Destroyed() => players.Unregister(this);
+
+    /// <summary>Of all boards, only the one on which the piece stands begins to play.</summary>
+    internal void StartWhereItStands()
+    {
+        foreach (var other in Game.Scenes.All<Board>())
+        {
+            if (other.Controller is { } controller) controller.SetUpAtStart = false;
+            if (other.ContainsPiece(BoardPiece)) other.RemovePiece(BoardPiece);
+        }
+        if (Thing.FindAbove<Board>()?.Root is not { } root) return;
+        var board = FindBoard(root);
+        if (board.Controller is { } home) home.SetUpAtStart = true;
+        board.AddPiece(BoardPiece);
+        BoardPiece.UpdateCellFromPosition();
+    }
+
+    /// <summary>
+    /// The board below its feet. When there is none, it goes back to where it began, or to where this part of the world begins.
+    /// </summary>
+    private Board FindBoard(Board root)
+    {
+        // It may have walked through a passage to a board beside that one.
+        foreach (var one in Roots.Prepend(root))
+        {
+            if (one.GetContainer(Cell.At(Thing.WorldPosition)) is { } board) return board;
+        }
+        Game.Log.Error($"{this} stands at {Thing.WorldPosition}, where there is no board. It goes back to {originalPosition}.");
+        Thing.WorldPosition = originalPosition;
+        if (root.GetContainer(Cell.At(originalPosition)) is { } original) return original;
+        if (world is null) return root;
+        Game.Log.Error(
+            $"{this} began at {originalPosition}, where there is no board either. It goes to the start at {world.StartPosition}.");
+        Thing.WorldPosition = world.StartPosition;
+        if (root.GetContainer(Cell.At(world.StartPosition)) is { } start) return start;
+        Game.Log.Error($"There is no board at the start of this part of the world, {world.StartPosition}. {this} is put on {root}.");
+        return root;
+    }
+}

@@ -1,0 +1,25 @@
+namespace Pawnhollow.Rules;
+
+/// <summary>Shrinks whoever stops on spikes that are out. The rules of play bring it back.</summary>
+public sealed class SpikesInteractors : BoardPieceInteractor, IThreat
+{
+    [Self] public Spikes Spikes { get; set; } = null!;
+
+    /// <summary>Those that take turns go in as somebody sets off, or come out.</summary>
+    public bool Threatens(Visit visit, Board board) => BoardPiece is { } piece && visit.Cell == piece.Cell
+        && Spikes.AreOut != piece.Behaviors.SubBehaviors.Exists(behavior => behavior is BehaviorSpikes);
+
+    public override async Task OnEnter(BoardPiece piece, Board board)
+    {
+        if (!Spikes.AreOut || piece.Cell != BoardPiece?.Cell)
+        {
+            await Frame();
+            return;
+        }
+        piece.IsTrapped = true;
+        await Seconds(0.025);
+        piece.Mood = Mood.Angry;
+        await piece.Scale(to: 0, over: 0.35, Ease.QuadIn);
+        piece.Mood = Mood.Calm;
+    }
+}

@@ -1,0 +1,13 @@
+using System.Numerics;
+
+namespace Pawnhollow.Rules;
+
+/// <summary>The part of the story in which the child plays.</summary>
+public interface IWorldPart
+{
+    /// <summary>Where a child starts whose own place was lost.</summary>
+    Vector2 StartPosition { get; }
+
+    /// <summary>The child has come to its end.</summary>
+    void Finish();
+}

@@ -1,0 +1,272 @@
+using System.Numerics;
+
+namespace Pawnhollow.Rules;
+
+/// <summary>
+/// Play in the open world: the child's piece makes a move, then everybody who notices it takes a turn. Who is caught comes
+/// back to where the move began, and whoever steps onto a board inside this one, such as a battle, plays there.
+/// </summary>
+public sealed class LeaderModeRules : BoardRuler
+{
+    [Inject] private PlayerPieceSystem players = null!;
+    [Inject] private BoardPieceEnemySystem enemies = null!;
+    [Inject(Optional = true)] private ITreasurer? treasurer = null;
+
+    private Board board = null!;
+    private BoardPieceInteractorManager walks = null!;
+    private BoardPiece? leader;
+
+    /// <summary>Before the move that is played now: whether the piece had ever moved, and what lay about to be picked up.</summary>
+    private (bool HadMoved, (BoardPiece Piece, Board Container)[] Finds) before;
+
+    /// <summary>How many seconds the others wait with their turns while something that the child found flies to its place.</summary>
+    public double PatienceWithItems { get; init; } = 5;
+
+    public override async Task SetUp(BoardController session)
+    {
+        PlayerTurn = false;
+        board = session.Board;
+        board.Navigable = true;
+        walks = new BoardPieceInteractorManager(board);
+        var piece = TakeLeader(session.Switcher);
+        session.Switcher.PieceSwitched += SelectPiece;
+        SelectPiece(piece);
+        // It may come back from a battle.
+        Validate(piece.Thing.WorldPosition);
+        PlayerTurn = true;
+        await Frame();
+        Invite();
+    }
+
+    public override async Task Play(BoardController session)
+    {
+        if (!session.Moves.TryDequeue(out var point) || !PlayerTurn || leader is null) return;
+        point = ChessUtils.Aim(leader, board, point);
+        if (Cell.At(point) == leader.Cell) return;
+        if (FindBarrier(leader, Cell.At(point)) is { } barrier)
+        {
+            leader.Animator?.LookAt(Cell.At(point).Centre);
+            barrier.Refuse();
+            return;
+        }
+        if (ChessUtils.GetShortestAvailableMove(leader, board, point) is not { } target) return;
+        await Move(session, leader, target);
+    }
+
+    /// <summary>Shows the child anew where it can go, since somebody has opened a way in its turn.</summary>
+    public void Invite()
+    {
+        if (PlayerTurn && leader.Alive() is { Selected: true } piece) SelectPiece(piece);
+    }
+
+    public override async Task SetDown(BoardController session)
+    {
+        session.Switcher.PieceSwitched -= SelectPiece;
+        await Tell(new PlayMoment.Ends());
+        await Frame();
+    }
+
+    /// <summary>Puts the child's piece back on its feet, whatever became of it in the turn that failed.</summary>
+    protected internal override void TakeTurnBack(BoardController session)
+    {
+        if (session.CurrentState == BoardController.State.SettingDown || leader.Alive() is not { } piece) return;
+        Show(piece);
+        piece.UpdatePositionFromCell();
+        if (!board.ContainsPiece(piece)) board.AddPiece(piece);
+        SelectPiece(piece);
+        PlayerTurn = true;
+    }
+
+    /// <summary>The child's piece, on this board and on no other.</summary>
+    private BoardPiece TakeLeader(BoardPieceSwitcher switcher)
+    {
+        if (switcher.CurrentPiece.Alive() is null)
+        {
+            var player = players.Player
+                ?? throw new MissingReferenceException($"{this} found no piece of the child: one with a BoardPiecePlayer was expected.");
+            switcher.SetCurrentPiece(player.BoardPiece, configure: true);
+        }
+        var piece = switcher.CurrentPiece!;
+        foreach (var other in Game.Scenes.All<Board>().Where(other => other.Self != board && other.Pieces.Contains(piece)))
+            other.RemovePiece(piece);
+        if (!board.ContainsPiece(piece)) board.AddPiece(piece);
+        piece.UpdateCellFromPosition();
+        Show(piece);
+        return piece;
+    }
+
+    /// <summary>Whatever has become of it, it is there again.</summary>
+    private static void Show(BoardPiece piece) => (piece.IsTrapped, piece.Thing.Active, piece.Thing.Scale) = (false, true, Vector2.One);
+
+    /// <summary>What is closed on a cell beside the piece. Towards cells further away it goes as near as it can.</summary>
+    private IBarrier? FindBarrier(BoardPiece piece, Cell cell)
+    {
+        if ((cell - piece.Cell).Steps > 1 || ChessUtils.CanMove(piece, board, cell)) return null;
+        return board.GetPieces(cell).Select(one => one.Thing.Find<IBarrier>()).FirstOrDefault(barrier => barrier is { IsClosed: true });
+    }
+
+    private async Task Move(BoardController session, BoardPiece piece, Cell to)
+    {
+        var prey = ChessUtils.FindPrey(piece, board, to);
+        var move = new BoardMove(
+            piece, board, piece.Cell, to, prey, prey is null ? null : board.GetContainer(prey, includeSubBoards: false));
+        before = (piece.HasMoved, [.. board.GetPieces().Where(one => one.Thing.Find<IFind>() is { Picked: false })
+            .Select(one => (one, board.GetContainer(one, includeSubBoards: false)!))]);
+        session.Switcher.AddMove(move);
+        // Whoever stops playing in the middle of a move comes back to where it began.
+        Validate(move.From.Centre);
+        PlayerTurn = false;
+        _ = Tell(new PlayMoment.SetsOff(piece));
+        var next = board.GetContainer(to) is { Controller: not null } inside ? inside : board;
+        var welcome = next != board && next.Ruler is { } host ? host.Run(() => host.Tell(new PlayMoment.Nears())) : null;
+        StartInteractivePieces(piece);
+
+        await walks.UpdateInteractors(piece, move.From, to);
+        // What it met has swallowed it, or has sent it back.
+        if (piece.IsTrapped || piece.Cell == move.From)
+        {
+            session.Switcher.RemoveMove(move);
+            await ComeOutOfTrap(move);
+            return;
+        }
+        if (prey.Alive() is { } taken) taken.Thing.Active = false;
+        // A cell can lead to another board by itself; then nobody here takes a turn any more.
+        if (session.CurrentState != BoardController.State.Playing) return;
+        if (next == board)
+        {
+            await UpdateBoard(session, move);
+            return;
+        }
+        _ = Tell(new PlayMoment.Chosen(null));
+        if (welcome is not null) await welcome.EvenIfStopped();
+        await EnterSubBoard(session, piece, next.Controller!);
+    }
+
+    private static async Task EnterSubBoard(BoardController session, BoardPiece piece, BoardController to)
+    {
+        session.SetDownPlaySession();
+        // In a battle it plays on, and only changes into a fighter.
+        if (to.Board.Ruler is not BattleRuler) await piece.Scale(to: 0, over: 0.25, Ease.BackIn);
+        to.LaunchSession();
+    }
+
+    private async Task ComeOutOfTrap(BoardMove move)
+    {
+        var piece = move.Piece;
+        foreach (var trap in board.GetPieces(move.To)) trap.IsKnown = true;
+        piece.Cell = move.From;
+        piece.UpdatePositionFromCell();
+        StartInteractivePieces(piece);
+        if (piece.IsTrapped)
+        {
+            await Seconds(0.75);
+            await piece.PopUp(0.75);
+            piece.IsTrapped = false;
+        }
+        await GiveBack(move);
+        PlayerTurn = true;
+        SelectPiece(piece);
+    }
+
+    /// <summary>Things such as traps react as the piece sets off, and nobody waits for them.</summary>
+    private void StartInteractivePieces(BoardPiece piece)
+    {
+        foreach (var other in Witnesses.Alerted(board, piece, interactive: true)) _ = other.Run(() => other.Behave(board));
+    }
+
+    /// <summary>Everybody else takes a turn, until somebody catches the child's piece.</summary>
+    private async Task UpdateBoard(BoardController session, BoardMove move)
+    {
+        var turns = new Stack<(BoardPiece Piece, Cell From)>();
+        var patience = Game.Clock.Time + PatienceWithItems;
+        foreach (var enemy in Witnesses.Alerted(board, move.Piece, interactive: false))
+        {
+            if (!enemy.IsAwake || !enemy.CanBehave(board)) continue;
+            if (treasurer is { IsPickingItem: true }) await Until(() => !treasurer.IsPickingItem || Game.Clock.Time >= patience);
+            _ = Tell(new PlayMoment.SetsOff(enemy));
+            turns.Push((enemy, enemy.Cell));
+            if ((await enemy.TakeTurn(board)).Any(step => step.To == move.Piece.Cell))
+            {
+                await PlayerEaten(move, turns);
+                session.Moves.Clear();
+                break;
+            }
+            _ = Tell(new PlayMoment.Arrives(enemy));
+        }
+        enemies.RefreshEnemiesPositions();
+        Validate(move.Piece.Thing.WorldPosition);
+        PlayerTurn = true;
+        SelectPiece(move.Piece);
+        // By then creatures have seen where it has got to, and show what they threaten from there.
+        await Frame();
+        Invite();
+    }
+
+    /// <summary>The last of these turns caught the child's piece: both go back, and with them what the piece has just taken.</summary>
+    private async Task PlayerEaten(BoardMove move, Stack<(BoardPiece Piece, Cell From)> turns)
+    {
+        var piece = move.Piece;
+        var (hunter, home) = turns.Pop();
+        hunter.IsKnown = true;
+        if (hunter.Thing.Find<ICatcher>() is { } catcher)
+        {
+            await MakeRoom(turns, move.From);
+            await catcher.Catch(piece, move.From);
+            piece.Cell = move.From;
+            piece.UpdatePositionFromCell();
+            await GiveBack(move);
+            return;
+        }
+        _ = Tell(new PlayMoment.Caught(piece));
+        await Seconds(1);
+        await hunter.Walk(home);
+        await MakeRoom(turns, move.From);
+        if (!board.ContainsPiece(piece)) board.AddPiece(piece);
+        _ = Tell(new PlayMoment.Reappears(piece));
+        await piece.PopUp(0.5);
+        _ = Tell(new PlayMoment.GoesBack(piece));
+        await piece.Walk(move.From);
+        await GiveBack(move);
+        await Seconds(0.5);
+    }
+
+    /// <summary>Whoever has taken the place to which the child's piece returns walks back in its turn.</summary>
+    private static async Task MakeRoom(Stack<(BoardPiece Piece, Cell From)> turns, Cell place)
+    {
+        while (turns.Any(turn => turn.Piece.Cell == place))
+        {
+            var (enemy, from) = turns.Pop();
+            await enemy.Walk(from);
+        }
+    }
+
+    /// <summary>Puts back on the board what was taken with a move that doesn't count, and takes from the child what it brought.</summary>
+    private async Task GiveBack(BoardMove move)
+    {
+        move.Piece.HasMoved = before.HadMoved;
+        var taken = before.Finds.Where(find => find.Piece.Thing.Find<IFind>() is { Picked: true }).ToList();
+        if (move is { Prey: { } prey, BoardContainer: { } home } && !taken.Contains((prey, home))) taken.Add((prey, home));
+        await All(taken.Where(one => one.Piece.IsAlive).Select(one => GiveBack(one.Piece, one.Container)));
+    }
+
+    private static async Task GiveBack(BoardPiece piece, Board container)
+    {
+        // The game can end while it pops up, and then it lies there at the next start, to be found again.
+        foreach (var interactor in piece.Interactors.ToArray()) interactor.TakeBack();
+        await piece.PopUp(0.5);
+        if (!container.ContainsPiece(piece)) container.AddPiece(piece);
+    }
+
+    private void SelectPiece(BoardPiece piece)
+    {
+        if (leader.Alive() is { } before) before.Selected = false;
+        leader = piece;
+        piece.Selected = true;
+        _ = Tell(new PlayMoment.Chosen(piece));
+    }
+
+    private void Validate(Vector2 place)
+    {
+        if (players.Player is { } player) player.ValidatedPosition = place;
+    }
+}

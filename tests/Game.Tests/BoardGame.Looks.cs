@@ -1,0 +1,28 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The game with everything that one sees of it.</summary>
+internal sealed partial class BoardGame
+{
+    public override void Install(Container services)
+    {
+        BattleBanner.Install(services);
+        BoardServices.Install(services);
+    }
+
+    public override void Build(Scene scene)
+    {
+        scene.Add(scene.Services.Get<BattleViewSystem>().Thing);
+        foreach (var board in BoardBuilder.Build(scene.Game.Content, plan)) scene.Add(board);
+    }
+
+    private static void AddRules(Game game)
+    {
+        Languages.Install(game);
+        ChessFigures.AddTo(game.Content);
+        BoardRules.AddTo(game.Content);
+    }
+
+    private static BoardPieceItem MakePrize() => new() { IsPrize = true };
+}

@@ -1,0 +1,104 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>What the game adds to the rules of the world: what is found, and what warns and guides the child.</summary>
+public sealed class WorldStageTests
+{
+    /// <summary>A pawn walks two squares onto a coin and is caught there. It has neither the coin nor used up its first step.</summary>
+    [Fact]
+    public void WhoIsCaughtHasPickedUpNothingAndNeverMoved()
+    {
+        var coins = new ItemType("Coins") { Multiplicity = 99 };
+        var inventory = new Inventory("Empty", new InventoryLayer("Coins", coins, new Slot(1, 1)));
+        var system = new InventorySystem(new InventorySystemSettings(inventory));
+        using var game = new BoardGame(BoardGame.Read("...../o...q/...../K....", "World"), game =>
+        {
+            game.Services.Bind(system);
+            var items = new BoardPieceItemSystem();
+            game.Services.Bind(items).As<ITreasurer>();
+            game.Scenes.Home.Add(new Thing("Items", items));
+        });
+        var coin = game.PieceAt(0, 2);
+        game.Game.Do(() =>
+        {
+            coin.Thing.Add(new BoardPieceItem { Item = new Item("coin", coins) });
+            game.Board.Controller!.Switcher.SwitchPiece("p");
+        });
+        game.Teach(game.PieceAt(4, 2), new BehaviorAggressive());
+        // The game can end in any frame, and a coin that lies there again then must not count as taken.
+        game.Game.Do(() => coin.Thing.Add(new EachFrame(() => Assert.False(coin.Thing.Get<BoardPieceItem>().Picked))));
+        game.Walk(new Cell(0, 2));
+        Assert.Equal((new Cell(0, 0), false), (game.Leader.Cell, game.Leader.HasMoved));
+        Assert.Equal((true, true, false), (coin.IsAwake, game.Board.ContainsPiece(coin), coin.Thing.Get<BoardPieceItem>().Picked));
+        Assert.Equal(0, system.Inventory.Count(coin.Thing.Get<BoardPieceItem>().Item!));
+        game.Game.ExpectNoFailures();
+    }
+
+    /// <summary>The queen minds only who stands below her row. Dark berries lie where she looks before the king takes his next step.</summary>
+    [Fact]
+    public void WhoeverWatchesABoardWarnsTheChildAsSoonAsItComesThere()
+    {
+        using var game = Play("K....q|......");
+        var queen = game.PieceAt(5, 1);
+        queen.Sensor = new AreaSensor([new Cell(1, 0)]);
+        game.Teach(queen, new BehaviorLookout());
+        game.Game.Do(() => queen.Thing.Add(new NightWatch()));
+        game.Walk(new Cell(1, 0));
+        game.Game.Step();
+        Assert.NotEmpty(game.Board.Thing.Descendant("Markers")!.Get<BoardHighlight>()[queen]);
+    }
+
+    /// <summary>The rook threatens the king, who could take the pawn. He shrinks back, goes away, and has nothing more to do with either.</summary>
+    [Fact]
+    public void NobodyLeansTowardsWhomItCanNoLongerTake()
+    {
+        using var game = Play("......|K....r|p.....");
+        game.Teach(game.PieceAt(5, 1), new BehaviorAggressive());
+        game.Game.Until(() => game.Leader.Mood == Mood.Check);
+        game.Game.Until(() => game.Leader.Mood == Mood.Calm);
+        game.Walk(new Cell(1, 2));
+        game.Game.Wait(5);
+        Assert.Equal(Mood.Calm, game.Leader.Mood);
+    }
+
+    [Fact]
+    public void HandAndFlowersShunATrapThatTheyHaveNeverHeardOf()
+    {
+        var arena = BoardGame.Read("M.k", "Battle", "Arena", new Cell(3, 0));
+        using var game = new BoardGame(BoardGame.Read(".../Ko.", "World").With(arena));
+        var next = new WhatNext();
+        game.Game.Do(() =>
+        {
+            game.PieceAt(1, 0).Thing.Add(new Bog());
+            game.Scene.Add(new Thing("Next", next));
+        });
+        game.Game.Wait(0.5);
+        Assert.Equal(new Cell(1, 1).Centre, next.Find());
+        Assert.Contains(new Cell(1, 0), Flowers());
+        game.Walk(new Cell(1, 0));
+        Assert.Equal((new Cell(0, 0), false), (game.Leader.Cell, game.Leader.IsTrapped));
+        Assert.DoesNotContain(new Cell(1, 0), Flowers());
+
+        IEnumerable<Cell> Flowers() =>
+            game.Board.Ruler!.Thing.FindBelow<BoardHighlight>()![game.Leader].Select(marker => Cell.At(marker.Position));
+    }
+
+    private static BoardGame Play(string drawing) => new(BoardGame.Read(drawing.Replace('|', '/'), "World"));
+
+    private sealed class EachFrame(Action what) : Component
+    {
+        protected override void LateStep() => what();
+    }
+
+    private sealed class Bog : BoardPieceInteractor, IThreat
+    {
+        public bool Threatens(Visit visit, Board board) => visit.Cell == BoardPiece!.Cell;
+
+        public override async Task OnEnter(BoardPiece piece, Board board)
+        {
+            piece.IsTrapped = true;
+            await Frame();
+        }
+    }
+}

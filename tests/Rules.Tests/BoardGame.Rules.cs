@@ -1,0 +1,34 @@
+namespace Pawnhollow.Tests;
+
+/// <summary>The rules alone, with nothing to see or to hear.</summary>
+internal sealed partial class BoardGame
+{
+    public override void Install(Container services) => PieceServices.Install(services);
+
+    public override void Build(Scene scene)
+    {
+        foreach (var board in new BoardMaker(scene.Game.Content).Make(plan)) scene.Add(board);
+    }
+
+    private static void AddRules(Game game)
+    {
+        ChessPieces.AddTo(game.Content);
+        game.Content.Add<RulesTemplate>("World", _ => new Thing("Rules", new LeaderModeRules()));
+        game.Content.Add<RulesTemplate>("Battle", _ => MakeBattle(isFinal: false));
+        game.Content.Add<RulesTemplate>("Final battle", _ => MakeBattle(isFinal: true));
+    }
+
+    private static Thing MakeBattle(bool isFinal)
+    {
+        var settings = new BattleSettings
+        {
+            BattleMovePawnUp = ChessRules.PawnUp,
+            BattleMovePawnDown = ChessRules.PawnDown,
+            ChoosesForPlayer = true,
+            ItemEnemies = "coin",
+        };
+        return new Thing("Rules", new BattleRuler { Settings = settings, IsFinalBattle = isFinal }, new HuntSubRules());
+    }
+
+    private static Find MakePrize() => new() { IsPrize = true };
+}

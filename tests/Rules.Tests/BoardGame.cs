@@ -1,0 +1,141 @@
+using Pawnhollow.Core;
+
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// A game on boards that are drawn with letters. "K" is the child's piece, which starts as a king; k q r b n p are enemies,
+/// M Q R B N P the child's pieces in a battle, with the king as M. "o" is something to step on, "x" something in the way,
+/// "^" and "v" are spikes that are out and in, "h" is a rabbit, "C" a crown, "+" a promotion square, "#" water. The lower left cell is 0,0.
+/// Tests of the rules play it bare; tests of the game add what one sees and hears.
+/// </summary>
+internal sealed partial class BoardGame : SceneTemplate, IDisposable
+{
+    private readonly BoardPlan plan;
+
+    public BoardGame(BoardPlan plan, params Action<Game>[] parts)
+    {
+        this.plan = plan;
+        Game = new TestGame([AddRules, InstallThings, Shelf.Install, .. parts]);
+        Scene = Game.Load(this);
+    }
+
+    public static BoardLegend Legend { get; } = new BoardLegend().Ground('.').Ground('#', walkable: false)
+        .Thing('K', "Leader").Thing('o', "Coin").Thing('x', "Rock")
+        .Thing('k', "white k").Thing('q', "white q").Thing('r', "white r").Thing('b', "white b").Thing('n', "white n").Thing('p', "white p")
+        .Thing('M', "black k").Thing('Q', "black q").Thing('R', "black r").Thing('B', "black b").Thing('N', "black n").Thing('P', "black p")
+        .Thing('^', "Spikes").Thing('v', "Hidden spikes").Thing('h', "Rabbit").Thing('C', "Crown")
+        .Thing('+', "Promotion");
+
+    public TestGame Game { get; }
+
+    public Scene Scene { get; private set; }
+
+    public Board Board => Scene.Find<Board>()!;
+
+    public BoardPiece Leader => Scene.Find<BoardPiecePlayer>(asleepToo: true)!.BoardPiece;
+
+    public static BoardPlan Read(string drawing, string rules = "", string name = "Beach", Cell corner = default) =>
+        Legend.Read(name, drawing.Replace('/', '\n'), corner) with { Rules = rules };
+
+    public Board Find(string name) => Scene.All<Board>().First(board => board.Thing.Name == name);
+
+    public BoardPiece PieceAt(int x, int y) => Board.GetPieces(new Cell(x, y), includeSubBoards: true).Single();
+
+    /// <summary>Touches the board on which the cell lies.</summary>
+    public void Tap(int x, int y) => Game.Do(() => (Board.GetContainer(new Cell(x, y)) ?? Board).Touch(new Cell(x, y).Centre));
+
+    /// <summary>Taps on a cell of the world and plays until the child may move again.</summary>
+    public void Walk(Cell to)
+    {
+        var rules = Board.Thing.FindBelow<LeaderModeRules>()!;
+        Game.Until(() => rules.PlayerTurn);
+        Tap(to.X, to.Y);
+        Game.Until(() => Board.Controller!.Moves.Count == 0);
+        Game.Until(() => rules.PlayerTurn);
+    }
+
+    /// <summary>Gives a piece something to do in its turns.</summary>
+    public void Teach(BoardPiece piece, params BoardPieceBehavior[] behaviours) => Game.Do(() =>
+    {
+        foreach (var behaviour in behaviours) piece.Thing.Add(behaviour);
+        piece.Behaviors.SubBehaviors.AddRange(behaviours);
+    });
+
+    /// <summary>Saves, and plays on as after a new start.</summary>
+    public void Restart()
+    {
+        Game.Do(() => Game.Game.Services.Get<SaveSystem>().Save());
+        Scene = Game.Load(this);
+    }
+
+    public void Dispose() => Game.Dispose();
+
+    private static void InstallThings(Game game)
+    {
+        var content = game.Content;
+        content.Add<ThingTemplate>("Leader", _ => Piece(content, "player k", new BoardPiecePlayer()));
+        foreach (var name in ChessPieces.White.Concat(ChessPieces.Black).Select(piece => $"{piece.Team} {piece.PieceName}"))
+            content.Add<ThingTemplate>(name, _ => Piece(content, name));
+        content.Add<ThingTemplate>("Coin", _ => new Thing("Coin",
+            new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true }, new BoardPieceInteractor()));
+        content.Add<ThingTemplate>("Rock", _ => new Thing("Rock", new BoardPiece { Type = BoardPieceType.Interactive }));
+        content.Add<ThingTemplate>("Spikes", _ => MakeSpikes(true));
+        content.Add<ThingTemplate>("Hidden spikes", _ => MakeSpikes(false));
+        content.Add<ThingTemplate>("Rabbit", placement => MakeRabbit(placement.Plan.Waypoints));
+        content.Add<ThingTemplate>("Crown", _ => new Thing("Crown",
+            new BoardPiece { Type = BoardPieceType.Chess, Team = "white", Eatable = true }, MakePrize()));
+        content.Add<ThingTemplate>("Promotion", _ => new Thing("Promotion",
+            new BoardPiece { Type = BoardPieceType.Interactive, PieceName = "promotion", Walkable = true },
+            new InteractorPromotion { PieceConfPromotion = content.Get<BoardPieceConfig>("black q") }));
+    }
+
+    private static Thing MakeSpikes(bool areOut)
+    {
+        var behavior = new BehaviorSpikes();
+        return new Thing("Spikes",
+            new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Behaviors = new() { SubBehaviors = [behavior] } },
+            new Spikes { AreOutAtStart = areOut }, behavior, new SpikesInteractors());
+    }
+
+    /// <summary>Hops two cells at a time, but never onto anybody.</summary>
+    private static Thing MakeRabbit(IReadOnlyList<Cell> path)
+    {
+        var hops = new BoardPieceMoveProvider
+        {
+            RelativesPositions = [.. new RelativePos[] { new(2, 0), new(0, 2), new(-2, 0), new(0, -2) }.Select(hop => hop with { OnlyOnFreeCell = true })],
+        };
+        var behavior = new BehaviorPath { Path = path };
+        return new Thing("rabbit", new BoardPiece
+        {
+            Type = BoardPieceType.Chess,
+            Team = "white",
+            Eatable = true,
+            IsFriend = true,
+            MoveProviders = [hops],
+            Behaviors = new() { SubBehaviors = [behavior] },
+        }, behavior)
+        {
+            new Thing("Body", new HoppingAnimator()) { new Thing("Bandage") },
+        };
+    }
+
+    private static Thing Piece(Catalogue content, string name, params Component[] components)
+    {
+        var piece = new BoardPiece();
+        var thing = new Thing(name, [piece, .. components]);
+        piece.Configure(content.Get<BoardPieceConfig>(name));
+        thing.Add(new HoppingAnimator());
+        return thing;
+    }
+
+    /// <summary>Takes a tenth of a second for each move.</summary>
+    private sealed class HoppingAnimator : BoardPieceAnimator
+    {
+        public override async Task Move(System.Numerics.Vector2 from, System.Numerics.Vector2 to, float speed = 1) =>
+            await Tween(0.1, t => Thing.WorldPosition = System.Numerics.Vector2.Lerp(from, to, t));
+
+        public override Task Attack(System.Numerics.Vector2 from, System.Numerics.Vector2 to, BoardPiece target, float speed = 1) =>
+            Move(from, to);
+    }
+}

@@ -1,0 +1,85 @@
+
+namespace Pawnhollow.Tests;
+
+public sealed class BoardTests
+{
+    private static readonly BoardLegend Legend = new BoardLegend()
+        .Ground('.').Ground('~', walkable: false)
+        .Thing('a', "Piece").Thing('b', "Piece", plan => plan with { Name = "b" });
+
+    [Fact]
+    public void APartOfABoardLendsItsCellsAndPieces()
+    {
+        using var game = new TestGame();
+        game.Game.Content.Add<ThingTemplate>("Piece", _ => new Thing("a", new BoardPiece()));
+        var plan = Legend.Read("Beach", "a..~").With(
+            Legend.Read("Pier", "b.", new Cell(4, 0)) with { Composite = true },
+            Legend.Read("Cave", ".a", new Cell(4, 1)));
+        game.Add(new BoardMaker(game.Game.Content).Make(plan)[0]);
+        var beach = game.Game.Scenes.Home.Find<Board>()!;
+        var (pier, cave) = (beach.SubBoards[0], beach.SubBoards[1]);
+
+        Assert.Equal([0, 1, 2, 4, 5], beach.Cells.Select(cell => cell.X));
+        Assert.Empty(pier.Cells);
+        Assert.Equal(["a", "b"], beach.GetPieces().Select(piece => piece.Thing.Name));
+        Assert.Equal(3, beach.GetPieces(includeSubBoards: true).Count);
+        Assert.Equal((beach, cave), (pier.Self, cave.Self));
+
+        pier.Composite = false;
+        Assert.Equal([0, 1, 2], beach.Cells.Select(cell => cell.X));
+        Assert.True(pier.ContainsCell(new Cell(4, 0)));
+        game.ExpectNoFailures();
+    }
+
+    /// <summary>A battle that lies in the way can be entered, but who fights there can't be taken from outside.</summary>
+    [Theory]
+    [InlineData("..", "1,0 2,0 3,0 0,1")]
+    [InlineData(".p", "1,0 2,0 0,1")]
+    [InlineData("p.", "1,0 0,1")]
+    public void TheRuleOfARookReachesIntoABattle(string battle, string expected)
+    {
+        using var game = new BoardGame(BoardGame.Read("./K.").With(BoardGame.Read(battle, name: "Battle", corner: new Cell(2, 0))));
+        game.Leader.MoveProviders = [ChessRules.Rook];
+        Assert.Equal(expected, string.Join(' ', game.Leader.ComputeMoves(game.Board)));
+        game.Find("Battle").Composite = true;
+        Assert.Equal(battle != "..",
+            game.Leader.ComputeMoves(game.Board).Any(cell => ChessUtils.FindPrey(game.Leader, game.Board, cell) is not null));
+    }
+
+    [Fact]
+    public void ACarefulKingStaysOutOfReach()
+    {
+        using var game = new BoardGame(BoardGame.Read("..r/K../.p."));
+        game.Leader.MoveProviders = [new BoardPieceMoveProvider { RelativesPositions = ChessRules.King.RelativesPositions, RemoveWeakCell = true }];
+        Assert.Equal("1,1 0,0 1,0", string.Join(' ', game.Leader.ComputeMoves(game.Board)));
+        Assert.Equal(new Cell(0, 1), game.Leader.Cell);
+    }
+
+    /// <summary>Whoever takes the rook then stands in its place, beside the careful king.</summary>
+    [Fact]
+    public void ACarefulPieceGuardsItsFellows()
+    {
+        using var game = new BoardGame(BoardGame.Read("kr/K."));
+        var king = game.PieceAt(0, 1);
+        king.MoveProviders = [new BoardPieceMoveProvider { RelativesPositions = ChessRules.King.RelativesPositions, RemoveWeakCell = true }];
+        king.AttackProviders = [];
+        Assert.True(king.CanTake(new Cell(1, 1), game.Board));
+        Assert.False(king.CanTake(new Cell(3, 1), game.Board));
+    }
+
+    [Fact]
+    public void ATapReachesTheBoardOnWhichItLies()
+    {
+        using var game = new BoardGame(BoardGame.Read("K.").With(BoardGame.Read(".", name: "Cave", corner: new Cell(2, 0))));
+        var touched = new List<string>();
+        foreach (var board in game.Scene.All<Board>())
+            board.CellTouched += touch => touched.Add($"{board.Thing.Name} {Cell.At(touch.Point)}");
+        game.Game.Do(() => game.Scene.Add(new Thing("Camera", new Camera())));
+        foreach (var cell in new Cell[] { new(1, 0), new(2, 0), new(3, 0) })
+        {
+            game.Game.Game.Input.Press(game.Game.Game.Display.Camera!.ToScreen(cell.Centre));
+            game.Game.Step();
+        }
+        Assert.Equal(["Beach 1,0", "Cave 2,0"], touched);
+    }
+}

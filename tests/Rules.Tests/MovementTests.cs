@@ -1,0 +1,40 @@
+
+namespace Pawnhollow.Tests;
+
+public sealed class MovementTests
+{
+    /// <summary>The child's only officer, or pawn, moves to the stars. Rows are parted by "/".</summary>
+    public static TheoryData<string, string> Moves => new()
+    {
+        // Rooks pass over coins and stop before their own, before things in the way and at the edge, and on enemies.
+        { "p..../R.op./x..P.", "*..../R***./x..P." },
+        { "....p/...../..B../.x.../P...P", "*...*/.*.*./..B../.x.*./P...P" },
+        { "Q../.../..p", "Q**/**./*.*" },
+        { "p.P/.K#/...", "**P/*K#/***" },
+        { ".p.../#xx../#Nxp./...../P..P.", "*p*../#xx*./#Nxp./...*./P.*P." },
+        { "../../P.", "*./*./P." },
+        { ".../p.p/.P.", ".*./***/.P." },
+        { ".../.p./.P.", ".../.p./.P." },
+        { ".p./.../.P.", ".p./.*./.P." },
+        { ".o./.../.P.", ".*./.*./.P." },
+    };
+
+    [Theory]
+    [MemberData(nameof(Moves))]
+    public void PiecesGoWhereTheyMay(string before, string after)
+    {
+        var board = Drawing.Read(before);
+        var mover = board.Pieces.Where(piece => piece.Team == ChessPieces.BlackTeam).MaxBy(ChessUtils.GetPieceValue)!;
+        Assert.Equal(after, Drawing.Mark(before, mover.ComputeMoves(board)));
+    }
+
+    /// <summary>It guards its own and threatens empty cells, but walks straight on.</summary>
+    [Fact]
+    public void APawnThreatensTheCellsSlantwiseBeforeIt()
+    {
+        const string drawing = "R../.P./...";
+        var board = Drawing.Read(drawing);
+        var pawn = board.Pieces.Single(piece => piece.PieceName == "p");
+        Assert.Equal("*.*/.P./...", Drawing.Mark(drawing, ChessUtils.Cells(pawn, board, [ChessRules.PawnUpAttack])));
+    }
+}

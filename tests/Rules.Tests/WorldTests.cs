@@ -1,0 +1,178 @@
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The child's piece roams a board.</summary>
+public sealed class WorldTests
+{
+    [Theory]
+    [InlineData("k", "1,2")]
+    [InlineData("q", "4,4")]
+    [InlineData("r", "4,1")]
+    [InlineData("b", "3,3")]
+    [InlineData("n", "2,3")]
+    [InlineData("p", "1,3")]
+    public void EveryKindWalksToTheCellThatIsNearestToTheTap(string kind, string expected)
+    {
+        using var game = Play(".....|.....|.....|.K...|.....");
+        game.Game.Do(() => game.Board.Controller!.Switcher.SwitchPiece(kind));
+        var goal = kind switch
+        {
+            "r" => new Cell(4, 1),
+            "k" or "p" => new Cell(1, 4),
+            "n" => new Cell(2, 4),
+            "b" => new Cell(3, 3),
+            _ => new Cell(4, 4),
+        };
+        game.Walk(goal);
+        Assert.Equal(expected, game.Leader.Cell.ToString());
+        Assert.Equal(game.Leader.Cell.Centre, game.Leader.Thing.WorldPosition);
+        game.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void ATapOnThePieceItselfDoesNothing()
+    {
+        using var game = Play("K..");
+        game.Tap(0, 0);
+        game.Game.Wait(0.5);
+        Assert.Empty(game.Board.Controller!.Moves);
+        Assert.Empty(game.Board.Controller.Switcher.PlayerMoves);
+    }
+
+    /// <summary>The rook takes the pawn, and the king is caught by the queen. All of them stand as before.</summary>
+    [Fact]
+    public void WhoIsCaughtComesBackWithAllThatTheMoveTook()
+    {
+        using var game = Play("K.p..q|......");
+        var (pawn, queen) = (game.PieceAt(2, 1), game.PieceAt(5, 1));
+        game.Teach(queen, new BehaviorAggressive());
+        game.Game.Do(() => game.Board.Controller!.Switcher.SwitchPiece("r"));
+        game.Walk(new Cell(2, 1));
+        Assert.Equal((new Cell(0, 1), new Cell(2, 1), new Cell(5, 1)), (game.Leader.Cell, pawn.Cell, queen.Cell));
+        Assert.All([game.Leader, pawn, queen], piece =>
+        {
+            Assert.True(piece.IsAwake && game.Board.ContainsPiece(piece));
+            Assert.Equal(System.Numerics.Vector2.One, piece.Thing.Scale);
+        });
+        game.Game.ExpectNoFailures();
+    }
+
+    /// <summary>Spikes that hear of passers, too, catch only who stops on them.</summary>
+    [Theory]
+    [InlineData(3, 3)]
+    [InlineData(1, 0)]
+    public void SpikesLetPassersPass(int to, int expected)
+    {
+        using var game = Play("Kv..");
+        game.PieceAt(1, 0).Traversable = true;
+        game.Game.Do(() => game.Board.Controller!.Switcher.SwitchPiece("r"));
+        game.Walk(new Cell(to, 0));
+        game.Game.Wait(2);
+        Assert.Equal((new Cell(expected, 0), false, 1f), (game.Leader.Cell, game.Leader.IsTrapped, game.Leader.Thing.Scale.X));
+        game.Game.ExpectNoFailures();
+    }
+
+    /// <summary>It pinches whoever steps into its way. The second time it has gone on to its next corner and hops over.</summary>
+    [Fact]
+    public void APatrolCatchesOnceAndPassesTheSecondTime()
+    {
+        using var game = Play("..n.|K...");
+        var crab = game.PieceAt(2, 1);
+        crab.MoveProviders = [new() { RelativesPositions = [new(-1, 0), new(-2, 0), new(1, 0), new(2, 0)] }];
+        crab.Eatable = false;
+        game.Teach(crab, new BehaviorPath { Path = [new(1, 1), new(0, 1), new(2, 1)], ChessPieceType = BoardPieceType.Interactive });
+        game.Walk(new Cell(1, 1));
+        Assert.Equal((new Cell(0, 0), new Cell(2, 1)), (game.Leader.Cell, crab.Cell));
+        game.Walk(new Cell(1, 1));
+        Assert.Equal((new Cell(1, 1), new Cell(0, 1)), (game.Leader.Cell, crab.Cell));
+        game.Game.ExpectNoFailures();
+    }
+
+    /// <summary>All spikes change as the king sets off. After a "boo" they stand as before.</summary>
+    [Fact]
+    public void SpikesSendBackWhoeverStepsOnThem()
+    {
+        using var game = Play(".v^|K..");
+        var (hidden, standing) = (game.PieceAt(1, 1).Thing.Get<Spikes>(), game.PieceAt(2, 1).Thing.Get<Spikes>());
+        game.Walk(new Cell(1, 1));
+        Assert.Equal((new Cell(0, 0), false, true), (game.Leader.Cell, hidden.AreOut, standing.AreOut));
+        Assert.Empty(game.Board.Controller!.Switcher.PlayerMoves);
+        Assert.False(game.Leader.HasMoved);
+        game.Walk(new Cell(1, 0));
+        game.Walk(new Cell(1, 1));
+        Assert.Equal((new Cell(1, 1), false, true), (game.Leader.Cell, hidden.AreOut, standing.AreOut));
+        game.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void EnemiesActInTheirOrderWhenTheyNoticeTheChild()
+    {
+        using var game = Play("pppp|....|K...");
+        var acted = new List<int>();
+        foreach (var (x, order) in new[] { (0, 1), (1, 5), (2, 9), (3, 3) })
+        {
+            var pawn = game.PieceAt(x, 2);
+            pawn.Type = new BoardPieceType("Animal", order);
+            game.Teach(pawn, new Act(() => acted.Add(x)));
+        }
+        game.PieceAt(2, 2).Sensor = Sense(game.PieceAt(2, 2), new Cell(3, 0));
+        game.PieceAt(3, 2).Sensor = Sense(game.PieceAt(3, 2), new Cell(1, 0));
+        game.Walk(new Cell(1, 0));
+        Assert.Equal([1, 3, 0], acted);
+
+        BoardPieceSensor Sense(BoardPiece piece, Cell cell)
+        {
+            var sensor = new BoardPieceSensor { RelativePositions = [cell - piece.Cell] };
+            game.Game.Do(() => piece.Thing.Add(sensor));
+            return sensor;
+        }
+    }
+
+    [Theory]
+    [InlineData("fails")]
+    [InlineData("vanishes")]
+    [InlineData("leaves an item in the air")]
+    public void ATurnComesToAnEndWhateverAnEnemyDoes(string how)
+    {
+        var purse = new Purse();
+        using var game = new BoardGame(BoardGame.Read("pp|..|K.".Replace('|', '/'), "World"),
+            game => game.Services.Bind<ITreasurer>().From(purse));
+        var later = false;
+        var pawn = game.PieceAt(0, 2);
+        game.Teach(pawn, new Act(() =>
+        {
+            if (how == "fails") throw new InvalidOperationException("the pawn is confused");
+            if (how == "vanishes") pawn.Thing.Destroy();
+            else purse.IsPickingItem = true;
+        }));
+        game.Teach(game.PieceAt(1, 2), new Act(() => later = true));
+        game.Walk(new Cell(1, 0));
+        Assert.True(later);
+        Assert.Equal(how == "fails", game.Game.Failures.Any(line => line.Contains("confused")));
+        game.Walk(new Cell(0, 0));
+    }
+
+    [Fact]
+    public void ABoardWithoutRulesIsWalkedInto()
+    {
+        var cave = BoardGame.Read("..", name: "Cave", corner: new Cell(2, 0));
+        using var game = new BoardGame(BoardGame.Read("K.", "World").With(cave));
+        game.Walk(new Cell(1, 0));
+        game.Walk(new Cell(2, 0));
+        game.Walk(new Cell(3, 0));
+        Assert.Equal(new Cell(3, 0), game.Leader.Cell);
+        game.Game.ExpectNoFailures();
+    }
+
+    private static BoardGame Play(string drawing) => new(BoardGame.Read(drawing.Replace('|', '/'), "World"));
+
+    private sealed class Act(Action what) : BoardPieceBehavior
+    {
+        public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
+        {
+            what();
+            await Frame();
+            return null;
+        }
+    }
+}
