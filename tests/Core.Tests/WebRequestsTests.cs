@@ -56,6 +56,41 @@ public sealed class WebRequestsTests : IDisposable
         Assert.Equal((302, server.Address + "there"), (Ask(false).StatusCode, Ask(false).Headers["Location"]));
     }
 
+    /// <summary>What was sent would be lost, and perhaps lie with a stranger: a report, a parent's address, a pupil's name.</summary>
+    [Theory]
+    [InlineData(302, "")]
+    [InlineData(307, "")]
+    [InlineData(200, " \n<!DOCTYPE html><title>We are back soon</title>")]
+    public void WhatIsSentReachesItsServiceOrHasFailed(int status, string answer)
+    {
+        server.Headers["Location"] = server.Address + "stranger";
+        server.Answer = request => request.Path == "/stranger" ? (200, "thanks") : (status, answer);
+        var post = new HttpRequestMessage(HttpMethod.Post, server.Address) { Content = new StringContent("Mia Berg") };
+        Assert.Equal(status, Assert.Throws<WebRequestException>(() => game.Play(() => Web.Send(post))).StatusCode);
+        Assert.Single(server.Requests);
+    }
+
+    [Theory]
+    [InlineData("""["a", "b"]""", null)]
+    [InlineData("""["a", {"b": 1}]""", "String")]
+    [InlineData("<html>", "String")]
+    [InlineData("null", "String")]
+    [InlineData("long", "20001 letters")]
+    [InlineData("many", "one more than the 1000")]
+    [InlineData("deep", "String")]
+    public void AnAnswerThatIsNoneIsAFailureOfTheService(string answer, string? complaint)
+    {
+        answer = answer switch
+        {
+            "long" => $"[\"{new string('a', 20_001)}\"]",
+            "many" => $"[{string.Join(',', Enumerable.Repeat("\"a\"", 1001))}]",
+            "deep" => new string('[', 100_000),
+            _ => answer,
+        };
+        if (complaint is null) Assert.Equal(["a", "b"], ServiceAnswer.Read<string[]>(answer));
+        else Assert.Contains(complaint, Assert.Throws<UnreadableAnswerException>(() => ServiceAnswer.Read<string[]>(answer)).Message);
+    }
+
     [Fact]
     public void ALongDownloadTellsHowFarItIs()
     {

@@ -35,7 +35,7 @@ public sealed class FamilyRecordsTests(ServicesFixture fixture) : IClassFixture<
         using var computer = new FamilyComputer(fixture.Services);
         var (subtitles, film) = (computer.Services.Get<StreamSubtitles>(), $"{fixture.Services.Addresses.Films}/parents");
         Assert.Contains("Les échecs commencent", computer.Game.Play(() => subtitles.LoadSubtitles(film, "fr")));
-        var failure = Assert.Throws<Core.UnreadableDataException>(() => computer.Game.Play(() => subtitles.LoadSubtitles(film, "it")));
+        var failure = Assert.Throws<Core.UnreadableAnswerException>(() => computer.Game.Play(() => subtitles.LoadSubtitles(film, "it")));
         Assert.Equal("no subtitle for language:it", failure.Message);
     }
 

@@ -47,11 +47,11 @@ public sealed class CloudStorageTests
         using var game = new TestGame(one => new Core.CoreInstaller().Install(one.Services));
         var login = new CloudStorageServiceStub("eva", new CloudNetworkStub(), new CloudStorageStub());
         var storage = new CloudStorageSasService(game.Game.Services.Get<Core.WebRequests>(), server.Address, login);
-        Assert.Throws<Core.UnreadableDataException>(() => game.Play(() => storage.Read("nora/state")));
-        Assert.Throws<Core.UnreadableDataException>(() => game.Play(() => storage.GetMetadataList()));
+        Assert.Throws<Core.UnreadableAnswerException>(() => game.Play(() => storage.Read("nora/state")));
+        Assert.Throws<Core.UnreadableAnswerException>(() => game.Play(() => storage.GetMetadataList()));
         server.Answer = request => (200, request.Path.StartsWith("/v2") ? $"{{\"token\":\"{server.Address}signed\"}}" : page);
-        Assert.Throws<Core.UnreadableDataException>(() => game.Play(() => storage.Read("nora/state")));
-        Assert.Throws<Core.UnreadableDataException>(() => game.Play(() => storage.GetMetadata("nora/state")));
+        Assert.Throws<Core.UnreadableAnswerException>(() => game.Play(() => storage.Read("nora/state")));
+        Assert.Throws<Core.UnreadableAnswerException>(() => game.Play(() => storage.GetMetadata("nora/state")));
     }
 
     private static void Try(TestGame game, ICloudStorageServiceWithRefreshableToken storage, string path)

@@ -1,7 +1,9 @@
+using Pawnhollow.Core;
+
 namespace Pawnhollow.Backend;
 
 /// <summary>Signing in, refreshing or signing out has failed; the cause says why.</summary>
-public sealed class LoginAccessException(string message, Exception? inner = null) : Exception(message, inner)
+public sealed class LoginAccessException(string message, Exception? inner = null) : ServiceException(message, inner)
 {
     /// <summary>
     /// Whether the login of whoever is signed in is worth nothing any more, so that he has to sign in anew. Nothing else signs anybody

@@ -1,7 +1,9 @@
+using Pawnhollow.Core;
+
 namespace Pawnhollow.Backend;
 
 /// <summary>Signing in, or going on with it, has failed.</summary>
-public sealed class OAuthException(string message, Exception? inner = null) : Exception(message, inner)
+public sealed class OAuthException(string message, Exception? inner = null) : ServiceException(message, inner)
 {
     /// <summary>What the server calls the reason; empty when it did not say one, or when nobody answered.</summary>
     public string Error { get; init; } = "";

@@ -164,12 +164,11 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     }
 
     /// <summary>
-    /// What is sent opens the account, so it goes to the address in the settings and nowhere else: not to where an answer would like to
-    /// have it, such as that of a hotel's network.
+    /// What is sent opens the account, so it goes to the address in the settings and nowhere else. Only a clear yes counts.
     /// </summary>
     private async Task<string> Post(string address, IEnumerable<(string Name, string Value)> fields, CancellationToken token)
     {
-        var answer = await web.Send(Form(address, fields), Timeout, token: token, followsRedirects: false);
+        var answer = await web.Send(Form(address, fields), Timeout, token: token);
         return answer.StatusCode == (int)HttpStatusCode.OK
             ? answer.Text
             : throw new WebRequestException(WebFailure.Protocol, answer.StatusCode, "The server has answered with neither yes nor no.");

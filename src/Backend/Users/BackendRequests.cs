@@ -11,12 +11,28 @@ public static class BackendRequests
     public static string Route(string root, params IEnumerable<string> parts) => string.Join('/', [root, .. parts.Select(part =>
         part is "" or "." or ".." ? throw new ArgumentException($"\"{part}\" is no part of an address below {root}.", nameof(parts)) : Uri.EscapeDataString(part))]);
 
+    /// <summary>What a service answers, read as a record. An answer that can't be read fails like one that never came.</summary>
+    /// <example><code>
+    /// var request = new HttpRequestMessage(HttpMethod.Get, BackendRequests.Route(addresses.Children, id));
+    /// try
+    /// {
+    ///     return await web.Ask&lt;ProfileDto&gt;(request);
+    /// }
+    /// catch (ServiceException exception)
+    /// {
+    ///     log.Info($"The child looks as it did before: {exception.Message}");
+    /// }
+    /// </code></example>
+    public static async Task<T> Ask<T>(this WebRequests web, HttpRequestMessage request, double timeout = 10, CancellationToken token = default,
+        int largest = WebAnswer.UsualLargest) => ServiceAnswer.Read<T>(await web.AskBackend(request, timeout, token, largest));
+
     /// <summary>The text that a service answers. Its refusals are told from a missing connection.</summary>
-    public static async Task<string> AskBackend(this WebRequests web, HttpRequestMessage request, double timeout = 10, CancellationToken token = default)
+    public static async Task<string> AskBackend(this WebRequests web, HttpRequestMessage request, double timeout = 10, CancellationToken token = default,
+        int largest = WebAnswer.UsualLargest)
     {
         try
         {
-            return (await web.Send(request, timeout, token: token)).Text;
+            return (await web.Send(request, timeout, token: token, largest: largest)).Text;
         }
         catch (WebRequestException exception)
         {

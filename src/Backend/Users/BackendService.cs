@@ -31,6 +31,6 @@ public abstract class BackendService(string endPoint, WebRequests web) : IAuthen
     /// The same, read as a record. What a server says never decides which kinds of objects are made. One that answers nothing has found nothing.
     /// </summary>
     protected async Task<T> Ask<T>(HttpMethod method, string? body, CancellationToken token, params string[] route) =>
-        FieldJsonSerializer.Plain.Deserialize<T>(await Ask(method, body, token, route))
+        ServiceAnswer.Find<T>(await Ask(method, body, token, route))
             ?? throw new BackendException(HttpStatusCode.NotFound, $"The user service has answered nothing where a {typeof(T).Name} was expected.");
 }

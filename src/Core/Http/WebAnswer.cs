@@ -6,12 +6,22 @@ namespace Pawnhollow.Core;
 /// <summary>What a server sent back. The names of its headers can be asked for in any case.</summary>
 public sealed record WebAnswer(int StatusCode, IReadOnlyDictionary<string, string> Headers, byte[] Bytes)
 {
-    /// <summary>In bytes. Nothing that anybody asks for is larger.</summary>
-    internal const int Largest = 64 << 20;
+    /// <summary>What an answer may weigh in bytes, unless the one who asks expects a file.</summary>
+    public const int UsualLargest = 1 << 20;
 
     private const int Portion = 64 << 10;
 
     public string Text => Encoding.UTF8.GetString(Bytes);
+
+    /// <summary>Whether it is a page for people, such as "We are back soon" or the welcome of a hotel, and not the word of a service.</summary>
+    internal bool IsPage
+    {
+        get
+        {
+            var start = Encoding.UTF8.GetString(Bytes, 0, Math.Min(Bytes.Length, 200)).TrimStart('\uFEFF', ' ', '\r', '\n', '\t');
+            return start.StartsWith("<!doctype", StringComparison.OrdinalIgnoreCase) || start.StartsWith("<html", StringComparison.OrdinalIgnoreCase);
+        }
+    }
 
     /// <summary>Tells after each portion which share has arrived, if the server has said how much there is.</summary>
     internal static async Task<WebAnswer> Read(HttpResponseMessage response, int largest, Action<float> received, CancellationToken token)
@@ -31,6 +41,6 @@ public sealed record WebAnswer(int StatusCode, IReadOnlyDictionary<string, strin
         }
         return new WebAnswer((int)response.StatusCode, headers, bytes.ToArray());
 
-        static HttpRequestException TooLong() => new(HttpRequestError.ConfigurationLimitExceeded, "The answer is too long.");
+        HttpRequestException TooLong() => new(HttpRequestError.ConfigurationLimitExceeded, $"The answer has more than the {largest} bytes that it may have.");
     }
 }

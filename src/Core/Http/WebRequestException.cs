@@ -2,7 +2,7 @@ namespace Pawnhollow.Core;
 
 /// <summary>A request has failed. The status is 0 when nobody answered.</summary>
 public sealed class WebRequestException(WebFailure failure, int statusCode, string message, Exception? inner = null)
-    : Exception(message, inner)
+    : ServiceException(message, inner)
 {
     public WebFailure Failure => failure;
 

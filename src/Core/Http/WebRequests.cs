@@ -17,10 +17,11 @@ public sealed class WebRequests : IDisposable
     /// <summary>
     /// Waits for the answer in the game's own way. Fails with a <see cref="WebRequestException"/> when there is none, when its
     /// status is an error, or when it has more bytes than the largest. The progress, from 0 to 1, is that of receiving when something
-    /// is only asked for, else that of sending.
+    /// is only asked for, else that of sending. Only who reads is led elsewhere by a redirect: what is sent reaches the service to which it was
+    /// addressed, or it has not arrived.
     /// </summary>
     public async Task<WebAnswer> Send(HttpRequestMessage request, double timeout = 10, IProgress<float>? progress = null,
-        CancellationToken token = default, bool followsRedirects = true, int largest = WebAnswer.Largest)
+        CancellationToken token = default, bool followsRedirects = true, int largest = WebAnswer.UsualLargest)
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(token);
         if (timeout > 0) end.CancelAfter(TimeSpan.FromSeconds(Math.Min(timeout, MostPatience)));
@@ -71,10 +72,13 @@ public sealed class WebRequests : IDisposable
     {
         try
         {
-            var asked = followsRedirects ? client.Value : stayingClient.Value;
+            var isSent = request.Method != HttpMethod.Get && request.Method != HttpMethod.Head;
+            var asked = followsRedirects && !isSent ? client.Value : stayingClient.Value;
             using var response = await asked.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, end);
             var answer = await WebAnswer.Read(response, largest, received, end);
-            return answer.StatusCode < 400
+            if (isSent && answer.IsPage)
+                throw new WebRequestException(WebFailure.DataProcessing, answer.StatusCode, "A page for people has answered in place of the service.");
+            return answer.StatusCode < (isSent ? 300 : 400)
                 ? answer
                 : throw new WebRequestException(
                     WebFailure.Protocol, answer.StatusCode, $"HTTP/{response.Version} {answer.StatusCode} {response.ReasonPhrase}")

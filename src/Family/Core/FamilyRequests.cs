@@ -31,8 +31,4 @@ public sealed class FamilyRequests(WebRequests web, Tracking tracking)
         if (body is not null) request.Content = new StringContent(body, Json);
         return web.AskBackend(request, patience ?? Timeout, token);
     }
-
-    /// <summary>Reads an answer as a record.</summary>
-    public static T Read<T>(string answer) => FieldJsonSerializer.Plain.Deserialize<T>(answer)
-        ?? throw new UnreadableDataException($"The service has answered nothing where a {typeof(T).Name} was expected.");
 }

@@ -23,7 +23,7 @@ public sealed class LaunchSteps(LaunchLogin launch, FamilyLoginAccessController 
             {
                 await step();
             }
-            catch (Exception exception) when (exception is LoginAccessException or BackendExceptionBase or SynchronizationException)
+            catch (ServiceException exception)
             {
                 log.Info($"{state} has to wait: {exception.Message} {exception.GetBaseException().Message}");
             }

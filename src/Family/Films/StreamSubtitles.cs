@@ -12,17 +12,17 @@ public sealed partial class StreamSubtitles(WebRequests web)
         var (film, _) = await Get(new Uri(link), token, followsRedirects: false);
         var (streams, all) = await Get(film, token);
         var found = all.FirstOrDefault(line => line.StartsWith("#EXT-X-MEDIA:TYPE=SUBTITLES", StringComparison.Ordinal)
-            && line.Contains($"LANGUAGE=\"{language}\"", StringComparison.Ordinal)) ?? throw new UnreadableDataException($"no subtitle for language:{language}");
+            && line.Contains($"LANGUAGE=\"{language}\"", StringComparison.Ordinal)) ?? throw new UnreadableAnswerException($"no subtitle for language:{language}");
         var (texts, parts) = await Get(Below(streams, Address().Match(found).Groups[1].Value), token);
         var file = Array.Find(parts, line => line.Contains("texttrack/", StringComparison.Ordinal))
-            ?? throw new UnreadableDataException($"{texts} names no file with subtitles.");
+            ?? throw new UnreadableAnswerException($"{texts} names no file with subtitles.");
         return string.Join('\n', (await Get(Below(texts, file), token)).Lines);
     }
 
     /// <summary>Only what lies on the web is asked for, whatever a list says.</summary>
     private static Uri Below(Uri list, string path) => Uri.TryCreate(list, path, out var address) && address.Scheme.StartsWith("http", StringComparison.Ordinal)
         ? address
-        : throw new UnreadableDataException($"{list} leads to \"{path}\", where no subtitles can be.");
+        : throw new UnreadableAnswerException($"{list} leads to \"{path}\", where no subtitles can be.");
 
     [GeneratedRegex("URI=\"(.*?)\"")]
     private static partial Regex Address();

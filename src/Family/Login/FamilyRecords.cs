@@ -6,13 +6,13 @@ namespace Pawnhollow.Family;
 public sealed class FamilyRecords(BackendSettings backend, AccountRequests requests, AppInfo app, Log log) : IFamilyRecords
 {
     public async Task<string> GetEmail(CancellationToken token = default) =>
-        FamilyRequests.Read<AuthenticateData>(await requests.Ask(HttpMethod.Get, backend.Addresses.Account, token)).User?.Email ?? "";
+        ServiceAnswer.Read<AuthenticateData>(await requests.Ask(HttpMethod.Get, backend.Addresses.Account, token)).User?.Email ?? "";
 
     public Task<string> UploadAppReport(string profileId, string report, CancellationToken token = default) =>
         requests.AskChildren(HttpMethod.Post, report, token, profileId, "report", app.BundleId ?? "");
 
     public async Task<LearningPathPayload> GetLearningPath(string profileId, string appId, CancellationToken token = default) =>
-        FamilyRequests.Read<LearningPathPayload>(
+        ServiceAnswer.Read<LearningPathPayload>(
             await requests.AskChildren(HttpMethod.Get, null, token, profileId, "storage", appId, new LearningPathPayload().Type));
 
     public async Task PostLearningPath(string profileId, string appId, LearningPathPayload record, CancellationToken token = default)
@@ -21,7 +21,7 @@ public sealed class FamilyRecords(BackendSettings backend, AccountRequests reque
         {
             await requests.AskChildren(HttpMethod.Put, FieldJsonSerializer.Plain.Serialize(record), token, profileId, "storage", appId);
         }
-        catch (Exception exception) when (exception is BackendExceptionBase or LoginAccessException)
+        catch (ServiceException exception)
         {
             log.Warn($"Nobody has heard how {profileId} has played: {exception.GetBaseException().Message}");
         }

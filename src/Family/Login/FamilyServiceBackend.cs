@@ -21,16 +21,16 @@ public sealed class FamilyServiceBackend(BackendSettings backend, OAuthManager o
     {
         var id = JwtTokenDecoder.ExtractUserIdFromToken(login.AccessToken) ?? "";
         var answer = await requests.Ask(HttpMethod.Get, BackendRequests.Route(Users, id, "data"), login.AccessToken, token: token);
-        return FamilyRequests.Read<UserData>(answer).User is { } user && user.Uuid == id
+        return ServiceAnswer.Read<UserData>(answer).User is { } user && user.Uuid == id
             ? user
-            : throw new UnreadableDataException("The service has answered with somebody else's account, or with none.");
+            : throw new UnreadableAnswerException("The service has answered with somebody else's account, or with none.");
     }
 
     public async Task<bool> UsernameAvailable(string userName, CancellationToken token = default)
     {
         ArgumentException.ThrowIfNullOrWhiteSpace(userName);
         var answer = await requests.Ask(HttpMethod.Get, backend.Addresses.UsernameAvailable, "", token: token, headers: ("X-Tivoro-User-Identifier", userName));
-        return FamilyRequests.Read<UsernameAnswer>(answer).IsAvailable ?? throw new UnreadableDataException($"Failed to parse: {answer}");
+        return ServiceAnswer.Read<UsernameAnswer>(answer).IsAvailable ?? throw new UnreadableAnswerException($"Failed to parse: {answer}");
     }
 
     /// <summary>Its password is used once and kept nowhere: what opens the account later is the token.</summary>
@@ -39,7 +39,7 @@ public sealed class FamilyServiceBackend(BackendSettings backend, OAuthManager o
         var password = RandomNumberGenerator.GetString(PasswordLetters, PasswordLength);
         var wish = $"{{'password':'{password}','primary_usage':'{PrimaryUsage}','primary_usage_type':'{PrimaryUsageType}'}}";
         var answer = await requests.Ask(HttpMethod.Post, $"{Users}/stub{query}", "", wish, token, FamilyRequests.LoginPatience);
-        return FamilyRequests.Read<AuthenticateData>(answer).AccessToken;
+        return ServiceAnswer.Read<AuthenticateData>(answer).AccessToken;
     }, Scope, token);
 
     public Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default) =>

@@ -110,7 +110,7 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
             await children.Fetch();
             if (children.IsOutdated) message = new Question("cloudstorage_outdated_client_popup_message");
         }
-        catch (Exception exception) when (exception is BackendExceptionBase or LoginAccessException or SynchronizationException or UnreadableDataException)
+        catch (ServiceException exception)
         {
             log.Info($"The children of the account come later: {exception.GetBaseException().Message}");
             message = new Question("cloudstorage_mandatory_synchronization_failed") { Title = "generic_error_unexpected_title" };

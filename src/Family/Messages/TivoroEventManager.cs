@@ -88,7 +88,7 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
             log.Error($"The service of the family never takes this milestone, so it is let go: {exception.Message}");
             return true;
         }
-        catch (Exception exception) when (exception is BackendExceptionBase or LoginAccessException)
+        catch (ServiceException exception)
         {
             log.Info($"{unsentEvents.Count} milestones wait for the next time: {exception.Message}");
             return false;

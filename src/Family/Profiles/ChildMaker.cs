@@ -73,5 +73,5 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
     }
 
     private static bool IsNoAnswer(Exception exception) =>
-        exception is BackendExceptionBase or LoginAccessException or UnreadableDataException or ProfileException or OperationCanceledException;
+        exception is ServiceException or ProfileException or OperationCanceledException;
 }

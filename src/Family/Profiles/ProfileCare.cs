@@ -99,8 +99,7 @@ public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sy
         {
             await work();
         }
-        catch (Exception exception) when (exception is BackendExceptionBase or LoginAccessException or SynchronizationException
-            or UnreadableDataException or OperationCanceledException and not RoutineStoppedException)
+        catch (Exception exception) when (exception is ServiceException or OperationCanceledException and not RoutineStoppedException)
         {
             log.Info($"{child?.ToString() ?? "The list of children"} is brought in line later: {exception.GetBaseException().Message}");
         }

@@ -33,7 +33,7 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
             await service.Update(profile);
             if (!IsChanged()) profile.Forget<UnsentChange>();
         }
-        catch (Exception exception) when (exception is BackendExceptionBase or LoginAccessException or UnreadableDataException)
+        catch (ServiceException exception)
         {
             throw new SynchronizationException(state, exception);
         }

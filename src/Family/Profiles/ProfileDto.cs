@@ -14,7 +14,7 @@ internal sealed class ProfileDto
 
     public Profile ToProfile() => Id.Length > 0
         ? new Profile(Id, Nickname, new ProfileMetadata { EmoteId = Face?.EmoteId ?? "", Birthday = Birthday ?? [] })
-        : throw new UnreadableDataException("The server tells of a child without an id.");
+        : throw new UnreadableAnswerException("The server tells of a child without an id.");
 
     [Stored("Avatar")]
     internal sealed class Avatar

@@ -78,7 +78,7 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
             return value switch
             {
                 null or { Type: JTokenType.Null } => new InvalidDataException("Conversion failed"),
-                JObject record => FamilyRequests.Read<T>(record.ToString()),
+                JObject record => ServiceAnswer.Read<T>(record.ToString()),
                 JValue { Value: T plain } => plain,
                 T list => list,
                 _ => new InvalidCastException($"The configuration has a value of the kind {value.Type} under \"{key}\", not a {typeof(T).Name}."),

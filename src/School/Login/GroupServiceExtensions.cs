@@ -13,7 +13,7 @@ internal static class GroupServiceExtensions
         {
             return (await login.Ask(() => groups.GetGroupsInfo(end), end)).Length > 0;
         }
-        catch (Exception exception) when (exception is BackendExceptionBase or UnreadableDataException or LoginAccessException)
+        catch (ServiceException exception)
         {
             log.Info($"No service tells whether there is a class now: {exception.Message}");
             return null;

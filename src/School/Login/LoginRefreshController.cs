@@ -60,7 +60,7 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, I
             await RealSeconds(logoutDelay);
             await login.Value.Logout(forceLogout: true);
         }
-        catch (Exception exception) when (exception is LoginAccessException or LoginException)
+        catch (ServiceException exception)
         {
             log.Info($"The login could not be refreshed and stays as it is: {exception.GetBaseException().Message}");
         }

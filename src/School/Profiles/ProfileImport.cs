@@ -86,7 +86,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
             Show(await login.Ask(() => groups.GetGroupsInfo()));
             ShowCount();
         }
-        catch (Exception exception) when (exception is BackendExceptionBase or UnreadableDataException or LoginAccessException)
+        catch (ServiceException exception)
         {
             await screens.Ask(new Question(LoginQuestions.MessageOf(exception)) { Title = Title });
             Close();

@@ -47,7 +47,7 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
             }
             await Pull(here);
         }
-        catch (Exception exception) when (exception is BackendExceptionBase or LoginAccessException or UnreadableDataException)
+        catch (ServiceException exception)
         {
             throw new SynchronizationException(state, exception);
         }

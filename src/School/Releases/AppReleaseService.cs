@@ -18,7 +18,7 @@ public sealed class AppReleaseService(ServiceAddresses addresses, AppInfo app, W
     {
         var release = await Get<AppReleaseInfo>($"/{app.PlatformName}/{version}");
         return Version.TryParse(release.Version, out _) ? release : throw new NoReleaseException(app.BundleId ?? "", app.PlatformName,
-            new UnreadableDataException($"\"{release.Version}\" is no version."));
+            new UnreadableAnswerException($"\"{release.Version}\" is no version."));
     }
 
     /// <summary>Those for this system.</summary>
@@ -33,9 +33,9 @@ public sealed class AppReleaseService(ServiceAddresses addresses, AppInfo app, W
         try
         {
             var answer = await web.Send(new HttpRequestMessage(HttpMethod.Get, $"{addresses.Releases}/{bundle}{route}.json"));
-            return FieldJsonSerializer.Plain.Deserialize<T>(answer.Text) ?? throw new NoReleaseException(bundle, app.PlatformName);
+            return ServiceAnswer.Find<T>(answer.Text) ?? throw new NoReleaseException(bundle, app.PlatformName);
         }
-        catch (Exception exception) when (exception is WebRequestException { StatusCode: 404 } or UnreadableDataException)
+        catch (Exception exception) when (exception is WebRequestException { StatusCode: 404 } or UnreadableAnswerException)
         {
             throw new NoReleaseException(bundle, app.PlatformName, exception);
         }

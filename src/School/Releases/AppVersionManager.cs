@@ -75,7 +75,7 @@ public sealed class AppVersionManager(IFullDataStorage storage, AppReleaseServic
         {
             await question();
         }
-        catch (Exception exception) when (exception is WebRequestException or NoReleaseException)
+        catch (ServiceException exception)
         {
             log.Info($"Nobody tells which releases there are: {exception.Message}");
         }

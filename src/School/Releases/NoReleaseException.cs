@@ -1,8 +1,10 @@
+using Pawnhollow.Core;
+
 namespace Pawnhollow.School;
 
 /// <summary>Nothing is published for a game on a system, or nothing that could be read.</summary>
 public sealed class NoReleaseException(string bundleId, string platform, Exception? inner = null)
-    : Exception($"No release found of {bundleId} for {platform}: {inner?.Message ?? "nobody publishes any."}", inner)
+    : ServiceException($"No release found of {bundleId} for {platform}: {inner?.Message ?? "nobody publishes any."}", inner)
 {
     public string BundleId => bundleId;
 

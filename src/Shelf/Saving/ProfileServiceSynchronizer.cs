@@ -21,7 +21,7 @@ public sealed class ProfileServiceSynchronizer(IProfile profile, IProfileService
             }
             cachedNickname = (await service.Get(profile.Id)).Nickname;
         }
-        catch (BackendExceptionBase exception)
+        catch (ServiceException exception)
         {
             throw new SynchronizationException(state, exception);
         }

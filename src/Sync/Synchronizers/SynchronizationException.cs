@@ -2,7 +2,7 @@ namespace Pawnhollow.Sync;
 
 /// <summary>Why something here could not be brought in line with the cloud. Nothing is lost by it; the next request tries again.</summary>
 public class SynchronizationException(SynchronizationState state, Exception? inner = null)
-    : Exception($"A problem occurred while synchronizing state {state}", inner)
+    : ServiceException($"A problem occurred while synchronizing state {state}", inner)
 {
     /// <summary>From where the work began that has failed.</summary>
     public SynchronizationState State => state;

@@ -26,7 +26,7 @@ public sealed class BlobStorageService(WebRequests web, double timeout = 20)
 
     public async Task<ReadResult> Read(Uri address, IProgress<float>? progress, CancellationToken token)
     {
-        var answer = await requests.Send(HttpMethod.Get, address, [], null, progress, token);
+        var answer = await requests.Send(HttpMethod.Get, address, [], null, progress, token, CloudStorageUtility.MaxRequestBodySize);
         var metadata = GenerateMetadata(address, answer);
         var hash = metadata[MetadataField.ContentMD5];
         return hash.Length == 0 || hash == CloudStorageUtility.CalculateBase64EncodedMD5(answer.Bytes)
@@ -58,7 +58,7 @@ public sealed class BlobStorageService(WebRequests web, double timeout = 20)
         metadata[MetadataField.FileName] = address.AbsolutePath.Split('/')[^1];
         metadata[MetadataField.Identifier] = metadata[MetadataField.ETag] is { Length: > 0 } tag
             ? tag
-            : throw new UnreadableDataException("Somebody else than the storage has answered: it would have named the version of the file.");
+            : throw new UnreadableAnswerException("Somebody else than the storage has answered: it would have named the version of the file.");
         return metadata;
     }
 

@@ -44,7 +44,7 @@ internal static class CloudStorageAnswers
         catch (Exception exception) when (exception is JsonException or FormatException or ArgumentException or InvalidCastException)
         {
             // The cause could quote the file, which is a child's.
-            throw new UnreadableDataException($"The storage should have answered with {what}. {exception.GetType().Name} in {text.Length} characters.");
+            throw new UnreadableAnswerException($"The storage should have answered with {what}. {exception.GetType().Name} in {text.Length} characters.");
         }
     }
 

@@ -10,6 +10,9 @@ public sealed class CloudStorageFrontEndProxyService(WebRequests web, string uri
 {
     private const string StorageVersion = "v1/storage";
 
+    /// <summary>In bytes. Inside JSON a file grows by a third.</summary>
+    private const int LargestFile = CloudStorageUtility.MaxRequestBodySize / 3 * 4 + WebAnswer.UsualLargest;
+
     private static readonly MediaTypeHeaderValue Json = new("application/json");
 
     private readonly CloudStorageRequests requests = new(web, timeout);
@@ -31,7 +34,7 @@ public sealed class CloudStorageFrontEndProxyService(WebRequests web, string uri
 
     public async Task<ReadResult> Read(string resourcePath, IProgress<float>? progress = null, CancellationToken token = default)
     {
-        var read = CloudStorageAnswers.ReadFile(await Ask(HttpMethod.Get, resourcePath, null, progress, token));
+        var read = CloudStorageAnswers.ReadFile(await Ask(HttpMethod.Get, resourcePath, null, progress, token, LargestFile));
         return read with { Metadata = WithIdentifier(read) };
     }
 
@@ -60,10 +63,11 @@ public sealed class CloudStorageFrontEndProxyService(WebRequests web, string uri
     private static Dictionary<string, string> WithIdentifier(IMetadataHolder holder) =>
         new(holder.Metadata) { [MetadataField.Identifier] = holder.GetMD5Hash() };
 
-    private async Task<string> Ask(HttpMethod method, string endpoint, object? body, IProgress<float>? progress, CancellationToken token)
+    private async Task<string> Ask(HttpMethod method, string endpoint, object? body, IProgress<float>? progress, CancellationToken token,
+        int largest = WebAnswer.UsualLargest)
     {
         var content = body is null ? null : new StringContent(JsonConvert.SerializeObject(body), Json);
         var address = CloudStorageRequests.AddressOf(uri, StorageVersion, endpoint);
-        return (await requests.Send(method, address, [new("Authorization", $"Bearer {login.AuthToken}")], content, progress, token)).Text;
+        return (await requests.Send(method, address, [new("Authorization", $"Bearer {login.AuthToken}")], content, progress, token, largest)).Text;
     }
 }
