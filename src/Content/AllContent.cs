@@ -11,6 +11,8 @@ public static class AllContent
         new GameInstaller().Install(game.Services);
         game.Services.Bind<AudioSystem>();
         game.Services.Bind<Screens>();
+        game.Services.Bind<WaitingSign>();
+        game.Services.Bind<SpinnerView>().From(all => all.Get<WaitingSign>().View);
         game.Services.Bind<BeaconSystemSettings>();
         game.Services.Bind(new StoryDoorSettings(nameof(OpeningFilm)));
         Languages.Install(game);

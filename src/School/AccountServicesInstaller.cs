@@ -14,8 +14,6 @@ public sealed class AccountServicesInstaller : Installer<IUserPlaySessionManager
 {
     private const int ProfileCapacity = 60;
 
-    [Inject] private readonly Game game = null!;
-
     protected override void InstallBindings(Container container)
     {
         container.Get<StoredTypes>().Add<ProfileSettings>().Add<ProfileGroupMetadata>().Add<SchoolName>().Add<GroupInfo>()
@@ -36,7 +34,6 @@ public sealed class AccountServicesInstaller : Installer<IUserPlaySessionManager
         container.Bind<ProfileUserService>().As<IProfileService>();
         container.Bind<LoginToken>();
         container.Bind<SchoolCloud>().As<IChildrenCloud>();
-        container.Bind(WaitingSign.AddTo(game));
         new CloudInstaller().Install(container);
         container.Bind<SecondTries>();
         container.Bind<ProfileSyncStorageOnSceneLoad>().As<ISceneGate>();

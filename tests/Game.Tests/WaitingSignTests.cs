@@ -1,27 +1,115 @@
 using Pawnhollow.Content;
+using Pawnhollow.Framework;
+using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
 
-public sealed class WaitingSignTests
+/// <summary>Whoever waits for a service sees it at once, disturbs nothing, and is never caught.</summary>
+public sealed class WaitingSignTests : IDisposable
 {
-    /// <summary>Nobody is caught under it while it can't see anything.</summary>
+    private readonly TestGame game = new(AllContent.Install);
+    private readonly WaitingSign waiting;
+    private int touches;
+    private bool isDone;
+
+    public WaitingSignTests()
+    {
+        game.Load("BeachChapter");
+        waiting = game.Game.Services.Get<WaitingSign>();
+        game.Add(new Canvas("Service", 40) { new Button(icon: "cloud", clicked: () => touches++, name: "ask").At(Anchor.Middle, 300, 0) });
+        game.Wait(1);
+    }
+
+    public void Dispose()
+    {
+        game.ExpectNoFailures();
+        game.Dispose();
+    }
+
     [Fact]
     public void TheGameRestsAsLongAsAnybodyWaits()
     {
-        using var game = new TestGame(AllContent.Install);
-        game.Load("BeachChapter");
-        Scenes.SpinnerView sign = null!;
-        game.Do(() => sign = WaitingSign.AddTo(game.Game));
-        game.Wait(1);
         var times = new List<double> { game.Game.Clock.Time };
         foreach (var (who, isWaiting) in new[] { ("one", true), ("other", true), ("one", false), ("other", false) })
         {
-            game.Do(() => sign.SetVisible(isWaiting, who));
+            game.Do(() => waiting.View.SetVisible(isWaiting, who));
             game.Wait(1);
-            if (times.Count == 2) game.Save("waiting-sign");
             times.Add(game.Game.Clock.Time);
         }
         Assert.Equal(times[0], times[3], tolerance: 0.1);
         Assert.InRange(times[4] - times[3], 0.9, 1.1);
+    }
+
+    /// <summary>Not even in the frame in which it comes can anything be touched behind it.</summary>
+    [Fact]
+    public async Task NothingIsTouchedTwiceWhileItWaits()
+    {
+        var answer = Wait(Serve);
+        game.Tap("ask");
+        game.Wait(2);
+        game.Do(() => waiting.Say("Pebblecap.Login.LoggingOut"));
+        game.Save("waiting-sign");
+        game.Tap("ask");
+        game.Press(Key.Escape);
+        Assert.Equal((0, false), (touches, answer.IsCompleted));
+        isDone = true;
+        game.Until(() => answer.IsCompleted);
+        Assert.True(await answer);
+        game.Wait(0.5);
+        game.Tap("ask");
+        Assert.Equal(1, touches);
+    }
+
+    [Theory]
+    [InlineData("give up", true)]
+    [InlineData("Escape", true)]
+    [InlineData("give up", false)]
+    public async Task AfterFiveSecondsItCanBeGivenUp(string way, bool turnsBack)
+    {
+        var answer = Wait(token => Serve(turnsBack ? token : default));
+        game.Wait(5.1);
+        game.Save("waiting-sign-given-up");
+        if (way == "Escape") game.Press(Key.Escape);
+        else game.Tap(way);
+        game.Until(() => answer.IsCompleted, within: 1.5);
+        Assert.False(await answer);
+        game.Wait(0.5);
+        game.Tap("ask");
+        Assert.Equal(1, touches);
+    }
+
+    /// <summary>Its screen is gone, or its service has failed: neither leaves a sign behind.</summary>
+    [Fact]
+    public void ItGoesWhateverHappensToWhoAskedForIt()
+    {
+        CancellationToken given = default;
+        var screen = game.Add(new Group("Screen"));
+        game.Do(() => _ = screen.Run(() => waiting.For(async token =>
+        {
+            given = token;
+            await Serve(token);
+        })));
+        game.Wait(1);
+        game.Do(() => screen.Thing.Destroy());
+        Assert.Equal((false, true), (waiting.View.Visible, given.IsCancellationRequested));
+
+        var answer = Wait(async token =>
+        {
+            await Serve(token);
+            throw new IOException("The disk is full.");
+        });
+        isDone = true;
+        game.Until(() => answer.IsCompleted);
+        Assert.IsType<IOException>(answer.Exception?.InnerException);
+        Assert.False(waiting.View.Visible);
+    }
+
+    private Task Serve(CancellationToken token) => Until(() => isDone, token).AsTask();
+
+    private Task<bool> Wait(Func<CancellationToken, Task> work)
+    {
+        Task<bool>? answer = null;
+        game.Do(() => answer = waiting.For(work));
+        return answer!;
     }
 }

@@ -55,7 +55,7 @@ public sealed class QuestionTests : IDisposable
     public void AQuestionWaitsForWhatItsAnswerBegins()
     {
         var isDone = false;
-        var answer = Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel", Work = () => Until(() => isDone).AsTask() });
+        var answer = Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel", Work = token => Until(() => isDone, token).AsTask() });
         game.Wait(0.6);
         game.Tap("Pebblecap.Ok");
         game.Wait(2);

@@ -21,8 +21,11 @@ public sealed class Routines : IDisposable
     /// <summary>Whether the owner is gone, so that nothing can start here.</summary>
     public bool HasEnded { get; private set; }
 
+    /// <summary>For a service: its work goes on while the game rests, and so does all that is awaited there.</summary>
+    public bool InRealTime { get; set; }
+
     /// <summary>Whether the owner lives on while the game rests, and so does all that is awaited here.</summary>
-    internal bool AreInRealTime => isInRealTime?.Invoke() ?? false;
+    internal bool AreInRealTime => InRealTime || (isInRealTime?.Invoke() ?? false);
 
     /// <summary>Starts the work: it runs at once up to its first wait, then goes on by itself.</summary>
     public Routine Run(Func<Task> work)

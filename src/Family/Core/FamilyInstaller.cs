@@ -9,8 +9,6 @@ public sealed class FamilyInstaller : Installer<LaunchController>
     private const int ProfileCapacity = 10;
     private const string Profiles = "Profiles";
 
-    [Inject] private readonly Game game = null!;
-
     protected override void InstallBindings(Container container)
     {
         container.Get<StoredTypes>().Add<ProfileMetadata>().Add<UnsentChange>();
@@ -39,7 +37,6 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<LoginToken>().As<IStorageToken>();
         container.Bind<AccountRequests>();
         container.Bind<FamilyCloud>().As<IChildrenCloud>();
-        container.Bind(WaitingSign.AddTo(game));
         container.Bind<LeftChildren>().With(backend.KeyOf(LeftChildren.UsualKey));
         new CloudInstaller().Install(container);
         new ProfileSystemInstaller().Install(container);

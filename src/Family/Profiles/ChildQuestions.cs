@@ -33,7 +33,7 @@ public sealed class ChildQuestions(
             Yes = "reset-progress",
             No = "cancel",
             IsGrave = true,
-            Work = async () => failure = await Try(() => care.BeginAnew(child)),
+            Work = async token => failure = await Try(() => care.BeginAnew(child, token)),
         };
         if (!await screens.Ask(question)) return;
         if (failure is not null) await screens.Ask(Problem.Explain(failure));
@@ -51,7 +51,7 @@ public sealed class ChildQuestions(
             Yes = "delete-profile",
             No = "cancel",
             IsGrave = true,
-            Work = async () => failure = await Try(() => care.Delete(child)),
+            Work = async token => failure = await Try(() => care.Delete(child, token)),
         };
         if (await screens.Ask(question) && failure is not null) await screens.Ask(Problem.Explain(failure));
     }

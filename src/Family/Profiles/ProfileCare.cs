@@ -58,14 +58,14 @@ public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sy
     /// Takes away all that a child has found in this game, and nothing else. What it has reached elsewhere is fetched before, so that none of
     /// it comes back later.
     /// </summary>
-    public async Task BeginAnew(IProfile child)
+    public async Task BeginAnew(IProfile child, CancellationToken token)
     {
         analytics?.LogEvent("Click Reset Progression", new Dictionary<string, object> { ["app"] = Tracking.AppName });
-        using (var end = new CancellationTokenSource())
+        using (var end = CancellationTokenSource.CreateLinkedTokenSource(token))
         {
             var start = clock.RealTime;
             var work = routines.Run(() => Try(child, () => sync.Synchronize(child, end.Token)));
-            await Until(() => !work.IsRunning || clock.RealTime - start > patience);
+            await Until(() => !work.IsRunning || clock.RealTime - start > patience, token);
             end.Cancel();
             await work.EvenIfStopped();
         }
@@ -74,11 +74,11 @@ public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sy
     }
 
     /// <summary>Deletes a child for good, with all that it has, on all devices. It fails when the account can't be asked; then nothing has changed.</summary>
-    public async Task Delete(IProfile child)
+    public async Task Delete(IProfile child, CancellationToken token = default)
     {
         if (child.Account.Length > 0 || backend.IsOffline)
         {
-            await sync.SynchronizedDelete(child);
+            await sync.SynchronizedDelete(child, token);
             return;
         }
         // No server has ever heard of it.

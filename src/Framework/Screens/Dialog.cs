@@ -75,6 +75,9 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     /// <summary>Whether the answers can be seen. Without them only the cross leads on.</summary>
     protected bool IsAsking { get => answers.Thing.Active; set => answers.Thing.Active = value; }
 
+    /// <summary>All that were added, also those that can't be seen just now.</summary>
+    protected IEnumerable<Button> Answers => answers.Thing.AllBelow<Button>(asleepToo: true);
+
     /// <summary>What lies between its words and its answers.</summary>
     protected virtual IEnumerable<Element> Middle => [];
 

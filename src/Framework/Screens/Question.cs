@@ -10,6 +10,11 @@ namespace Pawnhollow.Framework;
 /// </code></example>
 public sealed class Question(string message, params object[] arguments) : Dialog<bool>(message, arguments, false)
 {
+    [Inject] private readonly Screens screens = null!;
+
+    private Button? cancel;
+    private Attempt? attempt;
+
     public string Yes { get; init; } = "Pebblecap.Ok";
 
     /// <summary>The answer that changes nothing. An empty text is an answer too, without a word on it.</summary>
@@ -18,10 +23,19 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     /// <summary>Whether yes takes something away for good.</summary>
     public bool IsGrave { get; init; }
 
-    /// <summary>What yes begins. The question stays until it is done: its answers go, and the bud waits.</summary>
-    public Func<Task>? Work { get; init; }
+    /// <summary>
+    /// What yes begins. The question stays until it is done: its answers go, and the bud waits. Who does not want to wait any longer can
+    /// cancel it, and has not said yes then.
+    /// </summary>
+    public Func<CancellationToken, Task>? Work { get; init; }
 
     protected override bool MayLeave => No is not null || base.MayLeave;
+
+    public override void Leave()
+    {
+        if (attempt is null) base.Leave();
+        else if (IsAsking) attempt.GiveUp();
+    }
 
     protected override void Created()
     {
@@ -30,33 +44,54 @@ public sealed class Question(string message, params object[] arguments) : Dialog
         if (No is not null) AddAnswer(No, Close, IsGrave ? "answer-gold" : "answer-word");
         // The one button of a message that waits gives up, and that is nobody's first wish.
         if (!IsGrave) AddAnswer(Yes, () => _ = Run(Agree), IsWaiting && No is null ? "answer-word" : "answer-gold");
+        if (Work is null) return;
+        cancel = AddAnswer("Pebblecap.Cancel", Leave);
+        cancel.Thing.Active = false;
     }
 
     protected override void Escape()
     {
-        if (MayLeave) Leave();
+        if (attempt is not null || MayLeave) Leave();
         else _ = Run(Agree);
     }
 
     private async Task Agree()
     {
-        if (Work is not null)
+        if (Work is null)
         {
-            if (!IsAsking) return;
-            IsAsking = false;
-            IsWaiting = true;
-            try
-            {
-                await Work();
-            }
-            catch
-            {
-                // It can be tried again.
-                IsAsking = true;
-                IsWaiting = false;
-                throw;
-            }
+            Give(true);
+            return;
         }
-        Give(true);
+        if (attempt is not null) return;
+        using var begun = attempt = screens.Begin(Work);
+        ShowWaiting(true);
+        var patience = Run(OfferToCancel);
+        try
+        {
+            if (await begun.Ended()) Give(true);
+            else Close();
+        }
+        catch
+        {
+            // It can be tried again.
+            patience.Stop();
+            attempt = null;
+            ShowWaiting(false);
+            throw;
+        }
+    }
+
+    private async Task OfferToCancel()
+    {
+        await RealSeconds(Attempt.Patience);
+        IsAsking = true;
+    }
+
+    /// <summary>While it works, its only answer is to cancel that, and it comes later.</summary>
+    private void ShowWaiting(bool isWaiting)
+    {
+        IsAsking = !isWaiting;
+        IsWaiting = isWaiting;
+        foreach (var answer in Answers) answer.Thing.Active = answer == cancel == isWaiting;
     }
 }

@@ -8,12 +8,21 @@ namespace Pawnhollow.Framework;
 /// await screens.Show(bag);                                        // ends when it is gone
 /// if (await screens.Ask(new Question("Profiles.Delete"))) ...     // dismissed, the answer is no
 /// </code></example>
-public sealed class Screens(Game game)
+public sealed class Screens
 {
     /// <summary>The order of the canvas of the first one: before all that belongs to play.</summary>
     private const int InFront = 30;
 
+    private readonly Game game;
+    private readonly Routines routines;
     private readonly List<Sheet> open = [];
+
+    public Screens(Game game, Routines routines)
+    {
+        (this.game, this.routines) = (game, routines);
+        // The game rests while somebody waits for it.
+        routines.InRealTime = true;
+    }
 
     /// <summary>From the undermost to the topmost.</summary>
     public IReadOnlyList<Sheet> Open => open;
@@ -63,6 +72,12 @@ public sealed class Screens(Game game)
             if (life.IsRunning) sheet.Close();
         }
     }
+
+    /// <summary>
+    /// Begins work that ends whole or not at all, whatever happens to the screen that has asked for it. Who wants the user to see that it
+    /// takes its time uses the waiting sign, or the <see cref="Question.Work"/> of a question.
+    /// </summary>
+    public Attempt Begin(Func<CancellationToken, Task> work) => new(routines, game, work);
 
     /// <summary>Shows it and waits for its answer.</summary>
     public async Task<T> Ask<T>(Sheet<T> question, CancellationToken token = default)

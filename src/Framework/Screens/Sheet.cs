@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Pawnhollow.Framework;
 
@@ -16,24 +17,39 @@ namespace Pawnhollow.Framework;
 /// </code></example>
 public abstract class Sheet : Group
 {
-    /// <summary>So many seconds nothing that the child does closes it: many children touch everything twice.</summary>
+    /// <summary>
+    /// So many seconds nothing that the child does closes it, and a question takes no answer: many touch everything twice, and nobody answers
+    /// what he has not read.
+    /// </summary>
     private const double Settling = 0.5;
 
     /// <summary>How far below its place it begins, in canvas units.</summary>
     private const float Rise = 60;
+
+    /// <summary>Takes the touches that are too early, also those that are let go later.</summary>
+    private readonly Cover shield = new(name: "Shield") { Colour = SKColor.Empty };
 
     private double openedAt;
     private bool isBuilt;
 
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
 
-    protected Sheet(string name) : base(name)
+    protected Sheet(string name) : this(name, isQuestion: false)
+    {
+    }
+
+    /// <param name="name">Its name.</param>
+    /// <param name="isQuestion">Whether all on it answers something, and not only what lies beside it.</param>
+    private protected Sheet(string name, bool isQuestion) : base(name)
     {
         Thing.InRealTime = true;
-        Haze = new Cover(TouchBeside, "Haze").With(new KeyTaker(Key.Escape, Escape));
+        Haze = new Cover(TouchBeside, "Haze").With(new KeyTaker(Key.Escape, () =>
+        {
+            if (IsSettled) Escape();
+        }));
         Page = new Group("Page");
-        this.Holding(Haze, Page);
-        Haze.Thing.Active = Page.Thing.Active = Page.Touchable = false;
+        this.Holding(isQuestion ? [Haze, Page, shield] : [Haze, shield, Page]);
+        Haze.Thing.Active = shield.Thing.Active = Page.Thing.Active = Page.Touchable = false;
     }
 
     /// <summary>Whether anything of it is there.</summary>
@@ -48,6 +64,9 @@ public abstract class Sheet : Group
     /// <summary>Lies over all that is behind it.</summary>
     protected Cover Haze { get; }
 
+    /// <summary>Whether one has had the time to see what it is.</summary>
+    private bool IsSettled => Game.Clock.RealTime - openedAt >= Settling;
+
     /// <summary>Whether it has been closed, though one may still see it go.</summary>
     protected bool IsGoing { get; private set; }
 
@@ -58,9 +77,9 @@ public abstract class Sheet : Group
     protected virtual bool MayLeave => true;
 
     /// <summary>The child wants to leave.</summary>
-    public void Leave()
+    public virtual void Leave()
     {
-        if (MayLeave && Game.Clock.RealTime - openedAt >= Settling) Close();
+        if (MayLeave && IsSettled) Close();
     }
 
     /// <summary>It goes now, whatever the child wants.</summary>
@@ -76,11 +95,11 @@ public abstract class Sheet : Group
         (IsOpen, IsGoing, openedAt) = (true, false, Game.Clock.RealTime);
         try
         {
-            Haze.Thing.Active = Page.Thing.Active = Page.Touchable = true;
+            Haze.Thing.Active = shield.Thing.Active = Page.Thing.Active = Page.Touchable = true;
             VisibleChanged.Raise(true);
             Game.Sounds.Play("effects/open");
             Haze.Opacity = 0;
-            Routine[] coming = [Haze.FadeTo(1), Run(ComeOrClose)];
+            Routine[] coming = [Haze.FadeTo(1), Run(ComeOrClose), Run(Settle)];
             await Until(() => IsGoing);
             Page.Touchable = false;
             foreach (var one in coming) one.Stop();
@@ -92,7 +111,7 @@ public abstract class Sheet : Group
         finally
         {
             IsOpen = false;
-            if (IsAlive) Haze.Thing.Active = Page.Thing.Active = false;
+            if (IsAlive) Haze.Thing.Active = shield.Thing.Active = Page.Thing.Active = false;
         }
     }
 
@@ -121,6 +140,12 @@ public abstract class Sheet : Group
     {
         base.SwitchedOn();
         isBuilt = true;
+    }
+
+    private async Task Settle()
+    {
+        await RealSeconds(Settling);
+        shield.Thing.Active = false;
     }
 
     private async Task ComeOrClose()

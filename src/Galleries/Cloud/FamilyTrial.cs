@@ -46,7 +46,6 @@ public sealed class FamilyTrial(Game game) : IDisposable, IChildrenCloud, IUserS
         container.Bind<LoginAccessController>().AsAll();
         container.Bind<LoginToken>().As<IStorageToken>();
         container.Bind<FamilyChildren>().As<IProfileService>();
-        container.Bind(WaitingSign.AddTo(game));
         new CloudInstaller().Install(container);
         services = container;
         container.Start();

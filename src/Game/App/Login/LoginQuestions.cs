@@ -7,7 +7,7 @@ namespace Pawnhollow;
 /// What is asked and told while somebody signs in or out, in schools and in families alike. Whoever waits can give up, and each message
 /// names the true cause.
 /// </summary>
-public sealed class LoginQuestions(Screens screens, Routines routines, Log log, SpinnerView? spinner = null)
+public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Log log)
 {
     private const string LogInTitle = "Pebblecap.Login.LogIn";
     private const string LogOutTitle = "Pebblecap.Login.LogOut";
@@ -46,23 +46,22 @@ public sealed class LoginQuestions(Screens screens, Routines routines, Log log, 
     /// <param name="ask">Words the question. Its yes begins what it is given.</param>
     /// <param name="leave">Fails, and leaves everybody where he is, when something could not be sent.</param>
     /// <param name="leaveAnyway">Leaves that here.</param>
-    public async Task<bool> LogOut(Func<Func<Task>, Question> ask, Func<CancellationToken, Task> leave, Func<Task> leaveAnyway)
+    public async Task<bool> LogOut(Func<Func<CancellationToken, Task>, Question> ask, Func<CancellationToken, Task> leave, Func<Task> leaveAnyway)
     {
         Exception? failure = null;
-        if (!await screens.Ask(ask(async () => failure = await Try(() => leave(default))))) return false;
+        if (!await screens.Ask(ask(async token => failure = await Try(() => leave(token))))) return false;
         if (failure is null) return true;
         log.Info($"Nobody was signed out: {failure.Message} {failure.GetBaseException().Message}");
-        var again = new Question(MessageOf(failure)) { Title = LogOutTitle, Yes = "Pebblecap.TryAgain", No = "Pebblecap.Cancel", Guests = Company };
-        if (await screens.Ask(again))
+        var again = new Question(MessageOf(failure))
         {
-            var waiting = new Question("Pebblecap.Login.LoggingOut") { Title = LogOutTitle, Yes = "Pebblecap.Cancel", IsWaiting = true };
-            var (isGone, trouble) = await WaitFor<object>(waiting, async token =>
-            {
-                await leave(token);
-                return true;
-            });
-            if (trouble is null) return isGone is not null;
-        }
+            Title = LogOutTitle,
+            Yes = "Pebblecap.TryAgain",
+            No = "Pebblecap.Cancel",
+            Guests = Company,
+            Work = async token => failure = await Try(() => leave(token)),
+        };
+        if (!await screens.Ask(again)) return false;
+        if (failure is null) return true;
         var anyway = new Question("Pebblecap.Login.ForceLogoutWarning")
         {
             Title = "Pebblecap.Login.ForceLogoutTitle",
@@ -85,16 +84,15 @@ public sealed class LoginQuestions(Screens screens, Routines routines, Log log, 
     /// <summary>
     /// Shows a message while work goes on. Its one button gives the work up; then there is neither a result nor a failure.
     /// </summary>
-    public async Task<(T? Result, Exception? Failure)> WaitFor<T>(Question waiting, Func<CancellationToken, Task<T>> work) where T : class
+    public async Task<(T? Result, Exception? Failure)> WaitFor<T>(Question message, Func<CancellationToken, Task<T>> work) where T : class
     {
-        using var givenUp = new CancellationTokenSource();
-        var ended = new CancellationTokenSource();
-        (T?, Exception?) result = default;
-        var attempt = routines.Run(async () =>
+        (T? Result, Exception? Failure) answer = default;
+        using var ended = new CancellationTokenSource();
+        using var attempt = screens.Begin(async token =>
         {
             try
             {
-                result.Item2 = await Try(async () => result.Item1 = await work(givenUp.Token));
+                answer.Failure = await Try(async () => answer.Result = await work(token));
             }
             finally
             {
@@ -103,30 +101,19 @@ public sealed class LoginQuestions(Screens screens, Routines routines, Log log, 
         });
         try
         {
-            await screens.Ask(waiting, ended.Token);
+            await screens.Ask(message, ended.Token);
         }
         catch (OperationCanceledException) when (ended.IsCancellationRequested)
         {
             // It is done, and the message has gone.
         }
-        finally
-        {
-            givenUp.Cancel();
-        }
+        attempt.GiveUp();
         // It may be too late for that: then it goes on to its end.
-        if (!ended.IsCancellationRequested) spinner?.SetVisible(true, this);
-        try
-        {
-            await attempt.EvenIfStopped();
-        }
-        finally
-        {
-            spinner?.SetVisible(false, this);
-        }
-        return result;
+        if (attempt.IsRunning) await waiting.For(token => Until(() => !attempt.IsRunning, token).AsTask());
+        return answer;
     }
 
-    /// <summary>What stood in the way; null when nothing did, or when somebody has changed his mind.</summary>
+    /// <summary>What stood in the way; null when nothing did.</summary>
     private static async Task<Exception?> Try(Func<Task> work)
     {
         try
@@ -137,10 +124,6 @@ public sealed class LoginQuestions(Screens screens, Routines routines, Log log, 
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
             return exception;
-        }
-        catch (OperationCanceledException exception) when (exception is not RoutineStoppedException)
-        {
-            return null;
         }
     }
 }

@@ -17,11 +17,11 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
             Title = texts.Title,
             Yes = texts.Yes,
             No = texts.No,
-            Work = async () =>
+            Work = async token =>
             {
                 try
                 {
-                    await reporter.Report(message);
+                    await reporter.Report(message, token);
                 }
                 catch (Exception exception) when (exception is DiagnosticsReporterException or IOException or UnauthorizedAccessException)
                 {
