@@ -56,8 +56,9 @@ public sealed class LateAnswerTests : IDisposable
         Assert.Empty(sign.Sources);
     }
 
+    /// <summary>Escape reaches nobody else as long as the sign is there, and gives up when it has been there for long.</summary>
     [Fact]
-    public void WhoeverLeavesWhileALoginIsStillGivenUpTakesTheSignAlong()
+    public void WhoWaitsForTheLoginBeforeIsNotCaught()
     {
         computer.PlayADay();
         computer.OpenSettings();
@@ -72,11 +73,15 @@ public sealed class LateAnswerTests : IDisposable
             }, LoginWay.Browser);
             _ = computer.Services.Get<Screens>().Open.Single().Run(() => computer.Services.Get<LoginMenu>().Open());
         });
-        computer.Game.Wait(1);
-        Assert.Single(computer.Services.Get<SpinnerView>().Sources);
-        computer.Game.Press(Engine.Key.Escape);
-        computer.Game.Wait(1);
-        Assert.Empty(computer.Services.Get<SpinnerView>().Sources);
+        foreach (var (wait, isThere) in new[] { (1, true), (5, false) })
+        {
+            computer.Game.Wait(wait);
+            Assert.Single(computer.Services.Get<SpinnerView>().Sources);
+            computer.Game.Press(Engine.Key.Escape);
+            computer.Game.Wait(1.5);
+            Assert.Equal(isThere, computer.Services.Get<SpinnerView>().Visible);
+            Assert.Single(computer.Services.Get<Screens>().Open);
+        }
     }
 
     private static AuthorizationToken Give(string name) => new() { AccessToken = name, RefreshToken = name, ExpiresIn = 3600 };

@@ -186,7 +186,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.WaitFor("Pebblecap.TryAgain");
         computer.WaitForWords("Pebblecap.Dialog.SomethingWrong.Message");
         computer.Save("school-13-one-fails");
-        computer.Tap("Pebblecap.Cancel");
+        computer.Tap("Pebblecap.TryAgain");
         computer.Tap("Pebblecap.Login.LogoutAnyways");
         computer.WaitForScene("Login");
         Assert.Empty(computer.Children);

@@ -191,7 +191,7 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
             computer.Tap("Pebblecap.Yes");
             computer.WaitFor("Pebblecap.TryAgain");
             computer.Save("school-13-try-again");
-            computer.Tap("Pebblecap.Cancel");
+            computer.Tap("Pebblecap.TryAgain");
             computer.WaitFor("Pebblecap.Login.LogoutAnyways");
             computer.Save("school-13-anyway");
             computer.Tap("Pebblecap.Login.LogoutAnyways");

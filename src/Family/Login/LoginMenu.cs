@@ -8,7 +8,7 @@ namespace Pawnhollow.Family;
 /// </summary>
 public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyLoginAccessController login, LoginPages pages,
     SharedLoginMenu known, SharedKeystore accounts, InternetGate internet, AccountChildren children, BackendSettings backend,
-    SpinnerView spinner, Log log, IAnalytics? analytics = null)
+    WaitingSign waiting, Log log, IAnalytics? analytics = null)
 {
     /// <summary>So long one sees what is about to happen, in seconds.</summary>
     private const double BeforeBrowser = 0.7;
@@ -24,15 +24,7 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
     public async Task<bool> Open(AuthenticationChoice? wish = null)
     {
         // A start may still wait for a slow server behind the game, and one that is nearly done is not given up.
-        if (login.LoggingIn) spinner.SetVisible(true, this);
-        try
-        {
-            await login.CancelAttempt();
-        }
-        finally
-        {
-            spinner.SetVisible(false, this);
-        }
+        if (!await waiting.For(_ => login.CancelAttempt())) return false;
         if (!backend.IsOffline && await internet.EnsureInternetReachable()
             && (wish != AuthenticationChoice.Signup && await UseKnownAccount() || await LogInOnPage(wish))) await FetchChildren();
         return HasAccount;
@@ -42,7 +34,7 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
     {
         analytics?.LogEvent("Reach SharedLogin Screen");
         var others = (await accounts.GetUsers()).Users.Where(user => user.Uuid != login.CurrentUserId);
-        return await known.Open(others, async question => await screens.Ask(question), spinner);
+        return await known.Open(others, async question => await screens.Ask(question), waiting);
     }
 
     /// <summary>Whoever does not get through is asked again. "Not now" leads out, after one look at what an account is good for.</summary>
@@ -100,24 +92,18 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
 
     private void Tell(string what, string name, string value) => analytics?.LogEvent(what, new Dictionary<string, object> { [name] = value });
 
-    /// <summary>They are safe wherever they are: what can't be fetched now comes later.</summary>
+    /// <summary>They are safe wherever they are: what can't be fetched now, or is not waited for, comes later.</summary>
     private async Task FetchChildren()
     {
-        spinner.SetVisible(true, this);
         Question? message = null;
         try
         {
-            await children.Fetch();
-            if (children.IsOutdated) message = new Question("cloudstorage_outdated_client_popup_message");
+            if (await waiting.For(_ => children.Fetch()) && children.IsOutdated) message = new Question("cloudstorage_outdated_client_popup_message");
         }
         catch (ServiceException exception)
         {
             log.Info($"The children of the account come later: {exception.GetBaseException().Message}");
             message = new Question("cloudstorage_mandatory_synchronization_failed") { Title = "generic_error_unexpected_title" };
-        }
-        finally
-        {
-            spinner.SetVisible(false, this);
         }
         if (message is not null) await screens.Ask(message);
     }

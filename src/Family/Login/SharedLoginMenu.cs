@@ -9,7 +9,7 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, Session s
     /// <param name="users">Those who may be greeted.</param>
     /// <param name="ask">Asks him; null when there is nobody any more who could answer.</param>
     /// <param name="sign">Is shown while he waits. At a start nobody does: there the game begins meanwhile.</param>
-    public async Task<bool> Open(IEnumerable<SharedLoginUser> users, Func<AccountFound, Task<bool?>> ask, SpinnerView? sign = null)
+    public async Task<bool> Open(IEnumerable<SharedLoginUser> users, Func<AccountFound, Task<bool?>> ask, WaitingSign? sign = null)
     {
         var isFirst = true;
         foreach (var user in users)
@@ -25,11 +25,11 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, Session s
         return false;
     }
 
-    private async Task<bool> TryLogin(SharedLoginUser user, SpinnerView? sign)
+    private async Task<bool> TryLogin(SharedLoginUser user, WaitingSign? sign)
     {
-        sign?.SetVisible(true, this);
         try
         {
+            if (sign is not null) return await sign.For(token => login.Login(user, token));
             await login.Login(user);
             return true;
         }
@@ -37,10 +37,6 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, Session s
         {
             log.Info($"The account {user.Uuid} can't be used here: {exception.GetBaseException().Message}");
             return false;
-        }
-        finally
-        {
-            sign?.SetVisible(false, this);
         }
     }
 }

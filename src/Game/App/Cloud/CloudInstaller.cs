@@ -3,8 +3,8 @@ using Pawnhollow.Core;
 namespace Pawnhollow;
 
 /// <summary>
-/// Binds all that gives children the same progress on every device. Whoever uses it binds an <see cref="IChildrenCloud"/>, an
-/// <see cref="IProfileService"/> and the <see cref="Scenes.SpinnerView"/> that is shown while somebody waits.
+/// Binds all that gives children the same progress on every device. Whoever uses it binds an <see cref="IChildrenCloud"/> and an
+/// <see cref="IProfileService"/>.
 /// </summary>
 public sealed class CloudInstaller : Installer<ISyncProfileManager>
 {
