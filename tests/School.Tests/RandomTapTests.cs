@@ -44,14 +44,8 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
         using var computer = new SchoolComputer(fixture.Services);
         computer.LogIn(UserType.Teacher, "Ada Berg");
         computer.WaitForScene("MainMenu");
-        foreach (var name in new[] { "Toni", "Kim" })
-        {
-            computer.Tap("children");
-            computer.Tap("new child");
-            computer.Type(name);
-            computer.Tap("done");
-            computer.Tap("back");
-        }
+        computer.BringIn("pupil-mia", "pupil-noah");
+        computer.Tap("back");
         computer.Game.Do(() => computer.Services.Get<TeacherMode>().Active = false);
         var user = computer.Services.Get<ILoginAccessController>().CurrentUser;
         TapWildly(computer);

@@ -20,6 +20,9 @@ public sealed class SchoolAddresses
     /// <summary>Who can sign in: "Full" for everybody, "TeacherOnly" for those who look after the pupils, "Offline" for nobody.</summary>
     [Stored("loginMode")] public string LoginMode { get; init; } = "Full";
 
+    /// <summary>Whether teachers may add children who are known on their computer only. They are never in the cloud.</summary>
+    [Stored("localProfilesEnabled")] public bool LocalProfilesEnabled { get; init; }
+
     /// <summary>The codes that open the teacher's tools on a pupil's screen, one after the other. The last one begins again with the first.</summary>
     [Stored("teacherCodes")] public IReadOnlyList<int> TeacherCodes { get; init; } = [];
 

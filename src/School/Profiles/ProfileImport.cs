@@ -134,7 +134,10 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         var name = new Label(pupil.UserName, 30) { SmallestSize = 18, Align = TextAlign.Left }.Faded(isHere ? 0.5f : 1);
         var note = new Label(fontSize: 22).Faded(0.5f).Says(isHere ? "Pebblecap.Profiles.Import.AlreadyHere" : "Pebblecap.Profiles.Full");
         if (!isHere) rows.Add((box, name, note));
-        return new Image("paper").Holding(box.At(Anchor.Left, 22, 2),
+        // The whole row can be touched, since a class is thirty of them.
+        var touches = new TouchArea();
+        touches.Clicked += _ => box.Activate();
+        return new Image("paper").With(touches).Holding(box.At(Anchor.Left, 22, 2),
             name.For(one => one.Sized(380, 50), upright: one => one.Sized(320, 50)).At(Anchor.Left, 98, 2), note.At(Anchor.Right, 26, 2));
     }
 

@@ -1,3 +1,4 @@
+using Pawnhollow.Backend;
 using Pawnhollow.Core;
 using Pawnhollow.Localisation;
 using Pawnhollow.Scenes;
@@ -23,6 +24,7 @@ public sealed class ProfileManagement : Sheet
     private bool isStale;
 
     [Inject] private readonly LoginAccessMode mode = null!;
+    [Inject] private readonly ServiceAddresses addresses = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly ProfileSynchronizerManager synchronizers = null!;
     [Inject] private readonly PupilCare care = null!;
@@ -46,10 +48,10 @@ public sealed class ProfileManagement : Sheet
         Page.Holding(
             new Button(icon: "home", clicked: Leave, name: "back").At(Anchor.TopLeft, 28, 27),
             new Label(fontSize: 40).Says("Pebblecap.MainMenu.Children").For(one => one.At(Anchor.TopLeft, 126, 42)),
-            create.For(one => one.Sized(300, 78).At(Anchor.TopRight, 366, 27), one => one.Sized(284, 78).At(Anchor.TopRight, 340, 27),
-                one => one.Sized(310, 78).At(Anchor.TopLeft, 36, 130)),
+            create.For(one => one.Sized(300, 78).At(Anchor.TopRight, IsAlone ? 28 : 366, 27), one => one.Sized(284, 78).At(Anchor.TopRight, IsAlone ? 28 : 340, 27),
+                one => one.Sized(IsAlone ? 648 : 310, 78).At(Anchor.TopLeft, 36, 130)),
             import.For(one => one.Sized(318, 78).At(Anchor.TopRight, 28, 27), one => one.Sized(300, 78).At(Anchor.TopRight, 28, 27),
-                one => one.Sized(330, 78).At(Anchor.TopRight, 36, 130)),
+                one => one.Sized(IsAlone ? 648 : 330, 78).At(Anchor.TopRight, 36, 130)),
             new Image("panel") { Solid = true }.For(one => one.Fill(28, 126, 28, 68), upright: one => one.Fill(20, 226, 20, 68))
                 .Holding(list.Fill(30, 28, 30, 32)),
             offline.For(one => one.Scaled(1), upright: one => one.Scaled(680 / Math.Max(one.Width, 680))).At(Anchor.Bottom, 0, 12));
@@ -59,6 +61,8 @@ public sealed class ProfileManagement : Sheet
     {
         base.Created();
         import.Thing.Active = !mode.IsOffline;
+        // Without services there is no other way to a child.
+        create.Thing.Active = mode.IsOffline || addresses.School.LocalProfilesEnabled;
         children.Added += Refresh;
         children.Removed += Refresh;
         children.Updated += Refresh;
@@ -88,6 +92,9 @@ public sealed class ProfileManagement : Sheet
         offline.Opacity = children.Any(child => child.IsOnline && LoginQuestions.IsOffline(synchronizers.GetOrCreate(child).Fault)) ? 1 : 0;
     }
 
+    /// <summary>Whether there is only one way to more children.</summary>
+    private bool IsAlone => !(create.Thing.Active && import.Thing.Active);
+
     /// <summary>By class and then by name; those who live on this device alone come last.</summary>
     private IEnumerable<IProfile> Ordered => children.OrderBy(child => !child.IsOnline)
         .ThenBy(child => child.Groups.Select(group => group.Name).Order(StringComparer.CurrentCulture).FirstOrDefault(""), StringComparer.CurrentCulture)
@@ -103,7 +110,7 @@ public sealed class ProfileManagement : Sheet
         list.Thing.ClearChildren();
         if (children.Count == 0)
         {
-            list.Add(new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Says("Pebblecap.Profiles.Empty").At(Anchor.Middle));
+            list.Add(new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Says("Pebblecap.Profiles.Empty").At(Anchor.Middle).FillWidth(12, 12));
             return;
         }
         list.Add(new LongList(Ordered.Select(MakeRow), RowHigh, 10) { Offset = offset });
@@ -112,12 +119,12 @@ public sealed class ProfileManagement : Sheet
     private Image MakeRow(IProfile child)
     {
         var tags = new Row(10, "Classes");
-        foreach (var group in child.Groups.Take(3)) tags.Add(ClassTag.Make(group.Name));
+        foreach (var group in child.Groups.Take(3)) tags.Add(ClassTag.Make(group.Name, Math.Min(child.Groups.Count, 3)));
         var row = new Image("paper", "row " + child.Id).Holding(
             new FaceButton(child.Avatar, width: 62, name: "face " + child.Id) { Touchable = false }.At(Anchor.Left, 20, 2),
-            new Label(child.Nickname, 30) { SmallestSize = 18, Align = TextAlign.Left }.For(
-                one => one.Sized(240, 50).At(Anchor.Left, 98, 2), one => one.Sized(240, 40).At(Anchor.Left, 98, 18),
-                one => one.Sized(210, 40).At(Anchor.Left, 98, 18)),
+            new Label(child.Nickname, 30) { SmallestSize = 16, Align = TextAlign.Left }.For(
+                one => one.Sized(240, 50).At(Anchor.Left, 98, 2), one => one.Sized(272, 40).At(Anchor.Left, 98, 18),
+                one => one.Sized(230, 40).At(Anchor.Left, 98, 18)),
             tags.For(one => one.At(Anchor.Left, 350, 2), one => one.Scaled(0.8f).At(Anchor.Left, 98, -17)),
             new Button(icon: "edit", clicked: () => _ = Run(() => Edit(child)), name: "edit " + child.Id).Sized(60, 63).At(Anchor.Right, 126, 0),
             new Button(icon: "trash", clicked: () => _ = Run(() => Delete(child)), name: "delete " + child.Id).Sized(60, 63).At(Anchor.Right, 36, 0));
@@ -175,6 +182,7 @@ public sealed class ProfileManagement : Sheet
             Title = Title,
             Yes = "Pebblecap.Yes",
             No = "Pebblecap.No",
+            IsGrave = true,
             Face = child.Avatar,
         })) return;
         if (!await TryRemove(child))

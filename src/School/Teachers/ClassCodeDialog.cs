@@ -14,7 +14,7 @@ public sealed class ClassCodeDialog : Sheet
         var wide = (code.Length * 128 - 14) * Growth + 120;
         Page.Holding(new Group("Board").Sized(wide, 330).Holding(
             new Image("panel") { Solid = true }.Fill(), places.Scaled(Growth).At(Anchor.Middle, 0, 4),
-            Drawn.Paper("Pebblecap.StatusMenu.ClassCodeDisplayMessage", 34, group.Name).At(Anchor.Top, 0, -62),
+            Drawn.Paper("Pebblecap.StatusMenu.ClassCodeDisplayMessage", 34, group.Name).For(one => one.AtMost(wide - 120).At(Anchor.Top, 0, -62)),
             MakeCross().At(Anchor.TopRight, -28, -22)).For(
                 board => board.Scaled(1), board => board.Scaled(Math.Min(1, 900 / wide)), board => board.Scaled(Math.Min(1, 664 / wide))).At(Anchor.Middle));
     }

@@ -94,27 +94,30 @@ public sealed class StatusMenu : Menu
         if (Child is { } child)
         {
             yield return new FaceButton(child.Avatar, width: 84, name: "who plays") { Touchable = false }.At(Anchor.Left, 24, 0);
-            yield return Names(child, user is null ? 260 : 0).At(Anchor.Left, 124, 0);
+            yield return Names(child, isAlone: user is null).At(Anchor.Left, 124, 0);
         }
         if (user is not null)
         {
             yield return new Row(14, "User")
             {
-                new Image($"interface/icons#{IconOf(userTypes.UserType)}-ink").Sized(40, 40), new Label(NameRule.Shorten(user.UserName), 26), new StatusLamp(),
+                new Image($"interface/icons#{IconOf(userTypes.UserType)}-ink").Sized(40, 40),
+                new Label(NameRule.Shorten(user.UserName), 26) { SmallestSize = 14 }.For(
+                    one => one.Sized(Math.Min(one.PreferredWidth, 190), 40), upright: one => one.Sized(Math.Min(one.PreferredWidth, 130), 40)),
+                new StatusLamp(),
             }.At(Anchor.Right, 30, 0);
         }
     }
 
     /// <summary>Side by side where they are short, else one above the other.</summary>
-    private static Element Names(IProfile child, float moreRoom)
+    private static Element Names(IProfile child, bool isAlone)
     {
         var classes = new Row(10, "Classes");
-        foreach (var group in child.Groups.Take(2)) classes.Add(ClassTag.Make(group.Name));
+        foreach (var group in child.Groups.Take(2)) classes.Add(ClassTag.Make(group.Name, Math.Min(child.Groups.Count, 2)));
         if (child.Nickname.Length + child.Groups.Take(2).Sum(group => group.Name.Length) <= ShortNames)
             return new Row(20, "Names") { new Label(child.Nickname, 38), classes };
         return new Group("Names").Holding(
             new Label(child.Nickname, 32) { SmallestSize = 16, Align = TextAlign.Left }.Fill(0, 8, 0, 44), classes.Scaled(0.8f).At(Anchor.BottomLeft, 0, 10))
-            .For(one => one.Sized(380 + moreRoom, 92), upright: one => one.Sized(210 + moreRoom, 92));
+            .For(one => one.Sized(isAlone ? 640 : 344, 92), upright: one => one.Sized(isAlone ? 450 : 188, 92));
     }
 
     private IEnumerable<(string Icon, string Text, bool IsLocked, Func<Task> Clicked)> Entries()

@@ -24,7 +24,13 @@ public sealed class UserTray : Group
     protected override void Created()
     {
         base.Created();
-        if (!mode.IsOffline) this.Holding(new StatusLamp().At(Anchor.Right, 22, 2));
+        // Where nobody can sign in there is nothing to tell.
+        if (mode.IsOffline)
+        {
+            (Opacity, Touchable) = (0, false);
+            return;
+        }
+        this.Holding(new StatusLamp().At(Anchor.Right, 22, 2));
         Thing.Add(touches);
         login.OnCurrentUserChanged += Show;
         Show(login.CurrentUser);
@@ -38,6 +44,7 @@ public sealed class UserTray : Group
         user.Add(new Image("interface/icons#" + StatusMenu.IconOf(userTypes.UserType)).Sized(40, 40));
         if (who is null) user.Add(new Label(fontSize: 22) { Colour = InterfaceColours.Cream, SmallestSize = 14 }.Says("Pebblecap.StatusMenu.NobodyLoggedIn")
             .For(one => one.Sized(190, 40), upright: one => one.Sized(164, 40)));
-        else user.Add(new Label(NameRule.Shorten(who.UserName), 26) { Colour = InterfaceColours.Cream });
+        else user.Add(new Label(NameRule.Shorten(who.UserName), 26) { Colour = InterfaceColours.Cream, SmallestSize = 14, Align = TextAlign.Left }
+            .For(one => one.Sized(140, 40), upright: one => one.Sized(114, 40)));
     }
 }

@@ -15,11 +15,19 @@ internal static class Drawn
     }
 
     /// <summary>Words on a slip of paper, as large as it needs.</summary>
-    public static Row Paper(string text, float fontSize, params object[] arguments) => new Row(0, text)
+    public static Row Paper(string text, float fontSize, params object[] arguments)
     {
-        new Image("paper", "Ground") { IsFree = true }.Fill(),
-        new Label(fontSize: fontSize).Says(text, arguments),
-    }.Padded(36, 13);
+        var paper = new Row(0, text)
+        {
+            new Image("paper", "Ground") { IsFree = true }.Fill(),
+            new Label(fontSize: fontSize).Says(text, arguments),
+        }.Padded(36, 13);
+        paper.SizeChanged += paper.Rearrange;
+        return paper;
+    }
+
+    /// <summary>Drawn smaller as a whole where it would be wider than that: names come from the school, and can be long.</summary>
+    public static Row AtMost(this Row paper, float widest) => paper.Scaled(Math.Min(1, widest / Math.Max(paper.Width, 1)));
 
     /// <summary>A button with words on a small label below it.</summary>
     public static Column WithLabel(Button button, string text) => new(4, text + " column")

@@ -4,6 +4,7 @@ namespace Pawnhollow.School;
 public sealed class TeacherLoginMenu : ScreenController<UserType>
 {
     public TeacherLoginMenu() : base(nameof(TeacherLoginMenu)) => this.Holding(
+        new LegalLinks(),
         Garden.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 0, 64), upright: stalk => stalk.At(Anchor.Bottom, 0, 420)),
         new Image("interface/name", "name").For(name => name.Sized(565, 172).At(Anchor.Top, 2, -19),
             upright: name => name.Sized(660, 200).At(Anchor.Top, 0, 110)),

@@ -9,6 +9,9 @@ namespace Pawnhollow.School;
 /// <summary>Asks who comes. A child that cannot read finds itself in the flower. A game that is too old lets nobody in.</summary>
 public sealed class UserTypeSelectionMenu : ScreenController<UserType>
 {
+    private readonly Button teacher;
+    private readonly Button parent;
+
     [Inject] private readonly AppVersionManager versions = null!;
     [Inject] private readonly ServiceAddresses addresses = null!;
     [Inject] private readonly WebPages pages = null!;
@@ -19,7 +22,10 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
     public UserTypeSelectionMenu() : base(nameof(UserTypeSelectionMenu))
     {
         var slate = Slate.Make("class").Scaled(0.92f).For(one => one.Faded(1).At(Anchor.Bottom, -454, 184), one => one.Faded(0));
+        teacher = Answer(UserType.Teacher, "teacher");
+        parent = Answer(UserType.Parent, "parents");
         this.Holding(
+            new LegalLinks(),
             Garden.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 0, 64), upright: stalk => stalk.At(Anchor.Bottom, 0, 420)),
             new Image("interface/name", "name").For(name => name.Sized(565, 172).At(Anchor.Top, 2, -19),
                 upright: name => name.Sized(660, 200).At(Anchor.Top, 0, 110)),
@@ -27,8 +33,8 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
             new Friend("queen", 0.92f).StandAt((-310, 166), (-300, 166), (-180, 330)),
             new Friend("king", 0.92f).StandAt((290, 166), (280, 166), (160, 330)),
             new Friend("pawn", 0.6f).StandAt((412, 162), (386, 162), (262, 326)),
-            Answer(UserType.Teacher, "teacher").For(one => one.On(290, 610), one => one.On(340, 610), one => one.At(Anchor.Bottom, -175, 230)),
-            Answer(UserType.Parent, "parents").For(one => one.On(990, 610), one => one.On(940, 610), one => one.At(Anchor.Bottom, 175, 230)),
+            teacher.For(one => one.On(290, 610), one => one.On(340, 610), one => one.At(Anchor.Bottom, -175, 230)),
+            parent.For(one => one.On(990, 610), one => one.On(940, 610), one => one.At(Anchor.Bottom, 175, 230)),
             new Flower(() => Choose(UserType.Student), 208, name: nameof(UserType.Student)) { Head = Faces.PictureOf("pawn"), HasBadge = true }.For(
                 one => one.Sized(208, 208).On(640, 366), upright: one => one.Sized(232, 232).At(Anchor.Middle, 0, 70)),
             Drawn.Paper($"Pebblecap.UserType.{UserType.Student}", 34).For(one => one.On(640, 579), upright: one => one.At(Anchor.Middle, 0, -160)));
@@ -37,8 +43,6 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
     protected override void Created()
     {
         base.Created();
-        AddLink("Pebblecap.Legal.Terms", addresses.School.Terms, Anchor.BottomLeft);
-        AddLink("Pebblecap.Legal.Privacy", addresses.School.Privacy, Anchor.BottomRight);
         // Everybody waits until it is known whether this game may come in.
         Locked = true;
         _ = Run(async () =>
@@ -55,19 +59,16 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
         });
     }
 
+    /// <summary>Words side by side have one size, so both are as wide as the longer one needs.</summary>
+    protected override void LateStep()
+    {
+        base.LateStep();
+        var wide = Math.Max(240, Math.Max(teacher.LeastWidth, parent.LeastWidth));
+        if (teacher.Width != wide) _ = (teacher.Wide(wide), parent.Wide(wide));
+    }
+
     private Button Answer(UserType type, string icon) =>
         new Button("answer-word", icon, "", () => Choose(type), type.ToString()).Says($"Pebblecap.UserType.{type}").Sized(240, 78);
-
-    /// <summary>Where there is no such page, nothing leads to it.</summary>
-    private void AddLink(string text, string address, Vector2 corner)
-    {
-        if (address.Length == 0) return;
-        Add(new Row(0, text)
-        {
-            new Button("interface/children#line", clicked: () => _ = Run(() => pages.Open(address)), name: text) { IsFree = true }.Fill(),
-            new Label(fontSize: 22) { Touchable = false }.Says(text),
-        }.Padded(16, 9).At(corner, 28, 16));
-    }
 
     private void Choose(UserType type)
     {

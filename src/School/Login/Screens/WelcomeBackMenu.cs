@@ -8,6 +8,8 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
 {
     private const string WelcomeBackMessage = "Pebblecap.WelcomeBackMenu.WelcomeBackMessage";
 
+    private const float RoomForMatch = 180;
+
     private readonly IProfile profile;
     private readonly Flower flower;
     private readonly WayToMatch match;
@@ -43,11 +45,13 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
             new Friend("queen", 0.76f).StandAt((210, 72), (230, 72), (110, 200)),
             new Friend("knight", 0.8f).StandAt((406, 72), (420, -300), (265, 210)),
             flower.For(one => one.On(640, 366), upright: one => one.At(Anchor.Middle, 0, 60)),
-            greeting.For(one => one.At(Anchor.TopLeft, Math.Max(336, 28 + notMe.Width + 12), 32), one => one.At(Anchor.Top, 0, 124),
-                one => one.At(Anchor.Top, 0, 120)),
+            greeting.For(one => one.AtMost(Width - BesideNotMe - RoomForMatch).At(Anchor.TopLeft, BesideNotMe, 67 - one.Height * one.Thing.Scale.Y / 2),
+                one => one.AtMost(600).At(Anchor.Top, 0, 124), one => one.AtMost(664).At(Anchor.Top, 0, 120)),
             notMe);
         Greet();
     }
+
+    private float BesideNotMe => Math.Max(336, 28 + notMe.Width + 12);
 
     /// <summary>All that the child has is here: it can begin. Somebody may have given it another name or face meanwhile.</summary>
     public void Open()
@@ -59,7 +63,7 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
     private void Greet()
     {
         flower.Head = Faces.PictureOf(profile.Avatar);
-        notMe.Says("Pebblecap.WelcomeBackMenu.WrongUserButton", profile.Nickname);
+        notMe.Says("Pebblecap.WelcomeBackMenu.WrongUserButton", NameRule.Shorten(profile.Nickname));
         greeting.Thing.AllBelow<Label>().Single().Says(WelcomeBackMessage, profile.Nickname);
     }
 }
