@@ -13,16 +13,17 @@ namespace Pawnhollow.Desktop;
 /// <param name="Parts">What it has beside the game, or in the place of something that the game alone has.</param>
 internal sealed record Product(string Folder, string FirstScene, params IReadOnlyList<Action<Game>> Parts)
 {
-    /// <summary>By the word that starts it. Without one the game is alone.</summary>
-    private static readonly Dictionary<string, Product> Named = new()
+    public static readonly Product Alone = new("Pawnhollow", nameof(Title));
+
+    public static readonly Product School = new("Pawnhollow School", nameof(Login), SchoolProduct.Install);
+
+    public static readonly Product Family = new("Pawnhollow Family", nameof(FamilyIntro), FamilyProduct.Install);
+
+    /// <summary>The one for which this program was handed out, so that a double click starts it.</summary>
+    public static Product OfThisProgram => (AppContext.GetData("Pawnhollow.Product") as string)?.ToLowerInvariant() switch
     {
-        ["--school"] = new("Pawnhollow School", nameof(Login), SchoolProduct.Install),
-        ["--family"] = new("Pawnhollow Family", nameof(FamilyIntro), FamilyProduct.Install),
+        "school" => School,
+        "family" => Family,
+        _ => Alone,
     };
-
-    private static readonly Product Alone = new("Pawnhollow", nameof(Title));
-
-    /// <summary>Takes its word out of the arguments.</summary>
-    public static Product Take(List<string> arguments) =>
-        Named.Where(named => arguments.RemoveAll(argument => argument == named.Key) > 0).Select(named => named.Value).FirstOrDefault(Alone);
 }

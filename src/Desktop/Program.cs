@@ -7,6 +7,16 @@ using SkiaSharp;
 
 var ground = new SKColor(0xf9, 0xdf, 0xae);
 var options = new StartOptions(args);
+if (options.WantsHelp)
+{
+    Notice.Answer(options.Help);
+    return 0;
+}
+if (options.Unknown is { } unknown)
+{
+    Notice.Complain($"Pawnhollow doesn't know \"{unknown}\".\n\n{options.Help}");
+    return 2;
+}
 Exception? failure = null;
 var made = new Lazy<Game>(() => new Game(new GameSettings
 {
@@ -17,7 +27,8 @@ var made = new Lazy<Game>(() => new Game(new GameSettings
 }));
 // The game is built while the window opens.
 if (!options.OnlyFirstFrame) _ = Task.Run(() => made.Value);
-using var window = new Window("Pawnhollow", new SKSizeI(1280, 720), options.Painter);
+using var window = OpenWindow();
+if (window is null) return 1;
 // Something is there at once; the pictures are loaded behind it.
 window.Fill(ground);
 if (options.OnlyFirstFrame) return StartTime.Print();
@@ -44,6 +55,19 @@ catch (Exception exception)
     Console.Error.WriteLine(exception);
     window.Complain($"The game has ended: {exception.Message}");
     return 1;
+}
+
+Window? OpenWindow()
+{
+    try
+    {
+        return new Window("Pawnhollow", new SKSizeI(1280, 720), options.Painter);
+    }
+    catch (SdlException exception)
+    {
+        Notice.Complain($"The game can't begin. {exception.Message}");
+        return null;
+    }
 }
 
 void FindServices(Game game) => new BackendInstaller(options.Services).Install(game.Services);

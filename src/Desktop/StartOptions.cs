@@ -6,28 +6,31 @@ namespace Pawnhollow.Desktop;
 /// <summary>What stood behind the program's name.</summary>
 internal sealed class StartOptions
 {
-    private readonly List<string> others;
+    private const string Tester = "--tester";
 
-    public StartOptions(string[] arguments)
+    private readonly ArgumentReader arguments;
+
+    public StartOptions(string[] words)
     {
-        // Whoever wrote a link that opens the game may have hung options behind it. They don't count.
-        var link = Array.FindIndex(arguments, Links.IsLink);
-        others = [.. link < 0 ? arguments : arguments[..(link + 1)]];
-        Product = Product.Take(others);
-        DataFolder = Take("--data=") is { Length: > 0 } folder ? folder : UsualFolder(Product.Folder);
-        CacheFolder = Take("--cache=") is { Length: > 0 } cache ? cache : UsualCache();
-        var scene = Take("--scene=");
+        arguments = new ArgumentReader(words);
+        var isSchool = arguments.Has("--school", "play as on a school's computer: pupils, teachers, classes");
+        var isFamily = arguments.Has("--family", "play as one of the maker's family of games: an account for all of them");
+        Product = isSchool ? Product.School : isFamily ? Product.Family : Product.OfThisProgram;
+        DataFolder = arguments.Find("--data", "FOLDER", "keep there what the children reach") ?? UsualFolder(Product.Folder);
+        CacheFolder = arguments.Find("--cache", "FOLDER", "keep there what only makes the next start quicker") ?? UsualCache();
+        Services = arguments.Find("--services", "FILE", "the addresses of the services, if not in services.json beside the program");
+        if (arguments.Has("--draw-on-card", "draw with the graphics card, whatever it is")) Painter = DrawnBy.Card;
+        if (arguments.Has("--draw-on-processor", "draw without the graphics card")) Painter = DrawnBy.Processor;
+        IsTester = arguments.Has(Tester, "add the drawer of those who test, at the left edge");
+        var scene = arguments.Find("--scene", "NAME", "begin in this scene, such as BeachChapter");
         Scene = scene ?? Product.FirstScene;
-        var isTester = others.Contains("--tester");
-        Parts = isTester || scene is not null ? [.. Product.Parts, AllGalleries.Install] : Product.Parts;
-        if (isTester) Parts = [.. Parts, Testers.Install];
-        Services = Take("--services=");
-        if (others.Remove("--draw-on-card")) Painter = DrawnBy.Card;
-        if (others.Remove("--draw-on-processor")) Painter = DrawnBy.Processor;
-        ShowsGizmos = others.Remove("--gizmos");
-        OnlyFirstFrame = others.Remove("--only-first-frame");
-        OnlyFirstScene = others.Remove("--only-first-scene");
-        OnlyFirstWalk = others.Remove("--only-first-walk");
+        Parts = IsTester || scene is not null ? [.. Product.Parts, AllGalleries.Install] : Product.Parts;
+        if (IsTester) Parts = [.. Parts, Testers.Install];
+        ShowsGizmos = arguments.Has("--gizmos", "show on the boards where pieces can stand");
+        OnlyFirstFrame = arguments.Has("--only-first-frame", "tell after how many milliseconds the window is there, and end");
+        OnlyFirstScene = arguments.Has("--only-first-scene", "the same for the first scene");
+        OnlyFirstWalk = arguments.Has("--only-first-walk", "tell how long a picture stands still on the way to the first board, and end");
+        WantsHelp = arguments.Has("--help", "list all this, and end");
     }
 
     /// <summary>The game alone, in schools or in a family.</summary>
@@ -62,8 +65,19 @@ internal sealed class StartOptions
     /// <summary>Go from the title into the first board, print for how many milliseconds the picture stood still at most, and end.</summary>
     public bool OnlyFirstWalk { get; }
 
+    /// <summary>List the options, and end.</summary>
+    public bool WantsHelp { get; }
+
+    /// <summary>All options, a line for each.</summary>
+    public string Help => "Pawnhollow can be started with:\n" + arguments.Help;
+
+    /// <summary>What the game doesn't know, such as an option with a slip of the pen in it. Null when it knows all.</summary>
+    public string? Unknown => arguments.Unknown;
+
     /// <summary>What the game itself may want to know, such as the link that opened it.</summary>
-    public IReadOnlyList<string> Others => others;
+    public IReadOnlyList<string> Others => IsTester ? [Tester, .. arguments.Left] : arguments.Left;
+
+    private bool IsTester { get; }
 
     /// <summary>
     /// Where this system keeps what belongs to a program and a user. A guest may have no such place, or not be allowed to write there: the
@@ -84,12 +98,5 @@ internal sealed class StartOptions
             isWindows ? Environment.SpecialFolder.LocalApplicationData : Environment.SpecialFolder.UserProfile);
         var caches = isWindows ? "Temp" : OperatingSystem.IsMacOS() ? "Library/Caches" : ".cache";
         return home.Length == 0 ? null : Path.Combine(home, caches, "Pawnhollow");
-    }
-
-    private string? Take(string start)
-    {
-        var found = others.FindLast(argument => argument.StartsWith(start, StringComparison.Ordinal));
-        others.RemoveAll(argument => argument.StartsWith(start, StringComparison.Ordinal));
-        return found?[start.Length..];
     }
 }

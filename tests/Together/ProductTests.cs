@@ -5,10 +5,26 @@ namespace Pawnhollow.Tests;
 public sealed class ProductTests
 {
     /// <summary>Under another name nobody would find what the children have reached.</summary>
+    [Fact]
+    public void EachProductKeepsItsChildrenWhereTheyHaveAlwaysBeen() =>
+        Assert.Equal(
+            ["Pawnhollow", "Pawnhollow Family", "Pawnhollow School"],
+            new[] { Product.Alone, Product.Family, Product.School }.Select(product => product.Folder));
+
+    /// <summary>Otherwise a slip of the pen would start the game with the children of another product.</summary>
     [Theory]
-    [InlineData("", "Pawnhollow")]
-    [InlineData("--family", "Pawnhollow Family")]
-    [InlineData("--school", "Pawnhollow School")]
-    public void EachProductKeepsItsChildrenWhereTheyHaveAlwaysBeen(string word, string folder) =>
-        Assert.Equal(folder, Product.Take([word]).Folder);
+    [InlineData("--school", null)]
+    [InlineData("--school --scool", "--scool")]
+    [InlineData("school", "school")]
+    [InlineData("--data", "--data")]
+    [InlineData("--data=a", null)]
+    [InlineData("-psn_0_12345", null)]
+    [InlineData("--school pawnhollow://play --scool", null)]
+    public void AnOptionThatNobodyKnowsIsNamed(string words, string? unknown)
+    {
+        var arguments = new ArgumentReader(words.Split(' '));
+        arguments.Has("--school", "");
+        arguments.Find("--data", "", "");
+        Assert.Equal(unknown, arguments.Unknown);
+    }
 }

@@ -25,7 +25,10 @@ public sealed class CollectLicences : Task
 
     public override bool Execute()
     {
-        var folders = Packages.Select(package => package.ItemSpec).Distinct(StringComparer.OrdinalIgnoreCase).Where(Directory.Exists).ToArray();
+        var folders = Packages.Select(package => package.ItemSpec).Distinct(StringComparer.OrdinalIgnoreCase).ToArray();
+        foreach (var missing in folders.Where(folder => !Directory.Exists(folder)))
+            Log.LogError("There is no folder {0}. It should hold a package that ships, and say what one may do with it.", missing);
+        if (Log.HasLoggedErrors) return false;
         Directory.CreateDirectory(OutputFolder);
         var written = new HashSet<string>();
         foreach (var folder in folders)
