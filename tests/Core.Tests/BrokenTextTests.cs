@@ -79,7 +79,7 @@ public sealed class BrokenTextTests : IDisposable
         var json = new JsonTextSerializer(new StoredTypes(), log);
         using var game = new TestGame(game =>
         {
-            game.Services.Bind<ISaveSerializer>().To<SaveDebugSerializer>().With("save.json");
+            game.Services.Bind<ISaveSerializer>().From(new MemorySave());
             game.Services.Bind<SaveSystem>();
         });
         var saver = new Saver("beach/1");

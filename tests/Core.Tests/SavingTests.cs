@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 
 public sealed class SavingTests : IDisposable
 {
-    private readonly Shelf shelf = new();
+    private readonly MemorySave kept = new();
     private readonly TestGame game;
     private SaveSystem saves = null!;
 
@@ -14,7 +14,7 @@ public sealed class SavingTests : IDisposable
         game = new TestGame(game =>
         {
             saves = new SaveSystem();
-            game.Services.Bind<ISaveSerializer>().From(shelf);
+            game.Services.Bind<ISaveSerializer>().From(kept);
             game.Services.Bind(saves);
         });
         game.Add(saves);
@@ -39,7 +39,7 @@ public sealed class SavingTests : IDisposable
         game.Do(saves.Save);
         Assert.Equal("""
             {"name":"Jail","version":"","active":true,"fields":[{"c":"BoardJail","f":"isWon","d":"True"},{"c":"BoardJail","f":"price","d":"1.5"},{"c":"BoardJail","f":"count","d":"-3"},{"c":"BoardJail","f":"title","d":"a, \"b\""},{"c":"BoardJail","f":"place","d":"{\"x\":1.0,\"y\":2.25}"},{"c":"BoardJail","f":"mood","d":"1"},{"c":"BoardJail","f":"marks","d":"[1,2]"}]}
-            """, shelf.Save.GetSaveEntityData("beach/12"));
+            """, kept.Save.GetSaveEntityData("beach/12"));
         game.Do(jail.Thing.DestroyNow);
         var again = new Jail();
         game.Add(new Thing("Jail", again, new Saver("beach/12")));
@@ -80,8 +80,8 @@ public sealed class SavingTests : IDisposable
         bad.Thing.Get<Grumbler>().Grumbles = true;
         // The same moment of the game: every saver is asked on each request all the same.
         game.Do(saves.Save);
-        Assert.Contains("\"f\":\"count\",\"d\":\"1\"", shelf.Save.GetSaveEntityData("bad"));
-        Assert.Contains("\"f\":\"count\",\"d\":\"2\"", shelf.Save.GetSaveEntityData("good"));
+        Assert.Contains("\"f\":\"count\",\"d\":\"1\"", kept.Save.GetSaveEntityData("bad"));
+        Assert.Contains("\"f\":\"count\",\"d\":\"2\"", kept.Save.GetSaveEntityData("good"));
         Assert.Contains("Bad", Assert.Single(game.Failures));
     }
 
@@ -91,20 +91,20 @@ public sealed class SavingTests : IDisposable
         const string OddRecord = """
             {"fields":[{"c":"BoardJail","f":"count","d":"many"},{"c":"BoardJail","f":"price","d":"1,5"},{"c":"BoardJail","f":"later","d":"7"}]}
             """;
-        shelf.Save.SetSaveEntityData("torn", "{\"name\":");
-        shelf.Save.SetSaveEntityData("torn.unreadable-1", "older");
-        shelf.Save.SetSaveEntityData("odd", OddRecord);
+        kept.Save.SetSaveEntityData("torn", "{\"name\":");
+        kept.Save.SetSaveEntityData("torn.unreadable-1", "older");
+        kept.Save.SetSaveEntityData("odd", OddRecord);
         var odd = new Jail { Count = 4 };
         game.Add(new Thing("Torn", new Jail(), new Saver("torn")));
         game.Add(new Thing("Odd", odd, new Saver("odd")));
         Assert.Equal((4, 1.5f), (odd.Count, odd.Price));
         game.Do(saves.Save);
-        Assert.Equal("{\"name\":", shelf.Save.GetSaveEntityData("torn.unreadable-2"));
-        Assert.Equal(OddRecord, shelf.Save.GetSaveEntityData("odd.unreadable-1"));
+        Assert.Equal("{\"name\":", kept.Save.GetSaveEntityData("torn.unreadable-2"));
+        Assert.Equal(OddRecord, kept.Save.GetSaveEntityData("odd.unreadable-1"));
         Assert.DoesNotContain(game.Failures, line => line.Contains("many"));
-        Assert.Contains("\"Torn\"", shelf.Save.GetSaveEntityData("torn"));
+        Assert.Contains("\"Torn\"", kept.Save.GetSaveEntityData("torn"));
         // What a newer version has saved is still there when the child goes back to it.
-        Assert.Contains("{\"c\":\"BoardJail\",\"f\":\"later\",\"d\":\"7\"}", shelf.Save.GetSaveEntityData("odd"));
+        Assert.Contains("{\"c\":\"BoardJail\",\"f\":\"later\",\"d\":\"7\"}", kept.Save.GetSaveEntityData("odd"));
     }
 
     [Theory]
@@ -115,7 +115,7 @@ public sealed class SavingTests : IDisposable
     public void ReadsNumbersOfOldRecordsWhateverTheLanguageOfTheirDevice(
         string count, int expected, float expectedPrice, string price = "0")
     {
-        shelf.Save.SetSaveEntityData("a", $$"""{"fields":[{"c":"BoardJail","f":"count","d":"{{count}}"},{"c":"BoardJail","f":"price","d":"{{price}}"}]}""");
+        kept.Save.SetSaveEntityData("a", $$"""{"fields":[{"c":"BoardJail","f":"count","d":"{{count}}"},{"c":"BoardJail","f":"price","d":"{{price}}"}]}""");
         var jail = new Jail { Count = 9, Price = 9 };
         game.Add(new Thing("Jail", jail, new Saver("a")));
         Assert.Equal((expected, expectedPrice), (jail.Count, jail.Price));
@@ -139,14 +139,14 @@ public sealed class SavingTests : IDisposable
         game.Do(saves.Load);
         Assert.Equal((1, 2), (eager.Count, second.Count));
         // It was asked to save, and has done so afterwards.
-        Assert.Equal(2, shelf.Times);
-        Assert.Contains("\"f\":\"count\",\"d\":\"2\"", shelf.Save.GetSaveEntityData("second"));
+        Assert.Equal(2, kept.Times);
+        Assert.Contains("\"f\":\"count\",\"d\":\"2\"", kept.Save.GetSaveEntityData("second"));
         // Whatever happens while they are loaded, saving goes on afterwards.
         asker.Loaded = saves.ClearRuntimeSave;
         game.Do(saves.Load);
         game.Do(saves.Save);
-        Assert.Equal(3, shelf.Times);
-        Assert.Equal(2, shelf.Save.Entities.Count);
+        Assert.Equal(3, kept.Times);
+        Assert.Equal(2, kept.Save.Entities.Count);
         game.ExpectNoFailures();
     }
 
@@ -162,10 +162,10 @@ public sealed class SavingTests : IDisposable
         };
         game.Add(new Thing("Jail", jail, saver));
         game.Do(saves.Save);
-        Assert.False(shelf.Save.ContainsSaveEntity("a"));
+        Assert.False(kept.Save.ContainsSaveEntity("a"));
         jail.Count = 5;
         game.Do(() => jail.Thing.Active = false);
-        Assert.Contains("\"active\":false", shelf.Save.GetSaveEntityData("a"));
+        Assert.Contains("\"active\":false", kept.Save.GetSaveEntityData("a"));
         jail.Count = 6;
         saver.SaveActiveSelf = false;
         game.Do(() => jail.Thing.Active = true);
@@ -173,7 +173,7 @@ public sealed class SavingTests : IDisposable
         jail.Count = 7;
         game.Do(jail.Thing.Destroy);
         game.Step();
-        Assert.Contains("\"d\":\"7\"", shelf.Save.GetSaveEntityData("a"));
+        Assert.Contains("\"d\":\"7\"", kept.Save.GetSaveEntityData("a"));
         Assert.False(saves.IsRegistered(saver));
         game.ExpectNoFailures();
     }
@@ -181,12 +181,12 @@ public sealed class SavingTests : IDisposable
     [Fact]
     public void AnObjectThatSleptSleepsAgain()
     {
-        shelf.Save.SetSaveEntityData("a", """{"name":"Jail","active":false,"fields":[]}""");
+        kept.Save.SetSaveEntityData("a", """{"name":"Jail","active":false,"fields":[]}""");
         var jail = game.Add(new Thing("Jail", new Jail(), new Saver("a") { SaveActiveSelf = true }, new Grumbler()));
         game.Step();
         Assert.False(jail.Active);
         game.Do(saves.Save);
-        Assert.Contains("\"active\":false", shelf.Save.GetSaveEntityData("a"));
+        Assert.Contains("\"active\":false", kept.Save.GetSaveEntityData("a"));
         game.ExpectNoFailures();
     }
 
@@ -194,11 +194,11 @@ public sealed class SavingTests : IDisposable
     public void ARecordOfAnotherThingThatOnceHadItsNumberIsNotItsOwn()
     {
         const string Record = """{"name":"Crown","active":false,"fields":[{"c":"Jail","f":"count","d":"3"}]}""";
-        shelf.Save.SetSaveEntityData("a", Record);
+        kept.Save.SetSaveEntityData("a", Record);
         var coin = game.Add(new Thing("Coin", new Jail(), new Saver("a") { SaveActiveSelf = true }));
         game.Step();
         game.Do(saves.Save);
-        Assert.Equal((true, 0, Record), (coin.Active, coin.Get<Jail>().Count, shelf.Save.GetSaveEntityData("a.unreadable-1")));
+        Assert.Equal((true, 0, Record), (coin.Active, coin.Get<Jail>().Count, kept.Save.GetSaveEntityData("a.unreadable-1")));
     }
 
     [Fact]
@@ -211,12 +211,12 @@ public sealed class SavingTests : IDisposable
             old.Destroy();
             saves.Save();
         });
-        Assert.Contains("\"d\":\"5\"", shelf.Save.GetSaveEntityData("a"));
+        Assert.Contains("\"d\":\"5\"", kept.Save.GetSaveEntityData("a"));
         var made = game.Add(new Thing("Jail", new Jail(), new Saver("a")));
         game.Step();
         made.Get<Jail>().Count++;
         game.Do(saves.Save);
-        Assert.Contains("\"d\":\"6\"", shelf.Save.GetSaveEntityData("a"));
+        Assert.Contains("\"d\":\"6\"", kept.Save.GetSaveEntityData("a"));
         game.ExpectNoFailures();
         game.Add(new Thing("Thief", new Jail(), new Saver("a")));
         Assert.Contains("Thief", Assert.Single(game.Failures));
@@ -231,12 +231,12 @@ public sealed class SavingTests : IDisposable
         saves.Settings.AutoSavePolicy = policy;
         game.Add(new Thing("Jail", new Jail(), new Saver("a")));
         game.Game.SetPaused(true);
-        Assert.Equal(policy == AutoSavePolicy.OnApplicationPause ? 1 : 0, shelf.Times);
+        Assert.Equal(policy == AutoSavePolicy.OnApplicationPause ? 1 : 0, kept.Times);
         game.Game.SetPaused(false);
         if (policy == AutoSavePolicy.OnDestroy) game.Do(saves.Thing.DestroyNow);
         game.Game.Dispose();
-        Assert.Equal(1, shelf.Times);
-        Assert.True(shelf.Save.ContainsSaveEntity("a"));
+        Assert.Equal(1, kept.Times);
+        Assert.True(kept.Save.ContainsSaveEntity("a"));
     }
 
     [Fact]
@@ -245,11 +245,12 @@ public sealed class SavingTests : IDisposable
         using var other = new TestGame(game =>
         {
             saves = new SaveSystem();
-            new SaveSystemInstaller(saves, new Shelf { Fails = true }).Install(game.Services);
+            game.Services.Bind<ISaveSerializer>().From(new MemorySave { Fails = true });
+            game.Services.Bind(saves);
         });
         other.Add(saves);
         other.Do(saves.Save);
-        Assert.Equal(0, ((Shelf)other.Game.Services.Get<ISaveSerializer>()).Times);
+        Assert.Equal(0, ((MemorySave)other.Game.Services.Get<ISaveSerializer>()).Times);
         Assert.Single(other.Failures);
     }
 
@@ -294,22 +295,5 @@ public sealed class SavingTests : IDisposable
         }
 
         public void OnAfterLoad() => Loaded?.Invoke();
-    }
-
-    private sealed class Shelf : ISaveSerializer
-    {
-        public Save Save { get; private set; } = new();
-
-        public int Times { get; private set; }
-
-        public bool Fails { get; init; }
-
-        public void Serialize(Save save)
-        {
-            Save = save;
-            Times++;
-        }
-
-        public Save Deserialize() => Fails ? throw new IOException("no") : Save;
     }
 }

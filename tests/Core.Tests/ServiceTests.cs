@@ -45,33 +45,10 @@ public sealed class ServiceTests
     }
 
     [Fact]
-    public void ACommandIsDoneWhenItsSceneIsThere()
+    public void AnInstallerThatForgetsWhatItPromisesIsNamed()
     {
-        using var game = new TestGame(game => game.Content.Add<SceneTemplate>("Beach", new Beach()));
-        List<float> progress = [];
-        var load = new LoadSceneCommand("Beach");
-        game.Game.Services.Inject(load);
-        game.Play(() => load.Execute(progress: new Listener(progress.Add)));
-        Assert.NotNull(game.Game.Scenes.Find("Beach"));
-        Assert.Equal(1, progress[^1]);
-        Assert.ThrowsAny<OperationCanceledException>(() => game.Play(() => load.Execute(new CancellationToken(true))));
-        // One that stands in settings gets what it needs when somebody asks for it.
-        game.Game.Services.Bind(new DebugLogCommand("hello", new Sleeper(), LogKind.Warning)).As<ICommand>().Injected();
-        Assert.True(game.Game.Services.Get<ICommand>().Execute().IsCompletedSuccessfully);
-        Assert.Contains(new LogEntry(LogKind.Warning, "hello (sleeper)"), game.Lines);
-    }
-
-    [Fact]
-    public void SettingsAreBoundAsACopyAndTheFirstOfAKindCounts()
-    {
-        var original = new World { Saves = new SaveSystemSettings { Enabled = false } };
-        var container = new Container();
-        new SettingsInstaller(original).Install(container);
-        Assert.False(container.Get<SaveSystemSettings>().Enabled);
-        container.Get<SaveSystemSettings>().Enabled = true;
-        Assert.False(original.Saves.Enabled);
         Assert.Contains("does not bind a type IAnalytics",
-            Assert.Throws<InjectionException>(() => new Forgetful().Install(container)).Message);
+            Assert.Throws<InjectionException>(() => new Forgetful().Install(new Container())).Message);
     }
 
     [Fact]
@@ -96,20 +73,6 @@ public sealed class ServiceTests
         Assert.Null(TypeUtils.GetField(typeof(Deep), "hidden", Hidden));
         Assert.NotNull(TypeUtils.GetField(typeof(Deep), "hidden", Hidden, true));
         Assert.Null(TypeUtils.GetField(typeof(Deep), "hidden", Hidden, true, typeof(Middle)));
-        Assert.Equal([typeof(Middle), typeof(Deep)], ReflectionUtils.GetAllTypesExtendingGeneric([typeof(Deep).Assembly], typeof(Base<>)));
-        Assert.Contains(typeof(Sleeper),
-            ReflectionUtils.GetAllTypesImplementing([typeof(Deep).Assembly], typeof(IApplicationEventHandler)));
-        Assert.Throws<ArgumentException>("requiredInterface", () => ReflectionUtils.GetAllTypesImplementing([], typeof(Deep)));
-    }
-
-    [Fact]
-    public void ACollectionHoldsNothingTwice()
-    {
-        var hats = new AssetCollection<string>("hats") { "crown" };
-        Assert.Equal("Item crown is already contained by asset collection hats",
-            Assert.Throws<ArgumentException>(() => hats.Add("crown")).Message);
-        Assert.True(hats.Remove("crown"));
-        Assert.Empty(hats);
     }
 
     [Fact]
@@ -133,22 +96,6 @@ public sealed class ServiceTests
     private abstract class Middle : Base<int>;
 
     private sealed class Deep : Middle;
-
-    private sealed class Beach : SceneTemplate
-    {
-        public override void Build(Scene scene)
-        {
-        }
-    }
-
-    private sealed class World : MasterSettings
-    {
-        public required SaveSystemSettings Saves { get; init; }
-
-        public override IEnumerable<object> GetBindings() => [Saves, new SaveSystemSettings()];
-
-        public override MasterSettings Copy() => new World { Saves = new SaveSystemSettings { Enabled = Saves.Enabled } };
-    }
 
     private sealed class Forgetful : Installer<IAnalytics>
     {

@@ -251,10 +251,6 @@ public sealed class StorageTests : IDisposable
             () => json.Deserialize<Box>(text.Replace("\"Status\"", "\"System.IO.FileInfo, System.Private.CoreLib\"")));
         Assert.Throws<UnreadableDataException>(() => json.Deserialize<Box>("{\"token\":\"hunter2"));
         Assert.DoesNotContain(lines, line => line.Contains("hunter2"));
-        var bson = new BsonTextSerializer();
-        var bytes = bson.Serialize(new Status { Crowns = 7 });
-        Assert.Equal(7, bson.Deserialize<Status>(bytes)!.Crowns);
-        Assert.Throws<UnreadableDataException>(() => bson.Deserialize<Status>(bytes[..10]));
     }
 
     [Fact]

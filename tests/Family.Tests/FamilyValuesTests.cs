@@ -72,14 +72,6 @@ public sealed class FamilyValuesTests
     public void ASeasonNamesColoursAsPagesDo(string text, object? colour) =>
         Assert.Equal(colour is null ? null : new SKColor(Convert.ToUInt32(colour, null)), LaunchpadSeason.ReadColour(text));
 
-    [Fact]
-    public void AFeastLastsForWholeDays()
-    {
-        var feast = new DateRange(new DateTime(2026, 12, 24, 18, 0, 0), TimeSpan.FromDays(1));
-        Assert.Equal([false, true, true, false], Enumerable.Range(23, 4).Select(day => feast.IsDateInRange(new DateTime(2026, 12, day, 3, 0, 0))));
-        Assert.Equal([18, 2, 10], feast.GetIterator(TimeSpan.FromHours(8)).Select(moment => moment.Hour));
-    }
-
     [Theory]
     [InlineData(1, 2044)]
     [InlineData(2, 4044)]

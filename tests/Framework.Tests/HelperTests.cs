@@ -10,19 +10,6 @@ public sealed class HelperTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void ATableKnowsEmptyCellsFromMissingOnes()
-    {
-        var table = new CsvTable("a;b;c\r\n\r\n1;;3\n1;2", "t.csv");
-        Assert.Equal((3, 3, "", null), (table.Lines, table.Columns, table[1, 1], table[2, 2]));
-        Assert.True(table.CheckEmptyCellInLine(1, 0, 1));
-        Assert.False(table.CheckEmptyCellInLine(0, 0, 1, 2));
-        Assert.Contains("Line 2 of t.csv ends", Assert.Throws<ParsingException>(() => table.CheckEmptyCellInLine(2, 2)).Message);
-        Assert.Contains("Line 5 does not exist", Assert.Throws<ParsingException>(() => table.CheckEmptyCellInLine(5, 0)).Message);
-        Assert.StartsWith("Can not parse this! ", Assert.Throws<ParsingException>(() => new CsvTable("a;b\n1;2;3", "t.csv")).Message);
-        Assert.Equal((0, 0), (new CsvTable("\n", "empty").Lines, new CsvTable("", "empty").Columns));
-    }
-
-    [Fact]
     public void RowsFillObjectsByTheNamesOfTheirProperties()
     {
         var pieces = Configurations.Read<Piece>("Name,Speed;Side\nknight,3.5;Night\npawn,,\n");
@@ -59,7 +46,6 @@ public sealed class HelperTests : IDisposable
         Assert.Equal(["Left", "Right", "Asleep"], thing.Descendants().Select(child => child.Name));
         game.Do(thing.ClearChildren);
         Assert.Empty(thing.Children);
-        Assert.Equal([new Cell(0, 0), new(0, 1), new(1, 0), new(1, 1)], Area.Box(2, 1.8f, new Vector2(1, 0.9f)).CellsIn());
     }
 
     private enum Side

@@ -18,7 +18,7 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
         new("conch", Shells), new("cockle", Shells), new("cat", Masks), new("wolf", Masks),
     ];
 
-    private readonly TestGame game = new(Shelf.Install);
+    private readonly TestGame game = new(MemorySave.Install);
     private readonly List<Item> known = [.. Items];
     private readonly List<Item> mandatory = [];
     private string[] deleted = [];

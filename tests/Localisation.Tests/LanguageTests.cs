@@ -80,27 +80,6 @@ public sealed class LanguageTests : IDisposable
         Game.ExpectNoFailures();
     }
 
-    /// <summary>The sea is heard in every language, each time from its start.</summary>
-    [Fact]
-    public void ASoundThatPlaysGoesOnInTheNewLanguage()
-    {
-        var (english, french) = (Sound.Silence("hello"), Sound.Silence("bonjour"));
-        Game.Game.Content.Add(english.Name, english);
-        Game.Game.Content.Add(french.Name, french);
-        var sounds = languages.Values.GetLocalizationManager<Sound>()!;
-        sounds.Add(new LocalizationBundle<Sound>("en") { { "Hello", english } }, languages.English);
-        sounds.Add(new LocalizationBundle<Sound>("fr") { { "Hello", french } }, languages.French);
-        var device = new CountingDevice(Game.Game.Sounds.Device);
-        Game.Game.Sounds.Device = device;
-        var source = new SoundSource { Loop = true };
-        Game.Add(new Thing("King", source, new AudioSourceClipLocalizer(), new Localizer { { "Sound", "Hello" } }));
-        languages.Speak("fr");
-        Assert.Empty(device.Played);
-        Game.Do(source.Play);
-        languages.Speak("en");
-        Assert.Equal(["bonjour", "hello"], device.Played);
-    }
-
     public void Dispose() => languages.Dispose();
 
     private sealed class Menu : ILocalizable

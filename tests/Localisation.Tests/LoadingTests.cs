@@ -57,16 +57,5 @@ public sealed class LoadingTests
         var (first, second) = (new Glocale("a"), new Glocale("b"));
         (first.BaseLocale, second.BaseLocale) = (second, first);
         Assert.Equal([first, second], first.Chain);
-        Assert.True(LocalizationUtils.HasCircularDependencies(first, second));
-        Assert.False(LocalizationUtils.HasCircularDependencies(new Glocale("c"), second));
-    }
-
-    [Fact]
-    public void ToolsFindWhatCanBeLocalised()
-    {
-        Assert.Equal(["Text", "Font", "Stencil"], LocalizationUtils.GetLocalizableFields(typeof(Label)));
-        Assert.Throws<ArgumentException>(() => LocalizationUtils.GetLocalizableFields(typeof(Glocale)));
-        Assert.Equal(CultureInfo.GetCultureInfo("fr-CA").DisplayName, CultureInfoUtils.AvailableSpecificCultureDisplayNames[
-            CultureInfoUtils.AvailableSpecificCultureNames.ToList().IndexOf("fr-CA")]);
     }
 }

@@ -16,7 +16,7 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
     public BoardGame(BoardPlan plan, params Action<Game>[] parts)
     {
         this.plan = plan;
-        Game = new TestGame([AddRules, InstallThings, Shelf.Install, .. parts]);
+        Game = new TestGame([AddRules, InstallThings, MemorySave.Install, .. parts]);
         Scene = Game.Load(this);
     }
 

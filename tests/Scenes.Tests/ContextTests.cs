@@ -60,18 +60,6 @@ public sealed class ContextTests : IDisposable
         Assert.Equal(profile.Context, match.Context!.GetParentContexts(match.Registry).Single());
     }
 
-    [Fact]
-    public void AnAncestorIsFoundByNameOrContract()
-    {
-        var profile = Load(game.Game.Services.Get<ISceneContextLoader>(), "Profile", ContextRelationship.None);
-        var world = Load(profile, "World", ContextRelationship.Child);
-        var match = Load(world, "Match", ContextRelationship.Child);
-        var error = Assert.Throws<InvalidOperationException>(() => game.Play(() => match.LoadSceneInAncestorContext("Nobody", "Landing")));
-        Assert.Equal("Scene Match has no ancestor with contract Nobody", error.Message);
-        game.Play(() => match.LoadSceneInAncestorContext("Child", "Landing"));
-        Assert.Equal("Profile Landing", Loaded);
-    }
-
     /// <summary>Nobody has to think of the scene above: it comes when it is needed, and goes when it no longer is.</summary>
     [Fact]
     public void ASceneThatNamesItsParentHangsThereWhoeverLoadsIt()
@@ -129,29 +117,6 @@ public sealed class ContextTests : IDisposable
         game.Load("World");
         game.Do(() => game.Game.Services.Get<SceneSystem>().LoadSceneAtOnce("Broken"));
         game.Until(() => Loaded == "Profile Landing");
-    }
-
-    /// <summary>Its scene goes on the way, and with it the one who asked; the cover goes all the same.</summary>
-    [Fact]
-    public void EscapeLoadsASceneOnceHoweverOftenItIsPressed()
-    {
-        var profile = Load(game.Game.Services.Get<ISceneContextLoader>(), "Profile", ContextRelationship.None);
-        var world = Load(profile, "World", ContextRelationship.Child);
-        var loader = new SceneContextMonoLoader("Match")
-        {
-            LoadOnEvent = LoadEvent.Escape,
-            TransitionEnabled = true,
-            AncestorContextContractOrSceneName = "Profile",
-        };
-        game.Do(() => world.Context!.Add(new Thing("Way out", loader)));
-        game.Press(Key.Escape);
-        Assert.Single(game.Game.Scenes.Home.Roots);
-        game.Press(Key.Escape);
-        game.Wait(2);
-        Assert.Equal("Profile Match", Loaded);
-        Assert.Equal(["World"], gone);
-        Assert.Empty(game.Game.Scenes.Home.Roots);
-        game.ExpectNoFailures();
     }
 
     private ISceneContextLoader Load(ISceneContextLoader loader, string name, ContextRelationship relationship, bool additive = false) =>

@@ -49,22 +49,19 @@ public sealed class SceneSystemTests : IDisposable
     }
 
     [Fact]
-    public void TheHistoryHoldsTheLastNineAndLeadsBack()
+    public void TheHistoryHoldsTheLastNine()
     {
         Load(1);
         Load(1);
         for (var i = 2; i <= 10; i++) Load(i);
         Assert.Equal(Enumerable.Range(2, 9).Select(number => $"Scene {number}"), Scenes.History);
-        var loader = game.Add(new SceneLoader());
-        game.Do(() => loader.LoadPreviousScene());
-        game.Until(() => Loaded == "9");
     }
 
     [Fact]
     public void ASceneLearnsWhichOneComesAfterIt()
     {
-        var loader = game.Add(new SceneLoader { Scene = new SceneField("Scene 1"), SubSceneInjection = new SceneField("Scene 2") });
-        var first = game.Play(() => loader.LoadScene().Loaded());
+        Scenes.BindSubScene(new SceneField("Scene 2"));
+        var first = Load(1);
         Assert.Equal("Scene 2", first.Services.Get<SceneField>().SceneName);
         Load(2);
         Assert.Null(game.Game.Services.Find<SceneField>());

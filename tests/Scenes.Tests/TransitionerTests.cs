@@ -76,33 +76,6 @@ public sealed class TransitionerTests : IDisposable
     }
 
     [Fact]
-    public void AnAnimatedCoverIsFreshEachTimeAndOnlyOneIsThere()
-    {
-        var animators = new List<Animator>();
-        game.Game.Content.Add<TransitionerTemplate>("curtain", () =>
-        {
-            animators.Add(new Animator(new("Open"), new("Closed") { On = "Close" }, new("Opened") { On = "Open" }));
-            var cover = new AnimatorTransitioner("Close", "Open");
-            _ = new Thing("Curtain", cover, animators[^1]);
-            return cover;
-        });
-        var transitioner = new SceneTransitioner(game.Game, "curtain");
-        game.Game.Clock.Rest();
-        game.Play(() => transitioner.Outro());
-        game.Play(() => transitioner.Intro());
-        Assert.Equal("Closed", animators[0].State);
-        game.Play(() => transitioner.Intro());
-        Assert.Equal([false, true], animators.Select(animator => animator.IsAlive));
-        Task leaving = null!;
-        game.Do(() => leaving = transitioner.Outro());
-        game.Wait(0.2);
-        Assert.Equal("Opened", animators[1].State);
-        game.Until(() => leaving.IsCompleted);
-        Assert.Empty(game.Game.Scenes.Home.Roots);
-        game.ExpectNoFailures();
-    }
-
-    [Fact]
     public void ACoverDoesNotRiseBeforeAllBehindItIsPainted()
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;

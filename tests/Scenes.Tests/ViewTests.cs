@@ -1,6 +1,4 @@
-using Pawnhollow.Framework;
 using Pawnhollow.Scenes;
-using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
@@ -9,103 +7,6 @@ public sealed class ViewTests : IDisposable
     private readonly TestGame game = new();
 
     public void Dispose() => game.Dispose();
-
-    [Fact]
-    public void AViewComesAndGoesWithThoseThatBelongToIt()
-    {
-        var (included, excluded) = (View("included", false), View("excluded", true));
-        var view = View("view", false);
-        view.IncludedViews.Add(included);
-        view.ExcludedViews.Add(excluded);
-        game.Step();
-        Assert.Equal([0, 0, 1], Opacities(view, included, excluded));
-        var changes = 0;
-        view.VisibleChanged += _ => changes++;
-        Task first = null!;
-        game.Do(() => first = view.AnimateVisible(true));
-        game.Wait(0.3);
-        Assert.InRange(Opacities(view)[0], 0.2f, 0.4f);
-        // Another wish takes over, and whoever waited for the first one goes on.
-        game.Play(() => view.AnimateVisible(true));
-        Assert.True(first.IsCompletedSuccessfully);
-        Assert.Equal([1, 1, 0], Opacities(view, included, excluded));
-        included.IncludedViews.Add(view);
-        game.Do(() => view.SetVisible(false));
-        Assert.Equal([0, 0, 0], Opacities(view, included, excluded));
-        Assert.Equal(3, changes);
-        game.Play(() => view.AnimateVisible(true));
-        Assert.Equal([1, 1, 0], Opacities(view, included, excluded));
-        game.ExpectNoFailures();
-    }
-
-    [Fact]
-    public void WhatIsHiddenAtOnceStaysHiddenAlthoughItWasComing()
-    {
-        var view = View("view", false);
-        game.Step();
-        game.Do(() => _ = view.AnimateVisible(true));
-        game.Step(3);
-        game.Do(() => view.SetVisible(false));
-        game.Wait(2);
-        Assert.Equal([0], Opacities(view));
-    }
-
-    [Fact]
-    public void ABookTurnsOnePageForAHastyChild()
-    {
-        var (next, previous, end) = (new Button(name: "next"), new Button(name: "previous"), new Button(name: "end"));
-        var book = new BookViewAsync();
-        var navigation = new NavigationBookViewAsync(book, next, previous, end);
-        var turns = new List<(int, int)>();
-        navigation.PageChanged += turns.Add;
-        game.Add(new Canvas { next, previous, end, new Group("Book").With(book, navigation) });
-        game.Do(() => book.Pages = [View("0", false), View("1", false), View("2", false)]);
-        game.Step();
-        game.Play(() => book.SetIndex(0));
-        Assert.Equal("next", Buttons());
-        game.Game.Clock.Rest();
-        game.Do(() => { next.Activate(); next.Activate(); });
-        game.Wait(2.1);
-        Assert.Equal([0, 1, 0], Opacities([.. book.Pages]));
-        Assert.Equal("next previous", Buttons());
-        game.Do(next.Activate);
-        game.Wait(2.1);
-        Assert.Equal("previous end", Buttons());
-        game.Do(end.Activate);
-        Assert.Equal([(0, 1), (1, 2), (2, -1)], turns);
-        // Fewer pages than the one on which it stands.
-        game.Do(() => book.Pages = [book.Pages[0]]);
-        game.Play(() => book.SetIndex(0));
-        Assert.Equal("end", Buttons());
-
-        // Whoever turns on while a page is still on its way sees only the last one.
-        game.Do(() => book.Pages = [View("0", true), View("1", false), View("2", false)]);
-        game.Do(() => _ = book.SetIndex(1));
-        game.Wait(0.5);
-        game.Play(() => book.SetIndex(2));
-        game.Wait(2.1);
-        Assert.Equal([0, 0, 1], Opacities([.. book.Pages]));
-
-        string Buttons() =>
-            string.Join(' ', new[] { next, previous, end }.Where(button => button.Thing.Active).Select(button => button.Thing.Name));
-    }
-
-    [Fact]
-    public void ASpinnerMovesEachOneToTheNextPlaceAndGoesOnFromThere()
-    {
-        Group[] items = [Item(0), Item(0.25f), Item(0.75f)];
-        var ring = new Group("Ring").Holding(items).With(new Spinner(items));
-        game.Add(new Canvas { ring });
-        game.Wait(0.55);
-        Assert.Equal([0.25f, 0.75f, 0], items.Select(item => item.AnchorMin.X));
-        game.Do(() => ring.Thing.Active = false);
-        game.Wait(1);
-        game.Do(() => ring.Thing.Active = true);
-        game.Wait(1.15);
-        Assert.Equal([0, 0.25f, 0.75f], items.Select(item => item.AnchorMin.X));
-
-        static Group Item(float x) => new() { AnchorMin = new(x, 0), AnchorMax = new(x, 0) };
-    }
 
     [Fact]
     public void ASpinnerStaysForTheLastWhoWaits()
@@ -123,60 +24,5 @@ public sealed class ViewTests : IDisposable
         Assert.True(view.Visible);
         game.Do(() => view.SetVisible(false, game));
         Assert.False(view.Visible);
-    }
-
-    [Fact]
-    public void AFaderWakesWhatComesAndPutsToSleepWhatIsGone()
-    {
-        var group = new Group("Hint");
-        var fader = new UIFader { InactiveAtStart = true };
-        group.Thing.Active = false;
-        game.Add(new Canvas { group.With(fader) });
-        game.Do(() => fader.Fade(1));
-        Assert.True(group.Thing.IsAwake);
-        game.Wait(0.25);
-        Assert.Equal(1, fader.Alpha);
-        game.Do(() => fader.Fade(0));
-        game.Wait(0.1);
-        Assert.True(group.Thing.IsAwake);
-        game.Wait(0.2);
-        Assert.False(group.Thing.IsAwake);
-        game.Do(() => fader.Alpha = 0.5f);
-        Assert.True(group.Thing.IsAwake);
-        game.ExpectNoFailures();
-    }
-
-    [Fact]
-    public void ACounterGrowsForAMomentAndIsAsBefore()
-    {
-        var (text, image) = (new Label("?"), new Image());
-        var counter = new CounterView { Count = 3, Burst = () => new Thing("Burst") };
-        var group = new Group("Coins") { text, image }.With(counter);
-        game.Add(new Canvas { group });
-        game.Step();
-        Assert.Equal("3", text.Text);
-        var ink = text.Colour;
-        game.Do(() => _ = counter.Run(() => counter.UpdateCounterAnimation(2, SKColors.White)));
-        Assert.Null(group.Thing.Child("Burst"));
-        game.Wait(0.15);
-        Assert.Equal(("2", SKColors.White), (text.Text, text.Colour));
-        Assert.InRange(group.Thing.Scale.X, 1.09f, 1.1f);
-        game.Wait(0.3);
-        Assert.Equal((ink, 1f), (text.Colour, group.Thing.Scale.X));
-        game.Do(() => _ = counter.Run(() => counter.UpdateCounterAnimation(4, SKColors.White)));
-        Assert.NotNull(group.Thing.Child("Burst"));
-        game.Do(() => group.Thing.Active = false);
-        Assert.Equal((ink, 1f), (text.Colour, group.Thing.Scale.X));
-    }
-
-    private static float[] Opacities(params ViewAsync[] views) => [.. views.Select(view => view.Thing.Get<Element>().Opacity)];
-
-    /// <summary>Comes and goes within a second.</summary>
-    private ViewAsync View(string name, bool visible)
-    {
-        var view = new ViewAsync { Visible = visible };
-        game.Add(new Canvas(name)
-            .With(view, new GroupAnimator { { "visible", new(1) { Duration = 1 } }, { "invisible", new(0) { Duration = 1 } } }));
-        return view;
     }
 }

@@ -1,10 +1,9 @@
 using Pawnhollow.Core;
 
-
 namespace Pawnhollow.Tests;
 
 /// <summary>Keeps the save of a game from one scene to the next.</summary>
-internal sealed class Shelf : ISaveSerializer
+internal sealed class MemorySave : ISaveSerializer
 {
     private Save save = new();
 
@@ -12,7 +11,7 @@ internal sealed class Shelf : ISaveSerializer
     public static void Install(Game game)
     {
         var saves = new SaveSystem();
-        game.Services.Bind<ISaveSerializer>().From(new Shelf());
+        game.Services.Bind<ISaveSerializer>().From(new MemorySave());
         game.Services.Bind(saves);
         game.Scenes.Home.Add(new Thing("Saves", saves));
     }

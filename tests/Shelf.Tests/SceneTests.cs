@@ -1,0 +1,116 @@
+namespace Pawnhollow.Tests;
+
+public sealed class SceneTests : IDisposable
+{
+    private readonly List<string> gone = [];
+    private readonly TestGame game;
+
+    public SceneTests()
+    {
+        game = new TestGame(game =>
+        {
+            foreach (var name in new[] { "Profile", "World", "Match", "Landing" })
+                game.Content.Add<SceneTemplate>(name, () => new Empty());
+            new SceneContextInstaller(new SceneContextSettings
+            {
+                Scenes = [new("Profile", Contract: "Child"), new("Landing", ParentContract: "Child")],
+            }).Install(game.Services);
+            new SceneSystemInstaller(new SceneSystemSettings()).Install(game.Services);
+            game.Content.Add<TransitionerTemplate>("cover", () =>
+            {
+                var cover = new ViewTransitioner();
+                _ = new Thing("Cover", cover, new View());
+                return cover;
+            });
+            new TransitionInstaller("cover").Install(game.Services);
+            game.Scenes.SceneUnloaded += scene => gone.Add(scene.Name);
+        });
+    }
+
+    private string Loaded => string.Join(' ', game.Game.Scenes.Loaded.Select(scene => scene.Name));
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void AnAncestorIsFoundByNameOrContract()
+    {
+        var profile = Load(game.Game.Services.Get<ISceneContextLoader>(), "Profile", ContextRelationship.None);
+        var world = Load(profile, "World", ContextRelationship.Child);
+        var match = Load(world, "Match", ContextRelationship.Child);
+        var error = Assert.Throws<InvalidOperationException>(() => game.Play(() => match.LoadSceneInAncestorContext("Nobody", "Landing")));
+        Assert.Equal("Scene Match has no ancestor with contract Nobody", error.Message);
+        game.Play(() => match.LoadSceneInAncestorContext("Child", "Landing"));
+        Assert.Equal("Profile Landing", Loaded);
+    }
+
+    /// <summary>Its scene goes on the way, and with it the one who asked; the cover goes all the same.</summary>
+    [Fact]
+    public void EscapeLoadsASceneOnceHoweverOftenItIsPressed()
+    {
+        var profile = Load(game.Game.Services.Get<ISceneContextLoader>(), "Profile", ContextRelationship.None);
+        var world = Load(profile, "World", ContextRelationship.Child);
+        var loader = new SceneContextMonoLoader("Match")
+        {
+            LoadOnEvent = LoadEvent.Escape,
+            TransitionEnabled = true,
+            AncestorContextContractOrSceneName = "Profile",
+        };
+        game.Do(() => world.Context!.Add(new Thing("Way out", loader)));
+        game.Press(Key.Escape);
+        Assert.Single(game.Game.Scenes.Home.Roots);
+        game.Press(Key.Escape);
+        game.Wait(2);
+        Assert.Equal("Profile Match", Loaded);
+        Assert.Equal(["World"], gone);
+        Assert.Empty(game.Game.Scenes.Home.Roots);
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void ALoaderHandsOnWhatComesNextAndLeadsBack()
+    {
+        var loader = game.Add(new SceneLoader { Scene = new SceneField("World"), SubSceneInjection = new SceneField("Match") });
+        var world = game.Play(() => loader.LoadScene().Loaded());
+        Assert.Equal("Match", world.Services.Get<SceneField>().SceneName);
+        game.Load("Match");
+        game.Do(() => loader.LoadPreviousScene());
+        game.Until(() => Loaded == "World");
+    }
+
+    [Fact]
+    public void AnAnimatedCoverIsFreshEachTimeAndOnlyOneIsThere()
+    {
+        var animators = new List<Animator>();
+        game.Game.Content.Add<TransitionerTemplate>("curtain", () =>
+        {
+            animators.Add(new Animator(new("Open"), new("Closed") { On = "Close" }, new("Opened") { On = "Open" }));
+            var cover = new AnimatorTransitioner("Close", "Open");
+            _ = new Thing("Curtain", cover, animators[^1]);
+            return cover;
+        });
+        var transitioner = new SceneTransitioner(game.Game, "curtain");
+        game.Game.Clock.Rest();
+        game.Play(() => transitioner.Outro());
+        game.Play(() => transitioner.Intro());
+        Assert.Equal("Closed", animators[0].State);
+        game.Play(() => transitioner.Intro());
+        Assert.Equal([false, true], animators.Select(animator => animator.IsAlive));
+        Task leaving = null!;
+        game.Do(() => leaving = transitioner.Outro());
+        game.Wait(0.2);
+        Assert.Equal("Opened", animators[1].State);
+        game.Until(() => leaving.IsCompleted);
+        Assert.Empty(game.Game.Scenes.Home.Roots);
+        game.ExpectNoFailures();
+    }
+
+    private ISceneContextLoader Load(ISceneContextLoader loader, string name, ContextRelationship relationship) =>
+        game.Play(() => loader.LoadScene(name, relationship));
+
+    private sealed class Empty : SceneTemplate
+    {
+        public override void Build(Scene scene)
+        {
+        }
+    }
+}

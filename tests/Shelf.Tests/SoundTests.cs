@@ -1,0 +1,39 @@
+namespace Pawnhollow.Tests;
+
+public sealed class SoundTests : IDisposable
+{
+    private readonly TestGame game = new(game => game.Services.Bind<AudioSystem>());
+
+    public void Dispose()
+    {
+        game.ExpectNoFailures();
+        game.Dispose();
+    }
+
+    [Fact]
+    public void ATriggerPlaysEventsAndNamesButLeavesOutTheFirst()
+    {
+        game.Do(() => game.Game.Scenes.Home.Services.Bind(new AudioContext(("door", "bell"), ("door", "door"))));
+        var trigger = game.Add(new AudioTrigger { AudioEvent = new("gate"), AudioEventName = "door", IgnoreTriggerCount = 2 });
+        game.Do(() => trigger.Trigger());
+        game.Do(() => trigger.Trigger("door"));
+        Assert.Empty(game.Heard);
+        game.Do(() => trigger.Trigger());
+        game.Do(() => trigger.Trigger("door"));
+        Assert.Equal(["gate", "door"], game.Heard);
+        game.Do(() => trigger.Trigger("Door"));
+        Assert.Contains("The sound event Door was not found", game.TakeFailure());
+    }
+
+    [Fact]
+    public void AViewIsHeardWhenItComesAndGoesButNotAtTheStart()
+    {
+        var view = new View { InvisibleOnStart = true };
+        game.Add(new Thing("Menu", new ViewAudioTrigger { OnVisible = new("open"), OnInvisible = new("close") }, new AudioTrigger(), view));
+        game.Step(2);
+        Assert.Empty(game.Heard);
+        game.Do(() => view.AnimateVisible(true));
+        game.Do(() => view.AnimateVisible(false));
+        Assert.Equal(["open", "close"], game.Heard);
+    }
+}

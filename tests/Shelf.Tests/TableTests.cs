@@ -1,0 +1,62 @@
+namespace Pawnhollow.Tests;
+
+public sealed class TableTests
+{
+    [Fact]
+    public void ATableKnowsEmptyCellsFromMissingOnes()
+    {
+        var table = new CsvTable("a;b;c\r\n\r\n1;;3\n1;2", "t.csv");
+        Assert.Equal((3, 3, "", null), (table.Lines, table.Columns, table[1, 1], table[2, 2]));
+        Assert.True(table.CheckEmptyCellInLine(1, 0, 1));
+        Assert.False(table.CheckEmptyCellInLine(0, 0, 1, 2));
+        Assert.Contains("Line 2 of t.csv ends", Assert.Throws<ParsingException>(() => table.CheckEmptyCellInLine(2, 2)).Message);
+        Assert.Contains("Line 5 does not exist", Assert.Throws<ParsingException>(() => table.CheckEmptyCellInLine(5, 0)).Message);
+        Assert.StartsWith("Can not parse this! ", Assert.Throws<ParsingException>(() => new CsvTable("a;b\n1;2;3", "t.csv")).Message);
+        Assert.Equal((0, 0), (new CsvTable("\n", "empty").Lines, new CsvTable("", "empty").Columns));
+    }
+
+    [Fact]
+    public void AFeastLastsForWholeDays()
+    {
+        var feast = new DateRange(new DateTime(2026, 12, 24, 18, 0, 0), TimeSpan.FromDays(1));
+        Assert.Equal([false, true, true, false], Enumerable.Range(23, 4).Select(day => feast.IsDateInRange(new DateTime(2026, 12, day, 3, 0, 0))));
+        Assert.Equal([18, 2, 10], feast.GetIterator(TimeSpan.FromHours(8)).Select(moment => moment.Hour));
+    }
+
+    [Fact]
+    public void ACollectionHoldsNothingTwice()
+    {
+        var hats = new AssetCollection<string>("hats") { "crown" };
+        Assert.Equal("Item crown is already contained by asset collection hats",
+            Assert.Throws<ArgumentException>(() => hats.Add("crown")).Message);
+        Assert.True(hats.Remove("crown"));
+        Assert.Empty(hats);
+    }
+
+    [Fact]
+    public void BytesHoldWhatATextHolds()
+    {
+        var bson = new BsonTextSerializer();
+        var bytes = bson.Serialize(new Dictionary<string, int> { ["crowns"] = 7 });
+        Assert.Equal(7, bson.Deserialize<Dictionary<string, int>>(bytes)!["crowns"]);
+        Assert.Throws<UnreadableDataException>(() => bson.Deserialize<Dictionary<string, int>>(bytes[..5]));
+    }
+
+    [Fact]
+    public void ClassesAreFoundByWhatTheyPromiseOrAreBuiltOn()
+    {
+        var here = typeof(TableTests).Assembly;
+        Assert.Equal([typeof(Middle), typeof(Deep)], ReflectionUtils.GetAllTypesExtendingGeneric([here], typeof(Base<>)));
+        Assert.Equal([typeof(Deep)], ReflectionUtils.GetAllTypesImplementing([here], typeof(ICloneable)));
+        Assert.Throws<ArgumentException>("requiredInterface", () => ReflectionUtils.GetAllTypesImplementing([], typeof(Deep)));
+    }
+
+    private class Base<T>;
+
+    private abstract class Middle : Base<int>;
+
+    private sealed class Deep : Middle, ICloneable
+    {
+        public object Clone() => this;
+    }
+}
