@@ -1,9 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>
-/// What an operation brings back instead of throwing: a value, or the error that stood in its way. One that has nothing to bring back
-/// but that it worked gives <see cref="System.Reactive.Unit.Default"/>.
-/// </summary>
+/// <summary>What an operation brings back instead of throwing: a value, or the error that stood in its way.</summary>
 public readonly struct Result<T, TError> where TError : Exception
 {
     private readonly T value;

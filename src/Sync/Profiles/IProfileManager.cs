@@ -1,10 +1,10 @@
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// The children on this device, and who of them plays. Whoever wants to keep the list follows it as an observable: each change brings
-/// one snapshot, after everybody else has heard of it.
+/// The children on this device, and who of them plays. Whoever wants to keep the list subscribes to it: each change brings one snapshot,
+/// after all events.
 /// </summary>
-public interface IProfileManager : ICollection<IProfile>, IStateable<ProfileManagerState>, IObservable<ProfileManagerState>
+public interface IProfileManager : ICollection<IProfile>, IStateable<ProfileManagerState>
 {
     event Action<IProfile>? Added;
 
@@ -15,6 +15,9 @@ public interface IProfileManager : ICollection<IProfile>, IStateable<ProfileMana
 
     /// <summary>Another child plays now.</summary>
     event Action<IProfile>? Selected;
+
+    /// <summary>Brings the list as it is after each change.</summary>
+    event Action<ProfileManagerState>? Changed;
 
     /// <summary>How many children there is room for.</summary>
     int Capacity { get; }
@@ -30,6 +33,9 @@ public interface IProfileManager : ICollection<IProfile>, IStateable<ProfileMana
 
     /// <summary>Children who are there already, wherever they were until now, always find room.</summary>
     void MakeRoomFor(int count);
+
+    /// <summary>Calls it with the list as it is now, and again after each change, until the result is disposed.</summary>
+    IDisposable Subscribe(Action<ProfileManagerState> changed);
 
     /// <summary>Adds a child that plays from now on.</summary>
     void AddAndSelect(IProfile profile)

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Reactive.Disposables;
 
 namespace Pawnhollow.Sync;
 
@@ -7,7 +6,6 @@ namespace Pawnhollow.Sync;
 public sealed class ProfileManager : IProfileManager
 {
     private readonly List<IProfile> profiles;
-    private readonly List<IObserver<ProfileManagerState>> observers = [];
     private string current = "";
 
     /// <summary>An empty list with room for so many.</summary>
@@ -27,6 +25,8 @@ public sealed class ProfileManager : IProfileManager
     public event Action<IProfile>? Updated;
 
     public event Action<IProfile>? Selected;
+
+    public event Action<ProfileManagerState>? Changed;
 
     /// <summary>Grows only for children who were there already.</summary>
     public int Capacity { get; private set; }
@@ -105,15 +105,11 @@ public sealed class ProfileManager : IProfileManager
         current = state.Current;
     }
 
-    /// <summary>The observer gets the list as it is at once, and again after each change.</summary>
-    public IDisposable Subscribe(IObserver<ProfileManagerState> observer)
+    public IDisposable Subscribe(Action<ProfileManagerState> changed)
     {
-        if (!observers.Contains(observer))
-        {
-            observers.Add(observer);
-            observer.OnNext(GetState());
-        }
-        return Disposable.Create(() => observers.Remove(observer));
+        Changed += changed;
+        changed(GetState());
+        return new Subscription(() => Changed -= changed);
     }
 
     private void Expect(IProfile profile, string message)
@@ -123,8 +119,11 @@ public sealed class ProfileManager : IProfileManager
 
     private void Tell()
     {
-        if (observers.Count == 0) return;
-        var state = GetState();
-        foreach (var observer in observers.ToArray()) observer.OnNext(state);
+        if (Changed is not null) Changed.Raise(GetState());
+    }
+
+    private sealed class Subscription(Action end) : IDisposable
+    {
+        public void Dispose() => end();
     }
 }

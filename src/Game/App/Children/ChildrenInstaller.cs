@@ -1,4 +1,3 @@
-using System.Reactive.Linq;
 using Pawnhollow.Localisation;
 
 namespace Pawnhollow;
@@ -26,8 +25,7 @@ public sealed class ChildrenInstaller : Installer<IProfileManager>
         if (!state.Profiles.Exists(child => child.Id == state.Current)) state.Current = state.Profiles[0].Id;
         var children = new ProfileManager(ChildrenStorer.MostChildren);
         children.SetState(state);
-        // The first state is the one that was just read.
-        children.AsObservable().Skip(1).Subscribe(storer.Write);
+        children.Changed += storer.Write;
         return children;
     }
 }
