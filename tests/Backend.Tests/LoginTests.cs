@@ -242,7 +242,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         var manager = new OAuthManager(Services.Addresses.Family.Login, web, game.Game.Browser, game.Game.Links);
         var token = game.Play(() => manager.Authenticate());
         token.Stamp(game.Calendar);
-        Assert.InRange(token.ExpiresAt, game.Calendar.Now.AddDays(29), game.Calendar.Now.AddDays(31));
+        Assert.InRange(token.ExpiresAt!.Value, game.Calendar.Now.AddDays(29), game.Calendar.Now.AddDays(31));
         var other = game.Play(() => manager.ExchangeToken(token.IdToken, token.DeviceSecret));
         Assert.NotEqual(token.AccessToken, other.AccessToken);
         Assert.Equal("parent-eva", JwtTokenDecoder.ExtractUserIdFromToken(other.AccessToken));
@@ -253,6 +253,26 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
             Assert.Equal((code, code == 91), (refusal.ErrorCode, refusal.IsRefused));
         }
     }
+
+    /// <summary>The standard lets a server leave out how long a token lives, and how to renew it. What nobody knows is not over.</summary>
+    [Theory]
+    [InlineData(3600, 0, "next", false)]
+    [InlineData(3600, 2, "next", true)]
+    [InlineData(0, 9999, "next", false)]
+    [InlineData(3600, 2, "", false)]
+    public void ATokenRunsOutWhenTheServerHasSaidSo(int seconds, int hoursAgo, string refreshToken, bool hasExpired)
+    {
+        var calendar = new Calendar();
+        var token = new AuthorizationToken { ExpiresIn = seconds, RefreshToken = refreshToken, IssuedAt = calendar.Now.AddHours(-hoursAgo).Ticks };
+        Assert.Equal(hasExpired, token.HasExpired(calendar));
+    }
+
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(1)]
+    [InlineData(long.MaxValue)]
+    public void ATokenWhoseTimeCantBeReadIsRenewed(long issuedAt) =>
+        Assert.True(new AuthorizationToken { ExpiresIn = int.MaxValue, RefreshToken = "next", IssuedAt = issuedAt }.HasExpired(new Calendar()));
 
     private static bool IsWorthless(SchoolLogin login, AuthorizationToken token)
     {

@@ -230,7 +230,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
 
     /// <summary>The child chose it where there was no server, and a parent has given the name since.</summary>
     [Fact]
-    public void AFaceThatIsSentLateLeavesTheNewNameAlone()
+    public void AFaceThatIsSentLateLeavesNewNameAndAgeAlone()
     {
         using var home = new FamilyComputer(fixture.Services);
         using var other = new FamilyComputer(fixture.Services);
@@ -240,11 +240,105 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         other.Game.Do(() => other.Services.Get<ProfileCare>().SetAvatar(other.Children.Get(mia.Id)!, "panda"));
         other.Await(() => other.Game.Lines.Any(line => line.Message.Contains("is brought in line later")), "a face that can't be sent");
         fixture.Mend();
-        home.Game.Play(() => home.Services.Get<ProfileCare>().Change(home.Children.Get(mia.Id)!, new ChildWish("Mila", 8, "sheep")));
+        home.Game.Play(() => home.Services.Get<ProfileCare>().Change(home.Children.Get(mia.Id)!, new ChildWish("Mila", 5, "sheep")));
         other.Restart();
         other.WaitForScene("IslandsOverview");
         Assert.Equal(("Mila", "panda"), fixture.Services.Town.Ask(all => all.Children.Where(child => child.Id == mia.Id).Select(child => (child.Nickname, child.Face)).Single()));
-        Assert.Equal("Mila", other.Children.Get(mia.Id)!.Nickname);
+        Assert.Contains("Mila panda 5", Describe(other));
+    }
+
+    /// <summary>Each child that began without a connection has the same name.</summary>
+    [Theory]
+    [InlineData(3)]
+    [InlineData(30)]
+    public void WhoIsCalledTheSameIsNotTheSameThoughTheStorageFails(int crowns)
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        home.PlayADay(crowns: 20);
+        LogInFromTitle(home);
+        home.WaitForScene("WhoPlays");
+        Switches.Trouble = Trouble.Down;
+        using var other = new FamilyComputer(fixture.Services);
+        other.PlayADay(crowns);
+        (Switches.Trouble, Switches.Only) = (Trouble.ServerError, "/family/v2/storage");
+        LogInFromTitle(other);
+        other.WaitFor("Pebblecap.Ok");
+        Assert.True(Says(other, "cloudstorage_mandatory_synchronization_failed"));
+        other.Tap("Pebblecap.Ok");
+        other.WaitForScene("WhoPlays");
+        fixture.Mend();
+        foreach (var computer in new[] { other, home })
+        {
+            computer.Restart();
+            computer.WaitForScene("IslandsOverview");
+            Assert.Equal(new[] { crowns, 20 }.Order(), computer.Children.Where(child => child.Nickname == "Little Star")
+                .Select(child => computer.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns)).Order());
+        }
+    }
+
+    /// <summary>Their login was refused before all was sent. Another parent sees nothing of them, and takes nothing away.</summary>
+    [Fact]
+    public void ChildrenWaitForTheirOwnParentWithAllThatTheyHave()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.LetPlay(mia.Id);
+        Switches.Trouble = Trouble.Down;
+        home.Earn(7);
+        home.Services.Get<Session>().Data.Token.RefreshToken = "of an older password";
+        home.EndToken();
+        home.Restart(fixture.Mend);
+        home.WaitForScene("IslandsOverview");
+        Assert.Equal((3, 7), (home.Children.Count, CrownsOf(home, mia)));
+
+        home.Tap("settings");
+        home.PassGate();
+        home.Visitor.Name = "Anna Home";
+        home.Tap("new-account");
+        home.WaitFor("log out");
+        Assert.DoesNotContain(home.Children, child => child.Account == Parent);
+        home.Tap("log out");
+        home.Tap("logout");
+        home.WaitForScene("FamilyIntro");
+        home.LogIn("Eva Lind");
+        Assert.Equal((3, 7), (home.Children.Count, CrownsOf(home, mia)));
+    }
+
+    [Fact]
+    public void TheSettingsCallSafeOnlyWhatTheAccountHas()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.LetPlay(mia.Id);
+        Switches.Trouble = Trouble.Down;
+        home.Earn(9);
+        home.OpenSettings();
+        home.Await(() => Says(home, "account-unsent"), "the truth");
+        home.Game.Wait(1);
+        home.Game.Save("settings-13-unsent");
+        Assert.False(Says(home, "account-safe"));
+        fixture.Mend();
+        home.Tap("back");
+        home.WaitForScene("Title");
+        home.OpenSettings();
+        home.Await(() => Says(home, "account-safe"), "good news");
+        Assert.False(Says(home, "account-unsent"));
+    }
+
+    /// <summary>Once the account has the child, nobody waits for what is kept of it elsewhere.</summary>
+    [Fact]
+    public void AChildIsAddedThoughTheStorageIsSlow()
+    {
+        using var home = new FamilyComputer(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.Tap("new child");
+        home.Game.Game.Input.Type("Tim");
+        home.Tap("next");
+        home.Tap("next");
+        (Switches.Trouble, Switches.Only) = (Trouble.Slow, "/family/v2/storage");
+        home.Tap("turkey");
+        home.Await(() => home.Services.Get<Screens>().Open.Count == 0, "the lawn");
+        Assert.Equal(Safety.OnItsWay, home.Services.Get<ChildrenSafety>().Of(home.Children.Single(child => child.Nickname == "Tim")));
     }
 
     /// <summary>The account has the child already, but nobody has heard of it.</summary>
@@ -381,6 +475,20 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.Tap("login");
         home.WaitFor("log out");
         return home;
+    }
+
+    private static void LogInFromTitle(FamilyComputer computer)
+    {
+        computer.Tap("parents");
+        computer.PassGate();
+        computer.Visitor.Name = "Eva Lind";
+        computer.Tap("login");
+    }
+
+    private static bool Says(FamilyComputer computer, string key)
+    {
+        var text = computer.Services.Get<Localisation.Texts>().Get(key);
+        return computer.Game.Game.Scenes.All<Label>().Any(label => label.Text == text);
     }
 
     private static int CrownsOf(FamilyComputer computer, Child child) =>

@@ -28,9 +28,16 @@ public sealed class AuthorizationToken
 
     [Stored("device_secret")] public string DeviceSecret { get; set; } = "";
 
-    public DateTime ExpiresAt => new DateTime(IssuedAt, DateTimeKind.Local).AddSeconds(ExpiresIn);
+    /// <summary>Null when nobody knows: the server has not said it, or what is stored is no time.</summary>
+    public DateTime? ExpiresAt => ExpiresIn != 0 && IssuedAt >= TimeSpan.TicksPerDay && IssuedAt < DateTime.MaxValue.AddYears(-100).Ticks
+        ? new DateTime(IssuedAt, DateTimeKind.Local).AddSeconds(ExpiresIn)
+        : null;
 
-    public bool HasExpired(TimeProvider calendar) => ExpiresAt < calendar.Now;
+    /// <summary>
+    /// Whether it is better renewed before a service sees it. One of which the server has not said how long it lives, or that nobody can
+    /// renew, is shown until it is refused.
+    /// </summary>
+    public bool HasExpired(TimeProvider calendar) => ExpiresIn != 0 && RefreshToken.Length > 0 && !(ExpiresAt >= calendar.Now);
 
     /// <summary>
     /// Takes over a newer token. Whoever holds this one has the new one too. What the server leaves out, it lets stand: without the

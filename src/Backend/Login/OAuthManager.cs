@@ -68,7 +68,8 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
 
     public Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token = default) =>
         current.RefreshToken.Length == 0
-            ? Task.FromException<AuthorizationToken>(new LoginException("Refresh token is null or not granted"))
+            // Nothing can renew it, so whoever comes with it after a refusal has to sign in anew.
+            ? Task.FromException<AuthorizationToken>(new OAuthException("Refresh token is null or not granted") { Error = "invalid_grant" })
             : GetToken(token, ("grant_type", "refresh_token"), ("refresh_token", current.RefreshToken),
                 ("client_id", settings.ClientId), ("client_secret", settings.ClientSecret));
 

@@ -9,15 +9,19 @@ public sealed class AccountChildren(ISyncProfileManager sync, LonelyChildren alo
     /// <summary>Whether a child has something from a newer game, which this one can't read. It plays with what is here.</summary>
     public bool IsOutdated { get; private set; }
 
+    /// <summary>Whether nobody has told what a child has found elsewhere. That is still there.</summary>
+    public bool IsIncomplete { get; private set; }
+
     /// <summary>Fails when nobody tells who they are. Whoever can't be brought in line plays with what is here.</summary>
     public async Task Fetch()
     {
-        IsOutdated = false;
+        IsOutdated = IsIncomplete = false;
         try
         {
             await sync.Synchronize(catchException: (child, exception) =>
             {
                 IsOutdated |= SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(exception) is not null;
+                IsIncomplete |= SynchronizationException.CauseOf<ProfileStateSynchronizationException>(exception) is null;
                 log.Info($"{child} plays with what is here: {exception.GetBaseException().Message}");
                 return true;
             });

@@ -324,7 +324,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             Environment = backend.Name,
             Oauth = new SharedLoginOauthData
             {
-                Expires = new DateTimeOffset(data.Token.ExpiresAt).ToUnixTimeMilliseconds(),
+                Expires = data.Token.ExpiresAt is { } end ? new DateTimeOffset(end).ToUnixTimeMilliseconds() : 0,
                 IdToken = data.IdToken,
                 DeviceSecret = data.DeviceSecret,
             },

@@ -19,6 +19,8 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
     /// <summary>Whether an account with a name is signed in.</summary>
     public bool HasAccount => !backend.IsOffline && login.LoggedIn && !login.CurrentUserIsStubUser;
 
+    private static Question Incomplete => new("cloudstorage_mandatory_synchronization_failed") { Title = "generic_error_unexpected_title" };
+
     /// <summary>Ends with whether an account with a name is signed in.</summary>
     /// <param name="wish">What a parent has asked for already. For a new account nobody greets him with an old one.</param>
     public async Task<bool> Open(AuthenticationChoice? wish = null)
@@ -98,12 +100,13 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
         Question? message = null;
         try
         {
-            if (await waiting.For(_ => children.Fetch()) && children.IsOutdated) message = new Question("cloudstorage_outdated_client_popup_message");
+            if (await waiting.For(_ => children.Fetch()))
+                message = children.IsOutdated ? new Question("cloudstorage_outdated_client_popup_message") : children.IsIncomplete ? Incomplete : null;
         }
         catch (ServiceException exception)
         {
             log.Info($"The children of the account come later: {exception.GetBaseException().Message}");
-            message = new Question("cloudstorage_mandatory_synchronization_failed") { Title = "generic_error_unexpected_title" };
+            message = Incomplete;
         }
         if (message is not null) await screens.Ask(message);
     }

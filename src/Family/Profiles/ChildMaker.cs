@@ -17,7 +17,8 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
         string nickname, string face, IReadOnlyList<int>? birthday = null, CancellationToken token = default)
     {
         var child = await twins.Find(nickname) ?? await sync.SynchronizedCreate(nickname, token);
-        await care.Describe(child, new ProfileMetadata { EmoteId = face, Birthday = birthday ?? [] });
+        // The account has it. Nobody needs to wait for the rest.
+        _ = routines.Run(() => care.Describe(child, new ProfileMetadata { EmoteId = face, Birthday = birthday ?? [] }));
         return child;
     }
 

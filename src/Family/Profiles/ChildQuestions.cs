@@ -2,7 +2,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>What grown-ups are asked before something happens to a child, and what they hear when it did not work.</summary>
 public sealed class ChildQuestions(
-    Screens screens, ChildMaker maker, ProfileCare care, IProfileManager children, TimeProvider calendar, Log log, IAnalytics? analytics = null)
+    Screens screens, ChildMaker maker, ProfileCare care, NewBeginning beginning, IProfileManager children, TimeProvider calendar, Log log, IAnalytics? analytics = null)
 {
     /// <summary>Lets a parent add a child. None when nobody was added; what was written stays until it is clear.</summary>
     /// <param name="from">Where that was, for those who count.</param>
@@ -33,7 +33,7 @@ public sealed class ChildQuestions(
             Yes = "reset-progress",
             No = "cancel",
             IsGrave = true,
-            Work = async token => failure = await Try(() => care.BeginAnew(child, token)),
+            Work = async token => failure = await Try(() => beginning.Make(child, token)),
         };
         if (!await screens.Ask(question)) return;
         if (failure is not null) await screens.Ask(Problem.Explain(failure));

@@ -17,21 +17,23 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
 
     protected override async Task SynchronizeState(SynchronizationState state)
     {
-        // Whatever lies there, the server has the last word.
+        // Whatever lies there, the server has the last word, and what was changed here goes before both.
+        var own = profile.Family;
         await copy.Synchronize();
-        var (name, known, unsent) = (profile.Nickname, profile.Family, profile.Find<UnsentChange>());
+        var (name, copied, unsent) = (profile.Nickname, profile.Family, profile.Find<UnsentChange>());
+        var known = profile.Family = unsent?.Merge(own, copied) ?? copied;
         try
         {
-            if (unsent is not { KeepsName: false })
-            {
-                var there = await service.Get(profile.Id);
-                if (IsChanged()) return;
-                profile.Nickname = name = there.Nickname;
-                if (unsent is null) profile.Family = there.Family;
-            }
+            var there = await service.Get(profile.Id);
+            if (IsChanged()) return;
+            if (unsent is not { KeepsName: false }) profile.Nickname = name = there.Nickname;
+            profile.Family = known = unsent?.Merge(known, there.Family) ?? there.Family;
             if (unsent is null) return;
             await service.Update(profile);
-            if (!IsChanged()) profile.Forget<UnsentChange>();
+            if (IsChanged()) return;
+            profile.Forget<UnsentChange>();
+            // The copy gets it the next time.
+            if (!known.Equals(copied)) profile.InternalUpdate();
         }
         catch (ServiceException exception)
         {

@@ -7,7 +7,9 @@ public sealed class ProfileSystemInstaller : Installer<ChildMaker>
 {
     protected override void InstallBindings(Container container)
     {
+        container.Bind<ChildErrands>();
         container.Bind<ProfileCare>();
+        container.Bind<NewBeginning>();
         container.Bind<Newcomers>();
         container.Bind<Twins>();
         container.Bind<ChildMaker>();

@@ -1,11 +1,27 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Says that somebody has changed the child on this device, and that the server has yet to hear of it.</summary>
+/// <summary>Says what somebody has changed about the child on this device, of which the server has yet to hear.</summary>
 [Stored("UnsentChange")]
 public sealed record UnsentChange : IProfileMetadata
 {
+    /// <summary>Nothing has changed yet.</summary>
+    public static UnsentChange None { get; } = new() { KeepsName = true, KeepsFace = true, KeepsBirthday = true };
+
     /// <summary>Whether it is still called as before. Then the name holds that somebody may have given it elsewhere.</summary>
     [Stored("keepsName")] public bool KeepsName { get; init; }
+
+    /// <summary>The same for its face.</summary>
+    [Stored("keepsFace")] public bool KeepsFace { get; init; }
+
+    /// <summary>The same for its birthday.</summary>
+    [Stored("keepsBirthday")] public bool KeepsBirthday { get; init; }
+
+    /// <summary>What was changed here, and all else as it is known elsewhere.</summary>
+    public ProfileMetadata Merge(ProfileMetadata here, ProfileMetadata there) => new()
+    {
+        EmoteId = KeepsFace ? there.EmoteId : here.EmoteId,
+        Birthday = KeepsBirthday ? there.Birthday : here.Birthday,
+    };
 
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as UnsentChange);
 }

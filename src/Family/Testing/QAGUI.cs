@@ -54,9 +54,9 @@ public sealed class QAGUI : Element
         var (user, token) = (session.Data.UserData.User, session.Data.Token);
         var hasToken = token.AccessToken.Length > 0;
         text.Text = $" uuid: {user?.Uuid}\n username: {user?.UserName}"
-            + $"\n Session Token:\n- Issued At: {Say(hasToken, new DateTime(token.IssuedAt))}\n- Expires At: {Say(hasToken, hasToken ? token.ExpiresAt : default)}"
+            + $"\n Session Token:\n- Issued At: {Say(hasToken, new DateTime(token.IssuedAt))}\n- Expires At: {Say(hasToken, token.ExpiresAt)}"
             + $"\n identifier: {app.BundleId} version: {app.FullVersion}\n backend: {backend.Name}";
     }
 
-    private static string Say(bool isKnown, DateTime time) => isKnown ? time.ToString("G", CultureInfo.CurrentCulture) : "";
+    private static string Say(bool isKnown, DateTime? time) => isKnown ? $"{time:G}" : "";
 }

@@ -5,25 +5,25 @@ using SkiaSharp;
 namespace Pawnhollow.School;
 
 /// <summary>Says how safe the game of a child is. A touch sends it up once more.</summary>
-/// <param name="synchronizer">What it follows.</param>
+/// <param name="safety">Tells that at any moment.</param>
 /// <param name="touched">Sends it.</param>
 /// <param name="name">By which code and tests find it.</param>
-public sealed class CloudStateView(ISynchronizer synchronizer, Action touched, string name) : Element(name)
+public sealed class CloudStateView(Func<Safety> safety, Action touched, string name) : Element(name)
 {
+    /// <summary>In the order of <see cref="Safety"/>.</summary>
     private static readonly (string Look, string Icon, string Text, SKColor Colour)[] Looks =
     [
         ("failed", "cloud-failed", "OnlyHere", new(0x9c, 0x3a, 0x38)),
         ("waits", "cloud", "NotYet", new(0x73, 0x55, 0x45)),
-        ("failed", "cloud-failed", "OnlyHere", new(0x9c, 0x3a, 0x38)),
-        ("safe", "cloud-done", "Safe", new(0x3a, 0x67, 0x2c)),
         ("moving", "cloud-moving", "OnItsWay", new(0x86, 0x50, 0x1a)),
+        ("safe", "cloud-done", "Safe", new(0x3a, 0x67, 0x2c)),
     ];
 
     private readonly Image ground = new() { Touchable = false };
     private readonly Image sign = new() { Touchable = false };
     private readonly Label words = new(fontSize: 22) { Touchable = false, SmallestSize = 14, Align = TextAlign.Left };
     private readonly TouchArea touches = new();
-    private int shown = -1;
+    private Safety? shown;
 
     protected override void Created()
     {
@@ -34,7 +34,7 @@ public sealed class CloudStateView(ISynchronizer synchronizer, Action touched, s
         Thing.Add(touches);
         touches.Clicked += _ =>
         {
-            if (!synchronizer.IsSynchronizing) touched();
+            if (safety() != Safety.OnItsWay) touched();
         };
     }
 
@@ -46,11 +46,11 @@ public sealed class CloudStateView(ISynchronizer synchronizer, Action touched, s
 
     protected override void LateStep()
     {
-        var now = synchronizer.IsSynchronizing ? Looks.Length - 1 : (int)synchronizer.State;
+        var now = safety();
         if (now == shown) return;
-        if (shown == Looks.Length - 1 && synchronizer.State == SynchronizationState.Synchronized) _ = sign.Hop();
+        if (shown == Safety.OnItsWay && now == Safety.Safe) _ = sign.Hop();
         shown = now;
-        var (look, icon, text, colour) = Looks[now];
+        var (look, icon, text, colour) = Looks[(int)now];
         ground.Picture = Game.Content.Get<Picture>("interface/school#cloud-" + look);
         (sign.Picture, sign.Tint) = (Game.Content.Get<Picture>("interface/icons#" + icon), colour);
         words.Says("Pebblecap.Profiles." + text).Colour = colour;

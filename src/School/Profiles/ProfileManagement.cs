@@ -27,6 +27,7 @@ public sealed class ProfileManagement : Sheet
     [Inject] private readonly ServiceAddresses addresses = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly ProfileSynchronizerManager synchronizers = null!;
+    [Inject] private readonly ChildrenSafety safety = null!;
     [Inject] private readonly PupilCare care = null!;
     [Inject] private readonly SecondTries tries = null!;
     [Inject] private readonly LocaleManager locales = null!;
@@ -129,7 +130,7 @@ public sealed class ProfileManagement : Sheet
             new Button(icon: "edit", clicked: () => _ = Run(() => Edit(child)), name: "edit " + child.Id).Sized(60, 63).At(Anchor.Right, 126, 0),
             new Button(icon: "trash", clicked: () => _ = Run(() => Delete(child)), name: "delete " + child.Id).Sized(60, 63).At(Anchor.Right, 36, 0));
         if (!child.IsOnline || mode.IsOffline) return row;
-        return row.Holding(new CloudStateView(synchronizers.GetOrCreate(child), () => care.Send(child, isChanged: false), "synchronize " + child.Id)
+        return row.Holding(new CloudStateView(() => safety.Of(child), () => care.Send(child, isChanged: false), "synchronize " + child.Id)
             .At(Anchor.Right, 214, 0));
     }
 

@@ -11,39 +11,42 @@ namespace Pawnhollow.School;
 public sealed class StatusLamp : Group
 {
     private const string Drawing = "interface/school#lamp-";
+    private const double BetweenLooks = 0.5;
 
     private readonly Image lamp = new() { Touchable = false };
 
+    private string look = "";
+
     [Inject] private readonly ILoginAccessController login = null!;
     [Inject] private readonly IProfileManager children = null!;
-    [Inject] private readonly ProfileSynchronizerManager synchronizers = null!;
+    [Inject] private readonly ChildrenSafety safety = null!;
 
     public StatusLamp() : base("Lamp") => this.Sized(40, 40).Holding(lamp.Fill());
-
-    private string Look => !login.LoggedIn || All.Any(IsInDanger) ? "error"
-        : All.All(one => one.State is SynchronizationState.Synchronized or SynchronizationState.Faulted) ? "ok" : "progress";
-
-    private IEnumerable<ISynchronizer> All => children.Where(child => child.IsOnline).Select(synchronizers.GetOrCreate);
 
     protected override void Created()
     {
         base.Created();
-        synchronizers.StateChanged += Refresh;
-        login.OnCurrentUserChanged += Refresh;
         Refresh();
+        _ = Run(async () =>
+        {
+            while (true)
+            {
+                await RealSeconds(BetweenLooks);
+                Refresh();
+            }
+        });
     }
 
-    protected override void Destroyed()
+    private void Refresh()
     {
-        synchronizers.StateChanged -= Refresh;
-        login.OnCurrentUserChanged -= Refresh;
+        var now = !login.LoggedIn ? "error" : safety.Of(children.Where(child => child.IsOnline)) switch
+        {
+            Safety.OnlyHere => "error",
+            Safety.Safe => "ok",
+            // It does not flicker each time that a child who plays is saved.
+            Safety.OnItsWay when look.Length > 0 => look,
+            _ => "progress",
+        };
+        if (now != look) lamp.Picture = Game.Content.Get<Picture>(Drawing + (look = now));
     }
-
-    /// <summary>Whoever plays takes over what the cloud has later, and that is no danger.</summary>
-    private static bool IsInDanger(ISynchronizer one) => one.State == SynchronizationState.Faulted
-        && SynchronizationException.CauseOf<ProfileStateSynchronizationException>(one.Fault) is null;
-
-    private void Refresh(IUserInfo? user) => Refresh();
-
-    private void Refresh() => lamp.Picture = Game.Content.Get<Picture>(Drawing + Look);
 }

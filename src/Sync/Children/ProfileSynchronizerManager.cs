@@ -23,6 +23,9 @@ public sealed class ProfileSynchronizerManager : IDisposable
     /// <summary>That of the child who is furthest behind. Where nobody has to be synchronised, all is well.</summary>
     public SynchronizationState State => map.Values.Select(one => one.Synchronizer.State).DefaultIfEmpty(SynchronizationState.Synchronized).Min();
 
+    /// <summary>Whether a child has a cloud now. Where it has none, what is kept in line with it is always well, and says nothing.</summary>
+    public bool IsInCloud(IProfile profile) => isInCloud(profile);
+
     /// <summary>It reacts to the game from now on.</summary>
     public ISynchronizer GetOrCreate(IProfile profile)
     {

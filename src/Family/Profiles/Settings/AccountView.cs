@@ -15,7 +15,6 @@ public sealed class AccountView : Group
     [Inject] private readonly FamilyLoginAccessController login = null!;
     [Inject] private readonly LoginMenu menu = null!;
     [Inject] private readonly BackendSettings backend = null!;
-    [Inject] private readonly ProfileCare care = null!;
     [Inject] private readonly AppInfo app = null!;
     [Inject] private readonly IReadOnlyList<SettingsLine> more = null!;
     [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
@@ -31,8 +30,7 @@ public sealed class AccountView : Group
         var (beside, below) = backend.IsOffline ? (123, 104) : (154, 238);
         this.Holding(
             (hasAccount ? new Label(login.AccountName, 32) : new Label(fontSize: 32).Says("account-none-title")).For(one => Line(one, 34, 46)),
-            new Label(fontSize: 25) { FontName = "HollowRound-Medium" }.Faded(backend.IsOffline ? 0 : 1)
-                .Says(!hasAccount ? "account-none-text" : care.IsOutdated ? "cloudstorage_outdated_client_popup_message" : "account-safe")
+            new Label(fontSize: 25) { FontName = "HollowRound-Medium" }.Faded(backend.IsOffline ? 0 : 1).With(new SafetyText())
                 .For(one => Line(one, 80, 36), upright: one => Line(one, 84, 70)),
             new Row(22, "Ways in") { Align = Anchor.Left }.Holding(MakeAnswers(hasAccount))
                 .For(one => one.At(Anchor.TopLeft, Side, 130), upright: one => one.At(Anchor.TopLeft, Side, 170)),

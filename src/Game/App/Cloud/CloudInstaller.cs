@@ -16,6 +16,7 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
         container.Bind<ProfileStateManager>().As<IProfileStateManager>().PerUse();
         container.Bind<ProfileSynchronizerManager>().From(all =>
             new ProfileSynchronizerManager(all.Get<IProfileManager>(), child => Synchronize(all, child), all.Get<IChildrenCloud>().Knows));
+        container.Bind<ChildrenSafety>();
         container.Bind<SyncProfileManager>().As<ISyncProfileManager>();
     }
 

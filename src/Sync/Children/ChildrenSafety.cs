@@ -1,0 +1,27 @@
+namespace Pawnhollow.Sync;
+
+/// <summary>Knows how safe it is what children have found. All texts and signs that say something about it are made from this.</summary>
+public sealed class ChildrenSafety(IProfileManager children, ProfileSynchronizerManager synchronizers, DataStorageManager storages)
+{
+    /// <summary>That of the child who is furthest behind.</summary>
+    public Safety OfAll => Of(children);
+
+    public Safety Of(IProfile child)
+    {
+        if (!synchronizers.IsInCloud(child)) return Safety.OnlyHere;
+        var synchronizer = synchronizers.GetOrCreate(child);
+        if (synchronizer.IsSynchronizing || storages.IsDirty(child.Id)) return Safety.OnItsWay;
+        return synchronizer.State switch
+        {
+            SynchronizationState.Synchronized => Safety.Safe,
+            SynchronizationState.Faulted => HasLessThanCloud(synchronizer) ? Safety.Safe : Safety.OnlyHere,
+            _ => Safety.NotYet,
+        };
+    }
+
+    public Safety Of(IEnumerable<IProfile> some) => some.Select(Of).DefaultIfEmpty(Safety.Safe).Min();
+
+    /// <summary>A child who plays takes over what the cloud has as soon as it rests.</summary>
+    private static bool HasLessThanCloud(ISynchronizer synchronizer) =>
+        SynchronizationException.CauseOf<ProfileStateSynchronizationException>(synchronizer.Fault) is not null;
+}
