@@ -8,10 +8,10 @@ namespace Pawnhollow.Desktop;
 /// <summary>Turns the handle of a game for as long as its window is open.</summary>
 internal sealed class GameLoop(Window window, Game game)
 {
-    /// <summary>A window that nobody can see needs few frames.</summary>
+    /// <summary>A window out of sight needs few frames.</summary>
     private const double UnseenFrame = 0.1;
 
-    /// <summary>Until there is a scene nobody sees a frame, and the next one may bring it.</summary>
+    /// <summary>Until there is a scene no frame is seen, and the next one may bring it.</summary>
     private const double FirstFrames = 0.002;
 
     private const int MostFailedFrames = 100;
@@ -26,7 +26,7 @@ internal sealed class GameLoop(Window window, Game game)
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
-        // What nobody waited for has nobody else to tell that it failed.
+        // Work for which no caller waited can tell only the log that it failed.
         EventHandler<UnobservedTaskExceptionEventArgs> hear = (_, task) => game.Log.Fail(task.Exception, "Work that nobody waited for");
         TaskScheduler.UnobservedTaskException += hear;
         window.Show(game);

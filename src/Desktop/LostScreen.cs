@@ -7,7 +7,7 @@ namespace Pawnhollow.Desktop;
 
 /// <summary>
 /// When the screen itself goes, such as at the end of a session far away, X11 ends the process at once. As long as this is there, what the
-/// child has is saved before. On other systems it is as if somebody had closed the window.
+/// child has is saved before. On other systems it is as if the user had closed the window.
 /// </summary>
 internal sealed unsafe partial class LostScreen : IDisposable
 {

@@ -97,7 +97,7 @@ void Begin(Game game)
     _ = Open(game);
 }
 
-// Nobody may sit before an empty window.
+// The player may not sit before an empty window.
 async Task Open(Game game)
 {
     try

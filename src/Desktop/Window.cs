@@ -36,10 +36,10 @@ internal sealed unsafe class Window : IDisposable
         SDL3.SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(self));
     }
 
-    /// <summary>Plays a frame while somebody drags an edge of the window: some systems tell of nothing else until it is let go.</summary>
+    /// <summary>Plays a frame while the user drags an edge of the window: some systems tell of nothing else until it is let go.</summary>
     public Action? Redraw { get; set; }
 
-    /// <summary>Whether somebody has closed it.</summary>
+    /// <summary>Whether the user has closed it.</summary>
     public bool IsClosed { get; private set; }
 
     /// <summary>False while it is minimised or wholly covered.</summary>
@@ -163,7 +163,7 @@ internal sealed unsafe class Window : IDisposable
         SDL3.SDL_RaiseWindow(window);
     }
 
-    /// <summary>Painted when the first scene is there, so that nobody waits for it.</summary>
+    /// <summary>Painted when the first scene is there, so that the start does not wait for it.</summary>
     private void ShowIcon(Scene scene)
     {
         game!.Scenes.SceneLoaded -= ShowIcon;

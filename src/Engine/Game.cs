@@ -2,7 +2,7 @@ namespace Pawnhollow.Engine;
 
 /// <summary>
 /// One running game. It owns time, chance, scenes, log, data and content; nothing of it is static, so several can run
-/// side by side. Somebody outside turns the handle: a window, or a test.
+/// side by side. A window or a test steps it, frame by frame.
 /// </summary>
 public sealed class Game : IDisposable
 {
@@ -95,7 +95,7 @@ public sealed class Game : IDisposable
     /// <summary>The services of the whole game, above those of every scene.</summary>
     public Container Services { get; }
 
-    /// <summary>Whether the game asked to end; whoever turns the handle then disposes it.</summary>
+    /// <summary>Whether the game asked to end; the window or the test then disposes it.</summary>
     public bool WantsToQuit { get; private set; }
 
     /// <summary>True when the device puts the app away, false when it comes back.</summary>
@@ -140,7 +140,7 @@ public sealed class Game : IDisposable
             Scenes.Step();
             Frames.Step();
             Waits.Poll(endOfFrame: false);
-            // Nobody is seen before it has started: those who came during this frame do so now.
+            // No object is seen before it has started: those who came during this frame do so now.
             Frames.Start();
             Frames.Animate();
             Waits.GoOn();

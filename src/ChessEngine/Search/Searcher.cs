@@ -6,7 +6,7 @@ namespace Pawnhollow.ChessEngine;
 /// Thinks of a move for one computer player in one match. It looks one move ahead, then two, and so on until it is stopped, and keeps what
 /// it learnt for the next turn.
 /// </summary>
-/// <remarks>The search plays on the board of the match itself, so nobody else may touch that board until the task has ended.</remarks>
+/// <remarks>The search plays on the board of the match itself, so no other code may touch that board until the task has ended.</remarks>
 public sealed class Searcher
 {
     private const int DeepestIteration = 256;
@@ -64,7 +64,7 @@ public sealed class Searcher
     /// fails for being stopped, and the board is then as it was.
     /// </summary>
     /// <param name="cancellationToken">
-    /// Says that nobody wants the move any more. The search ends at once with what it has, which may be the null move.
+    /// Says that the move is not wanted any more. The search ends at once with what it has, which may be the null move.
     /// </param>
     public Task<Move> Search(CancellationToken cancellationToken = default)
     {
@@ -227,7 +227,7 @@ public sealed class Searcher
     {
         if (searchCancelled) return 0;
 
-        // Nobody has to take anything.
+        // No side has to take anything.
         var eval = evaluator.Evaluate(board);
         positionsEvaluated++;
         if (eval >= beta)

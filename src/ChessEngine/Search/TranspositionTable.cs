@@ -31,7 +31,7 @@ internal sealed class TranspositionTable(Board board, int size)
         };
     }
 
-    /// <summary>Forgets everything, since it was found by somebody who saw the board otherwise.</summary>
+    /// <summary>Forgets everything, since it was found by a rival who saw the board otherwise.</summary>
     public void Clear() => Array.Clear(entries);
 
     public void Store(int depth, int plyFromRoot, int score, Bound bound, Move move)

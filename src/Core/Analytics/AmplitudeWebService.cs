@@ -7,7 +7,7 @@ namespace Pawnhollow.Core;
 /// <summary>Posts events to the analytics service, all in one request.</summary>
 public sealed class AmplitudeWebService(AmplitudeWebSettings settings, WebRequests web)
 {
-    /// <summary>Fails with a <see cref="WebRequestException"/>; whoever calls decides whether to try again.</summary>
+    /// <summary>Fails with a <see cref="WebRequestException"/>; the caller decides whether to try again.</summary>
     public Task PostAnalytics(IEnumerable<AmplitudeEvent> events, CancellationToken token = default)
     {
         var body = JsonConvert.SerializeObject(new Dictionary<string, object>

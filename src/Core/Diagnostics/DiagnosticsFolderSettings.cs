@@ -10,6 +10,6 @@ public sealed record DiagnosticsFolderSettings
     /// <summary>What lies under these keys in a storage is left out: it would let others sign in as the user.</summary>
     public IReadOnlyList<string> SecretKeys { get; init; } = ["LoginAccess.Save"];
 
-    /// <summary>What stands under these names in any record is left out: nobody needs it to mend the game.</summary>
+    /// <summary>What stands under these names in any record is left out: it does not help to mend the game.</summary>
     public IReadOnlyList<string> PrivateMembers { get; init; } = ["nickname", "email", "birthday"];
 }

@@ -3,7 +3,7 @@ namespace Pawnhollow.Core;
 /// <summary>Proves to a server who is asking.</summary>
 public interface IAuthenticator
 {
-    /// <summary>Whether somebody is signed in.</summary>
+    /// <summary>Whether a user is signed in.</summary>
     bool CanAuthenticate { get; }
 
     /// <summary>Adds the headers that prove it.</summary>

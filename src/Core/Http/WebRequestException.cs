@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>A request has failed. The status is 0 when nobody answered.</summary>
+/// <summary>A request has failed. The status is 0 when no server answered.</summary>
 public sealed class WebRequestException(WebFailure failure, int statusCode, string message, Exception? inner = null)
     : ServiceException(message, inner)
 {

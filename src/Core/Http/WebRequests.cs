@@ -11,7 +11,7 @@ public sealed class WebRequests : IDisposable
 
     private readonly Lazy<HttpClient> stayingClient = new(() => Create(followsRedirects: false));
 
-    /// <summary>The most that any answer may take, in seconds, however patient whoever asks is. Only tests are in such a hurry.</summary>
+    /// <summary>The most that any answer may take, in seconds, however patient the caller is. Only tests are in such a hurry.</summary>
     public double MostPatience { get; set; } = double.PositiveInfinity;
 
     /// <summary>
@@ -30,7 +30,7 @@ public sealed class WebRequests : IDisposable
         var received = 0f;
         var answer = Task.Run(
             () => Ask(request, followsRedirects, largest, share => Volatile.Write(ref received, share), token, end.Token), CancellationToken.None);
-        // Whoever still waits hears how it fails. For nobody else it is a failure.
+        // A caller that still waits hears how it fails. Without one it is no failure.
         _ = answer.ContinueWith(static ended => ended.Exception, TaskScheduler.Default);
         try
         {
@@ -42,7 +42,7 @@ public sealed class WebRequests : IDisposable
         }
         finally
         {
-            // Whoever no longer waits needs no answer.
+            // A caller that no longer waits needs no answer.
             if (!answer.IsCompleted) end.Cancel();
         }
         var result = await answer;

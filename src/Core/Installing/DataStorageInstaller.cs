@@ -3,7 +3,7 @@ namespace Pawnhollow.Core;
 /// <summary>Binds a storage among the preferences, and a serializer of texts where there is none yet.</summary>
 public sealed class DataStorageInstaller(string dataStoragePrefix) : Installer<IDataStorage>
 {
-    /// <summary>Forgets all preferences of the program first, whoever wrote them.</summary>
+    /// <summary>Forgets all preferences of the program first.</summary>
     public bool FreshStart { get; init; }
 
     protected override void InstallBindings(Container container)

@@ -4,7 +4,7 @@ using Newtonsoft.Json;
 
 namespace Pawnhollow.Core;
 
-/// <summary>Reads a number that is too large for its member as the largest one that fits: nobody loses all for having too much.</summary>
+/// <summary>Reads a number that is too large for its member as the largest one that fits: a child does not lose all for having too much.</summary>
 internal sealed class FittingNumber : JsonConverter
 {
     public static FittingNumber Shared { get; } = new();

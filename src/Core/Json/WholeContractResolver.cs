@@ -42,7 +42,7 @@ internal sealed class WholeContractResolver : DefaultContractResolver
         var property = base.CreateProperty(member, memberSerialization);
         property.Readable = property.Writable = true;
         if (member.GetCustomAttribute<StoredAttribute>() is { } stored) property.PropertyName = stored.Name;
-        // Which class of list lies behind an interface is nobody's business.
+        // Which class of list lies behind an interface is not stored.
         if (property.PropertyType is { IsInterface: true } type && type != typeof(IEnumerable) && typeof(IEnumerable).IsAssignableFrom(type))
             property.TypeNameHandling = TypeNameHandling.None;
         return property;

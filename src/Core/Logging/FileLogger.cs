@@ -25,7 +25,7 @@ public sealed class FileLogger : ILogAppender
 
     public string FilePath { get; }
 
-    /// <summary>A line that can't be written is lost: there is nobody left to tell.</summary>
+    /// <summary>A line that can't be written is lost: the log is the last to be told of anything.</summary>
     public void Log(LogEntry entry)
     {
         var hasTrace = entry.Kind is LogKind.Log or LogKind.Exception && entry.StackTrace.Length > 0;

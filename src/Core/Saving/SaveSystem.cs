@@ -1,7 +1,7 @@
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Moves the records of all savers into the current save and back, and hands that save to whoever keeps it. Bind it in the
+/// Moves the records of all savers into the current save and back, and hands that save to the service that keeps it. Bind it in the
 /// container of its scene before the savers come.
 /// </summary>
 public sealed class SaveSystem : Component
@@ -22,7 +22,7 @@ public sealed class SaveSystem : Component
     private bool IsWorking => Enabled && Settings.Enabled;
 
     /// <summary>
-    /// Asks every saver for its record and hands the save on. A saver that fails keeps its old record. Whoever asks while the
+    /// Asks every saver for its record and hands the save on. A saver that fails keeps its old record. A caller that asks while the
     /// world is being loaded is heard when that is done.
     /// </summary>
     public void Save()

@@ -138,7 +138,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
         if (!entry.Changed) entry.Due = game.Clock.RealTime + settings.PersistWithin;
         entry.Changed = true;
         DataModelChanged.Raise(new StorageNotice(id, entry.Storage));
-        // Whoever saves because the game is put away may come after this manager, and there may be no further frame.
+        // A service that saves because the game is put away may come after this manager, and there may be no further frame.
         if (away && entry.Enabled) Persist(entry);
     }
 

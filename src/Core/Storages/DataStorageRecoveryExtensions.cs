@@ -26,7 +26,7 @@ public static class DataStorageRecoveryExtensions
         return made;
     }
 
-    /// <summary>Without such a key it is a new value, of which nobody hears.</summary>
+    /// <summary>Without such a key it is a new value, of which listeners do not hear.</summary>
     public static T GetOrCreateSafe<T>(this IFullDataStorage storage, string key, Action<string, T>? onRecovered = null) where T : new() =>
         storage.GetOrCreateSafe(key, () => new T(), onRecovered);
 

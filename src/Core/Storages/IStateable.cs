@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Somebody whose whole state can be taken out and put in.</summary>
+/// <summary>An object whose whole state can be taken out and put in.</summary>
 public interface IStateable<T>
 {
     T GetState();

@@ -2,7 +2,7 @@ namespace Pawnhollow.Engine;
 
 /// <summary>
 /// Moves the puppet of its object, or the objects below it, by clips. It has named states; triggers, flags and numbers lead from
-/// one to the other. It goes on when nobody sees it, and what is set while it sleeps holds when it wakes.
+/// one to the other. It goes on out of view, and what is set while it sleeps holds when it wakes.
 /// </summary>
 /// <example><code>
 /// new Animator(

@@ -63,7 +63,7 @@ internal sealed class Figure
     /// <summary>The parts that a clip means by a name: "eyes" are those of every face.</summary>
     public ReadOnlySpan<int> IndexesOf(string name) => byName.GetValueOrDefault(name);
 
-    /// <summary>Frees the pixels that nobody has looked at since that frame.</summary>
+    /// <summary>Frees the pixels that were not drawn since that frame.</summary>
     public void Sweep(long frame)
     {
         foreach (var part in parts) part.Sweep(frame);

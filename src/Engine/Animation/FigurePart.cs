@@ -51,7 +51,7 @@ internal sealed class FigurePart(string name, int index, Vector2? pin)
         return pixels.For(new Vector2(isAtRest || area * scale * scale > Small ? scale : 2 * scale), brush);
     }
 
-    /// <summary>Frees the pixels that nobody has looked at since that frame.</summary>
+    /// <summary>Frees the pixels that were not drawn since that frame.</summary>
     public void Sweep(long frame) => pixels?.Sweep(frame);
 
     private Rasters Paint()

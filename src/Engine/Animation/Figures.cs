@@ -24,13 +24,13 @@ public sealed class Figures
     }
 
     /// <summary>
-    /// Reads drawings on other threads, so that nobody waits when a puppet first comes in. Names are like "pieces/king" and
+    /// Reads drawings on other threads, so that the child does not wait when a puppet first comes in. Names are like "pieces/king" and
     /// "pieces/king@night". What is missing or damaged is named when it is first used.
     /// </summary>
     public Task Load(IEnumerable<string> names) =>
         Task.Run(() => game.Display.Pictures.LoadShapes([.. names.AsParallel().SelectMany(PartsOf)]));
 
-    /// <summary>A clip as this puppet plays it, from the book of its place or from the shared one; null when nobody wrote one.</summary>
+    /// <summary>A clip as this puppet plays it, from the book of its place or from the shared one; null when there is none.</summary>
     internal Clip? FindClip(string name, FigureLook look)
     {
         var known = BooksFor(look).ToArray();
@@ -61,7 +61,7 @@ public sealed class Figures
         return figures[look] = Make(look) ?? (look.Outfit is not null ? Get(look with { Outfit = null }) : StandIn(look));
     }
 
-    /// <summary>Frees the pixels that nobody has looked at since that frame, also of those who have long gone.</summary>
+    /// <summary>Frees the pixels that were not drawn since that frame, also of those who have long gone.</summary>
     internal void Sweep(long frame)
     {
         foreach (var figure in figures.Values) figure.Sweep(frame);

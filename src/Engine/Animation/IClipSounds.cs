@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Plays what is heard in clips. Where nobody does, they are silent.</summary>
+/// <summary>Plays the sounds of clips. Where it is not bound, clips are silent.</summary>
 public interface IClipSounds
 {
     /// <param name="sound">Its name may stand for several that take turns, or for the ground under the feet ("step").</param>

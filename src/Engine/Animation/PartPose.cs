@@ -11,6 +11,6 @@ internal struct PartPose
     public float Width;
     public float Height;
 
-    /// <summary>Not a number while nobody has said anything about it.</summary>
+    /// <summary>Not a number until a clip has set it.</summary>
     public float Opacity;
 }

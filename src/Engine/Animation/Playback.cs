@@ -103,7 +103,7 @@ internal sealed class Playback
         Release();
     }
 
-    /// <summary>Whoever waits for its end goes on in this frame.</summary>
+    /// <summary>Callers that wait for its end go on in this frame.</summary>
     public void Release()
     {
         foreach (var waiter in waiters) waits.EndSoon(waiter);

@@ -9,7 +9,7 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class Puppet : Visual
 {
-    /// <summary>Nobody sees what is missing, and a card would have to stop in the middle of the frame to fade it.</summary>
+    /// <summary>Above this nothing is seen to be missing, and a card would have to stop in the middle of the frame to fade it.</summary>
     private const float AlmostWhole = 0.93f;
 
     private readonly FigurePainter painter;

@@ -16,7 +16,7 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
 
     private const int Large = 150_000;
 
-    /// <summary>So many pixels beyond the edge of the window are painted too, for whoever comes in until the next time.</summary>
+    /// <summary>So many pixels beyond the edge of the window are painted too, for objects that come into view until the next time.</summary>
     private const int Margin = 16;
 
     private readonly Lock painting = new();
@@ -45,7 +45,7 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
     /// <param name="veil">Colours and fades it as a whole.</param>
     public void Draw(SKCanvas target, Figure figure, in Matrix3x2 place, long frame, SKPaint? veil)
     {
-        // Whoever has shrunk to nothing has no picture.
+        // A puppet that has shrunk to nothing has no picture.
         if (place.GetDeterminant() == 0) return;
         Paint();
         now = next;
@@ -125,7 +125,7 @@ internal sealed class PuppetPrint(FigurePainter painter, int number) : IDisposab
         lock (painting) parts = recorder.EndRecording();
     }
 
-    /// <summary>Paints what was prepared, unless that has been done: whoever comes first, another thread or the next frame.</summary>
+    /// <summary>Paints what was prepared, unless that has been done: another thread or the next frame does it, as it comes.</summary>
     private void Paint()
     {
         lock (painting)

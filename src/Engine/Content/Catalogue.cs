@@ -38,7 +38,7 @@ public sealed class Catalogue(Log log)
         }
     }
 
-    /// <summary>Where to look for things of a kind that nobody added by hand, such as files, and what to call that place.</summary>
+    /// <summary>Where to look for things of a kind that were not added by hand, such as files, and what to call that place.</summary>
     public void AddLoader<T>(Func<string, T?> load, Func<string, string>? where = null) where T : class
     {
         loaders[typeof(T)] = load;

@@ -40,7 +40,7 @@ internal sealed class Atlas(GRContext card) : IDisposable
         }
         PutWaiting();
         pages.RemoveAll(static page => page.IsGone);
-        // When there are many, most belong to sizes that nobody sees any more. What is still needed comes back by itself.
+        // When there are many, most belong to sizes that are not drawn any more. What is still needed comes back by itself.
         if (frame < lastClear + Patience || pages.Count(static page => !page.IsForOne) <= FewPages) return;
         lastClear = frame;
         Clear();

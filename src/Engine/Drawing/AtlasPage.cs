@@ -56,7 +56,7 @@ internal sealed class AtlasPage : IDisposable
     public void PaintComing()
     {
         if (coming.Count == 0) return;
-        // As long as somebody holds the image of the page, drawing on it would copy it first.
+        // As long as the image of the page is held, drawing on it would copy it first.
         LetGo();
         foreach (var (pixels, where) in coming) surface!.Canvas.DrawImage(pixels.Image, where.Left, where.Top, SKSamplingOptions.Default);
         surface!.Context!.Finish();

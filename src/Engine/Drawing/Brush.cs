@@ -35,7 +35,7 @@ internal sealed class Brush : IDisposable
     public Action Breathe { get; set; } = static () => { };
 
     /// <summary>
-    /// To be called before anything is drawn on a canvas. On one that nobody sees yet, pictures without pixels are left out: other threads
+    /// To be called before anything is drawn on a canvas. On one that is not seen yet, pictures without pixels are left out: other threads
     /// paint those for the next frames.
     /// </summary>
     public void Begin(SKCanvas canvas, long frame, bool isHidden)

@@ -65,7 +65,7 @@ internal sealed class Curtain(Display display, Clock clock) : IDisposable
         lastPicture = Stopwatch.GetTimestamp();
     }
 
-    /// <summary>Frees what nobody needs before the next one.</summary>
+    /// <summary>Frees what is not needed before the next one.</summary>
     public void Dispose()
     {
         aside?.Dispose();

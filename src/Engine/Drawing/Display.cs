@@ -4,12 +4,12 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// What the child sees: the world through the main camera, and over it the interface. Whoever owns a window gives it a
+/// What the child sees: the world through the main camera, and over it the interface. The window gives it a
 /// <see cref="Surface"/>; without one, <see cref="Snapshot"/> makes a picture at any time.
 /// </summary>
 public sealed class Display
 {
-    /// <summary>Pixels that nobody has seen for so many frames are freed.</summary>
+    /// <summary>Pixels that were not drawn for so many frames are freed.</summary>
     private const int Patience = 1200;
 
     /// <summary>Units that a window like 4:3 has in its width.</summary>
@@ -70,7 +70,7 @@ public sealed class Display
     /// <summary>Whether the window should fill the whole screen.</summary>
     public bool FullScreen { get; set; }
 
-    /// <summary>Whether the screen must not go dark by itself, as while a film is watched that nobody touches.</summary>
+    /// <summary>Whether the screen must not go dark by itself, as while the child watches a film.</summary>
     public bool StaysAwake { get; set; }
 
     /// <summary>Whether the window should be higher than wide; without a word it stays as it is.</summary>
@@ -110,7 +110,7 @@ public sealed class Display
 
     internal List<CameraDirector> Directors { get; } = [];
 
-    /// <summary>Called by whoever owns the window.</summary>
+    /// <summary>Called by the window.</summary>
     public void Resize(int width, int height, float density = 1, SKRectI? safeArea = null)
     {
         var size = new SKSizeI(Math.Max(width, 1), Math.Max(height, 1));
@@ -187,7 +187,7 @@ public sealed class Display
         Look();
     }
 
-    /// <summary>Frees pixels that nobody has seen for so many frames. They come back when they are needed.</summary>
+    /// <summary>Frees pixels that were not drawn for so many frames. They come back when they are needed.</summary>
     /// <param name="frames">A few at least: not all that is seen is painted in each of them.</param>
     internal void FreeUnseen(int frames = 10)
     {
@@ -232,7 +232,7 @@ public sealed class Display
         canvas.RestoreToCount(depth);
     }
 
-    /// <summary>Tells who came into view and who left it. Whoever hears of it may begin and end watches.</summary>
+    /// <summary>Tells who came into view and who left it. Listeners may begin and end watches.</summary>
     private void Look()
     {
         circlesNow.AddRange(circles);

@@ -93,7 +93,7 @@ public sealed class KeptPixels<TLook>(Display display, bool isOpaque = false) : 
         var (matrix, pixels, _) = place;
         var info = new SKImageInfo(pixels.Width, pixels.Height, SKImageInfo.PlatformColorType, isOpaque ? SKAlphaType.Opaque : SKAlphaType.Premul);
         surface ??= card is null ? SKSurface.Create(info) : SKSurface.Create(card, true, info);
-        // As long as somebody holds the picture, drawing would copy it first.
+        // As long as the picture is held, drawing would copy it first.
         image?.Dispose();
         var canvas = surface.Canvas;
         canvas.ResetMatrix();

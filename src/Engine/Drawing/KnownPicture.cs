@@ -16,7 +16,7 @@ internal sealed record KnownPicture
 
     public float[]? Box { get; init; }
 
-    /// <summary>What is painted, as Skia writes it down. Empty until somebody has seen it.</summary>
+    /// <summary>What is painted, as Skia writes it down. Empty until it was first painted.</summary>
     public byte[] Shapes { get; init; } = [];
 
     /// <summary>The drawing has no such group, as a control has none for a state in which it looks as at rest.</summary>

@@ -33,7 +33,7 @@ internal sealed class PaintGroup
         }
     }
 
-    /// <summary>Inside a group nobody stands in front because of his feet: a hat belongs on the head.</summary>
+    /// <summary>Inside a group the feet do not decide who stands in front: a hat belongs on the head.</summary>
     private float Depth(Thing thing) => Parent is null ? -thing.World.M32 : 0;
 
     private readonly record struct Entry(

@@ -6,7 +6,7 @@ namespace Pawnhollow.Engine;
 
 /// <summary>
 /// Many small pictures that fly up, fall and fade: dust, sparks, confetti, snow. An object that holds nothing else goes away
-/// with the last of them, so whoever makes a burst can forget it.
+/// with the last of them, so the code that makes a burst can forget it.
 /// </summary>
 /// <example><code>
 /// new Thing("Dust", new Particles("effects/dust") { Burst = 8, Speed = (0.6f, 1.4f), Direction = (20, 160), Life = (0.3f, 0.6f) });

@@ -90,7 +90,7 @@ public sealed class Picture : IDisposable
         if (rasters.Value.Prepare(new Vector2(scale)) is { } made) room.Add(rasters.Value, made);
     }
 
-    /// <summary>Frees the pixels that nobody has looked at since that frame.</summary>
+    /// <summary>Frees the pixels that were not drawn since that frame.</summary>
     internal void Sweep(long frame)
     {
         if (rasters.IsValueCreated) rasters.Value.Sweep(frame);

@@ -23,7 +23,7 @@ internal sealed class PictureMemory(string? path, Log log)
     public KnownPicture? Find(string name, long version) =>
         known.Value.TryGetValue(name, out var found) && found.Version == version ? found : null;
 
-    /// <summary>Asked for again, it needs no look into the file until somebody sees it.</summary>
+    /// <summary>Asked for again, it needs no look into the file until it is seen.</summary>
     public void Keep(string name, KnownPicture picture)
     {
         if (path is null) return;

@@ -32,7 +32,7 @@ public sealed class Pictures
     internal Brush Brush { get; } = new();
 
     /// <summary>
-    /// Gets pictures ready on other threads, in their natural size, so that nobody waits for them when they are first seen.
+    /// Gets pictures ready on other threads, in their natural size, so that they are there when they are first seen.
     /// What is missing is named when it is first used.
     /// </summary>
     public Task Load(IReadOnlyCollection<string> names, IProgress<float>? progress = null)
@@ -55,7 +55,7 @@ public sealed class Pictures
 
     /// <summary>
     /// A picture that came in while playing, as PNG or JPEG, with its middle at the origin. Fails unless all of it can be read, and when it
-    /// would fill the memory. Dispose it when nobody shows it any more.
+    /// would fill the memory. Dispose it when it is not shown any more.
     /// </summary>
     public Picture Read(string name, ReadOnlySpan<byte> file)
     {
@@ -68,7 +68,7 @@ public sealed class Pictures
         return new Picture(name, Brush, () => shapes, new KnownPicture { Bounds = bounds });
     }
 
-    /// <summary>Frees the pixels that nobody has looked at since that frame. They come back when they are needed.</summary>
+    /// <summary>Frees the pixels that were not drawn since that frame. They come back when they are needed.</summary>
     internal void Sweep(long frame)
     {
         // What was taken from them is remembered; they are read again for what is new.
@@ -148,7 +148,7 @@ public sealed class Pictures
     {
         var file = File(fileName);
         var isMissing = group is not null && !file.Has(group);
-        // Whoever asks for colours that nobody has mixed hears of it now.
+        // A name of colours that do not exist fails here, and not when it is painted.
         if (colours is not null && !isMissing) FindPalette(colours);
         var read = isMissing ? new KnownPicture { Version = version, IsMissing = true } : new KnownPicture
         {
@@ -188,7 +188,7 @@ public sealed class Pictures
 
     private string PathOfPalette(string name) => Path.Combine(folder, "palettes", name + ".txt");
 
-    /// <summary>Another one when somebody has changed the file since the last start; 0 when there is none.</summary>
+    /// <summary>Another one when the file was changed since the last start; 0 when there is none.</summary>
     private long VersionOf(string path) => versions.GetOrAdd(path, static path =>
         new FileInfo(path) is { Exists: true } file ? file.LastWriteTimeUtc.Ticks + file.Length : 0);
 

@@ -56,7 +56,7 @@ internal sealed class Raster : IDisposable
 
     public bool IsPainted => image is not null || Place is { IsGone: false };
 
-    /// <summary>The pixels in memory, painted when somebody needs them.</summary>
+    /// <summary>The pixels in memory, painted when they are first needed.</summary>
     public SKImage Image
     {
         get

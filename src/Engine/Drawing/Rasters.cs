@@ -43,7 +43,7 @@ internal sealed class Rasters(Lazy<SKPicture> shapes, SKRect bounds)
         }
     }
 
-    /// <summary>Forgets pixels that were prepared, unless somebody has looked at them since.</summary>
+    /// <summary>Forgets pixels that were prepared, unless they were drawn since.</summary>
     public void ForgetUnseen(Raster prepared)
     {
         lock (rasters)
@@ -52,7 +52,7 @@ internal sealed class Rasters(Lazy<SKPicture> shapes, SKRect bounds)
         }
     }
 
-    /// <summary>Forgets what nobody has looked at since that frame.</summary>
+    /// <summary>Forgets what was not drawn since that frame.</summary>
     public void Sweep(long frame)
     {
         lock (rasters)

@@ -46,7 +46,7 @@ public abstract class Visual : Component
     public SKRect WorldBounds => (Units.FromDrawing * Thing.World).Around(Bounds);
 
     /// <summary>
-    /// Whether the main camera saw it in the last frame. Only known while somebody listens to <see cref="InViewChanged"/>.
+    /// Whether the main camera saw it in the last frame. Only known while there are listeners to <see cref="InViewChanged"/>.
     /// </summary>
     public bool InView { get; private set; }
 
@@ -80,7 +80,7 @@ public abstract class Visual : Component
         if (inViewChanged is not null) Game.Display.Watch(this);
     }
 
-    /// <summary>Looks whether it is in view now. False when nobody needs to know any more.</summary>
+    /// <summary>Looks whether it is in view now. False when no listener needs to know any more.</summary>
     internal bool Look(Camera? camera)
     {
         var seen = IsAlive && IsOn && camera is not null && WorldBounds.IntersectsWith(camera.View);

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Pixels that were painted ahead, until somebody sees them. There is room for a few windows full; whoever has waited longest then
+/// Pixels that were painted ahead, until they are drawn. There is room for a few windows full; what has waited longest then
 /// leaves, and is painted again if it is seen after all.
 /// </summary>
 internal sealed class WaitingRoom

@@ -55,7 +55,7 @@ public static class Events
         }
         catch (OperationCanceledException) when (GameContext.Now is { Routine.WasStopped: false })
         {
-            // Whoever told of it lives on, and so does his work.
+            // The caller that raised the event lives on, and so does its work.
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {

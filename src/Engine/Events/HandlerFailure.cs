@@ -2,7 +2,7 @@ namespace Pawnhollow.Engine;
 
 internal static class HandlerFailure
 {
-    /// <summary>To the log of the game in whose thread it happened; without a game there is nobody else to tell.</summary>
+    /// <summary>To the log of the game in whose thread it happened; without a game the failure is lost.</summary>
     public static void Log(Exception exception, Delegate handler)
     {
         if (GameContext.Now is not { } context)

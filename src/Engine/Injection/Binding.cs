@@ -2,7 +2,7 @@ namespace Pawnhollow.Engine;
 
 /// <summary>
 /// How a container answers for a type. Without further words it makes one object of that type, on first need, and hands
-/// it to whoever asks for the type itself.
+/// it to those who ask for the type itself.
 /// </summary>
 public sealed class Binding
 {
@@ -56,7 +56,7 @@ public sealed class Binding
         return this;
     }
 
-    /// <summary>An object that exists gets what it needs itself when somebody first asks for it, such as a command that stands in settings.</summary>
+    /// <summary>An object that exists gets what it needs itself when it is first asked for, such as a command that stands in settings.</summary>
     public Binding Injected()
     {
         isUnfilled = true;

@@ -3,7 +3,7 @@ using System.Reflection;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Knows the services of a scene, or of the whole game, and gives them to whoever needs them. What it does not know it
+/// Knows the services of a scene, or of the whole game, and gives them to the classes that need them. What it does not know it
 /// asks its parents, in order.
 /// </summary>
 public sealed class Container : IDisposable
@@ -80,7 +80,7 @@ public sealed class Container : IDisposable
         }
     }
 
-    /// <summary>Begins the services that begin by themselves, in the order of the bindings. One that fails stops nobody else.</summary>
+    /// <summary>Begins the services that begin by themselves, in the order of the bindings. One that fails does not stop the others.</summary>
     public void Start()
     {
         if (started) return;

@@ -27,7 +27,7 @@ public sealed class Focus
     /// <summary>Whether the keyboard leads it, so that the child has to see where it is.</summary>
     public bool IsShown { get; private set; }
 
-    /// <summary>Whether somebody wants text, so that the system may show its keyboard.</summary>
+    /// <summary>Whether a control wants text, so that the system may show its keyboard.</summary>
     public bool WantsText => Control is { WantsText: true };
 
     internal void Touch(TouchArea? taker)

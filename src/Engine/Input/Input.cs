@@ -25,7 +25,7 @@ public sealed class Input
         Focus = new Focus(game);
     }
 
-    /// <summary>Off, nobody hears of touches and keys, such as behind a cover between two scenes.</summary>
+    /// <summary>Off, touches and keys reach nothing, such as behind a cover between two scenes.</summary>
     public bool Enabled { get; set; } = true;
 
     /// <summary>Whether a mouse points at things, and not a finger: the one that did so last.</summary>
@@ -62,7 +62,7 @@ public sealed class Input
 
     public void Release(Vector2 point, int finger = 0) => Tell(() => fingers.Release(point, finger));
 
-    /// <summary>The system took the finger away, such as for a gesture of its own: whoever had the press gets no click.</summary>
+    /// <summary>The system took the finger away, such as for a gesture of its own: the area that had the press gets no click.</summary>
     public void Cancel(int finger = 0) => Tell(() => fingers.Cancel(finger));
 
     /// <summary>The wheel, by so many notches to the right and upwards.</summary>
@@ -89,7 +89,7 @@ public sealed class Input
         if (Enabled) Focus.Type(text);
     });
 
-    /// <summary>Whether the key went down in this frame and nobody took it.</summary>
+    /// <summary>Whether the key went down in this frame and no taker took it.</summary>
     public bool WentDown(Key key) => wentDown.Contains(key);
 
     public bool WentUp(Key key) => wentUp.Contains(key);

@@ -19,7 +19,7 @@ public sealed class TouchArea(Area? shape = null) : Component
 
     public event Action<Touch>? Pressed;
 
-    /// <summary>Comes to whoever had the press, wherever the finger has gone.</summary>
+    /// <summary>Comes to the area that had the press, wherever the finger has gone.</summary>
     public event Action<Touch>? Released;
 
     /// <summary>Released where it was pressed.</summary>

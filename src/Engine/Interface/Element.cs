@@ -23,7 +23,7 @@ public abstract class Element : Rectangle, IEnumerable
     /// <summary>From 0, unseen, to 1, with all that lies in it.</summary>
     public float Opacity { get; set; } = 1;
 
-    /// <summary>So far from its place it is drawn, to the right and upwards: for hops and shakes that disturb nobody.</summary>
+    /// <summary>So far from its place it is drawn, to the right and upwards: for hops and shakes that move nothing else.</summary>
     public Vector2 Shift { get; set; }
 
     /// <summary>Locked, no control in it can be used.</summary>

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// The thing to do now: one on each screen, always the biggest control. It breathes when nobody touches it for a while. Let
+/// The thing to do now: one on each screen, always the biggest control. It breathes when it was not touched for a while. Let
 /// go, its petals fly off, and then it acts. While something loads it is a bud.
 /// </summary>
 public sealed class Flower : Control

@@ -16,12 +16,12 @@ public abstract class Rectangle : Component
     private Vector2 sizeDelta;
     private Vector2 size;
 
-    // Where its object was put last, to notice when somebody else has moved it.
+    // Where its object was put last, to notice when other code has moved it.
     private Thing? placedIn;
     private Vector2 placedAt;
     private Vector2 placedPivot = Anchor.Middle;
 
-    // What somebody has set; without it, it is as large as what it shows.
+    // What code has set; without it, it is as large as what it shows.
     private float? ownWidth;
     private float? ownHeight;
 
@@ -104,7 +104,7 @@ public abstract class Rectangle : Component
         }
     }
 
-    /// <summary>As it is laid out. Until somebody sets it, it is as large as what it shows.</summary>
+    /// <summary>As it is laid out. Until it is set, it is as large as what it shows.</summary>
     public Vector2 Size
     {
         get

@@ -48,7 +48,7 @@ public sealed class ScrollArea : Element
     /// <summary>On paper the bar is paler than on felt.</summary>
     public bool IsOnPaper { get; set; }
 
-    /// <summary>Off, nobody but code moves it.</summary>
+    /// <summary>Off, only code moves it.</summary>
     public bool CanMove { get; set; } = true;
 
     /// <summary>How far the content has been moved from its beginning, to the left or upwards, in canvas units.</summary>

@@ -65,7 +65,7 @@ internal sealed class TextBlock
         return block;
     }
 
-    /// <summary>How far a text reaches with the spaces at its end, for whoever writes behind it.</summary>
+    /// <summary>How far a text reaches with the spaces at its end, for the user who writes behind it.</summary>
     public static float WidthOf(string text, TextStyle style) => text.Length == 0 ? 0 : new Piece(text, style).Width;
 
     /// <summary>

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A line of text that somebody writes, or many. Code may change it also while nobody may write in it.</summary>
+/// <summary>A line of text that the user writes, or many. Code may change it also while the user may not.</summary>
 public sealed class TextField : ValueControl<string>
 {
     private const float UsualWidth = 320;
@@ -157,7 +157,7 @@ public sealed class TextField : ValueControl<string>
                 Type(input.Clipboard.Text);
                 return true;
             default:
-                // Letters come once more as typed text; nobody else may take them for a command.
+                // Letters come once more as typed text; no other control may take them for a command.
                 return key is >= Key.Space and < Key.Delete && !isCommand;
         }
 

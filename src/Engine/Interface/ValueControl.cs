@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>A control that holds a value. Whoever changes it, a child or code, everybody hears of it, unless it is done quietly.</summary>
+/// <summary>A control that holds a value. Its listeners hear of each change, by the child or by code, unless that is done quietly.</summary>
 public abstract class ValueControl<T> : Control
 {
     private readonly Action<T>? connected;
@@ -25,13 +25,13 @@ public abstract class ValueControl<T> : Control
         }
     }
 
-    /// <summary>Shows another value, and nobody hears of it.</summary>
+    /// <summary>Shows another value without telling its listeners.</summary>
     public void SetQuietly(T value) => Take(value);
 
     /// <summary>The nearest value that it may have.</summary>
     protected virtual T Limit(T value) => value;
 
-    /// <summary>It has another value now, and nobody has heard of it yet.</summary>
+    /// <summary>It has another value now, of which its listeners have not heard yet.</summary>
     protected virtual void Taken()
     {
     }

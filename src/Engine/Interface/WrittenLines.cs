@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>The lines of a text that somebody writes, and where in them each sign stands.</summary>
+/// <summary>The lines of a text that the user writes, and where in them each sign stands.</summary>
 internal sealed class WrittenLines
 {
     /// <summary>From one line to the next, in sizes of the letters.</summary>
@@ -47,7 +47,7 @@ internal sealed class WrittenLines
         return (line, TextBlock.WidthOf(text[lines[line].Start..at], style));
     }
 
-    /// <summary>Before which sign of a line somebody points.</summary>
+    /// <summary>Before which sign of a line the user points.</summary>
     public int At(int line, float x)
     {
         var (start, end, _) = lines[Math.Clamp(line, 0, lines.Count - 1)];

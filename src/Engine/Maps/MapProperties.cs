@@ -14,7 +14,7 @@ public sealed class MapProperties(string place, IReadOnlyDictionary<string, stri
 
     public IEnumerable<string> Names => values.Keys;
 
-    /// <summary>Those that nobody has looked at yet. Once all has been built, these are misspelt, or no longer of use.</summary>
+    /// <summary>Those that have not been read yet. Once all has been built, these are misspelt, or no longer of use.</summary>
     public IEnumerable<string> Unasked => values.Keys.Except(asked.Keys);
 
     public string? Find(string name)

@@ -74,7 +74,7 @@ public abstract class Component : ILive
     }
 
     /// <summary>
-    /// Once, before it is first seen: everybody in the scene has been created, and whoever made it has set what he wants.
+    /// Once, before it is first seen: all in the scene have been created, and the code that made it has set its members.
     /// </summary>
     protected virtual void Started()
     {

@@ -377,7 +377,7 @@ public sealed class Thing : ILive, System.Collections.IEnumerable
 
     internal void CreateOrEndRoutines()
     {
-        // Somebody may put the object to sleep in its own created call; the rest of that object is still created.
+        // A component may put the object to sleep in its own created call; the rest of that object is still created.
         var awake = isAwake;
         foreach (var component in components.ToArray())
         {

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Opens pages and letters in the program that the system has for them. Whoever owns the window lends it a way out.</summary>
+/// <summary>Opens pages and letters in the program that the system has for them. The window lends it a way out.</summary>
 public sealed class Browser(Log log)
 {
     private readonly HashSet<string> allowed = [Uri.UriSchemeHttp, Uri.UriSchemeHttps, Uri.UriSchemeMailto];

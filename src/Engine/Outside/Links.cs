@@ -17,7 +17,7 @@ public sealed class Links
     /// <summary>A link has reached the running game.</summary>
     public event Action<string>? Opened;
 
-    /// <summary>Somebody wants to see the running game, with or without a link.</summary>
+    /// <summary>The user has started the game once more, with or without a link, and wants to see the one that runs.</summary>
     public event Action? Called;
 
     /// <summary>Whether what stands behind the name of a program is a link and no option.</summary>

@@ -5,7 +5,7 @@ using System.Text;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Whoever starts the game a second time on the same data reaches the one that runs: it gets the link, if there is one, and comes to the
+/// A second start of the game on the same data reaches the one that runs: it gets the link, if there is one, and comes to the
 /// front. Only the same user of this machine can do that.
 /// </summary>
 public sealed class SecondStarts : IDisposable
@@ -44,7 +44,7 @@ public sealed class SecondStarts : IDisposable
 
     public void Dispose() => end.Cancel();
 
-    /// <summary>One door stands open all the time: whoever knocks while another one speaks is heard next.</summary>
+    /// <summary>Listens all the time: a start that comes while another one speaks is heard next.</summary>
     private async Task Listen()
     {
         try
@@ -58,7 +58,7 @@ public sealed class SecondStarts : IDisposable
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or OperationCanceledException)
         {
-            // Somebody else holds the door, or the game ends. Links open it only when it does not run.
+            // Another program holds the pipe, or the game ends. Links then open the game only when it does not run.
         }
     }
 
@@ -75,7 +75,7 @@ public sealed class SecondStarts : IDisposable
         }
         catch (IOException)
         {
-            // On Windows, a door at which somebody has knocked and run away has to be made anew.
+            // On Windows, a pipe whose caller has gone has to be made anew.
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Knows under which scenes another one hangs, whoever loads it. Where a game binds none, all hang under the game.</summary>
+/// <summary>Knows under which scenes another one hangs. Where a game binds none, all hang under the game.</summary>
 public interface ISceneParents
 {
     /// <summary>

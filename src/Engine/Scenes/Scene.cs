@@ -25,10 +25,10 @@ public sealed class Scene : ILive
 
     public bool IsAlive { get; private set; } = true;
 
-    /// <summary>While its template adds objects: nobody wakes yet.</summary>
+    /// <summary>While its template adds objects: none wakes yet.</summary>
     internal bool IsBeingBuilt { get; private set; }
 
-    /// <summary>Until everybody has had the created call: nobody is switched on yet.</summary>
+    /// <summary>Until all have had the created call: none is switched on yet.</summary>
     internal bool IsBeingCreated { get; private set; }
 
     internal List<Thing> RootList { get; } = [];

@@ -120,7 +120,7 @@ public sealed class SceneList
         }
         catch
         {
-            // Nobody could play in half a scene.
+            // The child could not play in half a scene.
             if (loaded.Contains(scene)) Unload(scene);
             else scene.End();
             throw;
@@ -152,7 +152,7 @@ public sealed class SceneList
     {
         Container[] kept = [.. parents, .. loaded.Where(scene => keeps?.Invoke(scene) == true).Select(scene => scene.Services)];
         Scene[] going = [.. Enumerable.Reverse(loaded).Where(old => !kept.Any(one => one.HangsUnder(old.Services)))];
-        // Nobody goes back to one that goes, too.
+        // The game does not go back to a scene that goes, too.
         if (going.Contains(active)) active = null;
         foreach (var old in going) Unload(old);
     }

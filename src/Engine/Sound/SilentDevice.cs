@@ -1,7 +1,7 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// No loudspeakers: sounds take their time and end when they should, but nobody hears them. A test can ask what was played.
+/// No loudspeakers: sounds take their time and end when they should, unheard. A test can ask what was played.
 /// </summary>
 public sealed class SilentDevice(Clock clock) : ISoundDevice
 {

@@ -29,7 +29,7 @@ public sealed class Sounds
         game.Input.Sounded += PlayIfThere;
     }
 
-    /// <summary>Where it is heard. Whoever owns the window brings loudspeakers; without them there is silence.</summary>
+    /// <summary>Where it is heard. The window brings loudspeakers; without them there is silence.</summary>
     public ISoundDevice Device { get; set; }
 
     /// <summary>How loud the sounds of a folder are heard, such as "music", from 0 to 1.</summary>
@@ -38,7 +38,7 @@ public sealed class Sounds
     /// <summary>Acts at once, also on what is being played.</summary>
     public void SetVolume(string folder, float volume) => mixer.SetVolume(folder, volume);
 
-    /// <summary>Reads sounds on other threads, so that nobody waits when they are first heard.</summary>
+    /// <summary>Reads sounds on other threads, so that they are there when they are first played.</summary>
     public Task Load(IEnumerable<string> names) => Task.Run(() => Parallel.ForEach(names, name => Find(name)));
 
     /// <summary>Reads all effects on other threads.</summary>

@@ -6,10 +6,10 @@ public sealed class Clock
     /// <summary>The length of a fixed step in seconds.</summary>
     public const double FixedDelta = 1.0 / 50;
 
-    /// <summary>A frame that took longer counts as this long, so that nobody jumps through a wall after a hiccup.</summary>
+    /// <summary>A frame that took longer counts as this long, so that no piece jumps through a wall after a hiccup.</summary>
     private const double LongestFrame = 0.25;
 
-    /// <summary>Time moves with each frame, so that whoever remembers it can tell two frames apart.</summary>
+    /// <summary>Time moves with each frame, so that code that remembers it can tell two frames apart.</summary>
     private const double ShortestFrame = 1e-6;
 
     private readonly Holds rests = new();
@@ -33,7 +33,7 @@ public sealed class Clock
     public long Frame { get; private set; }
 
     /// <summary>
-    /// The game rests until what this gives is disposed. Held with "using" in a routine, it ends with whoever that belongs to.
+    /// The game rests until what this gives is disposed. Held with "using" in a routine, it ends with the routine's owner.
     /// </summary>
     /// <example><code>using var rest = Game.Clock.Rest();</code></example>
     public IDisposable Rest() => rests.Take();

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A piece of work that goes on over frames and belongs to somebody: a component or a service. It ends with its owner,
-/// and whoever waits for it learns how it ended.
+/// A piece of work that goes on over frames and belongs to a component or a service. It ends with its owner,
+/// and the caller that waits for it learns how it ended.
 /// </summary>
 public class Routine
 {
@@ -171,7 +171,7 @@ public class Routine
         }
         else if (failure is not (null or OperationCanceledException))
         {
-            // The condition, or the tween's step, has stopped this routine, so nobody is left to hear how it failed.
+            // The condition, or the tween's step, has stopped this routine, so no caller is left to hear how it failed.
             Waits.Log.Fail(failure, name);
         }
     }
@@ -207,7 +207,7 @@ public class Routine
 
     /// <summary>
     /// Stopped, it may still hang on a task from outside the game that was awaited without
-    /// <see cref="Waiting.Until(Task, CancellationToken)"/>, or on a wait after it caught every stop. Nobody waits for that.
+    /// <see cref="Waiting.Until(Task, CancellationToken)"/>, or on a wait after it caught every stop. No caller waits for that.
     /// </summary>
     private void EndIfLeftBehind()
     {

@@ -38,7 +38,7 @@ public static class Waiting
         await task;
     }
 
-    /// <summary>Lets another thread calculate something from data that nobody else touches meanwhile. It takes a frame at least.</summary>
+    /// <summary>Lets another thread calculate something from data that the game does not touch meanwhile. It takes a frame at least.</summary>
     public static async Task<T> Work<T>(Func<T> calculation)
     {
         if (!Now.WorksInLine) return await Until(Task.Run(calculation));

@@ -31,18 +31,18 @@ internal sealed class Waits
 
     public Log Log { get; }
 
-    /// <summary>Routines that failed; the log hears of those for which nobody waits at the end of the frame.</summary>
+    /// <summary>Routines that failed; the log hears of those for which no caller waits at the end of the frame.</summary>
     public List<Routine> Unseen { get; } = [];
 
     /// <inheritdoc cref="GameSettings.WorksInLine"/>
     public bool WorksInLine { get; init; }
 
-    /// <summary>Whether what waits now belongs to somebody who lives on while the game rests.</summary>
+    /// <summary>Whether what waits now belongs to an object that lives on while the game rests.</summary>
     public bool AreInRealTime => Current.Owner is { AreInRealTime: true };
 
     public bool IsMainThread => Thread.CurrentThread == mainThread;
 
-    /// <summary>The main thread is the one in which somebody turns the handle, not the one that built the game.</summary>
+    /// <summary>The main thread is the one that steps the game, not the one that built it.</summary>
     public void EnterMainThread() => mainThread = Thread.CurrentThread;
 
     public ValueTask Frame(CancellationToken token) => Begin(WaitKind.Frame, token, out _);

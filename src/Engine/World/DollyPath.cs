@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A soft line through points, along which something can ride. The z of a point is for whoever rides: a zoom, a height.</summary>
+/// <summary>A soft line through points, along which something can ride. The z of a point is for what rides: a zoom, a height.</summary>
 public sealed class DollyPath
 {
     private const int StepsToAPoint = 16;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>Whoever follows the language of the game.</summary>
+/// <summary>Hears when the game speaks another language.</summary>
 public interface ILocaleHandler
 {
     /// <summary>Those with a higher one hear of a change earlier.</summary>

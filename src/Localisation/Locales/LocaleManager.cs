@@ -29,7 +29,7 @@ public sealed class LocaleManager : IStarted
 
     public IReadOnlyList<Glocale> AvailableLocales => locales;
 
-    /// <summary>Begins anew with other settings. Whoever follows the language hears of it at the next change.</summary>
+    /// <summary>Begins anew with other settings. Listeners hear of it at the next change.</summary>
     public void SetLocaleSettings(LocaleSettings settings)
     {
         var locale = settings.DefaultLocale ?? throw new ArgumentException("Invalid locale settings: default locale must be defined");

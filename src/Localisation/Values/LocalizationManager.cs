@@ -118,7 +118,7 @@ public sealed class LocalizationManager : ILocaleHandler, IStarted
 
     public object? GetObject(Type type, string key, Glocale locale) => Find(type)?.GetObject(key, locale);
 
-    /// <summary>Of whatever type; null, and a line in the log, when nobody has it.</summary>
+    /// <summary>Of whatever type; null, and a line in the log, when it does not exist.</summary>
     public object? GetObject(string key, Glocale locale)
     {
         var found = managers.Values.FirstOrDefault(manager => manager.ContainsKey(key, locale))?.GetObject(key, locale);

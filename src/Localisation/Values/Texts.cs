@@ -1,7 +1,7 @@
 namespace Pawnhollow.Localisation;
 
 /// <summary>
-/// The texts of the game in the language that is spoken now. A key that nobody knows stands for itself, and is named once in
+/// The texts of the game in the language that is spoken now. An unknown key stands for itself, and is named once in
 /// the log.
 /// </summary>
 public sealed class Texts(LocalizationManager localizationManager, Log log)

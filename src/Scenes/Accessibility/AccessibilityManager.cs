@@ -16,7 +16,7 @@ public sealed class AccessibilityManager
 
     public bool UseStub => Settings.UseStub;
 
-    /// <summary>Whether somebody wants to be read to.</summary>
+    /// <summary>Whether the user wants to be read to.</summary>
     public bool IsEnabled { get => reader.IsEnabled; set => reader.IsEnabled = value; }
 
     /// <summary>Whether the reader works just now.</summary>

@@ -11,7 +11,7 @@ public static class SceneContextExtensions
     public static IEnumerable<Scene> GetAncestorContexts(this Scene scene, SceneList registry) =>
         registry.Loaded.Where(one => one.IsAncestorOf(scene));
 
-    /// <summary>Says that these scenes hang under nobody: in them nobody plays yet.</summary>
+    /// <summary>Says that these scenes hang under no child: in them no child plays yet.</summary>
     public static void StandOutside(this Container container, params IEnumerable<string> scenes)
     {
         var settings = container.Get<SceneContextSettings>();

@@ -11,7 +11,7 @@ public sealed record SceneContextSettings : ISceneParents
 
     public string? ContractOf(string scene) => Find(scene)?.Contract;
 
-    /// <summary>Whether the scene itself says where it hangs, whoever loads it and from where.</summary>
+    /// <summary>Whether the scene itself says where it hangs, and not the scene from which it is loaded.</summary>
     public bool HasParentContract(string scene) => !string.IsNullOrEmpty(Find(scene)?.ParentContract);
 
     public IReadOnlyList<string> ParentsOf(string scene)

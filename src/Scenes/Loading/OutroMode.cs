@@ -9,6 +9,6 @@ public enum OutroMode
     /// <summary>Its own scene is there.</summary>
     SelfSceneLoaded = 1,
 
-    /// <summary>Somebody has confirmed on the screen that it may go.</summary>
+    /// <summary>The user has confirmed on the screen that it may go.</summary>
     UserConfirmation = 2,
 }

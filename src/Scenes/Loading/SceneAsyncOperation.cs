@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 namespace Pawnhollow.Scenes;
 
 /// <summary>
-/// A scene on its way. Whoever asked for it can say how it comes until the end of that frame, and wait for it: the wait ends
+/// A scene on its way. The caller can say how it comes until the end of that frame, and wait for it: the wait ends
 /// when the scene is there, while the screen is still covered.
 /// </summary>
 public sealed class SceneAsyncOperation : IProgress<float>

@@ -41,7 +41,7 @@ public sealed class SceneSystem : IDisposable
         var operation = new SceneAsyncOperation(name);
         _ = routines.Run(async () =>
         {
-            // Whoever asked for the scene says in this frame how it shall come.
+            // The caller says in this frame how the scene shall come.
             await Frame();
             try
             {
@@ -91,7 +91,7 @@ public sealed class SceneSystem : IDisposable
 
     public void Dispose() => game.Scenes.SceneLoaded -= Arrived;
 
-    /// <summary>Loads a scene. Should it break when nobody is anywhere any more, the child comes to the fallback scene.</summary>
+    /// <summary>Loads a scene. Should it break when the scene before has gone, the child comes to the fallback scene.</summary>
     internal Routine<Scene> LoadOrGoBack(string name, SceneLoad how) => routines.Run(async () =>
     {
         try
@@ -144,7 +144,7 @@ public sealed class SceneSystem : IDisposable
         operation.Settle();
     }
 
-    /// <summary>Covers the screen, if anything belongs between the two scenes. A broken cover keeps nobody from going on.</summary>
+    /// <summary>Covers the screen, if anything belongs between the two scenes. A broken cover does not keep the game from going on.</summary>
     private async Task<TransitionScreen?> Cover(string from, SceneAsyncOperation operation)
     {
         if (!settings.TransitionsEnabled || settings.Transitions.GetTransition(from, operation.Name) is not { } transition) return null;

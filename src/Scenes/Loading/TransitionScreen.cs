@@ -13,7 +13,7 @@ public sealed class TransitionScreen : Component
     /// <summary>Shows the way of the scene from 0 to 100.</summary>
     public Label? ProgressText { get; init; }
 
-    /// <summary>Appears when the screen waits for somebody to let it go; something in it calls <see cref="OutroUserConfirm"/>.</summary>
+    /// <summary>Appears when the screen waits for the user to let it go; something in it calls <see cref="OutroUserConfirm"/>.</summary>
     public Element? Confirmation { get; init; }
 
     public SceneTransition? Transition { get; private set; }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>The ways in which the picture may turn along when somebody turns the device.</summary>
+/// <summary>The ways in which the picture may turn along with the device.</summary>
 [Flags]
 public enum ScreenRotations
 {

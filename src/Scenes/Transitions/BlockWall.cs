@@ -18,7 +18,7 @@ public sealed class BlockWall(IReadOnlyList<string> blocks) : Group("Wall")
     /// <summary>So much later than its left neighbour a column begins.</summary>
     private const float Delay = SlideTime / 6;
 
-    /// <summary>How far the columns sway while they wait, so that nobody takes the wall for a picture that is stuck.</summary>
+    /// <summary>How far the columns sway while they wait, so that the child does not take the wall for a picture that is stuck.</summary>
     private const float Sway = 0.05f;
 
     /// <summary>Fills the joints of columns that are closed, so that nothing shines through between round corners.</summary>
@@ -37,7 +37,7 @@ public sealed class BlockWall(IReadOnlyList<string> blocks) : Group("Wall")
     /// <summary>The numbers of the lower blocks, from left to right.</summary>
     public IReadOnlyList<int> Lower => lower;
 
-    /// <summary>How long the whole wall takes to close or to open. Columns out of sight keep nobody waiting.</summary>
+    /// <summary>How long the whole wall takes to close or to open. It does not wait for columns out of sight.</summary>
     public float Duration => lower.Count == 0 ? 0 : (lower.Count - 1 - firstSeen) * Delay + SlideTime;
 
     /// <summary>Puts up new columns, out of sight.</summary>

@@ -14,7 +14,7 @@ public abstract class MonoTransitioner : Component, ITransitioner
     public void Hide() => Game.Display.Cover = Thing.Find<Canvas>();
 
     /// <summary>
-    /// To be awaited before it rises again: all that one sees then has been painted. Something new that comes in each frame keeps nobody waiting.
+    /// To be awaited before it rises again: all that one sees then has been painted. Something new that comes in each frame does not hold it up.
     /// </summary>
     public async Task Reveal()
     {

@@ -10,7 +10,7 @@ public sealed class SpinnerView : View
     /// <summary>Those who wait, in the order in which they came.</summary>
     public IReadOnlyList<object?> Sources => sources;
 
-    /// <summary>Somebody begins to wait, or lets go.</summary>
+    /// <summary>Shows the sign for a caller that begins to wait, or lets it go.</summary>
     public void SetVisible(bool visible, object? source)
     {
         if (!visible) sources.Remove(source);
