@@ -66,7 +66,7 @@ public sealed class DrawingGallery : SceneTemplate
 
     private static Thing Stand(string picture, float x, float y) => new(picture, new Sprite(picture)) { Position = new(x, y) };
 
-    /// <summary>A group of its own, so that its mask cuts nobody else.</summary>
+    /// <summary>A group of its own, so that its mask cuts nothing else.</summary>
     private static Thing Masked(Masking masking, float x)
     {
         var group = new Thing("Masked", new SortingGroup()) { Position = new(x, -0.2f) };

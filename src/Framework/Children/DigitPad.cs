@@ -34,7 +34,7 @@ public sealed class DigitPad : Element
     /// <summary>From one key to the next.</summary>
     private Vector2 Apart { get; }
 
-    /// <summary>The keys hop one after the other: now it is somebody's turn.</summary>
+    /// <summary>The keys hop one after the other: it is the turn of who plays.</summary>
     public Routine Invite() => Run(async () =>
     {
         foreach (var key in keys)

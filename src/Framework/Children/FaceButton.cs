@@ -52,7 +52,7 @@ public sealed class FaceButton : Element
 
     public event Action Clicked { add => ring.Clicked += value; remove => ring.Clicked -= value; }
 
-    /// <summary>Laughs also when nobody touches it.</summary>
+    /// <summary>Laughs also while it is not touched.</summary>
     public bool IsHappy { get; set; }
 
     /// <summary>It wears gold.</summary>

@@ -19,7 +19,7 @@ public static class Faces
         return random.Pick(free.Length > 0 ? free : Names);
     }
 
-    /// <summary>The name of its picture. Whoever has none, or one of a newer game, is an astronaut.</summary>
+    /// <summary>The name of its picture. A child who has none, or one of a newer game, is an astronaut.</summary>
     public static string PictureOf(string? face, bool isHappy = false) => OfPupils.Contains(face)
         ? $"interface/avatars#{face}"
         : $"interface/faces#{(Names.Contains(face) ? face : Unknown)}{(isHappy ? "-happy" : "")}";

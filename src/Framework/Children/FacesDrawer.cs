@@ -44,7 +44,7 @@ public abstract class FacesDrawer : Sheet
     /// <summary>Lets the child with this id play.</summary>
     protected abstract void ChangeTo(string id);
 
-    /// <summary>Somebody wants to see all faces.</summary>
+    /// <summary>The user wants to see all faces.</summary>
     protected virtual void Choosing()
     {
     }
@@ -65,7 +65,7 @@ public abstract class FacesDrawer : Sheet
 
     protected override async Task Go() => await Tween(0.2, Ease.QuadIn, Slide);
 
-    /// <summary>Somebody may have come, gone or changed. Otherwise nothing moves: a finger may lie on one of them just now.</summary>
+    /// <summary>A child may have come, gone or changed. Otherwise nothing moves: a finger may lie on one of them just now.</summary>
     protected void Refresh()
     {
         if (!showsFaces && !shown.SequenceEqual([Own, .. Others])) ShowChildren();

@@ -18,7 +18,7 @@ public sealed class NameField : Element
     private readonly IReadOnlyList<string> others;
 
     /// <param name="name">What the child is called now.</param>
-    /// <param name="others">What nobody else may be called.</param>
+    /// <param name="others">The names of the other children, which are taken.</param>
     public NameField(string name, IEnumerable<string> others) : base("Name field")
     {
         (before, this.others) = (name, [.. others]);
@@ -51,7 +51,7 @@ public sealed class NameField : Element
 
     protected override System.Numerics.Vector2 Measure(float? width) => new(width ?? 400, FieldHigh + WordsHigh + 6);
 
-    /// <summary>Nobody has done anything wrong who has not begun to write.</summary>
+    /// <summary>A parent who has not begun to write has done nothing wrong.</summary>
     private void Check()
     {
         var problem = Problem;

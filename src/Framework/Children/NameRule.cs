@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// What a child can be called, when somebody types it now. Names that are here already hold for ever, whatever they are.
+/// What a child can be called, when its name is typed now. Names that are here already hold for ever, whatever they are.
 /// </summary>
 public static class NameRule
 {

@@ -5,7 +5,7 @@ using SkiaSharp;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// Shows four digits as words, to be typed in that order. Whoever can read has passed at once; after a wrong one there are four others.
+/// Shows four digits as words, to be typed in that order. A grown-up who reads has passed at once; after a wrong one there are four others.
 /// </summary>
 public sealed class NumberWordsGate : ParentalGateView
 {

@@ -5,7 +5,7 @@ namespace Pawnhollow.Framework;
 
 /// <summary>
 /// Keeps what is for grown-ups from small children, by a question that only they can answer. It is on paper in a frame, and the queen
-/// sits on it. The answer is whether somebody has passed.
+/// sits on it. The answer is whether a grown-up has passed.
 /// </summary>
 /// <example><code>if (await screens.Ask(new NumberWordsGate())) ...</code></example>
 public abstract class ParentalGateView : Sheet<bool>

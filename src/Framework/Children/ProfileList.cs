@@ -7,7 +7,7 @@ namespace Pawnhollow.Framework;
 /// </code></example>
 /// <param name="ring">The width of a ring.</param>
 /// <param name="touched">Gets the id of the child that was touched.</param>
-/// <param name="added">What a touch on the ring of nobody does; without it, there is none.</param>
+/// <param name="added">What a touch on the empty ring does; without it, there is none.</param>
 public sealed class ProfileList(float ring, Action<string> touched, Action? added = null) : Group("Children")
 {
     private (ListedChild[] Children, string? Chosen, bool IsFull)? shown;
@@ -29,7 +29,7 @@ public sealed class ProfileList(float ring, Action<string> touched, Action? adde
             var button = new FaceButton(face, width: ring, name: $"child {id}") { Says = name, IsChosen = id == chosen };
             button.Clicked += () =>
             {
-                // Whoever is chosen laughs until something else comes.
+                // The chosen child laughs until something else comes.
                 button.IsHappy = true;
                 _ = button.Hop();
                 touched(id);

@@ -3,7 +3,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Framework;
 
-/// <summary>Asks in words for one of six coloured shapes. Whoever can read finds it; after a wrong one all lie anew.</summary>
+/// <summary>Asks in words for one of six coloured shapes. A grown-up who reads finds it; after a wrong one all lie anew.</summary>
 public sealed class ShapesGate : ParentalGateView
 {
     private static readonly string[] Colours = ["red", "blue", "green"];
@@ -17,7 +17,7 @@ public sealed class ShapesGate : ParentalGateView
 
     public ShapesGate() : base("gate-shape", new Vector2(664, 528), new Vector2(664, 528), isCentred: true) => Paper.Add(keys.At(Anchor.Top, 0, 186));
 
-    /// <summary>Somebody has touched another shape.</summary>
+    /// <summary>Another shape was touched.</summary>
     public event Action<(string Wanted, string Touched)>? Missed;
 
     protected override Task Come()

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Framework;
 
-/// <summary>Asks for the year of birth. Whoever is too young finds it closed again, and nothing is said.</summary>
+/// <summary>Asks for the year of birth. To a child who tells its own it closes again, and nothing is said.</summary>
 public sealed class YearOfBirthGate : ParentalGateView
 {
     private const int Digits = 4;
@@ -34,10 +34,10 @@ public sealed class YearOfBirthGate : ParentalGateView
         Paper.Add(keys.For(one => one.At(Anchor.TopRight, 60, 46), upright: one => one.At(Anchor.Top, 0, 376)));
     }
 
-    /// <summary>Whether somebody has told a year in which no grown-up was born.</summary>
+    /// <summary>Whether the year that was told is none in which a grown-up was born.</summary>
     public bool HasFailed { get; private set; }
 
-    /// <summary>Whether somebody who was born then is a grown-up in this year.</summary>
+    /// <summary>Whether a person born then is a grown-up in this year.</summary>
     public static bool IsAdult(string year, int now) => int.TryParse(year, CultureInfo.InvariantCulture, out var born)
         && now - born is >= Adult and <= Oldest;
 

@@ -3,15 +3,15 @@ using System.Runtime.ExceptionServices;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// Work that somebody waits for and may give up. It belongs to no screen: given up, it turns back, or goes on to its end where it is too late
-/// for that. So whoever begins it hands its token to all that can still turn back, and to nothing behind that.
+/// Work that the user waits for and may give up. It belongs to no screen: given up, it turns back, or goes on to its end where it is too late
+/// for that. So the caller hands its token to all that can still turn back, and to nothing behind that.
 /// </summary>
 public sealed class Attempt : IDisposable
 {
-    /// <summary>After so many seconds somebody who waits may want to give up.</summary>
+    /// <summary>After so many seconds a user who waits may want to give up.</summary>
     public const double Patience = 5;
 
-    /// <summary>So long it may take to turn back, in seconds. Then nobody waits for it any more.</summary>
+    /// <summary>So long it may take to turn back, in seconds. Then its caller does not wait for it any more.</summary>
     private const double TimeToTurnBack = 1;
 
     private readonly Game game;

@@ -6,7 +6,7 @@ namespace Pawnhollow.Framework;
 /// <summary>Paper in a frame over all else, with words and answers. All its texts are keys.</summary>
 /// <param name="message">What it says; empty where the title says all.</param>
 /// <param name="arguments">Take the places of "{0}", "{1}" and so on in it.</param>
-/// <param name="dismissed">The answer of whoever leaves it without one: that which changes nothing.</param>
+/// <param name="dismissed">The answer when it is left without one: that which changes nothing.</param>
 public abstract class Dialog<T>(string message, object[] arguments, T dismissed) : Sheet<T>("Dialog", dismissed)
 {
     /// <summary>How large those are who sit on the frame, and how far their feet lie below its edge.</summary>
@@ -17,7 +17,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     private const float SmallGuestSize = 0.46f;
     private const float BetweenGuests = 96;
 
-    /// <summary>So much lower is the frame where somebody is on it.</summary>
+    /// <summary>So much lower is the frame where a friend stands on it.</summary>
     private const float RoomForGuests = 36;
 
     private const float Air = 60;

@@ -34,7 +34,7 @@ public sealed class AudioSystem(Sounds sounds) : IStepped
     public void PlayAtPoint(string clip, Vector2 point, float volume = 1) => PlayAtPoint(new AudioEvent(clip) { Volume = volume }, point);
 
     /// <summary>
-    /// Makes all players softer, as when the child leaves a place, until the next music begins or somebody asks for a factor of 1.
+    /// Makes all players softer, as when the child leaves a place, until the next music begins or a caller asks for a factor of 1.
     /// </summary>
     public void AttenuateContext(float factor, double duration)
     {

@@ -10,7 +10,7 @@ internal sealed class Motion(ILive target, Clock clock, bool isReal, double dura
     private double elapsed;
     private bool hasArrived;
 
-    /// <summary>Takes the first step at once, and the others while somebody waits. False when the target died on the way.</summary>
+    /// <summary>Takes the first step at once, and the others while a caller waits. False when the target died on the way.</summary>
     public async Task<bool> Play(CancellationToken token)
     {
         if (!target.IsAlive) return false;

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// Things that grow, move, turn and shake. Whoever awaits them owns the work: when that is stopped, or its token is cancelled,
+/// Things that grow, move, turn and shake. The caller that awaits them owns the work: when that is stopped, or its token is cancelled,
 /// everything stays as it is at that moment. When the thing itself dies on the way, the wait simply ends. The world moves in game
 /// time, the interface in real time, so that menus live while the game rests.
 /// </summary>

@@ -12,6 +12,6 @@ public interface IView
     /// <summary>Lets it come or go. <see cref="Settled"/> waits until it has.</summary>
     void SetVisible(bool visible);
 
-    /// <summary>Until it stands there or is gone. Whoever changes its mind meanwhile is waited for too.</summary>
+    /// <summary>Until it stands there or is gone, also when it is called back meanwhile.</summary>
     Task Settled();
 }

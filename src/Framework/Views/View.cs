@@ -28,7 +28,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
         set => SetVisible(value);
     }
 
-    /// <summary>Whether it starts unseen, unless somebody has already called for it.</summary>
+    /// <summary>Whether it starts unseen, unless it was shown before that.</summary>
     public bool InvisibleOnStart { get; set; }
 
     /// <summary>What wakes and sleeps when nothing else shows the view; without one, its own object.</summary>
@@ -90,7 +90,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
         {
             OnSetVisible(visible);
             VisibleChanged.Raise(this);
-            // Somebody who heard of it may have changed its mind.
+            // A listener may have called it back.
             if (own != changes) return;
         }
         if (visible) Thing.Active = true;

@@ -7,7 +7,7 @@ public sealed class Friend : Element
     private readonly Puppet puppet;
     private readonly Thing body;
 
-    /// <param name="kind">The name of its drawing, such as "king"; that of somebody who is no piece with its folder, such as
+    /// <param name="kind">The name of its drawing, such as "king"; that of a friend who is no piece with its folder, such as
     /// "people/rabbit".</param>
     /// <param name="size">How large it is beside its drawing.</param>
     /// <param name="colours">Those of another side, such as "night".</param>
@@ -35,7 +35,7 @@ public sealed class Friend : Element
         Thing.Add(touch);
     }
 
-    /// <summary>Whoever is here from the beginning need not be called.</summary>
+    /// <summary>A friend who is here from the beginning need not be called.</summary>
     public bool IsHere { get => body.Active; init => body.Active = value; }
 
     /// <summary>Its face as long as it does nothing special.</summary>
@@ -46,7 +46,7 @@ public sealed class Friend : Element
         this.For(one => one.At(Anchor.Bottom, wide.X, wide.Y), one => one.At(Anchor.Bottom, square.X, square.Y),
             one => one.At(Anchor.Bottom, upright.X, upright.Y));
 
-    /// <summary>Until somebody calls it nothing is seen of it.</summary>
+    /// <summary>Until it is called nothing is seen of it.</summary>
     public void Appear()
     {
         body.Active = true;
@@ -60,7 +60,7 @@ public sealed class Friend : Element
         Rest();
     }
 
-    /// <summary>Becomes somebody else, or wears something else.</summary>
+    /// <summary>Becomes another friend, or wears something else.</summary>
     public void Become(string drawing, string? colours, string? outfit)
     {
         (puppet.Drawing, puppet.Colours, puppet.Outfit) = (drawing, colours, outfit);

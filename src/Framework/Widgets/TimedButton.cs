@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// A button that acts only when it is held for a while, for what nobody should do by accident. A ring fills round it meanwhile; let go
+/// A button that acts only when it is held for a while, for what should not be done by accident. A ring fills round it meanwhile; let go
 /// too early, the ring drains, and the next try goes on from there.
 /// </summary>
 /// <example><code>

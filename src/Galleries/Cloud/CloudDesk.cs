@@ -46,7 +46,7 @@ internal sealed class CloudDesk : Group
         if (!family.IsOnline) state.Text = "Start it with --services=out/services/services.json, while tools/services runs.";
         if (!isHere)
         {
-            // Whoever was signed in the last time still is.
+            // The user of the last time is still signed in.
             if (family.IsOnline && family.Login.LoggedIn) _ = Run(SignIn);
             return;
         }
@@ -77,7 +77,7 @@ internal sealed class CloudDesk : Group
 
     private void Show(IReadOnlyProfileStatus status) => Show(here, status.Crowns);
 
-    /// <summary>Whoever is signed in gets his first child here, with all that it has elsewhere.</summary>
+    /// <summary>The account that is signed in gets its first child here, with all that it has elsewhere.</summary>
     private async Task SignIn()
     {
         try

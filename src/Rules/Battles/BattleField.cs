@@ -2,7 +2,7 @@ namespace Pawnhollow.Rules;
 
 /// <summary>
 /// The board of a battle with its two sides. It knows how they stood at the start, so that they can fight again. Things that
-/// lie on the board belong to nobody and stay as they are.
+/// lie on the board belong to no side and stay as they are.
 /// </summary>
 internal sealed class BattleField
 {
@@ -52,7 +52,7 @@ internal sealed class BattleField
         foreach (var piece in GetSide(player: true)) piece.Thing.Active = false;
     }
 
-    /// <summary>Makes it a part of the world, where nobody fights any more.</summary>
+    /// <summary>Makes it a part of the world, where there are no more fights.</summary>
     public void Close()
     {
         Board.Composite = true;

@@ -5,7 +5,7 @@ public enum BattleMode
 {
     Battle = 0,
 
-    /// <summary>Somebody runs away and has to be caught.</summary>
+    /// <summary>A piece runs away and has to be caught.</summary>
     Hunt = 1,
 
     Match = 2,

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// A fight on a board of its own. The child and the other side, which begins, take turns until somebody has lost or the child
+/// A fight on a board of its own. The child and the other side, which begins, take turns until one side has lost or the child
 /// leaves. Then the board is made ready for the next time, and play goes on where the child came from.
 /// </summary>
 [Stored("BattleRulerBase")]
@@ -20,7 +20,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     /// <summary>Where something still lies that the other side has left.</summary>
     [Stored("items")] private List<Vector2> leftItems = [];
 
-    /// <summary>The child has just won. It is celebrated only now, but nobody can take it away again.</summary>
+    /// <summary>The child has just won. It is celebrated only now, but can't be taken away again.</summary>
     public event Action? BattleWon;
 
     /// <summary>After the end of the battle, before play goes on elsewhere: whether the child has won it this time.</summary>
@@ -30,7 +30,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
 
     public BattleMode BattleType { get; init; }
 
-    /// <summary>The last battle of the game: its board is closed whenever nobody fights there.</summary>
+    /// <summary>The last battle of the game: its board is closed except while the child fights there.</summary>
     public bool IsFinalBattle { get; init; }
 
     /// <summary>Whether the child has ever won here. Then the board is a part of the world.</summary>
@@ -170,7 +170,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         _ = Tell(new PlayMoment.Chosen(piece));
     }
 
-    /// <summary>Of those who may move: who can take somebody without danger for its king, or else who moved last, or the strongest.</summary>
+    /// <summary>Of those who may move: who can take an enemy without danger for its king, or else who moved last, or the strongest.</summary>
     private BoardPiece? FindPromising(List<BoardPiece> pieces) => pieces
         .Where(piece => piece.ComputeMoves(BattleBoard).Exists(cell => !ExposesKing(piece, cell)))
         .OrderByDescending(piece => piece.ComputeMoves(BattleBoard)

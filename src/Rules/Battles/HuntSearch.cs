@@ -4,7 +4,7 @@ namespace Pawnhollow.Rules;
 /// Chooses a move for the other side: what each piece could take, and what it would risk, one move ahead. It works on its
 /// own copy of the board, in any thread.
 /// </summary>
-/// <param name="board">The copy, which nobody else uses meanwhile.</param>
+/// <param name="board">The copy, which nothing else uses meanwhile.</param>
 /// <param name="team">Whose turn it is.</param>
 /// <param name="atRandom">Makes any legal move, so that a child can win.</param>
 /// <param name="random">A source of chance of its own.</param>

@@ -69,7 +69,7 @@ public sealed class HuntSubRules : BattleSubRuler
         return new BoardMove(piece, board, move.From, move.To, prey, board);
     }
 
-    /// <summary>It can't move, though nobody threatens its king.</summary>
+    /// <summary>It can't move, though no enemy threatens its king.</summary>
     private static async Task Sulk(List<BoardPiece> pieces)
     {
         foreach (var piece in pieces) piece.Mood = Mood.Angry;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Stays where it is and catches whoever stops where it can look.</summary>
+/// <summary>Stays where it is and catches a piece that stops where it can look.</summary>
 public sealed class BehaviorLookout : BoardPieceBehavior, IThreat
 {
     [Self] private readonly BoardPiece hunter = null!;

@@ -18,7 +18,7 @@ public abstract class BoardPieceBehavior : Component
     /// <summary>The cell after this one, or so many further, on a way that leads round and round.</summary>
     protected static Cell After(Cell cell, IReadOnlyList<Cell> path, int steps = 1) => path[(path.ToList().IndexOf(cell) + steps) % path.Count];
 
-    /// <summary>Walks to a cell where nobody is in the way.</summary>
+    /// <summary>Walks to a cell to which the way is free.</summary>
     protected static async Task<BoardMove> Walk(BoardPiece piece, Board board, Cell to)
     {
         var from = piece.Cell;

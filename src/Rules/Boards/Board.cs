@@ -184,7 +184,7 @@ public sealed class Board : Component, IBoard
         return false;
     }
 
-    /// <summary>The first piece on the cell that is awake: what was taken there before hides nobody.</summary>
+    /// <summary>The first piece on the cell that is awake: what was taken there before does not hide it.</summary>
     public BoardPiece? GetPiece(Cell cell, bool includeSubBoards = false, BoardPieceType? type = null)
     {
         if (pieces.Find(piece => piece.Cell == cell && (type is null || piece.Type == type) && piece.IsAwake) is { } piece) return piece;

@@ -23,7 +23,7 @@ public sealed record BoardLayer(string Name, int SortingOrder = 0)
     /// <summary>Of the sorting layers of the engine: "Default", "Gameplay" or "UI".</summary>
     public string SortingLayer { get; init; } = "Default";
 
-    /// <summary>The layer that a map means by this name. One that nobody knows lies between the ground and the pieces.</summary>
+    /// <summary>The layer that a map means by this name. An unknown one lies between the ground and the pieces.</summary>
     public static BoardLayer Named(string name) => Array.Find(Known, layer => layer.Name == name) ?? new BoardLayer(name, -30);
 
     /// <summary>Boards at another height sort in a band of their own.</summary>

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>A board as it would be without whoever stands on one cell.</summary>
+/// <summary>A board as it would be without the piece on one cell.</summary>
 internal sealed class BoardWithout(IBoard board, Cell vacated) : IBoard
 {
     public bool CanStandOn(Cell cell) => board.CanStandOn(cell);

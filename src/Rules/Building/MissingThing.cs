@@ -1,7 +1,7 @@
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// Stands where something of a map was left out, since it names what nobody knows: those who make the map see the place, and
+/// Stands where something of a map was left out, since it names something unknown: those who make the map see the place, and
 /// the log says what is wrong there. The rest of the map can be played.
 /// </summary>
 public static class MissingThing

@@ -2,7 +2,7 @@ namespace Pawnhollow.Rules;
 
 /// <summary>
 /// Reacts to pieces: to one that steps on its cell or off it, into the sensed area or out of it, and to the one that takes
-/// its own piece. Whoever moves waits for the reaction. Others can add theirs to the events.
+/// its own piece. The piece that moves waits for the reaction. Others can add theirs to the events.
 /// </summary>
 public class BoardPieceInteractor : BoardPieceSensor
 {

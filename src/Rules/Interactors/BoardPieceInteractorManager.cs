@@ -19,7 +19,7 @@ public sealed class BoardPieceInteractorManager(Board board)
         var move = ChessUtils.MovePieces(piece, board, from, to);
         while (!move.IsCompleted)
         {
-            // Passing over something holds nobody up.
+            // Passing over something holds no piece up.
             while (way.Count > 1 && HasReached(piece, way.Peek(), from, to)) walk.Pass(way.Dequeue());
             await Frame();
         }

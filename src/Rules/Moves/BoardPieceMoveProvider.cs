@@ -26,7 +26,7 @@ public sealed class BoardPieceMoveProvider
             for (var length = 1; direction.MaxDirLength <= 0 || length <= direction.MaxDirLength; length++)
             {
                 var cell = piece.Cell + step * length;
-                // Nobody dashes past a battle.
+                // No piece dashes past a battle.
                 if (isApart && !board.IsApart(cell)) break;
                 isApart = board.IsApart(cell);
                 if (!GoesOn(cell, piece, board, direction, moves)) break;

@@ -10,7 +10,7 @@ public struct CellOccupants(IBoardPiece mover, BoardPieceType? chessType)
 
     public bool HasEnemy { get; private set; }
 
-    /// <summary>Somebody plays on another board than the mover.</summary>
+    /// <summary>A piece that plays on another board than the mover.</summary>
     public bool HasForeigner { get; private set; }
 
     /// <summary>Nothing stands there on which one can't step.</summary>

@@ -17,7 +17,7 @@ public sealed class ChessPieceBattleState
     /// <summary>Its legal moves: those that don't leave its king attacked.</summary>
     public List<Cell> AvailableMoves { get; } = [];
 
-    /// <summary>Legal moves after which nobody attacks it.</summary>
+    /// <summary>Legal moves after which no enemy attacks it.</summary>
     public List<Cell> SafeMoves { get; } = [];
 
     public List<Cell> WeakMoves { get; } = [];

@@ -31,7 +31,7 @@ public static class ChessRules
     /// <summary>The pawns that come towards the child.</summary>
     public static readonly BoardPieceMoveProvider PawnDown = Pawn(-1);
 
-    /// <summary>What a pawn threatens: both cells slantwise before it, whoever stands there.</summary>
+    /// <summary>What a pawn threatens: both cells slantwise before it, empty or not.</summary>
     public static readonly BoardPieceMoveProvider PawnUpAttack = PawnAttack(1);
 
     public static readonly BoardPieceMoveProvider PawnDownAttack = PawnAttack(-1);

@@ -45,7 +45,7 @@ public static class ChessUtils
     public static bool CanMove(BoardPiece piece, Board board, Cell to) => piece.ComputeMoves(board).Contains(to);
 
     /// <summary>
-    /// Where a touch leads the piece. Whoever touches the face of somebody who can be taken means that one, though the face lies over the
+    /// Where a touch leads the piece. A child who touches the face of an enemy that can be taken means that one, though the face lies over the
     /// cell behind.
     /// </summary>
     public static Vector2 Aim(BoardPiece piece, Board board, Vector2 point)
@@ -68,7 +68,7 @@ public static class ChessUtils
         .MinBy(piece => Vector2.DistanceSquared(piece.Thing.WorldPosition, point));
 
     /// <summary>
-    /// Plays a move out on the screen: the way there, and the capture of whoever can be taken there. Returns who that was.
+    /// Plays a move out on the screen: the way there, and the capture of the piece that stands there. Returns that one.
     /// </summary>
     public static async Task<BoardPiece?> MovePieces(BoardPiece piece, Board board, Cell from, Cell to)
     {
@@ -107,7 +107,7 @@ public static class ChessUtils
         {
             BoardSimulator tried => tried,
             Board real => new BoardSimulator(real),
-            // Where somebody is only thought away, nobody looks further ahead.
+            // Where a piece is only thought away, the search looks no further ahead.
             _ => null,
         };
         if (simulator is null || (piece as BoardPieceSimulator ?? simulator.Find((BoardPiece)piece)) is not { } copy) return;

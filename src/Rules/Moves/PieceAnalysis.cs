@@ -33,13 +33,13 @@ public static class PieceAnalysis
         }
     }
 
-    /// <summary>Whether somebody would attack the watched piece after a move, which can be its own.</summary>
+    /// <summary>Whether an enemy would attack the watched piece after a move, which can be its own.</summary>
     public static bool PieceWillBeUnderAttack(BoardPieceSimulator piece, Cell to, BoardSimulator board, BoardPieceSimulator watched)
     {
         using (board.Try(piece, to)) return PieceIsUnderAttack(watched, board).Any();
     }
 
-    /// <summary>Who of a king's team can move so that nobody attacks it, and where to. The king can be among them.</summary>
+    /// <summary>Who of a king's team can move so that no enemy attacks it, and where to. The king can be among them.</summary>
     public static Dictionary<BoardPieceSimulator, List<Cell>> GetSavers(BoardPieceSimulator king, BoardSimulator board)
     {
         var savers = new Dictionary<BoardPieceSimulator, List<Cell>>();

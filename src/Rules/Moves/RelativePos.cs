@@ -9,7 +9,7 @@ public sealed record RelativePos(int X, int Y)
     /// <summary>Only cells with an enemy count: a pawn's capture.</summary>
     public bool OnlyIfEnemies { get; init; }
 
-    /// <summary>The cell counts as taken whoever stands there, and ends the ray: for maps of what is threatened.</summary>
+    /// <summary>The cell counts as taken even if it is empty, and ends the ray: for maps of what is threatened.</summary>
     public bool SimulatePrey { get; init; }
 
     /// <summary>Only until the piece has moved.</summary>

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// Whoever or whatever stands on a cell of a board: the child's king, chess pieces, animals, coins, doors. It knows how
+/// All that stands on a cell of a board: the child's king, chess pieces, animals, coins, doors. It knows how
 /// it moves, and it can become another piece while the game runs.
 /// </summary>
 public sealed class BoardPiece : Component, IBoardPiece
@@ -32,7 +32,7 @@ public sealed class BoardPiece : Component, IBoardPiece
     /// <summary>A trap has swallowed it, until the rules of play bring it back.</summary>
     public bool IsTrapped { get; set; }
 
-    /// <summary>Whoever catches it hugs it.</summary>
+    /// <summary>A piece that catches it hugs it.</summary>
     public bool IsFriend { get; set; }
 
     public bool Eatable { get; set; }
@@ -130,11 +130,11 @@ public sealed class BoardPiece : Component, IBoardPiece
     /// <summary>Which cells it threatens.</summary>
     public List<Cell> ComputeAttacks(IBoard board, int depth = 0) => ChessUtils.Cells(this, board, AttackProviders, depth);
 
-    /// <summary>Whether it could take somebody who stands there.</summary>
+    /// <summary>Whether it could take a piece that stands there.</summary>
     public bool CanTake(Cell cell, Board board)
     {
         if (Reaches(board)) return true;
-        // Whoever takes a fellow stands in his place.
+        // A piece that takes a fellow stands in his place.
         return board.GetPieces(cell, includeSubBoards: true).Exists(piece => piece != this && piece.Eatable && piece.Team == Team)
             && Reaches(new BoardWithout(board, cell));
 

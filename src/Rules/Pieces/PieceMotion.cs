@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Pawnhollow.Rules;
 
-/// <summary>Movements of pieces that the rules of play show themselves. A piece that dies meanwhile holds nobody up.</summary>
+/// <summary>Movements of pieces that the rules of play show themselves. A piece that dies meanwhile does not hold up play.</summary>
 public static class PieceMotion
 {
-    /// <summary>Brings the piece to a cell where nobody is in its way.</summary>
+    /// <summary>Brings the piece to a cell to which the way is free.</summary>
     public static async Task Walk(this BoardPiece piece, Cell to)
     {
         if (piece.Cell != to && piece.Animator is { } animator) await animator.Move(piece.Cell.Centre, to.Centre);
@@ -34,7 +34,7 @@ public static class PieceMotion
         piece.Mood = Mood.Calm;
     }
 
-    /// <summary>Goes to somebody as if to take it, who then hides. Nothing is taken.</summary>
+    /// <summary>Goes to another piece as if to take it, which then hides. Nothing is taken.</summary>
     public static async Task Strike(this BoardPiece piece, BoardPiece prey)
     {
         if (piece.Animator is { } animator) await animator.Attack(piece.Cell.Centre, prey.Cell.Centre, prey);
@@ -43,7 +43,7 @@ public static class PieceMotion
         if (prey.IsAlive) prey.Thing.Active = false;
     }
 
-    /// <summary>Lets the piece do what it does by itself. One that fails or dies in its turn holds nobody up.</summary>
+    /// <summary>Lets the piece do what it does by itself. One that fails or dies in its turn does not hold up play.</summary>
     public static async Task<IReadOnlyList<BoardMove>> TakeTurn(this BoardPiece piece, Board board)
     {
         IReadOnlyList<BoardMove> moves = [];

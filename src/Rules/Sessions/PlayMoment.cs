@@ -2,11 +2,11 @@ namespace Pawnhollow.Rules;
 
 /// <summary>
 /// Something that happens in play. The rules tell it and go on when all who show it are done: markers, bubbles, a banner, music. Where
-/// nobody listens, play is the same and takes no time.
+/// there are no listeners, play is the same and takes no time.
 /// </summary>
 public abstract record PlayMoment
 {
-    /// <summary>This piece is about to move; or nobody is any more.</summary>
+    /// <summary>This piece is about to move; or none is any more.</summary>
     public sealed record Chosen(BoardPiece? Piece) : PlayMoment;
 
     public sealed record SetsOff(BoardPiece Piece) : PlayMoment;
@@ -14,7 +14,7 @@ public abstract record PlayMoment
     /// <summary>The piece has ended its turn.</summary>
     public sealed record Arrives(BoardPiece Piece) : PlayMoment;
 
-    /// <summary>Somebody has caught the child's piece in the world.</summary>
+    /// <summary>The child's piece was caught in the world.</summary>
     public sealed record Caught(BoardPiece Piece) : PlayMoment;
 
     /// <summary>It is there again.</summary>
@@ -35,7 +35,7 @@ public abstract record PlayMoment
     /// <summary>The other side thinks which of these to move.</summary>
     public sealed record Thinks(IReadOnlyList<BoardPiece> Pieces) : PlayMoment;
 
-    /// <summary>How a king stands after somebody has moved; none for a side without a king.</summary>
+    /// <summary>How a king stands after a move; none for a side without a king.</summary>
     public sealed record KingStands(ChessPieceBattleState? King, bool ByEnemy) : PlayMoment;
 
     /// <summary>The child can't move any more, though its king is safe.</summary>

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Spikes that are out or in. Whoever steps on them while they are out finds itself back where it came from.</summary>
+/// <summary>Spikes that are out or in. A piece that steps on them while they are out finds itself back where it came from.</summary>
 public sealed class Spikes : Component
 {
     [Child(Optional = true)] private Animator? spikeAnimator = null;

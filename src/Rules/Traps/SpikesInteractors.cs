@@ -1,11 +1,11 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Shrinks whoever stops on spikes that are out. The rules of play bring it back.</summary>
+/// <summary>Shrinks a piece that stops on spikes that are out. The rules of play bring it back.</summary>
 public sealed class SpikesInteractors : BoardPieceInteractor, IThreat
 {
     [Self] public Spikes Spikes { get; set; } = null!;
 
-    /// <summary>Those that take turns go in as somebody sets off, or come out.</summary>
+    /// <summary>Those that take turns go in as a piece sets off, or come out.</summary>
     public bool Threatens(Visit visit, Board board) => BoardPiece is { } piece && visit.Cell == piece.Cell
         && Spikes.AreOut != piece.Behaviors.SubBehaviors.Exists(behavior => behavior is BehaviorSpikes);
 

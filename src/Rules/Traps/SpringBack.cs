@@ -1,12 +1,12 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Whoever stops here flies back to where it came from, as if it had never moved. Who only passes over isn't touched.</summary>
+/// <summary>Throws a piece that stops here back to where it came from, as if it had never moved. One that only passes over isn't touched.</summary>
 public sealed class SpringBack : BoardPieceInteractor, IThreat
 {
-    /// <summary>Whether it would toss somebody now.</summary>
+    /// <summary>Whether it would toss a piece now.</summary>
     public bool IsTight { get; set; } = true;
 
-    /// <summary>Whether it gets tight and loose in turns, as somebody sets off whom its piece notices.</summary>
+    /// <summary>Whether it gets tight and loose in turns, as a piece sets off that its own notices.</summary>
     public bool Alternates { get; init; }
 
     /// <summary>Whom it tosses, when that depends on who comes and whence.</summary>
@@ -15,10 +15,10 @@ public sealed class SpringBack : BoardPieceInteractor, IThreat
     /// <summary>How high it tosses, in units.</summary>
     public float Height { get; init; } = 1.2f;
 
-    /// <summary>How it brings somebody back to a cell, if not by tossing.</summary>
+    /// <summary>How it brings a piece back to a cell, if not by tossing.</summary>
     public Func<BoardPiece, Cell, Task>? Return { get; set; }
 
-    /// <summary>Somebody has landed on it; it flies when all who listen are done.</summary>
+    /// <summary>A piece has landed on it; it flies when all listeners are done.</summary>
     public event Func<BoardPiece, Task>? Struck;
 
     public bool Threatens(Visit visit, Board board) =>

@@ -6,6 +6,6 @@ public interface IBarrier
     /// <summary>Whether the piece should stay. Otherwise it comes as near as it can, such as to the place where a door is paid.</summary>
     bool IsClosed { get; }
 
-    /// <summary>Shows the child why. Nobody waits for it.</summary>
+    /// <summary>Shows the child why. Play does not wait for it.</summary>
     void Refuse();
 }

@@ -4,7 +4,7 @@ namespace Pawnhollow.Rules;
 
 /// <summary>
 /// Play in the open world: the child's piece makes a move, then everybody who notices it takes a turn. Who is caught comes
-/// back to where the move began, and whoever steps onto a board inside this one, such as a battle, plays there.
+/// back to where the move began, and a child who steps onto a board inside this one, such as a battle, plays there.
 /// </summary>
 public sealed class LeaderModeRules : BoardRuler
 {
@@ -53,7 +53,7 @@ public sealed class LeaderModeRules : BoardRuler
         await Move(session, leader, target);
     }
 
-    /// <summary>Shows the child anew where it can go, since somebody has opened a way in its turn.</summary>
+    /// <summary>Shows the child anew where it can go, since another piece has opened a way in its turn.</summary>
     public void Invite()
     {
         if (PlayerTurn && leader.Alive() is { Selected: true } piece) SelectPiece(piece);
@@ -113,7 +113,7 @@ public sealed class LeaderModeRules : BoardRuler
         before = (piece.HasMoved, [.. board.GetPieces().Where(one => one.Thing.Find<IFind>() is { Picked: false })
             .Select(one => (one, board.GetContainer(one, includeSubBoards: false)!))]);
         session.Switcher.AddMove(move);
-        // Whoever stops playing in the middle of a move comes back to where it began.
+        // A child who stops playing in the middle of a move comes back to where it began.
         Validate(move.From.Centre);
         PlayerTurn = false;
         _ = Tell(new PlayMoment.SetsOff(piece));
@@ -130,7 +130,7 @@ public sealed class LeaderModeRules : BoardRuler
             return;
         }
         if (prey.Alive() is { } taken) taken.Thing.Active = false;
-        // A cell can lead to another board by itself; then nobody here takes a turn any more.
+        // A cell can lead to another board by itself; then no piece here takes a turn any more.
         if (session.CurrentState != BoardController.State.Playing) return;
         if (next == board)
         {
@@ -168,13 +168,13 @@ public sealed class LeaderModeRules : BoardRuler
         SelectPiece(piece);
     }
 
-    /// <summary>Things such as traps react as the piece sets off, and nobody waits for them.</summary>
+    /// <summary>Things such as traps react as the piece sets off, and it does not wait for them.</summary>
     private void StartInteractivePieces(BoardPiece piece)
     {
         foreach (var other in Witnesses.Alerted(board, piece, interactive: true)) _ = other.Run(() => other.Behave(board));
     }
 
-    /// <summary>Everybody else takes a turn, until somebody catches the child's piece.</summary>
+    /// <summary>All others take a turn, until one catches the child's piece.</summary>
     private async Task UpdateBoard(BoardController session, BoardMove move)
     {
         var turns = new Stack<(BoardPiece Piece, Cell From)>();
@@ -230,7 +230,7 @@ public sealed class LeaderModeRules : BoardRuler
         await Seconds(0.5);
     }
 
-    /// <summary>Whoever has taken the place to which the child's piece returns walks back in its turn.</summary>
+    /// <summary>A piece that stands where the child's returns walks back in its turn.</summary>
     private static async Task MakeRoom(Stack<(BoardPiece Piece, Cell From)> turns, Cell place)
     {
         while (turns.Any(turn => turn.Piece.Cell == place))

@@ -41,7 +41,7 @@ public abstract class StateAnimator<T> : StateAnimator, IStateAnimation<T>, IEnu
         }
         catch (OperationCanceledException) when (token.IsCancellationRequested)
         {
-            // Whoever cancels it wants to go on from here.
+            // A caller that cancels it wants to go on from here.
         }
     }
 

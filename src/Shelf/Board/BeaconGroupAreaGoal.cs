@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Is reached while somebody is in an area of the world.</summary>
+/// <summary>Is reached while a piece is in an area of the world.</summary>
 public sealed class BeaconGroupAreaGoal(Area area) : BeaconGroupGoal
 {
     protected override void Step() => Accomplished = Target.Alive() is { } target && area.Contains(target.WorldPosition);

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Shelf;
 
 /// <summary>
-/// Is reached when somebody steps on the cell of its object and owns all these things. That also counts before its group is open.
+/// Is reached when a piece steps on the cell of its object and owns all these things. That also counts before its group is open.
 /// </summary>
 public sealed class BoardBeaconGroupItemGoal(params IReadOnlyList<(Item Item, int Amount)> itemGoals) : BeaconGroupGoal
 {

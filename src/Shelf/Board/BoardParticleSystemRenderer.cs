@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>An object of a board that is made of particles, such as a spring or fireflies. They rest while nobody can see them.</summary>
+/// <summary>An object of a board that is made of particles, such as a spring or fireflies. They rest out of view.</summary>
 public sealed class BoardParticleSystemRenderer : BoardObjectRenderer
 {
     private ViewWatch? watch;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Gives a thing on a board its sounds: when it is taken, and when somebody steps on it or off it.</summary>
+/// <summary>Gives a thing on a board its sounds: when it is taken, and when a piece steps on it or off it.</summary>
 public sealed class BoardPieceAudioTrigger : Component
 {
     [Self] private AudioTrigger audioTrigger = null!;

@@ -5,7 +5,7 @@ public sealed class LoadSceneCommand(string scene, SceneLoad? parameters = null)
 {
     [Inject] private readonly SceneList scenes = null!;
 
-    /// <summary>Whoever cancels stops waiting; the scene still comes.</summary>
+    /// <summary>A caller that cancels stops waiting; the scene still comes.</summary>
     public async Task Execute(CancellationToken token = default, IProgress<float>? progress = null)
     {
         token.ThrowIfCancellationRequested();

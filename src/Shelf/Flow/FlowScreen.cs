@@ -15,7 +15,7 @@ internal sealed class FlowScreen(Func<Thing> template)
     public void Show(bool visible) => thing!.Active = visible;
 
     /// <summary>
-    /// Runs what the screen does. One that does nothing by itself waits until somebody names a trigger, and one that fails has named
+    /// Runs what the screen does. One that does nothing by itself waits until a trigger is named, and one that fails has named
     /// none.
     /// </summary>
     public async Task Run(ITriggerHandler handler)

@@ -9,7 +9,7 @@ public static class LocalizationUtils
 
     private static readonly Type[] ValueTypes = [typeof(string), typeof(Picture), typeof(Sound), typeof(Font)];
 
-    /// <summary>Texts by which things are found, and which nobody reads.</summary>
+    /// <summary>Texts by which things are found, and which are never read by people.</summary>
     private static readonly string[] Excluded = ["Name", "Tag", "Layer", "FontName"];
 
     public static bool IsLocalizable(Type type) => type.IsAssignableTo(typeof(ILocalizable)) || ValueTypes.Contains(type);

@@ -23,7 +23,7 @@ public sealed class Snapping : Component
     /// <summary>Another element has come to the middle, or is passing there.</summary>
     public event Action<Element?>? Changed;
 
-    /// <summary>Brings an element to the middle, until somebody moves the list.</summary>
+    /// <summary>Brings an element to the middle, until the list is moved by hand.</summary>
     public void SnapTo(Element element) => (wanted, area.Velocity) = (element, 0);
 
     protected override void LateStep()

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Plays a sound for its object, whenever somebody asks.</summary>
+/// <summary>Plays a sound for its object, whenever it is asked to.</summary>
 public sealed class AudioTrigger : Component
 {
     [Inject(Optional = true)] private AudioSystem? audio = null;

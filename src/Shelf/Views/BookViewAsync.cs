@@ -7,7 +7,7 @@ public sealed class BookViewAsync : ViewAsync
 
     public int CurrentPageIndex { get; private set; }
 
-    /// <summary>Another list leaves the number of the page as it is, and shows and hides nobody.</summary>
+    /// <summary>Another list leaves the number of the page as it is, and shows and hides no page.</summary>
     public IReadOnlyList<ViewAsync> Pages
     {
         get => pages;
@@ -39,7 +39,7 @@ public sealed class BookViewAsync : ViewAsync
             PageInvisible.Raise(before);
             await pages[before].AnimateVisible(false);
         }
-        // Somebody may have turned on meanwhile, or taken another book.
+        // The page may have been turned meanwhile, or the book exchanged.
         if (CurrentPageIndex != index || !pages.Contains(page)) return;
         PageVisible.Raise(index);
         await page.AnimateVisible(true);

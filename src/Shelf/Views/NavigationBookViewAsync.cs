@@ -10,7 +10,7 @@ public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageB
     private double restsUntil;
     private bool isResting;
 
-    /// <summary>Before the page is turned. The end of the book has the number -1, and whoever hears of it closes the book.</summary>
+    /// <summary>Before the page is turned. The end of the book has the number -1, and its listener closes the book.</summary>
     public event Action<(int From, int To)>? PageChanged;
 
     public void NextPage() => Turn(1);

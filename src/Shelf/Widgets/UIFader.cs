@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Fades the element on its object, which sleeps while nobody can see it.</summary>
+/// <summary>Fades the element on its object, which sleeps while it can't be seen.</summary>
 public sealed class UIFader : Component
 {
     [Self] private readonly Element element = null!;
@@ -48,7 +48,7 @@ public sealed class UIFader : Component
 
     protected override void Created() => Begin();
 
-    /// <summary>Somebody may want to see it before it has ever been awake.</summary>
+    /// <summary>It may be shown before it has ever been awake.</summary>
     private void Begin()
     {
         if (hasBegun) return;
