@@ -16,7 +16,7 @@ public sealed class AppSwitchTests : IDisposable
     [Fact]
     public void AnInstalledGameOpensWithALinkThatTellsWhoComes()
     {
-        Install("letterbrook", Environment.ProcessPath!, "--data=a folder");
+        Install("letterbrook", Environment.ProcessPath!, "--data=a folder", null);
         computer.BeginToPlay();
         ShowHub();
         var child = computer.Children.Current!;
@@ -135,7 +135,7 @@ public sealed class AppSwitchTests : IDisposable
         computer.Game.Wait(0.5);
     }
 
-    private void Install(string game, string program, params string[] arguments)
+    private void Install(string game, string program, params string?[] arguments)
     {
         Write(FieldJsonSerializer.Plain.Serialize(new Dictionary<string, FamilyProgram> { [game] = new() { Program = program, Arguments = [.. arguments] } }));
         computer.Services.Get<FamilyPrograms>().Starter = start =>

@@ -59,6 +59,26 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         Assert.Equal(["Chess"], NewIcons(computer));
     }
 
+    /// <summary>It is drawn for so short a time that nobody had tried just then, and lies here since an earlier start.</summary>
+    [Fact]
+    public void AnAnimationThatHoldsUpTheGameIsTakenOffWithItsFile()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.WaitForBloom();
+        var file = Path.Combine(computer.Game.Folder, "remoteFiles", "winter-lights.json");
+        computer.Restart(() => File.WriteAllText(file, BadAnimation.SlowForAMoment));
+        computer.BeginToPlay();
+        computer.Game.Load(nameof(Launchpad));
+        var look = computer.Services.Get<LaunchpadLook>();
+        Assert.Equal(2, look.Animation!.Length);
+        using var screen = new MemoryScreen(computer.Game.Game);
+        computer.Game.Game.Display.Surface = screen;
+        computer.Game.Until(() => look.Animation is null, 10, "a quick sky");
+        Assert.NotNull(look.SkyTop);
+        Assert.False(File.Exists(file));
+        computer.Game.ExpectNoFailures();
+    }
+
     /// <summary>The start waits for nobody; what comes later is put on while a child looks at it.</summary>
     [Theory]
     [InlineData(1280, 720)]

@@ -28,9 +28,9 @@ public sealed class FamilyPrograms(Log log, SharedLoginSettings? settings = null
         try
         {
             // No shell ever sees the link.
-            return Starter(new ProcessStartInfo(program.Program, [.. program.Arguments ?? [], link]) { UseShellExecute = false });
+            return Starter(new ProcessStartInfo(program.Program, [.. program.Arguments?.OfType<string>() ?? [], link]) { UseShellExecute = false });
         }
-        catch (Exception exception) when (exception is Win32Exception or InvalidOperationException or IOException)
+        catch (Exception exception) when (exception is Win32Exception or InvalidOperationException or ArgumentException or IOException)
         {
             log.Warn($"{program.Program} could not be started: {exception.Message}");
             return false;

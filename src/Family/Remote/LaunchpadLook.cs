@@ -36,6 +36,16 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
         if (season is not null) await All(LoadBackgroundAnimation(season), LoadBackgroundAudio(season));
     }
 
+    /// <summary>The season goes on without its animation, which has turned out to hold up the game. The next start fetches it anew.</summary>
+    public void TakeOffAnimation()
+    {
+        if (Animation is null || season?.BackGroundAnimation is not { } address) return;
+        Animation = null;
+        files.Forget(RemoteFileService.NameOf(address));
+        log.Warn($"The animation {address} takes too long to draw, and is no longer shown.");
+        Changed.Raise();
+    }
+
     public void Dispose()
     {
         foreach (var animation in owned) animation.Dispose();

@@ -30,6 +30,9 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
         foreach (var name in data.Names(RemoteFolderName).ToArray()) data.Delete(name);
     }
 
+    /// <summary>Forgets one, which is no good after all.</summary>
+    public void Forget(string fileName) => data.Delete(PlaceOf(fileName));
+
     /// <summary>A PNG or JPEG file. Dispose the picture when nobody shows it any more.</summary>
     public Task<Result<Picture, Exception>> GetSprite(string url, string fileName) =>
         Load(url, fileName, bytes => display.Pictures.Read(fileName, bytes));
@@ -64,7 +67,7 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
     {
         try
         {
-            var path = PathOf(fileName);
+            var path = data.PathOf(PlaceOf(fileName));
             if (File.Exists(path))
             {
                 try
@@ -106,12 +109,12 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
     }
 
     /// <summary>Names come from outside: one that could lead to another folder is none, and signs that a system could refuse are replaced.</summary>
-    private string PathOf(string fileName)
+    private static string PlaceOf(string fileName)
     {
         if (fileName.AsSpan().ContainsAny('/', '\\') || fileName.Trim('.').Length == 0 || fileName.Length > LongestName)
             throw new InvalidDataException($"\"{fileName}\" is no name of a file.");
         var name = string.Concat(fileName.Select(sign => char.IsAsciiLetterOrDigit(sign) || sign is '.' or '-' ? sign : '_'));
-        return data.PathOf($"{RemoteFolderName}/{name}");
+        return $"{RemoteFolderName}/{name}";
     }
 
     /// <summary>As a whole, or not at all. Whoever wants the file now has it also when the disk is full.</summary>

@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Text;
 using Newtonsoft.Json;
-using Newtonsoft.Json.Linq;
 using SkiaSharp;
 using SkiaSharp.Skottie;
 
@@ -21,9 +20,14 @@ public sealed class SeasonAnimation : IDisposable
     private const double Hopeless = 100;
     private const int FewTries = 4;
 
+    /// <summary>How often a frame may wait for it all the same, and from how many milliseconds on it does.</summary>
+    private const int MostWaits = 3;
+    private const double Wait = 100;
+
     private static readonly SKRect Rehearsal = new(0, 0, 1280, 720);
 
     private readonly Animation animation;
+    private int waits;
 
     private SeasonAnimation(Animation animation) => this.animation = animation;
 
@@ -33,14 +37,17 @@ public sealed class SeasonAnimation : IDisposable
     /// <summary>In seconds.</summary>
     public double Length => animation.Duration.TotalSeconds;
 
+    /// <summary>Whether it has held up the game again and again, at moments that nobody has tried before.</summary>
+    public bool IsTooSlow => waits >= MostWaits;
+
     /// <summary>Fails when it is no animation, or one that would hold up the game. Takes its time, so call it on another thread.</summary>
     public static SeasonAnimation Read(byte[] file)
     {
         if (file.Length > LargestFile) throw new FormatException($"The animation has {file.Length} bytes, more than {LargestFile}.");
-        var text = Encoding.UTF8.GetString(file);
-        if (AnimationWeight.Of(Parse(text)) > AnimationWeight.Most)
-            throw new FormatException($"The animation has more than {AnimationWeight.Most} parts.");
-        var made = new SeasonAnimation(Animation.Parse(text) ?? throw new FormatException("It is no Lottie animation."));
+        // It is written anew, so that nothing is drawn that was not weighed.
+        var known = KnownAnimation.Read(Encoding.UTF8.GetString(file));
+        AnimationWeight.Check(known);
+        var made = new SeasonAnimation(Animation.Parse(known.ToString(Formatting.None)) ?? throw new FormatException("It is no Lottie animation."));
         try
         {
             made.Rehearse();
@@ -56,24 +63,20 @@ public sealed class SeasonAnimation : IDisposable
     /// <summary>Draws it as it is after so many seconds.</summary>
     public void Draw(SKCanvas canvas, SKRect box, double time)
     {
+        var start = Stopwatch.GetTimestamp();
         animation.SeekFrameTime(time % Length);
         animation.Render(canvas, box);
+        if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > Wait) waits++;
     }
 
     public void Dispose() => animation.Dispose();
-
-    private static JObject Parse(string text)
-    {
-        using var reader = new JsonTextReader(new StringReader(text)) { MaxDepth = 64 };
-        return JObject.Load(reader);
-    }
 
     /// <summary>What is too slow here would be so in each frame.</summary>
     private void Rehearse()
     {
         if (!(Length > 0 && Size is { Width: > 0, Height: > 0 })) throw new FormatException("The animation has no length, or no size.");
         using var surface = SKSurface.Create(new SKImageInfo((int)Rehearsal.Width, (int)Rehearsal.Height));
-        const int moments = 5;
+        const int moments = 24;
         for (var i = 0; i < moments; i++)
         {
             // The fastest try tells, since the machine may just have had something else to do.
@@ -89,5 +92,6 @@ public sealed class SeasonAnimation : IDisposable
             }
             while (fastest > Patience);
         }
+        waits = 0;
     }
 }

@@ -13,6 +13,8 @@ public static class WavWriter
     /// <summary>In seconds. Music that goes on for longer would only fill the disk.</summary>
     private const int Longest = 300;
 
+    private const int FinestRate = 192_000;
+
     /// <summary>A name that says what the file is.</summary>
     public static string NameOf(string name) => name.EndsWith(Ending, StringComparison.OrdinalIgnoreCase) ? name : name + Ending;
 
@@ -26,6 +28,8 @@ public static class WavWriter
     /// <summary>Writes all that the clip has left, at the beginning of the file.</summary>
     public static void Write(Stream file, SoundReader clip)
     {
+        if (clip is not { Channels: 1 or 2, Rate: <= FinestRate })
+            throw new FormatException($"The sound has {clip.Channels} channels and {clip.Rate} moments a second. Music has one or two channels and at most {FinestRate}.");
         Span<byte> header = stackalloc byte[HeaderSize];
         file.Write(header);
         var size = WriteSamples(file, clip);

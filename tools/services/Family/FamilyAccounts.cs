@@ -19,7 +19,7 @@ internal sealed class FamilyAccounts(Town town, Keys keys) : IPart, IDisposable
         routes.MapGet("users/{id}/data", (ClaimsPrincipal who, string id) =>
             IdOf(who) != id ? Results.Forbid() : town.Find(id) is { } person ? Results.Ok(new { user = User(person) }) : Results.NotFound()).RequireAuthorization();
         routes.MapGet("account", (ClaimsPrincipal who) =>
-            new { user = User(town.Find(IdOf(who))!) }).RequireAuthorization();
+            town.Find(IdOf(who)) is { } person ? Results.Ok(new { user = User(person) }) : Results.NotFound()).RequireAuthorization();
         routes.MapGet("username-available", (HttpRequest request) => new
         {
             isUsernameAvailable = town.Ask(all =>

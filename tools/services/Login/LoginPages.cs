@@ -32,7 +32,11 @@ internal sealed class LoginPages(Town town, Keys keys, Switches switches) : IPar
         var remembered = (string?)request["prompt"] == "login" ? null : context.Request.Cookies[Remembered];
         var chosen = (string?)request[Remembered] ?? remembered;
         if (candidates.FirstOrDefault(person => person.Id == chosen) is not { } person)
-            return Html.Page("Who are you?", Choice(context.Request, candidates));
+        {
+            return (string?)request["prompt"] == "none"
+                ? Results.Forbid(Refusal(Errors.LoginRequired, "Nobody is signed in, and no page may be shown."), [Server])
+                : Html.Page("Who are you?", Choice(context.Request, candidates));
+        }
         context.Response.Cookies.Append(Remembered, person.Id, new CookieOptions { HttpOnly = true, MaxAge = TimeSpan.FromDays(30) });
         return SignIn(person, request);
     }

@@ -41,7 +41,14 @@ internal sealed class BadFiles : IPart
         ["boxes.json"] = SendAnimation(Show("0"), compositions: Enumerable.Range(0, 40).Select(box => Composition($"{box}", $"{box + 1}", 10))),
         ["repeated.json"] = SendAnimation(Dots(3)),
         ["painted-often.json"] = SendAnimation(Dots(0, count: 4000, colours: 4000)),
+        ["deep.json"] = SendAnimation(Show("0"), compositions: Enumerable.Range(0, 10_000).Select(level => Composition($"{level}", $"{level + 1}"))),
+        ["cut-out.json"] = SendAnimation(Shapes(Zigzag(4000), Zigzag(4000), new { ty = "mm", mm = 2 }, Red)),
+        ["glimpse.json"] = SendAnimation(Shapes(Zigzag(15_000), Red)),
+        ["star.json"] = SendAnimation(Shapes(new { ty = "sr", sy = 1, pt = Still(100_000), p = Still(640, 360), r = Still(0), or = Still(600), ir = Still(9) }, Red)),
+        ["far.json"] = SendAnimation(Shapes(Zigzag(300, 1_000_000), new { ty = "st", c = Still(1, 0, 0, 1), o = Still(100), w = Still(3) })),
         ["noise.mp3"] = Send([0xff, 0xfb, .. Enumerable.Range(0, 50_000).Select(at => (byte)(at * 7919 >> 3))]),
+        ["choir.wav"] = Send([.. "RIFF"u8, .. Numbers(240_036), .. "WAVEfmt "u8, .. Numbers(16, 1 | 60_000 << 16, 44_100, 0, 16 << 16), .. "data"u8, .. Numbers(240_000),
+            .. new byte[240_000]]),
         ["head.wav"] = Send([.. "RIFF"u8, .. Numbers(100), .. "WAVEfmt "u8, .. Numbers(int.MaxValue, 1), .. new byte[100]]),
     };
 
@@ -96,6 +103,19 @@ internal sealed class BadFiles : IPart
             .. Enumerable.Repeat(new { ty = "rp", c = Still(1000), o = Still(0) }, repeaters),
         ],
     };
+
+    private static object Red => new { ty = "fl", c = Still(1, 0, 0, 1), o = Still(100) };
+
+    /// <summary>Seen for a third of a second, between the moments at which anybody would look first.</summary>
+    private static object Shapes(params object[] shapes) => new { ty = 4, ip = 1, op = 12, st = 0, ks = new { }, shapes };
+
+    /// <summary>A line from one place to another, back and forth all over the picture.</summary>
+    private static object Zigzag(int points, int width = 1280)
+    {
+        var corners = Enumerable.Range(0, points).Select(at => new[] { at * 7919L % width, at * 104_729L % 720 }).ToArray();
+        var straight = Enumerable.Repeat(new[] { 0, 0 }, points).ToArray();
+        return new { ty = "sh", ks = new { a = 0, k = new { c = true, v = corners, i = straight, o = straight } } };
+    }
 
     private static object Still(params IReadOnlyList<int> values) => new { a = 0, k = values.Count == 1 ? (object)values[0] : values };
 }

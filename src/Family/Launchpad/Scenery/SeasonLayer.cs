@@ -17,6 +17,11 @@ public sealed class SeasonLayer : Element
         Touchable = false;
     }
 
+    protected override void Step()
+    {
+        if (look.Animation is { IsTooSlow: true }) look.TakeOffAnimation();
+    }
+
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         if (look.Animation is not { } animation) return;

@@ -19,7 +19,7 @@ internal sealed class WinterFront : Group
         right.Holding(
             Put("apps/sea#floe", 0, 0, 1),
             Put("snow/things/fir-2", 94, 6, 0.72f),
-            new Friend("snow/penguin", 0.62f, habit: "bow") { IsHere = true }.At(Anchor.Bottom, -24, -7));
+            new Friend("snow/penguin", 0.62f, habit: "flap") { IsHere = true }.At(Anchor.Bottom, -24, -7));
         // The name alone makes no season: without its colours and its snow they would drift in summer.
         this.With(new SeasonalVisibility { ShowDuring = [SeasonalityManager.Launchpad], IsDefaultEnabled = false })
             .Holding(left, right).For(_ => Place(206, 194, 110, 1), _ => Place(150, 140, 96, 0.78f), _ => Place(190, 176, 130, 0.86f));

@@ -87,13 +87,13 @@ public sealed class JoinClassMenu : ScreenController<bool>
     {
         if (userTypes.UserType == UserType.Student) return await groups.JoinGroup(classCode);
         var own = (await groups.GetGroupsInfo()).FirstOrDefault(group => group.Code == classCode)
-            ?? throw new BackendException(HttpStatusCode.NotFound, $"None of the classes has the code {classCode}.");
+            ?? throw new BackendException(HttpStatusCode.NotFound, "None of the classes has this code.");
         return await groups.AddStudentToGroup(profile.Id, own.Id);
     }
 
     private async Task Explain(Exception exception, string classCode)
     {
-        Game.Log.Info($"The class with the code {classCode} could not be joined: {exception.Message}");
+        Game.Log.Info($"The class could not be joined: {exception.Message}");
         if (exception is BackendException { StatusCode: HttpStatusCode.NotFound })
         {
             await codeInput.Refuse();
