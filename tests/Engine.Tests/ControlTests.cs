@@ -181,7 +181,7 @@ public sealed class ControlTests : IDisposable
         Press(Key.Tab, Key.Enter, Key.Right, Key.Space, Key.Up, Key.Enter, Key.Tab, Key.Enter);
         Assert.Equal(["left", "right", "up", "left"], heard);
         heard.Clear();
-        Add(new Cover()).Add(new Button(icon: "check", clicked: () => heard.Add("check")));
+        Add(new Veil()).Add(new Button(icon: "check", clicked: () => heard.Add("check")));
         Press(Key.Tab, Key.Enter, Key.Tab, Key.Enter);
         Assert.Equal(["check", "check"], heard);
     }

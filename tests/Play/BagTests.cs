@@ -127,7 +127,7 @@ public sealed class BagTests : IDisposable
         var content = game.Game.Content;
         var rivals = new ChallengerViewer(content.Get<ItemType>(Matches.Challengers), 3).Sized(360, 552).At(Anchor.Left, 100);
         var places = new BattleArenaViewer(content.Get<ItemType>(Matches.Arenas)).Sized(360, 552).At(Anchor.Right, 100);
-        game.Add(new Canvas("Match", 20) { new Cover(), rivals, places }.Thing);
+        game.Add(new Canvas("Match", 20) { new Veil(), rivals, places }.Thing);
         game.Do(() => (rivals.Item, places.Item) = (content.Get<Item>("rival-knight"), content.Get<Item>("arena-snow")));
         game.Wait(0.4);
         game.Do(() => places.Item = content.Get<Item>("arena-meadow"));

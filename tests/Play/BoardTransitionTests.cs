@@ -67,9 +67,9 @@ public sealed class BoardTransitionTests : IDisposable
         game.Until(() => Board(scene, "Hall").Ruler!.PlayerTurn && King.Cell == new Cell(20, 1));
         game.Do(() => Board(scene, "Hall").Touch(new Cell(20, 0).Centre));
         game.Until(() => King.Cell == new Cell(3, 2));
-        Assert.Equal(1, scene.All<Cover>().Single(cover => cover.Thing.Name == "Fade" && cover.Thing.IsAwake).Opacity);
+        Assert.Equal(1, scene.All<Veil>().Single(cover => cover.Thing.Name == "Fade" && cover.Thing.IsAwake).Opacity);
         game.Wait(2);
-        Assert.DoesNotContain(scene.All<Cover>(), cover => cover.Thing.Name == "Fade");
+        Assert.DoesNotContain(scene.All<Veil>(), cover => cover.Thing.Name == "Fade");
         game.ExpectNoFailures();
     }
 

@@ -17,7 +17,7 @@ public sealed class ViewTests : IDisposable
         foreach (var one in new[] { there, away, forced }) game.Add(one);
         var view = new View { InvisibleOnStart = true };
         var touches = new TouchArea();
-        var cover = new Cover();
+        var cover = new Veil();
         game.Add(new Canvas { cover, new Group("Map").With(touches, view, new ViewTouchHandler(), new ViewOverlay(cover), new ViewCompositor
         {
             Includes = [new(there), new(away)],

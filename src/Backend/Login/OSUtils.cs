@@ -7,7 +7,7 @@ namespace Pawnhollow.Backend;
 /// <summary>Finds out on Windows which program has a port that somebody else needs.</summary>
 public static class OSUtils
 {
-    private const int Patience = 5000;
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
 
     /// <summary>All ports that are in use. Fails where the system does not tell.</summary>
     public static IReadOnlyList<Port> GetNetStatPorts()

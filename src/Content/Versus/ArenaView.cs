@@ -19,7 +19,7 @@ internal sealed class ArenaView : Group
 
     private readonly Group behind = new("Behind");
     private readonly Group inFront = new("In front");
-    private readonly Cover veil = new(name: "Veil") { Colour = InterfaceColours.Cream };
+    private readonly Veil veil = new(name: "Veil") { Colour = InterfaceColours.Cream };
     private BattleArena arena = null!;
     private Routine? changing;
     private DecorationView[] creatures = [];

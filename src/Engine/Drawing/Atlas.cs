@@ -12,7 +12,7 @@ internal sealed class Atlas(GRContext card) : IDisposable
     private const int FewPages = 4;
 
     /// <summary>So many frames at least lie between two times of clearing up.</summary>
-    private const int Patience = 3600;
+    private const int FramesBetweenClears = 3600;
 
     /// <summary>
     /// What the card keeps from frame to frame, such as what was faded, may fill so many windows, and for so many milliseconds.
@@ -41,7 +41,7 @@ internal sealed class Atlas(GRContext card) : IDisposable
         PutWaiting();
         pages.RemoveAll(static page => page.IsGone);
         // When there are many, most belong to sizes that are not drawn any more. What is still needed comes back by itself.
-        if (frame < lastClear + Patience || pages.Count(static page => !page.IsForOne) <= FewPages) return;
+        if (frame < lastClear + FramesBetweenClears || pages.Count(static page => !page.IsForOne) <= FewPages) return;
         lastClear = frame;
         Clear();
     }

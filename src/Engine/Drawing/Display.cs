@@ -10,7 +10,7 @@ namespace Pawnhollow.Engine;
 public sealed class Display
 {
     /// <summary>Pixels that were not drawn for so many frames are freed.</summary>
-    private const int Patience = 1200;
+    private const int MostFramesUnseen = 1200;
 
     /// <summary>Units that a window like 4:3 has in its width.</summary>
     private const float SquareWidth = 960;
@@ -182,7 +182,7 @@ public sealed class Display
                 Draw(canvas, painter);
                 Surface.End();
             }
-            if (game.Clock.Frame % Patience == 0) FreeUnseen(Patience);
+            if (game.Clock.Frame % MostFramesUnseen == 0) FreeUnseen(MostFramesUnseen);
         }
         Look();
     }

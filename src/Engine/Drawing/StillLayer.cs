@@ -15,7 +15,7 @@ internal sealed class StillLayer(Brush brush) : IDisposable
     private const int Cut = 128;
 
     /// <summary>Squares that have been out of view for so many frames are forgotten.</summary>
-    private const int Patience = 300;
+    private const int MostFramesUnseen = 300;
 
     private readonly List<Content> content = [];
     private readonly Dictionary<(int X, int Y), Square> squares = [];
@@ -88,7 +88,7 @@ internal sealed class StillLayer(Brush brush) : IDisposable
                 }
             }
         }
-        if (frame % Patience == 0) Sweep();
+        if (frame % MostFramesUnseen == 0) Sweep();
 
         int At(float pixel) => (int)MathF.Floor(pixel / stretch / Side);
     }
@@ -105,7 +105,7 @@ internal sealed class StillLayer(Brush brush) : IDisposable
     {
         foreach (var (place, square) in squares)
         {
-            if (square.Used >= frame - Patience) continue;
+            if (square.Used >= frame - MostFramesUnseen) continue;
             square.Dispose();
             unused.Add(place);
         }

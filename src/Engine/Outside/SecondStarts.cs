@@ -11,8 +11,8 @@ namespace Pawnhollow.Engine;
 public sealed class SecondStarts : IDisposable
 {
     private const int LongestLink = 8000;
-    private const int PatienceToReachInMilliseconds = 2000;
-    private const int PatienceToHearInMilliseconds = 5000;
+    private static readonly TimeSpan PatienceToReach = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan PatienceToHear = TimeSpan.FromSeconds(5);
 
     private readonly Links links;
     private readonly string door;
@@ -32,7 +32,7 @@ public sealed class SecondStarts : IDisposable
         try
         {
             using var pipe = new NamedPipeClientStream(".", DoorOf(dataFolder), PipeDirection.Out, PipeOptions.CurrentUserOnly);
-            pipe.Connect(PatienceToReachInMilliseconds);
+            pipe.Connect(PatienceToReach);
             pipe.Write(Encoding.UTF8.GetBytes(link ?? ""));
             return true;
         }
@@ -83,7 +83,7 @@ public sealed class SecondStarts : IDisposable
     private async Task<string?> Hear(NamedPipeServerStream pipe)
     {
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
-        patience.CancelAfter(PatienceToHearInMilliseconds);
+        patience.CancelAfter(PatienceToHear);
         try
         {
             var said = new byte[LongestLink];

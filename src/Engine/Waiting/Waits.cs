@@ -7,7 +7,7 @@ namespace Pawnhollow.Engine;
 internal sealed class Waits
 {
     /// <summary>So often may a stopped routine catch its stop and wait again before it is left behind for good.</summary>
-    private const int PatienceAfterStop = 100;
+    private const int MostWaitsAfterStop = 100;
 
     private readonly Clock clock;
     private Thread mainThread = Thread.CurrentThread;
@@ -183,7 +183,7 @@ internal sealed class Waits
     {
         wait = null;
         var owner = Current;
-        if (owner.WasStopped && ++owner.WaitsAfterStop <= PatienceAfterStop)
+        if (owner.WasStopped && ++owner.WaitsAfterStop <= MostWaitsAfterStop)
             return ValueTask.FromException(new RoutineStoppedException(owner.ToString()));
         if (token.IsCancellationRequested) return ValueTask.FromCanceled(token);
         wait = free.TryPop(out var used) ? used : new PendingWait(this);

@@ -38,7 +38,7 @@ public sealed class VideoScreen : Sheet
         skip = new Button(icon: "go-on", clicked: Skip, name: "skip").At(Anchor.TopRight, 28, 27).Faded(0);
         subtitles.For(
             one => Placed(one, 1000, Anchor.Bottom, 28), one => Placed(one, 840, Anchor.Bottom, 28), one => Placed(one, 640, Anchor.Middle, -300));
-        Page.Holding(new Cover { Colour = Paper }, bud.Faded(0), stage, subtitles, skip);
+        Page.Holding(new Veil { Colour = Paper }, bud.Faded(0), stage, subtitles, skip);
         Thing.Add(new VideoSkipCheatDetector(() => player is { IsPlaying: true }, () => isSkippable = true));
     }
 

@@ -27,7 +27,7 @@ public abstract class Sheet : Group
     private const float Rise = 60;
 
     /// <summary>Takes the touches that are too early, also those that are let go later.</summary>
-    private readonly Cover shield = new(name: "Shield") { Colour = SKColor.Empty };
+    private readonly Veil shield = new(name: "Shield") { Colour = SKColor.Empty };
 
     private double openedAt;
     private bool isBuilt;
@@ -43,7 +43,7 @@ public abstract class Sheet : Group
     private protected Sheet(string name, bool isQuestion) : base(name)
     {
         Thing.InRealTime = true;
-        Haze = new Cover(TouchBeside, "Haze").With(new KeyTaker(Key.Escape, () =>
+        Haze = new Veil(TouchBeside, "Haze").With(new KeyTaker(Key.Escape, () =>
         {
             if (IsSettled) Escape();
         }));
@@ -62,7 +62,7 @@ public abstract class Sheet : Group
     public Group Page { get; }
 
     /// <summary>Lies over all that is behind it.</summary>
-    protected Cover Haze { get; }
+    protected Veil Haze { get; }
 
     /// <summary>Whether one has had the time to see what it is.</summary>
     private bool IsSettled => Game.Clock.RealTime - openedAt >= Settling;

@@ -30,7 +30,7 @@ public sealed class PromotionController : Group
     {
         figures = [.. Kinds.Select(kind => new Puppet($"pieces/{MultiplayerChessPiece.KindOf(kind)}"))];
         this.Fill().Holding(
-            new Cover(() => answer = Piece.None, "Beside") { Colour = default }.Fill(),
+            new Veil(() => answer = Piece.None, "Beside") { Colour = default }.Fill(),
             paper.Sized(PaperWidth, PaperHeight).Holding(
                 new Image("paper", "Ground") { Solid = true }.Fill(),
                 new Row(8).Holding(Kinds.Select(MakeAnswer)).At(Anchor.Middle, 0, 2)),

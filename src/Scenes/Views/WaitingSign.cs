@@ -27,7 +27,7 @@ public sealed class WaitingSign
     private readonly Screens screens;
     private readonly Clock clock;
     private readonly List<Attempt> attempts = [];
-    private readonly Cover cover;
+    private readonly Veil cover;
     private readonly Label words = new(fontSize: 30) { SmallestSize = 18 };
     private readonly Button cancel;
     private IDisposable? rest;
@@ -39,7 +39,7 @@ public sealed class WaitingSign
         View = new SpinnerView { InvisibleOnStart = true };
         View.VisibleChanged += _ => Change();
         cancel = new Button("answer-word", text: "", clicked: GiveUp, name: "give up").Says("Pebblecap.Cancel").Sized(240, 78);
-        cover = new Cover().Faded(0).With(View, new GroupViewAnimator { Duration = 0.2 }, new KeyTaker(Key.Escape, GiveUp)).Holding(
+        cover = new Veil().Faded(0).With(View, new GroupViewAnimator { Duration = 0.2 }, new KeyTaker(Key.Escape, GiveUp)).Holding(
             new Flower(ring: 168, name: "wait") { IsBud = true }.At(Anchor.Middle),
             words.Sized(640, 44).At(Anchor.Middle, 0, -156), cancel.At(Anchor.Middle, 0, -236));
         cancel.Thing.Active = words.Thing.Active = false;

@@ -8,7 +8,7 @@ public sealed class BoardTransitionFadeSystem : Component
     /// <summary>Above everything that lies over the boards.</summary>
     private const int Order = 100;
 
-    private readonly Cover cover = new(name: "Fade");
+    private readonly Veil cover = new(name: "Fade");
     private Routine? fading;
 
     public BoardTransitionFadeSystem() => Canvas = new Canvas("Fade", Order) { cover };

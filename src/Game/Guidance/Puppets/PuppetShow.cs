@@ -29,7 +29,7 @@ public sealed class PuppetShow : Group
             square: one => one.Sized(184, 184).At(Anchor.Middle, 330, -60),
             upright: one => one.Sized(224, 224).At(Anchor.Bottom, 0, 120));
         flower.Thing.Active = false;
-        this.Holding(new Cover(Ask, "Anywhere") { Colour = InterfaceColours.Cream }, stage, flower);
+        this.Holding(new Veil(Ask, "Anywhere") { Colour = InterfaceColours.Cream }, stage, flower);
     }
 
     /// <summary>Whether the child can go on.</summary>

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>Tracing paper over all that rests for now, to the edges of the window. Nothing under it can be touched.</summary>
-public sealed class Cover : Element
+public sealed class Veil : Element
 {
     /// <summary>Farther than any notch reaches into the window.</summary>
     private const float Beyond = 400;
@@ -12,7 +12,7 @@ public sealed class Cover : Element
 
     /// <param name="clicked">What a touch on the bare paper does.</param>
     /// <param name="name">By which code and tests find it.</param>
-    public Cover(Action? clicked = null, string? name = null) : base(name)
+    public Veil(Action? clicked = null, string? name = null) : base(name)
     {
         this.Fill(-Beyond, -Beyond, -Beyond, -Beyond);
         Solid = true;
