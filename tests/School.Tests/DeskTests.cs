@@ -200,6 +200,43 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         ScrollArea List() => computer.Game.Game.Scenes.All<ProfileManagement>().Single().Thing.AllBelow<ScrollArea>().Single();
     }
 
+    /// <summary>One of them keeps nobody else waiting, and its teacher can go on without it.</summary>
+    [Fact]
+    public void AClassComesTogetherAndItsTeacherSeesHowManyAreHere()
+    {
+        const int Count = 30;
+        fixture.Services.Town.Change(all =>
+        {
+            all.Classes.Add(new() { Id = "class-choir", Name = "Choir", Code = "SONG7", Teachers = ["parent-eva"] });
+            for (var i = 0; i < Count; i++)
+            {
+                all.People.Add(new() { Id = $"singer-{i:00}", Role = Role.Pupil, Name = $"Singer {i:00}" });
+                all.Classes[^1].Pupils.Add($"singer-{i:00}");
+            }
+            return true;
+        });
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Parent, "Eva Lind");
+        computer.WaitForScene("MainMenu");
+        computer.Tap("children");
+        computer.Tap("bring in");
+        computer.Tap("Choir");
+        computer.Tick("pupil singer-");
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.Slow, "singer-05");
+        computer.Tap("import");
+        computer.WaitForWords("Pebblecap.Profiles.Import.Arrived", Count - 1, Count);
+        computer.Game.Wait(5);
+        computer.Save("school-11-arriving");
+        computer.Game.Tap("give up");
+        fixture.Mend();
+        // The others are here, and this one still has its tick.
+        computer.WaitFor("pupil pupil-ida");
+        computer.Tap("import");
+        computer.WaitFor("edit singer-00");
+        Assert.Equal(Count, computer.Children.Count);
+        computer.Game.ExpectNoFailures();
+    }
+
     /// <summary>Nobody leaves the game in between, so nobody looks after the login. It lives for an hour.</summary>
     [Fact]
     public void ALessonMayLastLongerThanALogin()

@@ -1,5 +1,6 @@
 using Pawnhollow.Backend;
 using Pawnhollow.Localisation;
+using Pawnhollow.LocalServices;
 using Pawnhollow.School;
 using Pawnhollow.Sync;
 
@@ -27,15 +28,15 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Tap("edit pupil-mia");
         computer.WaitFor("done");
         computer.Save("school-09-editor");
-        computer.Type("Mia B");
+        computer.Type("Mia-Sofie Andersson Berg");
         computer.Tap("done");
-        computer.Game.UntilOutside(() => fixture.Services.Town.Find("pupil-mia")!.Name == "Mia B");
+        computer.Game.UntilOutside(() => fixture.Services.Town.Find("pupil-mia")!.Name == "Mia-Sofie Andersson Berg");
         computer.Tap("back");
         computer.Tap("child pupil-mia");
         computer.Save("school-07-main-menu");
         computer.Tap("launch");
         computer.WaitForScene("OpeningFilm");
-        Assert.Equal("Mia B", computer.Children.Current!.Nickname);
+        Assert.Equal("Mia-Sofie Andersson Berg", computer.Children.Current!.Nickname);
 
         computer.Restart();
         computer.WaitForScene("MainMenu");
@@ -86,6 +87,23 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Game.UntilOutside(() => computer.Children.Any());
         Assert.Equal("Noah", Assert.Single(computer.Children).Nickname);
         computer.Game.ExpectNoFailures();
+    }
+
+    /// <summary>A class waits. Whether the teacher may still be here is found out behind the open menu.</summary>
+    [Fact]
+    public void ASlowLoginServerKeepsNoClassWaiting()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        computer.EndToken();
+        fixture.Services.Switches.Trouble = Trouble.Slow;
+        computer.Restart();
+        var sign = computer.Services.Get<Scenes.WaitingSign>().View;
+        computer.Game.UntilOutside(() => sign.Visible);
+        computer.Game.Until(() => !sign.Visible, within: 5.1);
+        Assert.True(computer.Services.Get<ILoginAccessController>().SessionExpired);
+        fixture.Mend();
     }
 
     [Theory]

@@ -53,6 +53,11 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         computer.LogIn(UserType.Student, "Noah");
         computer.Game.UntilOutside(() => computer.Services.Get<Scenes.SpinnerView>().Sources.Count > 0);
         Assert.True(computer.Services.Get<Backend.ILoginAccessController>().LoggedIn);
+        // It need not wait for that.
+        computer.Game.Wait(5.1);
+        computer.Game.Press(Key.Escape);
+        computer.Tap("this is me");
+        computer.WaitForScene("OpeningFilm");
     }
 
     [Fact]

@@ -63,14 +63,15 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         });
 
         // Its teacher calls it otherwise now. It learns that with a new token, and what comes late is said the next time.
-        fixture.Services.Town.Change(all => all.People.Find(one => one.Id == "pupil-leo")!.Name = "Leo B");
-        for (var days = 0; days < 5 && Assert.Single(computer.Children).Nickname != "Leo B"; days++)
+        fixture.Services.Town.Change(all => all.People.Find(one => one.Id == "pupil-leo")!.Name = "Leopold Andersson-Wu");
+        for (var days = 0; days < 5 && Assert.Single(computer.Children).Nickname != "Leopold Andersson-Wu"; days++)
         {
             computer.EndToken();
             computer.Restart();
             computer.WaitFor("play");
         }
-        computer.WaitForWords("Pebblecap.WelcomeBackMenu.WelcomeBackMessage", "Leo B");
+        computer.WaitForWords("Pebblecap.WelcomeBackMenu.WelcomeBackMessage", "Leopold Andersson-Wu");
+        computer.Save("school-06-long-name");
         // It can also begin with a match.
         computer.Tap("match");
         computer.WaitForScene("Versus");

@@ -142,16 +142,16 @@ public sealed class SchoolComputer : IDisposable
         bool IsMeant(Toggle box) => !box.Locked && box.Thing.Name.StartsWith(begin, StringComparison.Ordinal);
     }
 
-    /// <summary>Saves what is seen, in each shape that a window can have.</summary>
+    /// <summary>Saves what is seen, in each shape that a window can have. No words may run out of it.</summary>
     public void Save(string name)
     {
         Game.Wait(1.5);
-        Game.Save(name);
+        Look(name);
         foreach (var (shape, width, height) in new[] { ("square", 960, 720), ("upright", 720, 1280) })
         {
             Game.Game.Display.Resize(width, height);
             Game.Wait(0.2);
-            Game.Save($"{name}-{shape}");
+            Look($"{name}-{shape}");
         }
         Game.Game.Display.Resize(1280, 720);
         Game.Wait(0.2);
@@ -170,6 +170,15 @@ public sealed class SchoolComputer : IDisposable
         Visitor.Dispose();
         Directory.Delete(folder, true);
         if (addresses is not null) File.Delete(addresses);
+    }
+
+    private void Look(string name)
+    {
+        Game.Save(name);
+        var outside = Game.Game.Scenes.All<Label>().Where(label => label is { IsActive: true, Text.Length: > 0 }
+            && (label.FromScreen(default).X > -label.Pivot.X * label.Width
+                || label.FromScreen(new(Game.Game.Display.Size.Width, 0)).X < (1 - label.Pivot.X) * label.Width));
+        Assert.Empty(outside.Select(label => $"{name}: {label.Text}"));
     }
 
     private void SwitchOn()

@@ -97,9 +97,13 @@ public sealed class WaitingSign
         patience?.Stop();
         cancel.Thing.Active = false;
         rest = null;
-        if (!View.Visible) return;
+        if (!View.Visible)
+        {
+            // What comes next may have words before its sign is there.
+            words.Thing.Active = false;
+            return;
+        }
         rest = clock.Rest();
-        words.Thing.Active = false;
         cover.Opacity = Math.Max(cover.Opacity, JustSeen);
         patience = View.Run(async () =>
         {

@@ -14,14 +14,16 @@ public sealed class GrownUpWay() : Group("Way of grown-ups")
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly LoginToken token = null!;
     [Inject] private readonly PupilCare care = null!;
-    [Inject] private readonly SpinnerView spinner = null!;
+    [Inject] private readonly WaitingSign waiting = null!;
 
     /// <summary>Receives a grown-up who has just signed in.</summary>
     public async Task Receive(IUserInfo user)
     {
-        // Where only they sign in, they also look after children who are in no class. Who can't be asked is not sent to make another one.
-        if (!mode.IsTeacherOnly && await spinner.WaitFor(groups.HasClass(token, Game.Log), this) == false
-            && !await new UnconventionalOnboardingMenu(user.UserName).PlayIn(this))
+        bool? hasClass = null;
+        // Where only they sign in, they also look after children who are in no class.
+        if (!mode.IsTeacherOnly) await waiting.For(async end => hasClass = await groups.HasClass(token, Game.Log, end));
+        // A user of whom no service tells anything now is not sent to make another class.
+        if (hasClass == false && !await new UnconventionalOnboardingMenu(user.UserName).PlayIn(this))
             await forceLogout.ForceLogout();
         else
             await Begin();

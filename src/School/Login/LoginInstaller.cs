@@ -21,6 +21,7 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         container.Bind<OAuthLocaleParameterBinder>();
         container.Bind<TeacherMode>();
         container.Bind<WebPages>();
+        container.Bind<ClassCodes>();
         container.Bind<ConnectionChecker>().As<IConnectionChecker>().With(school.Ping);
         if (mode.IsOffline) BindMemory(container);
         else BindServices(container, school.Host);

@@ -9,13 +9,16 @@ namespace Pawnhollow.School;
 /// Looks after the login when somebody comes back to a game that was put away, and when grown-ups come to the children. Only a login that is
 /// refused signs anybody out: without a connection everything stays as it is.
 /// </summary>
-public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, IProfileSessionManager sessions, SpinnerView spinner,
+public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, IProfileSessionManager sessions, WaitingSign waiting,
     IApplicationEventManager events, SceneList scenes, Routines routines, Log log) : IApplicationResumeHandler, IStarted, IDisposable
 {
     private const double OnResumeInterval = 10;
 
     /// <summary>So long one sees where one was, in seconds.</summary>
     private const double RefreshLoginSceneLogoutDelay = 2;
+
+    /// <summary>So long the children wait for that, in seconds. Then it goes on behind the open menu.</summary>
+    private const double Patience = 5;
 
     private Routine? check;
 
@@ -49,7 +52,7 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, I
     private async Task CheckLogoutRefresh(double logoutDelay)
     {
         // A child who plays needs no login for that.
-        if (login.Value.SessionExpired && sessions.Current is null) spinner.SetVisible(true, this);
+        var sign = login.Value.SessionExpired && sessions.Current is null ? routines.Run(ShowSign) : null;
         try
         {
             await login.Value.CheckOrRefreshSession();
@@ -66,7 +69,20 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, I
         }
         finally
         {
-            spinner.SetVisible(false, this);
+            sign?.Stop();
+        }
+    }
+
+    private async Task ShowSign()
+    {
+        waiting.View.SetVisible(true, this);
+        try
+        {
+            await RealSeconds(Patience);
+        }
+        finally
+        {
+            waiting.View.SetVisible(false, this);
         }
     }
 }

@@ -20,7 +20,7 @@ public sealed class PupilWay() : Group("Way of pupils")
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly LoginToken token = null!;
     [Inject] private readonly PupilCare care = null!;
-    [Inject] private readonly SpinnerView spinner = null!;
+    [Inject] private readonly WaitingSign waiting = null!;
 
     /// <summary>Receives a pupil who has just signed in. If no service answers, it plays all the same, and is asked for its class when it comes back.</summary>
     public async Task Receive(IUserInfo user)
@@ -28,17 +28,15 @@ public sealed class PupilWay() : Group("Way of pupils")
         var pupil = children.Get(user.Id) ?? left.Find(user.Id) ?? new Profile(user.Id, user.UserName);
         // Those who live on this computer alone may have taken all places.
         children.MakeRoomFor(children.Count + 1);
-        try
+        var needsClass = false;
+        await waiting.For(async end =>
         {
-            await spinner.WaitFor(children.Contains(pupil) ? sync.Synchronize(pupil) : sync.SynchronizedAdd(pupil), this);
-        }
-        catch (SynchronizationException exception)
-        {
-            Game.Log.Info($"The pupil {pupil.Id} plays with what is here: {exception.GetBaseException().Message}");
-            if (!children.Contains(pupil)) children.Add(pupil);
-        }
+            await Fetch(pupil, end);
+            needsClass = await IsInNoClass(pupil, end);
+        });
+        if (!children.Contains(pupil)) children.Add(pupil);
         children.Current = pupil;
-        if (await spinner.WaitFor(IsInNoClass(pupil), this) && !await new JoinClassMenu(pupil, mayLeave: true).PlayIn(this))
+        if (needsClass && !await new JoinClassMenu(pupil, mayLeave: true).PlayIn(this))
         {
             // It may have signed in as somebody else.
             await forceLogout.ForceLogout();
@@ -54,7 +52,9 @@ public sealed class PupilWay() : Group("Way of pupils")
     public async Task Greet(IProfile pupil)
     {
         // A face that it has chosen elsewhere comes before one by chance.
-        if (!pupil.IsComplete && await spinner.WaitFor(Refresh(pupil), this))
+        var isRefused = false;
+        if (!pupil.IsComplete) await waiting.For(async end => isRefused = await Refresh(pupil, end));
+        if (isRefused)
         {
             await forceLogout.ForceLogout();
             return;
@@ -65,12 +65,12 @@ public sealed class PupilWay() : Group("Way of pupils")
         var needsClass = false;
         _ = Run(async () =>
         {
-            if (await Refresh(pupil))
+            if (await Refresh(pupil, default))
             {
                 await forceLogout.ForceLogout();
                 return;
             }
-            needsClass = await IsInNoClass(pupil);
+            needsClass = await IsInNoClass(pupil, default);
             menu.Open();
         });
         await this.Insist(async () =>
@@ -92,11 +92,26 @@ public sealed class PupilWay() : Group("Way of pupils")
         });
     }
 
+    /// <summary>Fetches all that a new child has elsewhere. It may take longer than for one that was here before.</summary>
+    private async Task Fetch(IProfile pupil, CancellationToken end)
+    {
+        try
+        {
+            if (children.Contains(pupil)) await sync.Synchronize(pupil, end);
+            else await sync.SynchronizedAdd(pupil, end);
+        }
+        catch (SynchronizationException exception)
+        {
+            Game.Log.Info($"The pupil {pupil.Id} plays with what is here: {exception.GetBaseException().Message}");
+        }
+    }
+
     /// <summary>True only when the school says so.</summary>
-    private async Task<bool> IsInNoClass(IProfile pupil)
+    private async Task<bool> IsInNoClass(IProfile pupil, CancellationToken givenUp)
     {
         if (pupil.Groups.Count > 0) return false;
-        using var end = new CancellationTokenSource(TimeSpan.FromSeconds(Patience));
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(givenUp);
+        end.CancelAfter(TimeSpan.FromSeconds(Patience));
         try
         {
             return await groups.HasClass(token, Game.Log, end.Token) == false;
@@ -108,9 +123,10 @@ public sealed class PupilWay() : Group("Way of pupils")
     }
 
     /// <summary>Fetches what a child has reached elsewhere, if that is quick. True when its login is worth nothing any more.</summary>
-    private async Task<bool> Refresh(IProfile pupil)
+    private async Task<bool> Refresh(IProfile pupil, CancellationToken givenUp)
     {
-        using var end = new CancellationTokenSource(TimeSpan.FromSeconds(Patience));
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(givenUp);
+        end.CancelAfter(TimeSpan.FromSeconds(Patience));
         try
         {
             await login.CheckOrRefreshSession(end.Token);

@@ -1,5 +1,3 @@
-using Pawnhollow.Scenes;
-
 namespace Pawnhollow.School;
 
 /// <summary>What all ways from the login to the game have in common.</summary>
@@ -19,20 +17,6 @@ internal static class WayExtensions
             {
                 way.Game.Log.Fail(exception, "The way from the login to the game, which begins anew");
             }
-        }
-    }
-
-    /// <summary>Shows the user that it goes on, however slow a server is.</summary>
-    public static async Task<T> WaitFor<T>(this SpinnerView spinner, Task<T> answer, object source)
-    {
-        spinner.SetVisible(true, source);
-        try
-        {
-            return await answer;
-        }
-        finally
-        {
-            spinner.SetVisible(false, source);
         }
     }
 }

@@ -14,7 +14,6 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
 {
     private const string Title = "Pebblecap.Profiles.ImportButton";
     private const float RowHigh = 74;
-    private const double ShortestSign = 1;
 
     private readonly Group place = new("Classes");
     private readonly Button bringIn;
@@ -30,7 +29,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly PupilImport import = null!;
     [Inject] private readonly Screens screens = null!;
-    [Inject] private readonly SpinnerView spinner = null!;
+    [Inject] private readonly WaitingSign waiting = null!;
     [Inject] private readonly IApplicationEventManager events = null!;
     [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
 
@@ -65,7 +64,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
 
     public void OnApplicationResume(TimeSpan inactivity)
     {
-        if (Page.Locked || !IsOpen) return;
+        if (waiting.View.Visible || !IsOpen) return;
         asking?.Stop();
         asking = Run(GetGroups);
     }
@@ -100,6 +99,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         rows.Clear();
         foreach (var pupil in classes.SelectMany(one => one.Profiles)) pupils[pupil.Id] = pupil;
         ticked.IntersectWith(pupils.Keys);
+        ticked.RemoveWhere(id => children.Get(id) is not null);
         if (classes.Length == 0)
         {
             place.Holding(new Image("panel") { Solid = true }.Fill(),
@@ -156,21 +156,17 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
 
     private async Task Import()
     {
-        var start = Game.Clock.RealTime;
-        IReadOnlyList<string> troubles;
-        Page.Locked = true;
         // A new look at the classes that fails now would end this halfway.
         asking?.Stop();
-        spinner.SetVisible(true, this);
-        try
+        UserStudentInfo[] wanted = [.. ticked.Select(id => pupils[id]).OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture)];
+        IReadOnlyList<string> troubles = [];
+        var isDone = await waiting.For(async token =>
+            troubles = await import.Bring(wanted, count => waiting.Say("Pebblecap.Profiles.Import.Arrived", count, wanted.Length), token));
+        if (!isDone)
         {
-            troubles = await import.Bring([.. ticked.Select(id => pupils[id]).OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture)]);
-            await RealSeconds(start + ShortestSign - Game.Clock.RealTime);
-        }
-        finally
-        {
-            spinner.SetVisible(false, this);
-            Page.Locked = false;
+            // The list tells who is here, and the others still have their ticks.
+            asking = Run(GetGroups);
+            return;
         }
         analytics?.LogEvent("Import Profile");
         foreach (var trouble in troubles) await screens.Ask(new Question(trouble) { Title = Title });

@@ -11,9 +11,6 @@ public sealed class ProfileManagement : Sheet
 {
     private const float RowHigh = 80;
 
-    /// <summary>Nobody understands a sign that only flashes up, in seconds.</summary>
-    private const double ShortestSign = 1;
-
     /// <summary>So often the page finds out whether there is a connection again, in seconds.</summary>
     private const double BetweenTries = 10;
 
@@ -33,7 +30,7 @@ public sealed class ProfileManagement : Sheet
     [Inject] private readonly LocaleManager locales = null!;
     [Inject] private readonly Texts texts = null!;
     [Inject] private readonly Screens screens = null!;
-    [Inject] private readonly SpinnerView spinner = null!;
+    [Inject] private readonly WaitingSign waiting = null!;
 
     public ProfileManagement() : base("Children")
     {
@@ -149,30 +146,28 @@ public sealed class ProfileManagement : Sheet
         _ = Page.FadeTo(1);
     }
 
-    /// <summary>A change that does not arrive is taken back, so that everybody calls the child the same.</summary>
+    /// <summary>
+    /// A change that does not arrive, or is given up, is taken back, so that everybody calls the child the same. When the game ends before
+    /// that is known, it is sent the next time.
+    /// </summary>
     private async Task Edit(IProfile child)
     {
         if (await screens.Ask(new ProfileEditorView(child.Nickname, child.Avatar)) is not { } edit) return;
         var before = new ProfileEdit(child.Nickname, child.Avatar);
-        spinner.SetVisible(true, this);
+        (child.Nickname, child.Avatar) = (edit.Name, edit.Avatar);
+        SynchronizationException? failure = null;
         try
         {
-            (child.Nickname, child.Avatar) = (edit.Name, edit.Avatar);
-            await care.Update(child);
+            if (await waiting.For(token => care.Update(child, token))) return;
         }
         catch (SynchronizationException exception)
         {
-            (child.Nickname, child.Avatar) = (before.Name, before.Avatar);
-            // A part of it may have arrived.
-            child.InternalUpdate();
-            children.Update(child);
-            spinner.SetVisible(false, this);
-            await screens.Ask(new Question(LoginQuestions.MessageOf(exception)) { Title = "Pebblecap.Profiles.Edit.Title" });
+            failure = exception;
         }
-        finally
-        {
-            spinner.SetVisible(false, this);
-        }
+        (child.Nickname, child.Avatar) = (before.Name, before.Avatar);
+        // A part of it may have arrived.
+        care.Send(child);
+        if (failure is not null) await screens.Ask(new Question(LoginQuestions.MessageOf(failure)) { Title = "Pebblecap.Profiles.Edit.Title" });
     }
 
     private async Task Delete(IProfile child)
@@ -186,7 +181,11 @@ public sealed class ProfileManagement : Sheet
             IsGrave = true,
             Face = child.Avatar,
         })) return;
-        if (!await TryRemove(child))
+        try
+        {
+            if (!await waiting.For(token => care.Remove(child, token))) return;
+        }
+        catch (SynchronizationException)
         {
             if (!await screens.Ask(new Question("Pebblecap.Profiles.Delete.Warn.DeleteNonSync", child.Nickname)
             {
@@ -200,25 +199,5 @@ public sealed class ProfileManagement : Sheet
         }
         Game.Sounds.Play("effects/close");
         Game.Log.Info($"===> deleted profile {child.Id} from menu");
-    }
-
-    private async Task<bool> TryRemove(IProfile child)
-    {
-        var start = Game.Clock.RealTime;
-        spinner.SetVisible(true, this);
-        try
-        {
-            await care.Remove(child);
-            return true;
-        }
-        catch (SynchronizationException)
-        {
-            return false;
-        }
-        finally
-        {
-            await RealSeconds(start + ShortestSign - Game.Clock.RealTime);
-            spinner.SetVisible(false, this);
-        }
     }
 }

@@ -3,7 +3,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Gives pupils what they lack, tells the school what is new about them, and lets them go. It does so also when the screen that asked is gone.</summary>
+/// <summary>Gives pupils what they lack, tells the school what is new about them, and lets them go.</summary>
 public sealed class PupilCare(IProfileManager children, ISyncProfileManager sync, ProfileFiles files, LocaleManager locales, Game game, Routines routines)
 {
     /// <summary>A pupil without a face or a language gets them now. Tells whether that was needed.</summary>
@@ -24,14 +24,14 @@ public sealed class PupilCare(IProfileManager children, ISyncProfileManager sync
     });
 
     /// <summary>Sends what somebody has changed. Fails when it does not arrive.</summary>
-    public async Task Update(IProfile pupil) => await routines.Run(() => sync.SynchronizedUpdate(pupil));
+    public Task Update(IProfile pupil, CancellationToken token) => sync.SynchronizedUpdate(pupil, token);
 
     /// <summary>Lets a pupil go whose things are all in the cloud. Fails when they are not, and then nothing has changed.</summary>
-    public async Task Remove(IProfile pupil) => await routines.Run(async () =>
+    public async Task Remove(IProfile pupil, CancellationToken token)
     {
-        await sync.SynchronizedRemove(pupil);
+        await sync.SynchronizedRemove(pupil, token);
         ChooseAnother();
-    });
+    }
 
     /// <summary>Deletes a pupil with all that it has here, whether that is in the cloud or not.</summary>
     public void Delete(IProfile pupil)

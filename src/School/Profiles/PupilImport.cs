@@ -7,32 +7,47 @@ namespace Pawnhollow.School;
 /// <summary>Brings pupils of a teacher's classes to this device, with all that they have elsewhere.</summary>
 public sealed class PupilImport(IProfileManager children, ISyncProfileManager sync, LeftChildren left, LocaleManager locales, Game game)
 {
-    /// <summary>Whatever happens to one pupil, the others still come. The answer names by their keys the troubles that there were, each once.</summary>
-    public async Task<IReadOnlyList<string>> Bring(IEnumerable<UserStudentInfo> pupils)
+    /// <summary>So many are on their way at the same time.</summary>
+    private const int Together = 8;
+
+    /// <summary>
+    /// Whatever happens to one pupil, the others still come. The answer names by their keys the troubles that there were, each once. Given up,
+    /// it leaves those who are here.
+    /// </summary>
+    /// <param name="pupils">In the order in which they set out.</param>
+    /// <param name="arrived">Hears how many are here.</param>
+    /// <param name="token">Gives it up.</param>
+    public async Task<IReadOnlyList<string>> Bring(IReadOnlyList<UserStudentInfo> pupils, Action<int> arrived, CancellationToken token)
     {
-        var troubles = new List<string>();
-        foreach (var pupil in pupils)
+        var (waiting, troubles, count) = (new Queue<UserStudentInfo>(pupils), new HashSet<string>(), 0);
+        arrived(count);
+        await All(Enumerable.Range(0, Together).Select(_ => BringOneByOne()).ToArray());
+        return [.. troubles];
+
+        async Task BringOneByOne()
         {
-            if (children.Get(pupil.Id) is not null) continue;
-            if (await Add(pupil) is { } trouble && !troubles.Contains(trouble)) troubles.Add(trouble);
+            while (waiting.TryDequeue(out var pupil))
+            {
+                if (children.Get(pupil.Id) is null && await Add(pupil, token) is { } trouble) troubles.Add(trouble);
+                else arrived(++count);
+            }
         }
-        return troubles;
     }
 
     /// <summary>The key of what stood in the way; null when nothing did.</summary>
-    private async Task<string?> Add(UserStudentInfo pupil)
+    private async Task<string?> Add(UserStudentInfo pupil, CancellationToken token)
     {
         var profile = left.Find(pupil.Id) ?? new Profile(pupil.Id, pupil.UserName);
         var language = locales.CurrentLocaleUI.CultureName;
         profile.Complete(game.Random, language);
         try
         {
-            await sync.SynchronizedAdd(profile);
+            await sync.SynchronizedAdd(profile, token);
             // Who has signed in before without choosing a face has none in the cloud either.
-            if (profile.Complete(game.Random, language)) await sync.SynchronizedUpdate(profile);
+            if (profile.Complete(game.Random, language)) await sync.SynchronizedUpdate(profile, token);
             return null;
         }
-        catch (Exception exception) when (exception is not RoutineStoppedException)
+        catch (Exception exception) when (exception is not RoutineStoppedException && !token.IsCancellationRequested)
         {
             game.Log.Info($"The pupil {pupil.Id} could not be brought in: {exception.GetBaseException().Message}");
             return LoginQuestions.MessageOf(exception);

@@ -12,7 +12,7 @@ public sealed class MainMenuController : Group
     private readonly Flower flower;
     private readonly WayToMatch match;
     private readonly Image name = new("paper", "Name");
-    private readonly Label nickname = new(fontSize: 38) { SmallestSize = 20 };
+    private readonly Label nickname = new(fontSize: 38) { SmallestSize = 16 };
     private readonly Group tray = new("Tray");
     private readonly Image board = new("panel") { Solid = true };
     private readonly Cutout stalk = Garden.MakeStalk();
@@ -53,8 +53,8 @@ public sealed class MainMenuController : Group
                 one => one.Sized(296, 78).At(Anchor.TopRight, 128, 27), upright: one => one.Sized(270, 78).At(Anchor.TopRight, 128, 27)),
             menu.At(Anchor.TopRight, 28, 27),
             flower.For(one => one.On(640, 258 + Lower), upright: one => Put(one, 0, 525, 350)),
-            name.Holding(nickname.Sized(150, 50).At(Anchor.Middle, 0, 2)).For(
-                one => one.Sized(180, 66).On(640, 412 + Lower), upright: one => Put(one.Sized(180, 66), 0, 425, 580)),
+            name.Holding(nickname.Fill(14, 6, 14, 10)).For(
+                one => one.Sized(NameWidth, 66).On(640, 412 + Lower), upright: one => Put(one.Sized(NameWidth, 66), 0, 425, 580)),
             previous.For(one => one.On(468, 411 + Lower), upright: one => Put(one, -180, 420, 576)),
             next.For(one => one.On(812, 411 + Lower), upright: one => Put(one, 180, 420, 576)),
             board.For(one => Fit(one, 10, 110, 1184, 2), one => Fit(one, 8, 102, 904, 2), one => Fit(one, 5, 116, 664, 5))
@@ -65,6 +65,9 @@ public sealed class MainMenuController : Group
 
     /// <summary>Where few children leave the lawn free, the flower stands on it.</summary>
     private float Lower => children.Count > 0 && children.Count <= Few ? 72 : 0;
+
+    /// <summary>A long name takes all the room between the arrows.</summary>
+    private float NameWidth => nickname.Text.Length > 12 ? 250 : 180;
 
     private int Few => Canvas?.Shape switch { ScreenShape.Wide => 10, ScreenShape.Square => 8, _ => 15 };
 

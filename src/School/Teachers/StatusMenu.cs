@@ -33,7 +33,7 @@ public sealed class StatusMenu : Menu
     [Inject] private readonly ILoginAccessController login = null!;
     [Inject] private readonly LoginQuestions questions = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
-    [Inject] private readonly IGroupService groups = null!;
+    [Inject] private readonly ClassCodes codes = null!;
     [Inject] private readonly ServiceAddresses addresses = null!;
     [Inject] private readonly WebPages pages = null!;
     [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
@@ -124,7 +124,7 @@ public sealed class StatusMenu : Menu
     {
         var isOpen = teacherMode.Active;
         var classes = Child is { IsOnline: true } pupil ? pupil.Groups.ToArray() : [];
-        if (isOpen && classes.Length > 0) yield return ("class", "Pebblecap.StatusMenu.ClassCode", false, () => ShowClassCode(classes));
+        if (isOpen && classes.Length > 0) yield return ("class", "Pebblecap.StatusMenu.ClassCode", false, () => codes.Show(classes));
         // A pupil may not have been asked for its class when it came.
         if (!mode.IsOffline && Child is { IsOnline: true } child && (isOpen || child.Groups.Count == 0)) yield return ("plus", "Pebblecap.StatusMenu.JoinClass", false, () => JoinNewClass(child));
         if (sessions.Current is not null) yield return ("swap", "Pebblecap.StatusMenu.OtherChild", false, ChangeProfile);
@@ -201,22 +201,5 @@ public sealed class StatusMenu : Menu
         if (!await Confirm(Screens, message)) return;
         analytics?.LogEvent(happened);
         await pages.Open(address);
-    }
-
-    /// <summary>The school may have changed it. Who does not answer soon is not waited for.</summary>
-    private async Task ShowClassCode(GroupInfo[] classes)
-    {
-        var chosen = classes.Length == 1 ? classes[0] : await Screens.Ask(new ClassChoice(classes) { HasCross = true });
-        if (chosen is null) return;
-        using var end = new CancellationTokenSource(TimeSpan.FromSeconds(3));
-        try
-        {
-            chosen = await groups.GetGroupInfo(chosen.Id, end.Token);
-        }
-        catch (Exception exception) when (exception is not RoutineStoppedException)
-        {
-            Game.Log.Info($"{(end.IsCancellationRequested ? "Timeout" : "Backend error")} -> using local groupViewData");
-        }
-        await Screens.Show(new ClassCodeDialog(chosen));
     }
 }

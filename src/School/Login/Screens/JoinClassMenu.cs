@@ -1,5 +1,6 @@
 using System.Net;
 using Pawnhollow.Backend;
+using Pawnhollow.Scenes;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
@@ -21,6 +22,7 @@ public sealed class JoinClassMenu : ScreenController<bool>
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IUserTypeManager userTypes = null!;
     [Inject] private readonly Screens screens = null!;
+    [Inject] private readonly WaitingSign waiting = null!;
 
     /// <param name="profile">The child.</param>
     /// <param name="mayLeave">Whether an arrow leads back, for whoever does not know the code.</param>
@@ -63,7 +65,12 @@ public sealed class JoinClassMenu : ScreenController<bool>
     {
         try
         {
-            var found = await login.Ask(() => FindClass(classCode));
+            GroupInfo? found = null;
+            if (!await waiting.For(async token => found = await login.Ask(() => FindClass(classCode, token), token)) || found is null)
+            {
+                codeInput.Reinitialize();
+                return;
+            }
             if (profile.Groups.Any(group => group.Id == found.Id))
             {
                 Game.Log.Info("Is already a member of this group");
@@ -83,12 +90,12 @@ public sealed class JoinClassMenu : ScreenController<bool>
     }
 
     /// <summary>A pupil joins by the code. Grown-ups have it among their own classes.</summary>
-    private async Task<GroupInfo> FindClass(string classCode)
+    private async Task<GroupInfo> FindClass(string classCode, CancellationToken token)
     {
-        if (userTypes.UserType == UserType.Student) return await groups.JoinGroup(classCode);
-        var own = (await groups.GetGroupsInfo()).FirstOrDefault(group => group.Code == classCode)
+        if (userTypes.UserType == UserType.Student) return await groups.JoinGroup(classCode, token);
+        var own = (await groups.GetGroupsInfo(token)).FirstOrDefault(group => group.Code == classCode)
             ?? throw new BackendException(HttpStatusCode.NotFound, "None of the classes has this code.");
-        return await groups.AddStudentToGroup(profile.Id, own.Id);
+        return await groups.AddStudentToGroup(profile.Id, own.Id, token);
     }
 
     private async Task Explain(Exception exception, string classCode)

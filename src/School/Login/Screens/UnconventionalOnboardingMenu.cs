@@ -1,6 +1,7 @@
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
 using Pawnhollow.Localisation;
+using Pawnhollow.Scenes;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
@@ -19,6 +20,7 @@ public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly LoginToken login = null!;
     [Inject] private readonly LoginQuestions questions = null!;
+    [Inject] private readonly WaitingSign waiting = null!;
 
     /// <param name="userName">Whom it greets.</param>
     public UnconventionalOnboardingMenu(string userName) : base(nameof(UnconventionalOnboardingMenu))
@@ -37,10 +39,12 @@ public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
     private async Task OnGoToAccount()
     {
         await pages.Open(pages.Classes);
-        var waiting = new Question("Pebblecap.UnconventionalOnboardingMenu.WaitMessage") { Yes = "Pebblecap.Cancel", IsWaiting = true };
-        await questions.WaitFor(waiting, WaitForClass);
+        var message = new Question("Pebblecap.UnconventionalOnboardingMenu.WaitMessage") { Yes = "Pebblecap.Cancel", IsWaiting = true };
+        await questions.WaitFor(message, WaitForClass);
         // Whoever gives up may have made it a moment ago.
-        if (await groups.HasClass(login, Game.Log) == true) Complete(true);
+        bool? hasClass = null;
+        await waiting.For(async token => hasClass = await groups.HasClass(login, Game.Log, token));
+        if (hasClass == true) Complete(true);
         else if (login.IsRefused) Complete(false);
     }
 

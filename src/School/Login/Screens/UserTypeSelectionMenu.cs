@@ -2,6 +2,7 @@ using System.Numerics;
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
 using Pawnhollow.Localisation;
+using Pawnhollow.Scenes;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
@@ -11,12 +12,14 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
 {
     private readonly Button teacher;
     private readonly Button parent;
+    private Routine? check;
 
     [Inject] private readonly AppVersionManager versions = null!;
     [Inject] private readonly ServiceAddresses addresses = null!;
     [Inject] private readonly WebPages pages = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly TeacherMode teacherMode = null!;
+    [Inject] private readonly WaitingSign waiting = null!;
     [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
 
     public UserTypeSelectionMenu() : base(nameof(UserTypeSelectionMenu))
@@ -43,12 +46,9 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
     protected override void Created()
     {
         base.Created();
-        // Everybody waits until it is known whether this game may come in.
-        Locked = true;
-        _ = Run(async () =>
+        check = Run(async () =>
         {
             await versions.RefreshMinimalVersion();
-            Locked = false;
             if (!versions.IsOutdated) return;
             Game.Log.Info($"App is outdated. Current version: {versions.CurrentVersion}. Minimal version required: {versions.MinimalVersion}");
             analytics?.LogEvent("Use Outdated App", new Dictionary<string, object>
@@ -70,11 +70,13 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
     private Button Answer(UserType type, string icon) =>
         new Button("answer-word", icon, "", () => Choose(type), type.ToString()).Says($"Pebblecap.UserType.{type}").Sized(240, 78);
 
-    private void Choose(UserType type)
+    private void Choose(UserType type) => _ = Run(async () =>
     {
-        if (versions.IsOutdated) _ = Run(ExplainThatItIsTooOld);
+        // Nobody comes in before it is known whether this game may. Without an answer it goes by the last one.
+        if (check is { IsRunning: true }) await waiting.For(token => Until(() => !check.IsRunning, token).AsTask());
+        if (versions.IsOutdated) await ExplainThatItIsTooOld();
         else Complete(type);
-    }
+    });
 
     private async Task ExplainThatItIsTooOld()
     {
