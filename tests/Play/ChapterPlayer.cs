@@ -41,13 +41,10 @@ public class ChapterPlayer : IDisposable
     /// <summary>Somewhere else than in the chapter, such as at the title.</summary>
     public bool IsAway => Game.Game.Scenes.Active != Scene;
 
-    /// <summary>
-    /// The state of all that is saved, as it would be saved now, but not for how long the child has been here, nor as what: everybody begins
-    /// as a king.
-    /// </summary>
+    /// <summary>The state of all that is saved, as it would be saved now, but not for how long the child has been here.</summary>
     public string Everything => string.Join('\n', Scene.All<SaverBase>(asleepToo: true)
         .Where(saver => saver.Thing.Find<WorldContext>() is null)
-        .Select(saver => $"{saver.SaveGuid}: {saver.Save()}".Replace(Leader.Thing.Name, "player", StringComparison.Ordinal)));
+        .Select(saver => $"{saver.SaveGuid}: {saver.Save()}"));
 
     public TestGame Game { get; }
 

@@ -40,4 +40,18 @@ public sealed class OldSavesTests : IDisposable
         Assert.Equal(nameof(CastleChapter), child.Scene.Name);
         child.Game.ExpectNoFailures();
     }
+
+    /// <summary>The first games forgot as which piece a child had stood there, and brought it back as a king.</summary>
+    [Fact]
+    public void WhoStoodThereStandsThereAgain()
+    {
+        var place = "";
+        foreach (var (before, after) in new[] { ("k", "r"), ("r", "n"), ("n", "k") })
+        {
+            using var child = Guidebook.Castle.Open(folder, fromTitle: true);
+            Assert.Equal((before, place.Length > 0 ? place : $"{child.Leader.Cell}"), (child.Leader.PieceName, $"{child.Leader.Cell}"));
+            child.Become(after);
+            place = $"{child.Leader.Cell}";
+        }
+    }
 }

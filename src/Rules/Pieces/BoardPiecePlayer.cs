@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// Marks the child's own piece. It remembers where it last stood in safety, finds its way back onto a board when that
+/// Marks the child's own piece. It remembers where it last stood in safety, and as what, finds its way back onto a board when that
 /// place is gone, and chooses the board that starts to play.
 /// </summary>
 [Stored("BoardPiecePlayer")]
@@ -15,6 +15,9 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
     [Stored("validatedPosition")] private Vector2 validatedPosition;
     [Stored("originalPosition")] private Vector2 originalPosition;
     [Stored("originalPositionInitialized")] private bool originalPositionInitialized;
+
+    /// <summary>Which piece it was there. An older game, which forgets that, may have moved it since as a king.</summary>
+    [Stored("stoodAs")] private PlacedPiece stoodAs;
 
     private bool isCreated;
 
@@ -36,14 +39,16 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
 
     private IEnumerable<Board> Roots => Thing.Scene.All<Board>().Where(board => board.IsRoot);
 
-    public void OnBeforeSave()
-    {
-    }
+    /// <summary>The piece as which the child comes back, until it has done so.</summary>
+    internal string? ComesBackAs { get; set; }
+
+    public void OnBeforeSave() => stoodAs = new PlacedPiece(ComesBackAs ?? BoardPiece.PieceName, validatedPosition);
 
     public void OnAfterLoad()
     {
         if (!originalPositionInitialized) return;
         Thing.WorldPosition = validatedPosition;
+        ComesBackAs = stoodAs.Place == validatedPosition ? stoodAs.Piece : null;
         if (isCreated) StartWhereItStands();
     }
 

@@ -85,6 +85,8 @@ public sealed class LeaderModeRules : BoardRuler
             var player = players.Player
                 ?? throw new MissingReferenceException($"{this} found no piece of the child: one with a BoardPiecePlayer was expected.");
             switcher.SetCurrentPiece(player.BoardPiece, configure: true);
+            if (player.ComesBackAs is { } kind) switcher.SwitchPiece(kind);
+            player.ComesBackAs = null;
         }
         var piece = switcher.CurrentPiece!;
         foreach (var other in Game.Scenes.All<Board>().Where(other => other.Self != board && other.Pieces.Contains(piece)))
