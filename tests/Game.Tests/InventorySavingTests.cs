@@ -122,6 +122,27 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
         Assert.Equal((1, 1), (Inventory.Count(Items[0]), Inventory.Count(Items[1])));
     }
 
+    /// <summary>One number that the disk has changed must not make the bag so long that it never opens.</summary>
+    [Theory]
+    [InlineData(0, 1_000_000)]
+    [InlineData(1_000_000, 0)]
+    [InlineData(-1, 0)]
+    [InlineData(0, int.MinValue)]
+    public void WhatLiesWhereNothingCanLieGoesToTheNextFreePlace(int x, int y)
+    {
+        game.Load(this);
+        game.Do(() => Inventory.AddItem(Items[2], 3));
+        var saver = game.Game.Scenes.Active!.Find<InventorySaver>()!;
+        var record = saver.Save();
+        Assert.Contains("\"rook\",\"amount\":3,\"position\":{\"x\":0,\"y\":0}", record);
+        game.Do(() =>
+        {
+            Inventory.GetLayer(Pieces).Clear();
+            saver.Load(record.Replace("\"rook\",\"amount\":3,\"position\":{\"x\":0,\"y\":0}", $"\"rook\",\"amount\":3,\"position\":{{\"x\":{x},\"y\":{y}}}"));
+        });
+        Assert.Equal((new Slot(0, 0), 3), (Inventory.GetLayer(Pieces).InventoryItems.Single().Position, Inventory.Count(Items[2])));
+    }
+
     [Fact]
     public void WhatEveryChildMustHaveIsGivenOnce()
     {

@@ -166,8 +166,7 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
             held.Amount = amount;
             return;
         }
-        // A page can have become narrower since.
-        if (slot.X >= Slots.X || GetInventoryItem(slot) is not null) slot = FindAvailableSlot(item);
+        if (!HasPlace(slot) || GetInventoryItem(slot) is not null) slot = FindAvailableSlot(item);
         if (slot == Slot.NotFound) throw new InvalidOperationException($"The layer {FullName} is full");
         CreateInventoryItem(item, slot, amount);
     }
@@ -304,6 +303,9 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
         entries.Remove(entry);
         Inventory?.TellRemoved(entry);
     }
+
+    /// <summary>Whether anything can lie there at all. The layer can have become smaller since something was saved.</summary>
+    private bool HasPlace(Slot slot) => slot.X >= 0 && slot.X < Slots.X && slot.Y >= 0 && slot.Y < Slots.Y;
 
     private IEnumerable<Slot> AllSlots()
     {
