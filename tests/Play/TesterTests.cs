@@ -2,6 +2,7 @@ using System.Numerics;
 using Pawnhollow.Content;
 using Pawnhollow.Core;
 using Pawnhollow.Scenes;
+using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
@@ -80,6 +81,27 @@ public sealed class TesterTests : IDisposable
         using var again = new ChapterPlayer(nameof(BeachChapter), BeachPlayer.Rows, folder);
         Assert.Equal((0, BeachPlayer.At("8,16")), (again.Count("coin"), again.Leader.Cell));
         Assert.Null(again.Game.Game.Input.Find("testers"));
+    }
+
+    /// <summary>Nobody gets what belongs to another child, unless a tester holds the button for it.</summary>
+    [Fact]
+    public void ABackupGoesToItsOwnChild()
+    {
+        using var child = new ChapterPlayer(nameof(BeachChapter), BeachPlayer.Rows, folder, parts: Testers.Install);
+        var game = child.Game;
+        var (dumper, children) = (child.Scene.Services.Get<DataPersistenceDumper>(), game.Game.Services.Get<IProfileManager>());
+        child.Walk("9,16 10,16");
+        var (first, bo) = (children.Current!, game.Game.Services.Get<ChildCare>().Add("Bo"));
+        var mine = dumper.DumpData("mine");
+        Assert.Contains("preferences/ProfileManagement", mine.Data.Keys);
+        game.Do(() => _ = game.Game.Services.Get<ChildCare>().ChangeTo(bo));
+        Arrive(game, nameof(BeachChapter), 0);
+        Assert.Equal((bo, 0, false), (children.Current, Count(game, "coin"), dumper.IsOfAnother(mine)));
+        game.Do(() => _ = dumper.LoadData(mine));
+        Arrive(game, nameof(BeachChapter), 0);
+        Assert.Equal((first, 1, 2), (children.Current, Count(game, "coin"), children.Count));
+        mine.Child = "gone";
+        Assert.True(dumper.IsOfAnother(mine));
     }
 
     [Fact]

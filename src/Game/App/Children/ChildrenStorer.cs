@@ -12,7 +12,8 @@ public sealed partial class ChildrenStorer(IDataStorage storage, DataFolder fold
 {
     public const int MostChildren = 4;
 
-    private const string ProfileManagementKey = "ProfileManagement";
+    /// <summary>Where the list lies.</summary>
+    internal const string ListKey = "ProfileManagement";
 
     /// <summary>Says in the list that the file of a child has another name than its ticks.</summary>
     private const string FileKey = "file";
@@ -21,22 +22,22 @@ public sealed partial class ChildrenStorer(IDataStorage storage, DataFolder fold
 
     public ProfileManagerState Read()
     {
-        if (!storage.HasKey(ProfileManagementKey)) return Recover();
-        var text = storage.GetString(ProfileManagementKey);
+        if (!storage.HasKey(ListKey)) return Recover();
+        var text = storage.GetString(ListKey);
         try
         {
             return FromRaw(serializer.Deserialize<RawProfiles>(text) ?? throw new UnreadableDataException("The list of children is empty."));
         }
         catch (UnreadableDataException exception)
         {
-            storage.SetString($"{ProfileManagementKey}.unreadable", text);
+            storage.SetString($"{ListKey}.unreadable", text);
             var found = Recover();
             log.Warn($"The list of children can't be read and was kept. By their files {found.Profiles.Count} are here. {exception.Message}");
             return found;
         }
     }
 
-    public void Write(ProfileManagerState state) => storage.SetString(ProfileManagementKey, serializer.Serialize(new RawProfiles
+    public void Write(ProfileManagerState state) => storage.SetString(ListKey, serializer.Serialize(new RawProfiles
     {
         Profiles = [.. state.Profiles.Select(ToRaw)],
         Current = (uint)state.Profiles.FindIndex(child => child.Id == state.Current),
@@ -52,7 +53,7 @@ public sealed partial class ChildrenStorer(IDataStorage storage, DataFolder fold
     }
 
     /// <summary>The child who plays before anybody has been asked. On a device where others have been, it gets a file of its own.</summary>
-    public Profile MakeFirstChild() => storage.HasKey(ProfileManagementKey)
+    public Profile MakeFirstChild() => storage.HasKey(ListKey)
         ? MakeChild([])
         : new Profile(Profile.FallbackId, "", new ChildDetails(calendar.Now.Ticks));
 

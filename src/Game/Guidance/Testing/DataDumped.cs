@@ -8,6 +8,9 @@ public sealed class DataDumped : IStoredForm
 {
     [Stored("backupName")] public string BackupName { get; set; } = "";
 
+    /// <summary>Who played then, by its id. Empty in older backups.</summary>
+    [Stored("child")] public string Child { get; set; } = "";
+
     [Stored("dateTimeSerialized")] private string dateTimeSerialized = "";
     [Stored("dataKeys")] private List<string> dataKeys = [];
     [Stored("dataValues")] private List<string> dataValues = [];

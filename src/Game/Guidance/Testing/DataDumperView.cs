@@ -25,8 +25,9 @@ public sealed class DataDumperView : Component
 
     private static Label Say(string text) => new(text, 17) { FontName = "HollowRound-Medium", Align = TextAlign.Left, Touchable = false };
 
-    private static string Describe(Backup backup) => backup.Data is { } data
+    private string Describe(Backup backup) => backup.Data is { } data
         ? $"{backup.Name}\n{data.TimeStamp.ToLocalTime().ToString("g", CultureInfo.CurrentCulture)}"
+            + (dumper.IsOfAnother(data) ? $", of the child {data.Child}, who is not here" : "")
         : $"{backup.Name}.txt can't be read: {backup.Problem}";
 
     private void Keep()
@@ -68,8 +69,10 @@ public sealed class DataDumperView : Component
         var row = new Group(backup.Name).Holding(title.Fill(0, 0, backup.Data is null ? 130 : 262, 0), delete.Sized(122, 56).At(Anchor.Right));
         if (backup.Data is { } data)
         {
-            row.Add(new Button("answer-gold", text: "Go back", clicked: () => Restore(data), name: $"restore {backup.Name}") { FontSize = 20 }
-                .Sized(122, 56).At(Anchor.Right, 130));
+            Element restore = dumper.IsOfAnother(data)
+                ? new TimedButton(completed: () => Restore(data), seconds: 0.7, name: $"restore {backup.Name}") { Text = "Replace" }
+                : new Button("answer-gold", text: "Go back", clicked: () => Restore(data), name: $"restore {backup.Name}") { FontSize = 20 };
+            row.Add(restore.Sized(122, 56).At(Anchor.Right, 130));
         }
         return row;
     }

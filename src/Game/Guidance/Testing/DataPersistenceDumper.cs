@@ -5,15 +5,16 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow;
 
 /// <summary>
-/// Keeps backups of what is stored of the app and of the child who plays, without any secrets, and brings them back over a game in play.
+/// Keeps backups of what is stored of the app, of the child who plays, and among the preferences, without any secrets, and brings them back
+/// over a game in play.
 /// </summary>
-public sealed partial class DataPersistenceDumper(
-    IFullDataStorage app, ProfileFiles files, CurrentProfile current, ISerializer<string> serializer, DataFolder folder, SceneList scenes,
-    TimeProvider calendar, Log log)
+public sealed partial class DataPersistenceDumper(IFullDataStorage app, IDataStorage preferences, ProfileFiles files, CurrentProfile current,
+    IProfileManager children, ISerializer<string> serializer, DataFolder folder, SceneList scenes, TimeProvider calendar, Log log)
 {
     private const string Folder = "BackupDataPersistence";
     private const string OfApp = "app/";
     private const string OfChild = "child/";
+    private const string OfPreferences = "preferences/";
 
     private static readonly IReadOnlyList<string> SecretKeys = new DiagnosticsFolderSettings().SecretKeys;
 
@@ -28,17 +29,24 @@ public sealed partial class DataPersistenceDumper(
     {
         // What the child has done since its last save belongs to it as well.
         scenes.Active?.Services.Find<SaveSystem>()?.Save();
-        var dump = new DataDumped { BackupName = backupName, TimeStamp = calendar.UtcNow };
+        var dump = new DataDumped { BackupName = backupName, TimeStamp = calendar.UtcNow, Child = current.Profile.Id };
         Take(app, OfApp);
         files.Use(current.Profile, file => Take(file.Storage, OfChild));
+        foreach (var key in preferences.GetAllKeys().Except(SecretKeys))
+            Add(OfPreferences + key, new StringWrapper { Wrapped = preferences.GetString(key) });
         return dump;
 
         void Take(IFullDataStorage storage, string whose)
         {
-            foreach (var key in storage.GetAllKeys().Except(SecretKeys))
-                dump.Data[whose + key] = serializer.Serialize(new StoredValue { Value = [storage.Get(key)] });
+            foreach (var key in storage.GetAllKeys().Except(SecretKeys)) Add(whose + key, storage.Get(key));
         }
+
+        void Add(string name, object? value) => dump.Data[name] = serializer.Serialize(new StoredValue { Value = [value] });
     }
+
+    /// <summary>Whether the child of a backup is here no more, so that another one would lose what it has for it.</summary>
+    public bool IsOfAnother(DataDumped backup) =>
+        backup.Child.Length > 0 && backup.Child != current.Profile.Id && children.Get(backup.Child) is null;
 
     /// <summary>Keeps what is stored now under a name, in place of what was kept under it.</summary>
     public void DumpAndSave(string name)
@@ -52,7 +60,8 @@ public sealed partial class DataPersistenceDumper(
         [.. folder.Names(Folder).Where(name => name.EndsWith(".txt", StringComparison.Ordinal)).Select(Read).OrderByDescending(backup => backup.Data?.TimeStamp)];
 
     /// <summary>
-    /// Lets the child go on with what was kept. What has another name stays as it is, and nothing that happened until now is saved after it.
+    /// Lets the child who played then go on with what was kept, or the one who plays now if that is not here. What has another name stays as it
+    /// is, and nothing that happened until now is saved after it. The list of children stays too: a backup holds the file of only one of them.
     /// </summary>
     public SceneAsyncOperation LoadData(DataDumped backup)
     {
@@ -63,14 +72,19 @@ public sealed partial class DataPersistenceDumper(
         var next = scene.Services.Find<SaveSystem>() is null ? scene.Name : scene.Services.Get<WorldSystem>().SceneOf(status?.Save);
         return current.ComeBack(next, () =>
         {
-            Put(app, OfApp);
-            files.Use(current.Profile, file => Put(file.Storage, OfChild));
+            if (children.Get(backup.Child) is { } owner) children.Current = owner;
+            Put(OfApp, app.Set);
+            Put(OfPreferences, (key, value) => preferences.SetString(key, ((StringWrapper)value!).Wrapped));
+            files.Use(current.Profile, file => Put(OfChild, file.Storage.Set));
             return Task.CompletedTask;
         });
 
-        void Put(IFullDataStorage storage, string whose)
+        void Put(string whose, Action<string, object?> set)
         {
-            foreach (var (key, value) in values.Where(one => one.Key.StartsWith(whose, StringComparison.Ordinal))) storage.Set(key[whose.Length..], value);
+            foreach (var (key, value) in values.Where(one => one.Key.StartsWith(whose, StringComparison.Ordinal)))
+            {
+                if (value is not ProfileManagerState && key != OfPreferences + ChildrenStorer.ListKey) set(key[whose.Length..], value);
+            }
         }
     }
 
