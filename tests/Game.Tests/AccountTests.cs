@@ -11,6 +11,21 @@ public sealed class AccountTests : IDisposable
     public void Dispose() => server.Dispose();
 
     [Fact]
+    public void TheUserKeepsItsIdWithoutAnAddress()
+    {
+        var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        var ids = new HashSet<string>();
+        for (var start = 0; start < 2; start++)
+        {
+            using var game = new TestGame(folder, game => game.Services.Bind(new ServiceAddresses { Parents = server.Address }), AllContent.Install);
+            ids.Add(game.Game.Services.Get<AccountManager>().CurrentAccount.Uuid);
+        }
+        Assert.Single(ids);
+        Assert.Empty(server.Requests);
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
     public void TheServiceHearsOfAParentOnceItHasAnAddress()
     {
         using var game = new TestGame(game => game.Services.Bind(new ServiceAddresses { Parents = server.Address }), AllContent.Install);

@@ -59,7 +59,7 @@ public sealed class MigrationTests : IDisposable
         Assert.Contains("anna@example.com", left);
     }
 
-    /// <summary>A torn save gives what can be read of it, and stays where it is for somebody who can read more.</summary>
+    /// <summary>A torn save gives what can be read of it, and stays beside the child for somebody who can read more. Both go together.</summary>
     [Theory]
     [InlineData("ProfileManagement", 0.7)]
     [InlineData($"Profile.{Mia}.0.GameSave", 0.15)]
@@ -76,7 +76,16 @@ public sealed class MigrationTests : IDisposable
         Assert.Equal(2, children.Length);
         Assert.Contains(children, child => child.Contains("14 coins") && (torn == "ProfileManagement" || child.Contains("Oskar")));
         Assert.Equal(children, Start());
-        Assert.Equal(torn.EndsWith("GameSave"), File.ReadAllText(Path.Combine(folder, "preferences.json")).Contains("ZUVO_CHESS" + torn));
+        Assert.DoesNotContain("ZUVO_CHESSProfile", File.ReadAllText(Path.Combine(folder, "preferences.json")));
+        Assert.Equal(torn.EndsWith("GameSave"), Directory.GetFiles(Path.Combine(folder, "data"), $"profile_{Mia}*.unreadable-1").Length == 1);
+        using (var game = new TestGame(folder, AllContent.Install))
+        {
+            var here = game.Game.Services.Get<IProfileManager>();
+            game.Game.Services.Get<ProfileFiles>().Delete(here.Get(Mia)!);
+            here.Remove(here.Get(Mia)!);
+        }
+        Assert.Single(Start());
+        Assert.Empty(Directory.GetFiles(Path.Combine(folder, "data"), $"profile_{Mia}*"));
     }
 
     /// <summary>What has been found since then is worth more than what was found before.</summary>

@@ -271,7 +271,7 @@ public sealed class DataFolder : IDisposable
     /// <summary>Deletes those copies that were kept because the file was damaged or not read.</summary>
     public void DeleteCopies(string name)
     {
-        lock (gate) files.DeleteCopies(Plain(name));
+        foreach (var copy in files.FindCopies(Plain(name))) Delete(copy);
     }
 
     /// <summary>
@@ -293,6 +293,12 @@ public sealed class DataFolder : IDisposable
                 return name;
             }
         }
+    }
+
+    /// <summary>Keeps what could not be read whole beside the file that was made from it, like a copy. It goes with that file.</summary>
+    public void KeepBeside(string name, byte[] bytes)
+    {
+        lock (gate) files.KeepBeside(Plain(name), bytes);
     }
 
     /// <summary>Waits until everything has reached the disk, as far as anything does here. False when it did not in time.</summary>

@@ -90,39 +90,46 @@ internal sealed class FolderFiles(string folder, Disk disk, Log log)
                 if (File.Exists(path)) disk.Delete(path);
             }
         }
-        DeleteCopies(name);
+        foreach (var copy in FindCopies(name)) disk.Delete(PathOf(copy));
     }
 
-    public void DeleteCopies(string name)
+    /// <summary>The copies that were kept of a file, and of the one beside it.</summary>
+    public IReadOnlyList<string> FindCopies(string name)
     {
-        foreach (var path in new[] { PathOf(name) + Unread, PathOf(LastOf(name)) + Unread })
-        {
-            var place = Path.GetDirectoryName(path)!;
-            if (!Directory.Exists(place)) return;
-            var copies = Directory.EnumerateFiles(place)
-                .Where(copy => copy.StartsWith(path, StringComparison.Ordinal) && int.TryParse(copy.AsSpan(path.Length), out _));
-            foreach (var copy in copies.ToArray()) disk.Delete(copy);
-        }
+        var place = Path.GetDirectoryName(PathOf(name))!;
+        if (!Directory.Exists(place)) return [];
+        string[] starts = [PathOf(name) + Unread, PathOf(LastOf(name)) + Unread];
+        return [.. Directory.EnumerateFiles(place)
+            .Where(copy => starts.Any(start => copy.StartsWith(start, StringComparison.Ordinal) && int.TryParse(copy.AsSpan(start.Length), out _)))
+            .Select(copy => Path.GetRelativePath(folder, copy).Replace('\\', '/'))];
     }
 
     /// <summary>Keeps a copy of a file under another name, which it returns. Until that has worked, nothing is written over the file.</summary>
     public string Copy(string name)
     {
         known.TryRemove(name, out var before);
-        var copies = Enumerable.Range(1, int.MaxValue).Select(number => $"{name}{Unread}{number}");
         if (new FileInfo(PathOf(name)).Length > LargestFile)
         {
             // No save was ever so large, so it is only put out of the way.
-            var place = copies.First(copy => !File.Exists(PathOf(copy)));
+            var place = CopiesOf(name).First(copy => !File.Exists(PathOf(copy)));
             File.Move(PathOf(name), PathOf(place));
             return place;
         }
         var bytes = File.ReadAllBytes(PathOf(name));
-        var kept = copies.First(copy => !File.Exists(PathOf(copy)) || Holds(copy, bytes));
-        if (!File.Exists(PathOf(kept))) ReplaceNow(kept, bytes);
+        var kept = KeepBeside(name, bytes);
         known[name] = (bytes, before.IsOurs);
         return kept;
     }
+
+    /// <summary>Keeps something as if it were a copy of the file, once.</summary>
+    public string KeepBeside(string name, byte[] bytes)
+    {
+        var copy = CopiesOf(name).First(copy => !File.Exists(PathOf(copy)) || Holds(copy, bytes));
+        if (!File.Exists(PathOf(copy))) ReplaceNow(copy, bytes);
+        return copy;
+    }
+
+    private static IEnumerable<string> CopiesOf(string name) => Enumerable.Range(1, int.MaxValue).Select(number => $"{name}{Unread}{number}");
 
     private string PathOf(string name) => Path.Combine(folder, name);
 

@@ -5,7 +5,8 @@ namespace Pawnhollow.Engine;
 /// <summary>Small texts by key that the whole program shares, such as the language of the last time.</summary>
 public sealed class Preferences(DataFolder folder, Log log)
 {
-    private const string FileName = "preferences.json";
+    /// <summary>Where they lie in the data folder.</summary>
+    public const string FileName = "preferences.json";
 
     public IReadOnlyCollection<string> Keys => Texts.Keys;
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
@@ -15,6 +16,7 @@ public sealed class PreferenceToFileMigrator(
     private const string PreferenceKey = Prefix + "KEYS_DATA";
     private const string ProfileManagementKey = "ProfileManagement";
     private const string AccountKey = "Account";
+    private const string SaveKey = "GameSave";
 
     /// <summary>What a child was called that had made itself.</summary>
     private const string NoName = "DefaultProfile";
@@ -121,14 +123,14 @@ public sealed class PreferenceToFileMigrator(
             }
             log.Info($"Migration completed for profile {child.Id}{(isWhole ? "" : ", as far as its torn save can be read")}");
         }
-        // Somebody may be able to read more of a torn save.
-        if (!isWhole) return;
+        // Somebody may be able to read more of a torn save. Here the child would come back whenever somebody deletes it.
+        if (!isWhole) folder.KeepBeside(path, Encoding.UTF8.GetBytes(old.GetString(PlaceOf(ticks) + SaveKey)));
         foreach (var key in old.GetAllKeys().Where(key => key.StartsWith(PlaceOf(ticks), StringComparison.Ordinal))) old.DeleteKey(key);
     }
 
     private ProfileStatus CreateProfileStatus(DataPersistence old, string place, out bool isWhole)
     {
-        var text = old.GetString(place + "GameSave");
+        var text = old.GetString(place + SaveKey);
         var lost = new List<string>();
         var save = text.Length == 0 ? null : reader.Salvage<Save>(text, lost.Add, out _);
         isWhole = lost.Count == 0 && (save is not null || text.Length == 0);
@@ -161,11 +163,11 @@ public sealed class PreferenceToFileMigrator(
         int Count(string kind) => items.Where(item => item.Name.Contains(kind, StringComparison.Ordinal)).Sum(item => item.Amount);
     }
 
-    /// <summary>The address of a parent has kept its form.</summary>
+    /// <summary>The address of a parent has kept its form. Here there may be an id by now, but nothing that was typed.</summary>
     private void MoveAccount(DataPersistence old)
     {
         if (!old.HasKey(AccountKey)) return;
-        if (!storage.HasKey(AccountKey)) storage.SetString(AccountKey, old.GetString(AccountKey));
+        if (Parse(storage.GetString(AccountKey))?["email"] is not JValue { Value: string }) storage.SetString(AccountKey, old.GetString(AccountKey));
         old.DeleteKey(AccountKey);
     }
 }

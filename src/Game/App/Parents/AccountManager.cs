@@ -6,8 +6,8 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow;
 
 /// <summary>
-/// Keeps the address of a parent, and tells it to the service for parents where there is one. Before somebody has given one, nothing
-/// is kept and nothing is sent.
+/// Keeps the address of a parent, and tells it to the service for parents where there is one. Before a parent has given one, only the id
+/// of the user is kept, and nothing is sent.
 /// </summary>
 public sealed partial class AccountManager(
     IDataStorage storage, WebRequests requests, LocaleManager locales, Routines routines, Log log, ServiceAddresses? addresses = null)
@@ -40,19 +40,23 @@ public sealed partial class AccountManager(
 
     private ParentAccount Load()
     {
-        if (!storage.HasKey(AccountManagementKey)) return new ParentAccount();
         try
         {
-            return serializer.Deserialize<ParentAccount>(storage.GetString(AccountManagementKey)) ?? new ParentAccount();
+            if (storage.HasKey(AccountManagementKey) && serializer.Deserialize<ParentAccount>(storage.GetString(AccountManagementKey)) is { } found)
+                return found;
         }
         catch (UnreadableDataException)
         {
             // The log knows it, and the parent can type it again.
-            return new ParentAccount();
         }
+        var account = new ParentAccount();
+        Keep(account);
+        return account;
     }
 
-    private void SaveLocally() => storage.SetString(AccountManagementKey, serializer.Serialize(CurrentAccount));
+    private void SaveLocally() => Keep(CurrentAccount);
+
+    private void Keep(ParentAccount account) => storage.SetString(AccountManagementKey, serializer.Serialize(account));
 
     /// <summary>Whoever has no internet tells it with the next change.</summary>
     private async Task Synchronize(string address, Routine? before)
