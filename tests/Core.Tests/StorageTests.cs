@@ -101,7 +101,7 @@ public sealed class StorageTests : IDisposable
         {
             "emptied" => [],
             "half of it" => bytes[..(bytes.Length / 2)],
-            "the end is missing" => bytes[..^20],
+            "the end is missing" => bytes[..^53],
             "one letter is broken" => [.. bytes[..letter], .. bytes[(letter + 1)..]],
             _ => new byte[bytes.Length],
         });
@@ -114,6 +114,43 @@ public sealed class StorageTests : IDisposable
         Assert.Equal(copied, File.Exists(file + ".unreadable-1"));
         folder.Delete("data/app.json");
         Assert.Throws<FileNotFoundException>(after.Load);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoeverHasLeftIsFoundInNoCopy(bool forgetsAtOnce)
+    {
+        var storer = new ObjectFileStorer(FieldJsonSerializer.Plain, folder, "data/app.json", log) { ForgetsAtOnce = forgetsAtOnce };
+        var storage = new FileBaseDataStorage(storer, log);
+        storage.SetString("children", "Nora, Bo");
+        storage.Save();
+        storage.Load();
+        storage.SetString("children", "Bo");
+        if (!forgetsAtOnce) storage.ForgetCopies();
+        storage.Save();
+        Assert.True(folder.Flush());
+        Assert.DoesNotContain(Directory.GetFiles(Path.Combine(path, "data")), file => File.ReadAllText(file).Contains("Nora"));
+    }
+
+    /// <summary>Such a bit may turn the name of a key or a number into another one, and what is left can still be read.</summary>
+    [Fact]
+    public void WhicheverBitTheDiskTurnsNothingIsLost()
+    {
+        var storage = Storage();
+        storage.Set("status", new Status { Crowns = 3 });
+        storage.Save();
+        Assert.True(folder.Flush());
+        var file = Path.Combine(path, "data/app.json");
+        var bytes = File.ReadAllBytes(file);
+        for (var bit = 0; bit < bytes.Length * 8; bit++)
+        {
+            byte[] broken = [.. bytes];
+            broken[bit / 8] ^= (byte)(1 << bit % 8);
+            File.WriteAllBytes(file, broken);
+            storage.Load();
+            Assert.Equal((bit, 3), (bit, storage.GetOrCreateSafe<Status>("status").Crowns));
+        }
     }
 
     /// <summary>The texts are written as a person would from the description of the format.</summary>
@@ -141,7 +178,7 @@ public sealed class StorageTests : IDisposable
             storage.Load();
             Assert.Equal("x", storage.GetString("a"));
             storage.Save();
-            Assert.Equal("""{"_data":{"a":{"$type":"StringWrapper","wrapped":"x"}}}""", File.ReadAllText(Path.Combine(path, "data/general.json")));
+            Assert.Equal("""{"_data":{"a":{"$type":"StringWrapper","wrapped":"x"}}}""", File.ReadAllText(Path.Combine(path, "data/general.json")).Trim());
         }
         Assert.Throws<InvalidOperationException>(() => new ObjectFileStorer(FieldJsonSerializer.Plain, folder, "x", log, true));
         Assert.Empty(lines);
@@ -294,7 +331,7 @@ public sealed class StorageTests : IDisposable
         return save;
     }
 
-    private string FileText => File.ReadAllText(Path.Combine(path, "data/app.json"));
+    private string FileText => File.ReadAllText(Path.Combine(path, "data/app.json")).Trim();
 
     private FileBaseDataStorage Storage() =>
         new(new ObjectFileStorer(new FieldJsonSerializer(new StoredTypes().Add<Status>()), folder, "data/app.json", log), log);

@@ -31,7 +31,7 @@ public sealed class ProfileStatusTests : IDisposable
             game.Do(() => progress.Change(_ => { }));
             game.ExpectNoFailures();
         }
-        Assert.Equal(FirstRelease, File.ReadAllText(Path.Combine(folder, ProfileFile)));
+        Assert.Equal(FirstRelease, File.ReadAllText(Path.Combine(folder, ProfileFile)).Trim());
     }
 
     [Fact]

@@ -68,9 +68,11 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
 
     public void Forget(string key)
     {
-        storer.ForgetCopies();
+        ForgetCopies();
         DeleteKey(key);
     }
+
+    public void ForgetCopies() => storer.ForgetCopies();
 
     public void DeleteAll()
     {

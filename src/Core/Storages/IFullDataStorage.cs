@@ -23,6 +23,11 @@ public interface IFullDataStorage : IDataStorage
     /// <summary>Deletes what nobody may find later: with the next save it is gone from all copies of the file too.</summary>
     void Forget(string key) => DeleteKey(key);
 
+    /// <inheritdoc cref="IObjectFileStorer.ForgetCopies"/>
+    void ForgetCopies()
+    {
+    }
+
     /// <summary>Returns when everything is safe, and fails loudly when it can't be.</summary>
     void Save();
 

@@ -23,6 +23,9 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
 
     public string Path => folder.PathOf(name);
 
+    /// <summary>Whether what has gone from the file is gone from the copy beside it too, such as the name of a child who has left.</summary>
+    public bool ForgetsAtOnce { get; init; }
+
     public void SaveObject<T>(T value, Action<string>? written = null) => Save(value, written, bytes => folder.Write(name, bytes));
 
     public void SaveObjectSoon<T>(T value, Action<string>? written = null) => Save(value, written, bytes => folder.WriteSoon(name, bytes));
@@ -67,12 +70,13 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
         written?.Invoke(text);
     }
 
-    private void Write(byte[] bytes, Action<byte[]> write)
+    private void Write(byte[] text, Action<byte[]> write)
     {
+        var bytes = Seal.Close(text);
         if (leavesFile) folder.LeaveAlone(name);
         write(bytes);
         if (leavesFile) return;
-        if (forgetsCopies || !hasCopy) KeepCopy(bytes);
+        if (ForgetsAtOnce || forgetsCopies || !hasCopy) KeepCopy(bytes);
         if (!forgetsCopies) return;
         folder.DeleteCopies(name);
         forgetsCopies = false;
@@ -88,7 +92,10 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
     {
         try
         {
-            return folder.Read(file);
+            if (folder.Read(file) is not { } bytes) return null;
+            if (Seal.Mend(bytes) is not { } mended) return bytes;
+            log.Warn($"One bit of {file} was not as it had been written, and is mended.");
+            return mended;
         }
         catch (Exception exception) when (leavesFile && exception is IOException or UnauthorizedAccessException)
         {

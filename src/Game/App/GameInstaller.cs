@@ -26,7 +26,7 @@ public sealed class GameInstaller : Installer
     {
         var log = container.Get<Log>();
         var (serializer, folder) = (container.Get<ISerializer<string>>(), container.Get<DataFolder>());
-        var storer = new ObjectFileStorer(serializer, folder, StorageUtility.GetAppSavePath(), log);
+        var storer = new ObjectFileStorer(serializer, folder, StorageUtility.GetAppSavePath(), log) { ForgetsAtOnce = true };
         return new FileBaseStorageWithId(StorageUtility.AppId, storer, log);
     }
 }

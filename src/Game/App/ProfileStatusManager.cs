@@ -22,9 +22,10 @@ public sealed class ProfileStatusManager(IFullDataStorage storage) : IStateable<
         SetState(status);
     }
 
-    /// <summary>Begins anew and returns when that is safe.</summary>
+    /// <summary>Begins anew and returns when that is safe. What was before is in no copy of the file any more.</summary>
     public void Reset()
     {
+        storage.ForgetCopies();
         SetState(new ProfileStatus
         {
             Generation = status.Generation + 1,

@@ -19,9 +19,15 @@ public static class StorageUtility
     /// <summary>What this device knows of the copy in the cloud.</summary>
     public static string GetCloudNotePath(string profileId) => $"{GetProfileSavePath(profileId)}.cloud";
 
-    /// <summary>All that there is of a child.</summary>
-    public static IEnumerable<string> GetProfilePaths(string profileId) =>
-        [GetProfileSavePath(profileId), GetKeptSavePath(profileId), GetCloudNotePath(profileId)];
+    /// <summary>
+    /// Deletes all files of a child. Its name may still stand in damaged files that were kept, of the app and of the preferences, so these go
+    /// too.
+    /// </summary>
+    public static void DeleteProfile(this DataFolder folder, string profileId)
+    {
+        foreach (var path in new[] { GetProfileSavePath(profileId), GetKeptSavePath(profileId), GetCloudNotePath(profileId) }) folder.Delete(path);
+        foreach (var path in new[] { GetAppSavePath(), Preferences.FileName }) folder.DeleteCopies(path);
+    }
 
     /// <summary>
     /// Ids come from outside, so whatever could lead elsewhere is written in another way, and one that is longer than the name of a

@@ -51,7 +51,7 @@ public sealed class ProfileFiles(
     public void Delete(IProfile child)
     {
         Refuse(child);
-        foreach (var path in StorageUtility.GetProfilePaths(child.Id)) folder.Delete(path);
+        folder.DeleteProfile(child.Id);
     }
 
     /// <summary>Of two that write the same file one would lose everything, so the second one is refused.</summary>

@@ -100,7 +100,7 @@ public sealed class ProfileStateManager : IProfileStateManager
         {
             LeaveOpenStorage();
             commit = null;
-            foreach (var name in StorageUtility.GetProfilePaths(profile.Id)) folder.Delete(name);
+            folder.DeleteProfile(profile.Id);
             log.Info($"===> Profile {profile.Id} State reset");
             return;
         }
