@@ -61,7 +61,7 @@ public sealed class DataFolderTests : IDisposable
             folder.Write("save.json", "first"u8);
             folder.Write(DataFolder.LastOf("save.json"), "first"u8);
         }
-        using (var folder = new DataFolder(path, log, new SmallDisk(path, 12)))
+        using (var folder = new DataFolder(path, log, new SmallDisk(path, 28)))
         {
             Assert.Equal("first", Text(folder, "save.json"));
             folder.Write("save.json", "second"u8);
@@ -160,7 +160,7 @@ public sealed class DataFolderTests : IDisposable
             Assert.True(SpinWait.SpinUntil(() => File.Exists(Path.Combine(home, "new.json")), 5000));
             Assert.Equal(("new", false), (Text(folder, "save.json"), folder.Remembers));
         }
-        Assert.Equal(["deleted.json old", "in-use old", "lost.json.last old", "new.json new", "save.json old"],
+        Assert.Equal(["deleted.json old", "in-use ", "lost.json.last old", "new.json new", "save.json old"],
             Directory.GetFiles(home).Select(file => $"{Path.GetFileName(file)} {File.ReadAllText(file)}").Order());
     }
 
@@ -195,6 +195,18 @@ public sealed class DataFolderTests : IDisposable
         Assert.True(first.Flush());
         Assert.Equal((false, true), (first.Remembers, second.Remembers));
         Assert.Equal(("third", "second"), (Text(first, "save.json"), File.ReadAllText(Path.Combine(path, "save.json"))));
+    }
+
+    /// <summary>Some networks let two computers hold the same file.</summary>
+    [Fact]
+    public void WhoFindsTheMarkOfALaterGameHasLostTheFolder()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There nobody can write into a file that is held.");
+        using var folder = new DataFolder(path, log);
+        folder.Write("save.json", "1"u8);
+        using (var other = System.Diagnostics.Process.Start("sh", ["-c", $"printf another-game-1234 > '{path}/in-use'; printf 2 > '{path}/save.json'"])) other.WaitForExit();
+        folder.Write("save.json", "3"u8);
+        Assert.Equal(("3", "2", false), (Text(folder, "save.json"), File.ReadAllText(Path.Combine(path, "save.json")), folder.Remembers));
     }
 
     [Fact]

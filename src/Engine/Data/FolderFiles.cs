@@ -15,6 +15,9 @@ internal sealed class FolderFiles(string folder, Disk disk, Log log)
     /// <summary>How copies end that were kept because nobody has read the file, or nobody could.</summary>
     private const string Unread = ".unreadable-";
 
+    /// <summary>Who changes a file again and again from outside must not fill the disk. The newest copy takes the place of the last one.</summary>
+    private const int MostCopies = 50;
+
     /// <summary>What Linux, macOS and Windows say of a full disk.</summary>
     private static readonly int[] Full = [28, unchecked((int)0x80070070)];
 
@@ -111,8 +114,8 @@ internal sealed class FolderFiles(string folder, Disk disk, Log log)
         if (new FileInfo(PathOf(name)).Length > LargestFile)
         {
             // No save was ever so large, so it is only put out of the way.
-            var place = CopiesOf(name).First(copy => !File.Exists(PathOf(copy)));
-            File.Move(PathOf(name), PathOf(place));
+            var place = CopiesOf(name).FirstOrDefault(copy => !File.Exists(PathOf(copy)), CopiesOf(name).Last());
+            File.Move(PathOf(name), PathOf(place), true);
             return place;
         }
         var bytes = File.ReadAllBytes(PathOf(name));
@@ -124,12 +127,12 @@ internal sealed class FolderFiles(string folder, Disk disk, Log log)
     /// <summary>Keeps something as if it were a copy of the file, once.</summary>
     public string KeepBeside(string name, byte[] bytes)
     {
-        var copy = CopiesOf(name).First(copy => !File.Exists(PathOf(copy)) || Holds(copy, bytes));
-        if (!File.Exists(PathOf(copy))) ReplaceNow(copy, bytes);
+        var copy = CopiesOf(name).FirstOrDefault(copy => !File.Exists(PathOf(copy)) || Holds(copy, bytes), CopiesOf(name).Last());
+        if (!Holds(copy, bytes)) ReplaceNow(copy, bytes);
         return copy;
     }
 
-    private static IEnumerable<string> CopiesOf(string name) => Enumerable.Range(1, int.MaxValue).Select(number => $"{name}{Unread}{number}");
+    private static IEnumerable<string> CopiesOf(string name) => Enumerable.Range(1, MostCopies).Select(number => $"{name}{Unread}{number}");
 
     private string PathOf(string name) => Path.Combine(folder, name);
 

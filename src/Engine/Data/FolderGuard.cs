@@ -6,6 +6,10 @@ namespace Pawnhollow.Engine;
 /// Holds a file in the data folder for as long as the game runs, so that no two games write there. The file stays when the game ends:
 /// where it is missing, no game has ever been, or the whole folder is away, such as a home on the network.
 /// </summary>
+/// <remarks>
+/// Some networks let two computers hold the same file, or forget who holds it while one sleeps. So each game leaves its own mark in the file as
+/// long as it runs, and whoever finds that of a later one has lost the folder.
+/// </remarks>
 internal sealed class FolderGuard(string folder) : IDisposable
 {
     public const string FileName = "in-use";
@@ -17,6 +21,7 @@ internal sealed class FolderGuard(string folder) : IDisposable
     private static readonly TimeSpan PatienceToMake = TimeSpan.FromSeconds(2);
 
     private readonly string path = Path.Combine(folder, FileName);
+    private readonly byte[] mark = Guid.NewGuid().ToByteArray();
     private readonly Lock taking = new();
     private FileStream? file;
     private long? goneSince;
@@ -43,6 +48,7 @@ internal sealed class FolderGuard(string folder) : IDisposable
                 goneSince = null;
                 return true;
             }
+            if (IsLost) return false;
             goneSince ??= Stopwatch.GetTimestamp();
             if (!atOnce && IsAway && Stopwatch.GetElapsedTime(goneSince.Value) < PatienceToMake) return false;
             try
@@ -59,6 +65,7 @@ internal sealed class FolderGuard(string folder) : IDisposable
                 Failure = exception;
                 return false;
             }
+            Leave(mark);
             (Failure, goneSince, isNew) = (null, null, true);
             return true;
         }
@@ -66,7 +73,11 @@ internal sealed class FolderGuard(string folder) : IDisposable
 
     public void Dispose()
     {
-        lock (taking) file?.Dispose();
+        lock (taking)
+        {
+            if (!IsLost && IsHeld()) Leave([]);
+            file?.Dispose();
+        }
     }
 
     /// <summary>Who tidies up may have deleted the file, and another game may have begun since.</summary>
@@ -74,11 +85,38 @@ internal sealed class FolderGuard(string folder) : IDisposable
     {
         try
         {
-            return file is not null && File.GetLastWriteTimeUtc(path) == File.GetLastWriteTimeUtc(file.SafeFileHandle);
+            if (file is null || File.GetLastWriteTimeUtc(path) != File.GetLastWriteTimeUtc(file.SafeFileHandle)) return false;
+            Span<byte> found = stackalloc byte[mark.Length];
+            var length = RandomAccess.Read(file.SafeFileHandle, found, 0);
+            if (found.SequenceEqual(mark)) return true;
+            if (length > 0)
+            {
+                IsLost = true;
+                Failure = new IOException($"Another game has left its mark in {path}.");
+                return false;
+            }
+            // That other game has ended.
+            Leave(mark);
+            return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             return false;
+        }
+    }
+
+    /// <summary>Without a mark, as on a full disk, the file is held all the same.</summary>
+    private void Leave(ReadOnlySpan<byte> bytes)
+    {
+        try
+        {
+            RandomAccess.SetLength(file!.SafeFileHandle, bytes.Length);
+            RandomAccess.Write(file.SafeFileHandle, bytes, 0);
+            // By this time the file is known again, so the system must not change it later.
+            File.SetLastWriteTimeUtc(file.SafeFileHandle, File.GetLastWriteTimeUtc(file.SafeFileHandle));
+        }
+        catch (IOException)
+        {
         }
     }
 }
