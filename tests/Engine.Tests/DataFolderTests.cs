@@ -197,6 +197,65 @@ public sealed class DataFolderTests : IDisposable
         Assert.Equal(("third", "second"), (Text(first, "save.json"), File.ReadAllText(Path.Combine(path, "save.json"))));
     }
 
+    /// <summary>It goes away and comes back in the midst of everything, sometimes after the game has made another one.</summary>
+    [Fact]
+    public void WhateverBecomesOfTheFolderTheLatestIsThereAtTheNextStart() => Parallel.For(0, LongRun.IsWanted ? 1200 : 24, seed =>
+    {
+        var home = Path.Combine(path, $"{seed}", "home");
+        var random = new Random(LongRun.FirstSeed + seed);
+        var expected = new Dictionary<string, string?>();
+        for (var start = 0; start < 3; start++)
+        {
+            using (var folder = new DataFolder(home, log))
+            {
+                foreach (var (name, text) in expected) Assert.Equal((seed, start, name, text), (seed, start, name, Find(folder, name)));
+                for (var step = 0; step < 40; step++) Act(folder, $"data/{random.Next(4)}.json", $"{start}-{step}");
+                BringBack();
+            }
+            if (Directory.Exists(home + "-away")) Directory.Delete(home + "-away", true);
+        }
+
+        void BringBack()
+        {
+            try
+            {
+                if (!Directory.Exists(home)) Directory.Move(home + "-away", home);
+            }
+            catch (IOException)
+            {
+                // The game has just made another one.
+            }
+        }
+
+        void Act(DataFolder folder, string name, string text)
+        {
+            switch (random.Next(7))
+            {
+                case 0 when Directory.Exists(home) && !Directory.Exists(home + "-away"):
+                    Directory.Move(home, home + "-away");
+                    break;
+                case 1:
+                    BringBack();
+                    break;
+                case 2:
+                    folder.Delete(name);
+                    expected[name] = null;
+                    break;
+                case 3:
+                    folder.Write(name, Encoding.UTF8.GetBytes(text));
+                    expected[name] = text;
+                    break;
+                case 4:
+                    Thread.Sleep(random.Next(random.Next(10) == 0 ? 2500 : 60));
+                    break;
+                default:
+                    folder.WriteSoon(name, Encoding.UTF8.GetBytes(text));
+                    expected[name] = text;
+                    break;
+            }
+        }
+    });
+
     /// <summary>Some networks let two computers hold the same file.</summary>
     [Fact]
     public void WhoFindsTheMarkOfALaterGameHasLostTheFolder()
@@ -313,7 +372,9 @@ public sealed class DataFolderTests : IDisposable
         Assert.False(folder.Has("data/late.json"));
     }
 
-    private static string Text(DataFolder folder, string name) => Encoding.UTF8.GetString(folder.Read(name)!);
+    private static string Text(DataFolder folder, string name) => Find(folder, name)!;
+
+    private static string? Find(DataFolder folder, string name) => folder.Read(name) is { } bytes ? Encoding.UTF8.GetString(bytes) : null;
 
     /// <summary>Lets no game wait for its folder.</summary>
     private sealed class HastyStart : Disk

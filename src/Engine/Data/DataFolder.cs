@@ -35,6 +35,9 @@ public sealed class DataFolder : IDisposable
     private readonly Thread writer;
     private (string Name, byte[]? Bytes)? writing;
     private TimeSpan waited;
+
+    /// <summary>How often the folder has become another one.</summary>
+    private int changes;
     private volatile bool isFailing;
     private bool isLossTold;
     private long closedAt;
@@ -340,12 +343,15 @@ public sealed class DataFolder : IDisposable
     /// <summary>Whether this game may write now. Into a folder that was made anew, or is not the one before, goes all that is missing there.</summary>
     private bool Reach(bool atOnce)
     {
-        var isReached = guard.Take(atOnce, out var isNew);
+        if (guard.Holds()) return true;
+        // Nobody reads in a new folder before it is known what is missing there.
         lock (gate)
         {
+            var isReached = guard.Take(atOnce, out var isNew);
             if (isNew)
             {
-                foreach (var (name, bytes) in files.FindMissing()) waiting.TryAdd(name, bytes);
+                changes++;
+                foreach (var (name, bytes) in files.FindMissing().Where(one => one.Name != writing?.Name)) waiting.TryAdd(name, bytes);
                 foreach (var (name, bytes) in apart)
                 {
                     if (bytes is not null) waiting.TryAdd(name, bytes);
@@ -357,8 +363,8 @@ public sealed class DataFolder : IDisposable
                 log.Fail(guard.Failure!, $"Another game has taken {Path}, so nothing more of this visit is remembered");
             }
             Monitor.PulseAll(gate);
+            return isReached;
         }
-        return isReached;
     }
 
     /// <summary>Whether a file stays as it is. Nothing that was there before is in the way of a new one.</summary>
@@ -402,6 +408,7 @@ public sealed class DataFolder : IDisposable
     private bool TryWrite(string name, bool tellFailure)
     {
         byte[]? bytes;
+        int change;
         lock (gate)
         {
             if (!waiting.Remove(name, out bytes)) return true;
@@ -411,30 +418,26 @@ public sealed class DataFolder : IDisposable
                 Monitor.PulseAll(gate);
                 return true;
             }
-            writing = (name, bytes);
+            (writing, change) = ((name, bytes), changes);
         }
         try
         {
             if (bytes is null) files.Delete(name);
             else files.Replace(name, bytes);
-            Written(null);
-            return true;
         }
         catch (Exception exception)
         {
-            Written((name, bytes));
             if (tellFailure) log.Fail(exception, $"Writing {name} to {Path}, which is tried again");
-            return false;
+            change = -1;
         }
-    }
-
-    private void Written((string Name, byte[]? Bytes)? again)
-    {
         lock (gate)
         {
             writing = null;
-            if (again is var (name, bytes)) waiting.TryAdd(name, bytes);
+            // By now another folder may be there, or none.
+            var isThere = change == changes && !guard.IsAway;
+            if (!isThere) waiting.TryAdd(name, bytes);
             Monitor.PulseAll(gate);
+            return isThere;
         }
     }
 }

@@ -24,8 +24,8 @@ internal sealed class FolderFiles(string folder, Disk disk, Log log)
     /// <summary>No save comes near it. Whatever is larger has come here by mistake and would take all memory.</summary>
     private const int LargestFile = 256 << 20;
 
-    /// <summary>What each file held when this game last read or wrote it.</summary>
-    private readonly ConcurrentDictionary<string, (byte[] Bytes, bool IsOurs)> known = new();
+    /// <summary>What each file held when this game last read or wrote it. Null is one that it has deleted.</summary>
+    private readonly ConcurrentDictionary<string, (byte[]? Bytes, bool IsOurs)> known = new();
 
     public static string LastOf(string name) => name + Last;
 
@@ -78,16 +78,20 @@ internal sealed class FolderFiles(string folder, Disk disk, Log log)
         known[name] = (bytes, true);
     }
 
-    /// <summary>What this game knows, but what is not in a folder that was made anew or has come back without the latest.</summary>
-    public IEnumerable<(string Name, byte[] Bytes)> FindMissing() =>
-        known.Where(one => one.Value.IsOurs ? !Holds(one.Key, one.Value.Bytes) : !File.Exists(PathOf(one.Key))).Select(one => (one.Key, one.Value.Bytes));
+    /// <summary>What is otherwise than this game knows it, in a folder that was made anew or has come back without the latest.</summary>
+    public IEnumerable<(string Name, byte[]? Bytes)> FindMissing() => known.Where(one => one.Value switch
+    {
+        (null, _) => IsThere(one.Key),
+        (var bytes, true) => !Holds(one.Key, bytes),
+        _ => !File.Exists(PathOf(one.Key)),
+    }).Select(one => (one.Key, one.Value.Bytes));
 
     /// <summary>Deletes a file and all copies of it.</summary>
     public void Delete(string name)
     {
         foreach (var one in new[] { name, LastOf(name) })
         {
-            known.TryRemove(one, out _);
+            known[one] = (null, true);
             foreach (var path in new[] { PathOf(one), PathOf(one + Unfinished) })
             {
                 if (File.Exists(path)) disk.Delete(path);
@@ -143,6 +147,12 @@ internal sealed class FolderFiles(string folder, Disk disk, Log log)
     private void KeepUnread(string name)
     {
         if (name.EndsWith(Last, StringComparison.Ordinal) || Recall(name) is { } bytes && (Holds(name, bytes) || !File.Exists(PathOf(name)))) return;
+        if (known.TryGetValue(name, out var before) && before.Bytes is null)
+        {
+            // It was deleted for good, and has come back with its folder.
+            Delete(name);
+            return;
+        }
         foreach (var one in new[] { name, LastOf(name) })
         {
             if (File.Exists(PathOf(one)) && !(Recall(one) is { } seen && Holds(one, seen)))

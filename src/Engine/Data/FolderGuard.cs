@@ -34,6 +34,12 @@ internal sealed class FolderGuard(string folder) : IDisposable
 
     public bool IsAway => !File.Exists(path);
 
+    /// <summary>Whether the folder is there and this game has it.</summary>
+    public bool Holds()
+    {
+        lock (taking) return !IsLost && IsHeld();
+    }
+
     /// <summary>Whether this game may write, also when that means to make the folder.</summary>
     /// <param name="atOnce">Waits for no folder that may come back by itself.</param>
     /// <param name="isNew">Whether the folder is another one than before, or no longer the same.</param>
