@@ -12,7 +12,7 @@ public sealed class BattleArenaLauncher : Component
     [Inject] private readonly ProfileStatusManager progress = null!;
     [Inject] private readonly Framework.Screens screens = null!;
     [Inject] private readonly SceneSystem scenes = null!;
-    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+    [Inject] private readonly IAnalytics analytics = null!;
 
     /// <summary>The flower of the title with its stalk, and the way to here. While the question is open, others are in their place.</summary>
     public IReadOnlyList<Element> Replaced { get; set; } = [];
@@ -22,7 +22,7 @@ public sealed class BattleArenaLauncher : Component
 
     public void LaunchBattleArena() => _ = Run(async () =>
     {
-        analytics?.LogEvent("Click Arena Mode");
+        analytics.LogEvent("Click Arena Mode");
         var answer = progress.Status.IsFirstLaunch ? await screens.Ask(new FirstMatchQuestion(Replaced)) : FirstMatchAnswer.Match;
         if (answer == FirstMatchAnswer.Match) _ = scenes.LoadScene(nameof(Versus));
         else if (answer == FirstMatchAnswer.Story) PlayStory();

@@ -27,7 +27,7 @@ internal sealed class StartGameController : Component
     [Inject] private readonly Framework.Screens screens = null!;
     [Inject] private readonly SceneSystem scenes = null!;
     [Inject] private readonly IAppContextServiceLayer layer = null!;
-    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+    [Inject] private readonly IAnalytics analytics = null!;
 
     /// <summary>What one sees while a match is chosen, and while it is played.</summary>
     public required ChoiceScreen Choice { get; init; }
@@ -42,8 +42,8 @@ internal sealed class StartGameController : Component
     {
         if (controller.Board is not null) return;
         var mode = settings.MatchType == MatchType.HumanVsHuman ? "Two Players" : "One Player";
-        analytics?.LogEvent("Select Battle Mode", new Dictionary<string, object> { ["Battle_mode"] = mode });
-        analytics?.LogEvent("Start Battle");
+        analytics.LogEvent("Select Battle Mode", new Dictionary<string, object> { ["Battle_mode"] = mode });
+        analytics.LogEvent("Start Battle");
         Launch();
     }
 

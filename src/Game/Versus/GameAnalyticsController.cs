@@ -7,7 +7,7 @@ public sealed class GameAnalyticsController : Component
 {
     [Inject] private readonly MultiplayerController controller = null!;
     [Inject] private readonly MultiplayerSettings settings = null!;
-    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+    [Inject] private readonly IAnalytics analytics = null!;
 
     private bool IsForTwo => settings.MatchType == MatchType.HumanVsHuman;
 
@@ -15,7 +15,6 @@ public sealed class GameAnalyticsController : Component
 
     protected override void Created()
     {
-        if (analytics is null) return;
         controller.MatchStarted += _ =>
         {
             analytics.LogEvent("Start Arena Match", new Dictionary<string, object> { ["opponent"] = Opponent });

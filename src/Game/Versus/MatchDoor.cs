@@ -7,7 +7,7 @@ namespace Pawnhollow;
 /// Lets the child who plays into whole matches, from a screen that lies outside the game. One that has never begun the story comes to the
 /// title: there it can choose between the two, and is asked first.
 /// </summary>
-public sealed class MatchDoor(ProfileStatusManager progress, SceneSystem scenes, IAnalytics? analytics = null)
+public sealed class MatchDoor(ProfileStatusManager progress, SceneSystem scenes, IAnalytics analytics)
 {
     private const string Match = "Versus";
     private const string Title = "Title";
@@ -15,7 +15,7 @@ public sealed class MatchDoor(ProfileStatusManager progress, SceneSystem scenes,
     public SceneAsyncOperation Enter()
     {
         if (progress.Status.IsFirstLaunch) return scenes.LoadScene(Title);
-        analytics?.LogEvent("Click Arena Mode");
+        analytics.LogEvent("Click Arena Mode");
         return scenes.LoadScene(Match);
     }
 }
