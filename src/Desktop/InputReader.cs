@@ -19,6 +19,7 @@ internal sealed unsafe class InputReader(SDL_Window* window, Input input)
         [SDL_Scancode.SDL_SCANCODE_PAGEDOWN] = Key.PageDown,
         [SDL_Scancode.SDL_SCANCODE_KP_ENTER] = Key.PadEnter,
         [SDL_Scancode.SDL_SCANCODE_0] = Key.Digit0,
+        [SDL_Scancode.SDL_SCANCODE_KP_0] = Key.Digit0,
         [SDL_Scancode.SDL_SCANCODE_LSHIFT] = Key.LeftShift,
         [SDL_Scancode.SDL_SCANCODE_RSHIFT] = Key.RightShift,
         [SDL_Scancode.SDL_SCANCODE_LCTRL] = Key.LeftControl,
@@ -90,6 +91,8 @@ internal sealed unsafe class InputReader(SDL_Window* window, Input input)
         if (Places.TryGetValue(pressed.scancode, out var key)) return key;
         if (pressed.scancode is >= SDL_Scancode.SDL_SCANCODE_1 and <= SDL_Scancode.SDL_SCANCODE_9)
             return Key.Digit1 + (pressed.scancode - SDL_Scancode.SDL_SCANCODE_1);
+        if (pressed.scancode is >= SDL_Scancode.SDL_SCANCODE_KP_1 and <= SDL_Scancode.SDL_SCANCODE_KP_9)
+            return Key.Digit1 + (pressed.scancode - SDL_Scancode.SDL_SCANCODE_KP_1);
         if (pressed.scancode is >= SDL_Scancode.SDL_SCANCODE_F1 and <= SDL_Scancode.SDL_SCANCODE_F12)
             return Key.F1 + (pressed.scancode - SDL_Scancode.SDL_SCANCODE_F1);
         return Enum.IsDefined((Key)pressed.key) ? (Key)pressed.key : Key.None;

@@ -348,6 +348,50 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Await(() => computer.Children.Count == 0, "an empty lawn");
     }
 
+    /// <summary>The family is still there, whole, when a parent does not want to wait for a slow server any longer.</summary>
+    [Fact]
+    public void WhoWaitsForLongOnTheWayOutCanStay()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.LogIn("Eva Lind");
+        var children = computer.Children.Select(child => child.Id).ToArray();
+        fixture.Services.Switches.Trouble = Trouble.Slow;
+        computer.Tap("log out");
+        computer.Tap("logout");
+        Assert.Null(computer.Game.Game.Input.Find("Pebblecap.Cancel"));
+        computer.Game.Press(Engine.Key.Escape);
+        computer.Tap("Pebblecap.Cancel");
+        computer.Game.Wait(1.5);
+        Assert.Empty(computer.Services.Get<Framework.Screens>().Open);
+        fixture.Mend();
+        Assert.True(computer.Login.LoggedIn);
+        Assert.Equal(children, computer.Children.Select(child => child.Id));
+        computer.Tap("log out");
+        computer.Tap("logout");
+        computer.Await(() => computer.Children.Count == 0, "an empty lawn");
+    }
+
+    /// <summary>The address is short enough to be typed, and leads to the same page.</summary>
+    [Fact]
+    public async Task WhereNoBrowserOpensAParentReadsWhereThePageIs()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.WaitForBloom();
+        computer.Game.Game.Browser.Opener = _ => false;
+        computer.Tap("login");
+        computer.PassGate();
+        computer.Tap("login");
+        var words = "";
+        computer.Await(() => (words = computer.Game.Game.Scenes.All<Label>().FirstOrDefault(label => label.Text.Contains("127.0.0.1:"))?.Text ?? "").Length > 0, "an address");
+        computer.Game.Wait(5);
+        computer.Game.Save("family-login-no-browser");
+        using var browser = new HttpClient(new HttpClientHandler { AllowAutoRedirect = false });
+        using var answer = await browser.GetAsync($"http://{words[words.IndexOf("127.", StringComparison.Ordinal)..]}");
+        computer.Visitor.Name = "Eva Lind";
+        computer.Visitor.Open(answer.Headers.Location!.AbsoluteUri);
+        computer.WaitForScene("WhoPlays");
+    }
+
     /// <summary>What could not be sent stays on the disk, and is there again when the family comes back.</summary>
     [Fact]
     public void WhoeverLogsOutWithoutAConnectionLosesNothing()
@@ -360,6 +404,17 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.LogOut();
         computer.WaitFor("Pebblecap.TryAgain");
         Assert.True(computer.Login.LoggedIn);
+        // A no stays one, also for who touches everything twice.
+        computer.Game.Wait(0.7);
+        var no = computer.Game.Game.Input.Find("Pebblecap.Cancel")!.Value;
+        computer.Game.Tap(no);
+        computer.Game.Wait(0.4);
+        computer.Game.Tap(no);
+        computer.Game.Wait(1.5);
+        Assert.Empty(computer.Services.Get<Framework.Screens>().Open);
+        Assert.True(computer.Login.LoggedIn);
+        computer.Tap("log out");
+        computer.Tap("logout");
         computer.Tap("Pebblecap.TryAgain");
         computer.WaitFor("Pebblecap.Login.LogoutAnyways");
         computer.Game.Wait(1);

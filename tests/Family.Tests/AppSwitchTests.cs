@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Pawnhollow.Backend;
 using Pawnhollow.Core;
 using Pawnhollow.Family;
 using Pawnhollow.Sync;
@@ -8,7 +9,11 @@ namespace Pawnhollow.Tests;
 /// <summary>The ways from this game to the others of the family.</summary>
 public sealed class AppSwitchTests : IDisposable
 {
-    private readonly FamilyComputer computer = new();
+    private readonly FamilyComputer computer = new(pages: new ServiceAddresses
+    {
+        Family = new FamilyAddresses { Pages = new FamilyPages { Store = "https://games.example/store" } },
+    });
+
     private readonly List<ProcessStartInfo> started = [];
 
     public void Dispose() => computer.Dispose();
@@ -86,6 +91,25 @@ public sealed class AppSwitchTests : IDisposable
         computer.Game.Wait(1);
         Assert.Equal("letterbrook://", Assert.Single(started).ArgumentList.Single()[..14]);
         Assert.Equal(nameof(Launchpad), computer.Scene);
+    }
+
+    /// <summary>Nothing is offered to a parent that ends with a riddle.</summary>
+    [Fact]
+    public void WithoutAPageForItAGameOfferedByNobodyCanOnlyBeLookedAt()
+    {
+        using var alone = new FamilyComputer();
+        alone.WaitForBloom();
+        Assert.Null(alone.Game.Game.Input.Find("privacy"));
+        alone.BeginToPlay();
+        alone.Game.Load(nameof(Launchpad));
+        alone.Game.Press(Engine.Key.Right);
+        alone.Game.Wait(2);
+        Assert.Null(alone.Game.Game.Input.Find("download"));
+        alone.Tap("learn more");
+        alone.Game.Wait(2);
+        alone.Game.Save("launchpad-3-no-page");
+        Assert.Null(alone.Game.Game.Input.Find("download"));
+        alone.Game.ExpectNoFailures();
     }
 
     /// <summary>What is not a list of programs, or names one that is gone, means that no game is here.</summary>

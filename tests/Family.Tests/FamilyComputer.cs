@@ -21,12 +21,13 @@ public sealed class FamilyComputer : IDisposable
     /// <param name="services">The servers; without them the game is truly alone.</param>
     /// <param name="accounts">Where the games of this computer share their accounts; without it, this is the only one.</param>
     /// <param name="shape">The size of its window.</param>
-    public FamilyComputer(ServiceHost? services = null, string? accounts = null, SKSizeI? shape = null)
+    /// <param name="pages">What its settings file names where there are no servers.</param>
+    public FamilyComputer(ServiceHost? services = null, string? accounts = null, SKSizeI? shape = null, ServiceAddresses? pages = null)
     {
         folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         Accounts = accounts ?? Path.Combine(folder, "maker");
         this.shape = shape;
-        if (services is not null) services.Addresses.Write(addresses = Path.GetTempFileName());
+        if ((services?.Addresses ?? pages) is { } known) known.Write(addresses = Path.GetTempFileName());
         SwitchOn();
     }
 

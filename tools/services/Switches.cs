@@ -3,6 +3,8 @@ namespace Pawnhollow.LocalServices;
 /// <summary>Lets everything go wrong that goes wrong in the world, at the touch of a switch.</summary>
 public sealed class Switches
 {
+    private int waiting;
+
     public Trouble Trouble { get; set; }
 
     /// <summary>How long a slow service takes: longer than anybody waits.</summary>
@@ -17,8 +19,22 @@ public sealed class Switches
     /// <summary>How long a new token lives at school. That of a family lives for a month.</summary>
     public TimeSpan SchoolTokens { get; set; } = TimeSpan.FromHours(1);
 
+    /// <summary>As long as it has not ended, nobody gets an answer, and <see cref="Waiting"/> says how many want one.</summary>
+    public Task Gate { get; set; } = Task.CompletedTask;
+
+    public int Waiting => waiting;
+
     internal async Task Answer(HttpContext context, RequestDelegate next)
     {
+        Interlocked.Increment(ref waiting);
+        try
+        {
+            await Gate.WaitAsync(context.RequestAborted);
+        }
+        finally
+        {
+            Interlocked.Decrement(ref waiting);
+        }
         var trouble = context.Request.Path.Value!.Contains(Only, StringComparison.Ordinal) ? Trouble : Trouble.None;
         switch (trouble)
         {

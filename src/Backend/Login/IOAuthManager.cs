@@ -5,10 +5,11 @@ public interface IOAuthManager
 {
     OAuthSettings Settings { get; }
 
-    /// <summary>
-    /// The page on which somebody can sign in now, to be shown where no browser has opened. Null when nobody is asked to.
-    /// </summary>
+    /// <summary>The page on which somebody can sign in now. Null when nobody is asked to.</summary>
     string? Page { get; }
+
+    /// <summary>What somebody can type into a browser to come to that page, where none has opened by itself. Null where one has.</summary>
+    string? AddressToType => null;
 
     /// <summary>Lets somebody sign in on a page in the browser. Only one login waits at a time.</summary>
     Task<AuthorizationToken> Authenticate(CancellationToken token = default);

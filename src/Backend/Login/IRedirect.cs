@@ -5,6 +5,9 @@ internal interface IRedirect : IDisposable
 {
     string Address { get; }
 
+    /// <summary>Leads to a page from an address that is as short as can be, and gives that address.</summary>
+    string LeadTo(string page);
+
     /// <summary>What the page had to say; null as long as nobody has come back.</summary>
     LoginAnswer? Answer { get; }
 }

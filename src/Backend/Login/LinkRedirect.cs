@@ -16,6 +16,8 @@ internal sealed class LinkRedirect : IRedirect
 
     public LoginAnswer? Answer { get; private set; }
 
+    public string LeadTo(string page) => page;
+
     public void Dispose() => links.Opened -= Hear;
 
     private void Hear(string link)

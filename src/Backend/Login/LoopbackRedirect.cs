@@ -14,6 +14,7 @@ internal sealed class LoopbackRedirect : IRedirect
     private readonly HttpListener listener;
     private readonly byte[] page;
     private volatile LoginAnswer? answer;
+    private volatile string? login;
 
     /// <summary>Without a port in the address it takes a free one.</summary>
     public LoopbackRedirect(Uri address, string page)
@@ -34,6 +35,12 @@ internal sealed class LoopbackRedirect : IRedirect
     public string Address { get; } = "";
 
     public LoginAnswer? Answer => answer;
+
+    public string LeadTo(string page)
+    {
+        login = page;
+        return new Uri(Address).Authority;
+    }
 
     public void Dispose() => listener.Close();
 
@@ -74,7 +81,8 @@ internal sealed class LoopbackRedirect : IRedirect
             {
                 var context = await listener.GetContextAsync();
                 var found = LoginAnswer.Read(context.Request.Url!);
-                Respond(context.Response, found is null ? HttpStatusCode.NotFound : HttpStatusCode.OK, found is null ? [] : page);
+                if (found is null && login is not null && context.Request.Url!.AbsolutePath == "/") context.Response.RedirectLocation = login;
+                Respond(context.Response, context.Response.RedirectLocation is not null ? HttpStatusCode.Redirect : found is null ? HttpStatusCode.NotFound : HttpStatusCode.OK, found is null ? [] : page);
                 answer = found;
             }
         }

@@ -17,6 +17,8 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
 
     public string? Page { get; private set; }
 
+    public string? AddressToType { get; private set; }
+
     /// <summary>Adds to every request to the server what it wants to know, such as which game asks.</summary>
     public Action<HttpRequestMessage>? Sign { get; init; }
 
@@ -35,7 +37,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         try
         {
             Page = AddressOf(redirect.Address, verifier.Challenge, state);
-            if (!browser.Open(Page)) throw new OAuthException("The browser could not be opened.");
+            if (!browser.Open(Page)) AddressToType = redirect.LeadTo(Page);
             var answer = await Wait(redirect, token);
             // Whoever else has made the browser come here must not decide as whom somebody plays.
             if (answer.State != state) throw new OAuthException("failed authentication status check");
@@ -45,7 +47,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         }
         finally
         {
-            Page = null;
+            Page = AddressToType = null;
         }
     }
 

@@ -50,18 +50,23 @@ public sealed class FamilyIntro : SceneTemplate
         {
             this.friends = friends;
             Flower = new Flower(() => _ = navigator.GoToGame()) { IsBud = true };
-            Papers = new Row(36, "For grown-ups")
-            {
-                Paper("login", () => account.LogIn(), "interface/icons#profile-ink"),
-                Paper("privacy", () => pages.OpenForGrownUps(backend.Addresses.Pages.Privacy)),
-                Paper("terms", () => pages.OpenForGrownUps(backend.Addresses.Pages.Terms)),
-            };
+            Papers = new Row(36, "For grown-ups") { Paper("login", () => account.LogIn(), "interface/icons#profile-ink") };
             Papers.Thing.Active = false;
         }
 
         public Flower Flower { get; }
 
         public Row Papers { get; }
+
+        protected override void Created()
+        {
+            var addresses = backend.Addresses.Pages;
+            foreach (var (text, address) in new[] { ("privacy", addresses.Privacy), ("terms", addresses.Terms) })
+            {
+                // Where there is no such page, nothing leads to it.
+                if (address.Length > 0) Papers.Add(Paper(text, () => pages.OpenForGrownUps(address)));
+            }
+        }
 
         protected override void Started() => _ = Run(Play);
 

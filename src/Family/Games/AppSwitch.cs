@@ -15,6 +15,9 @@ public sealed class AppSwitch(FamilyPrograms programs, ParentsGates gates, Maker
     /// <summary>Whether it is on this computer. The game that runs always is.</summary>
     public bool IsHere(AppItem item) => IsThisApp(item) || programs.Find(item) is not null;
 
+    /// <summary>Whether anything leads there: it is on this computer, or has a page on which parents get it.</summary>
+    public bool CanOpen(AppItem item) => IsHere(item) || backend.Addresses.Pages.Store.Length > 0;
+
     /// <param name="item">The game to open.</param>
     /// <param name="onThisApp">What to do when it is the one that runs.</param>
     /// <param name="query">What else the link tells. Nothing of it is replaced.</param>
@@ -29,10 +32,10 @@ public sealed class AppSwitch(FamilyPrograms programs, ParentsGates gates, Maker
             Tell("AppsHub Open Installed App", item);
             if (!programs.Open(program, MakeLink(item, query))) await screens.Ask(Problem.Explain());
         }
-        else if (await gates.AskYearOfBirth())
+        else if (CanOpen(item) && await gates.AskYearOfBirth())
         {
             Tell("AppsHub See Uninstalled App", item);
-            await ShowStorePage(item);
+            await pages.Open($"{backend.Addresses.Pages.Store}?id={Uri.EscapeDataString(item.CurrentPlatformUri)}");
         }
     }
 
@@ -48,10 +51,6 @@ public sealed class AppSwitch(FamilyPrograms programs, ParentsGates gates, Maker
         if (!string.IsNullOrWhiteSpace(item.Path) && link.EndsWith("://", StringComparison.Ordinal)) link = $"{link}{item.Path.TrimEnd('/')}/";
         return $"{link}?{string.Join('&', told.Select(pair => $"{Uri.EscapeDataString(pair.Key)}={Uri.EscapeDataString(pair.Value)}"))}";
     }
-
-    private Task ShowStorePage(AppItem item) => backend.Addresses.Pages.Store is { Length: > 0 } store
-        ? pages.Open($"{store}?id={Uri.EscapeDataString(item.CurrentPlatformUri)}")
-        : screens.Ask(Problem.Explain());
 
     private void Tell(string what, AppItem item) => analytics?.LogEvent(what, new Dictionary<string, object> { ["app"] = item.DeepLink });
 }

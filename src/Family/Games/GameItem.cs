@@ -42,7 +42,7 @@ public sealed class GameItem : Element, ILocaleHandler
         var isDownloaded = appSwitch.IsHere(app);
         var line = new Label(fontSize: 24) { Align = TextAlign.Left, SmallestSize = 15, FontName = "HollowRound-Medium", Colour = isDownloaded ? Green : Brown };
         Add((isDownloaded ? line.Says("purchase_menu_view_included_apps_downloaded") : line.Says("launchpad_menu_age", app.AgeSpan)).Fill(120, 56, 96, 14));
-        Add(new Button(isDownloaded ? "round-button" : "gold-button", isDownloaded ? "play" : "download", clicked: Open).At(Anchor.Right, 12, 0));
+        if (appSwitch.CanOpen(app)) Add(new Button(isDownloaded ? "round-button" : "gold-button", isDownloaded ? "play" : "download", clicked: Open).At(Anchor.Right, 12, 0));
     }
 
     protected override void SwitchedOn() => locales.RegisterLocaleHandler(this);

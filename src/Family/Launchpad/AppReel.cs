@@ -65,6 +65,8 @@ public abstract class AppReel<T> : Group where T : Element
         return isHere;
     }
 
+    protected bool CanOpen(LaunchpadAppItem app) => appSwitch.CanOpen(app);
+
     /// <summary>Brings the place before this one.</summary>
     public void Left() => Go(-1);
 

@@ -23,7 +23,7 @@ public sealed class LaunchpadLearnMore : Sheet
     private readonly LaunchpadAppItem app;
     private readonly bool installed;
     private readonly LaunchpadView view;
-    private readonly Action opened;
+    private readonly Action? opened;
     private readonly Group drawer = new("Drawer") { Solid = true };
     private readonly TouchArea touches = new();
     private Row screenshots = null!;
@@ -41,7 +41,7 @@ public sealed class LaunchpadLearnMore : Sheet
     /// <param name="installed">Whether it is on this computer.</param>
     /// <param name="view">What rises behind it.</param>
     /// <param name="opened">Opens the game, or its page.</param>
-    internal LaunchpadLearnMore(LaunchpadAppItem app, bool installed, LaunchpadView view, Action opened) : base("Learn more")
+    internal LaunchpadLearnMore(LaunchpadAppItem app, bool installed, LaunchpadView view, Action? opened) : base("Learn more")
     {
         (this.app, this.installed, this.view, this.opened) = (app, installed, view, opened);
         Haze.Colour = SKColors.Transparent;
@@ -161,8 +161,9 @@ public sealed class LaunchpadLearnMore : Sheet
             .At(Anchor.TopLeft, ring.X - size / 2, ring.Y - size * 142 / Drawn);
     }
 
-    private Control MakeButton() =>
-        installed ? new Flower(opened, 124) : new Button("gold-button", "download", clicked: opened).Sized(148, 156);
+    /// <summary>Nothing is offered that leads nowhere.</summary>
+    private Element MakeButton() => opened is null ? new Group("Nothing to open")
+        : installed ? new Flower(opened, 124) : new Button("gold-button", "download", clicked: opened).Sized(148, 156);
 
     /// <summary>Puts the middle of an element so far from an upper corner, or from the middle of the upper edge.</summary>
     private static Element Centred(Element element, Vector2 anchor, float x, float y) =>

@@ -133,7 +133,7 @@ public sealed class LaunchpadView : Group
         var app = reel.ClosestApp;
         var isHere = reel.GetAppState(app);
         if (app == shown && isHere != playButton.Thing.Active) _ = Run(() => TurnOver(isHere));
-        else if (app != shown) (shown, playButton.Thing.Active, downloadButton.Thing.Active) = (app, isHere, !isHere);
+        else if (app != shown) (shown, playButton.Thing.Active, downloadButton.Thing.Active) = (app, isHere, !isHere && appSwitch.CanOpen(app));
     }
 
     private async Task TurnOver(bool isHere)
@@ -142,7 +142,7 @@ public sealed class LaunchpadView : Group
         try
         {
             await Tween(TurnTime / 2, Ease.QuadIn, t => bottom.Thing.Scale = new Vector2(Math.Max(1 - t, 0.01f), 1));
-            (playButton.Thing.Active, downloadButton.Thing.Active) = (isHere, !isHere);
+            (playButton.Thing.Active, downloadButton.Thing.Active) = (isHere, !isHere && appSwitch.CanOpen(reel.ClosestApp));
             await Tween(TurnTime / 2, Ease.QuadOut, t => bottom.Thing.Scale = new Vector2(Math.Max(t, 0.01f), 1));
         }
         finally
@@ -168,5 +168,5 @@ public sealed class LaunchpadView : Group
 
     private void Open() => _ = appSwitch.OpenApp(reel.ClosestApp, () => _ = navigator.GoToGame());
 
-    private void OnLearnMoreClicked(LaunchpadAppItem app) => _ = screens.Show(new LaunchpadLearnMore(app, reel.GetAppState(app), this, Open));
+    private void OnLearnMoreClicked(LaunchpadAppItem app) => _ = screens.Show(new LaunchpadLearnMore(app, reel.GetAppState(app), this, appSwitch.CanOpen(app) ? Open : null));
 }

@@ -28,7 +28,7 @@ public sealed class RadialCarousel() : AppReel<RadialCarouselItem>("Wheel", 0.4f
     protected override RadialCarouselItem Spawn(int index)
     {
         var app = AppAt(index);
-        return new RadialCarouselItem(app, GetAppState(app), () => Opened.Raise(app), () =>
+        return new RadialCarouselItem(app, GetAppState(app), CanOpen(app) ? () => Opened.Raise(app) : null, () =>
         {
             if (Touch(index)) Opened.Raise(app);
         }).At(Anchor.Top);

@@ -21,9 +21,9 @@ public sealed class RadialCarouselItem : Element
 
     /// <param name="app">The game.</param>
     /// <param name="isHere">Whether it is on this computer.</param>
-    /// <param name="opened">It is to be opened.</param>
+    /// <param name="opened">It is to be opened. Null where nothing leads there.</param>
     /// <param name="touched">Its island was touched.</param>
-    public RadialCarouselItem(LaunchpadAppItem app, bool isHere, Action opened, Action touched) : base($"place {app.Id}")
+    public RadialCarouselItem(LaunchpadAppItem app, bool isHere, Action? opened, Action touched) : base($"place {app.Id}")
     {
         island = new Island(app, TopSize) { IsHere = isHere };
         var touches = new TouchArea();
@@ -32,8 +32,8 @@ public sealed class RadialCarouselItem : Element
             new Group("ground").Sized(470, 300).At(Anchor.Middle, 0, 40).With(touches),
             island,
             logo.At(Anchor.Middle).Holding(
-                isHere ? new Flower(opened, 104).At(Anchor.Middle, 0, -226) : MakeOffer(opened).At(Anchor.Middle, 0, -211),
                 new Cutout(app.Logo).Scaled(LogoSize).At(Anchor.Middle, 0, -122)));
+        if (opened is not null) logo.Add(isHere ? new Flower(opened, 104).At(Anchor.Middle, 0, -226) : MakeOffer(opened).At(Anchor.Middle, 0, -211));
     }
 
     public void Cheer() => island.Cheer();

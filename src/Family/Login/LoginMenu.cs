@@ -62,6 +62,7 @@ public sealed class LoginMenu(Screens screens, LoginQuestions questions, FamilyL
                 Yes = "cancel",
                 IsWaiting = true,
                 AnswersAfter = BeforeCancel,
+                DetailLater = () => questions.HowToFind(pages.AddressToType),
                 Guests = ["queen", "pawn"],
             };
             var (user, failure) = await questions.WaitFor(waiting, token => login.Login(end => OpenPage(choice, end), way, token));

@@ -8,11 +8,16 @@ public sealed class LoginPages(BackendSettings backend, Session session, LocaleM
 {
     private const string UsualLanguage = "en";
 
+    private OAuthManager? open;
+
+    /// <summary>What a parent can type into a browser to come to the page that is open, where none has opened by itself.</summary>
+    public string? AddressToType => open?.AddressToType;
+
     /// <summary>Ends when somebody comes back from the page.</summary>
     public Task<AuthorizationToken> Open(AuthenticationChoice choice, CancellationToken token = default)
     {
         var (pages, language, isNameless) = (backend.Addresses.Pages, locales.CurrentLocaleUI.CultureName, session.Data.IsStubUser);
-        return new OAuthManager(backend.Addresses.Login with
+        open = new OAuthManager(backend.Addresses.Login with
         {
             RedirectHtmlPage = ReturnPage.Make(game, texts, language),
             AuthorizationEndpoint = choice == AuthenticationChoice.Signup ? pages.Signup : pages.Login,
@@ -28,6 +33,7 @@ public sealed class LoginPages(BackendSettings backend, Session session, LocaleM
                 ["stubUserId"] = isNameless ? session.Data.UserId : "",
             },
         }, web, browser, links)
-        { Sign = tracking.Sign, Timeout = FamilyRequests.LoginPatience }.Authenticate(token);
+        { Sign = tracking.Sign, Timeout = FamilyRequests.LoginPatience };
+        return open.Authenticate(token);
     }
 }

@@ -27,7 +27,7 @@ public abstract class FacesDrawer : Sheet
         Page.Holding(new Group("Drawer").FillHeight().Wide(PanelWide).At(Anchor.BottomLeft).FillHeight().Holding(
             new Image("panel") { Solid = true }.Fill(-Hidden, -Hidden, 0, -Hidden),
             choice,
-            MakeCross().At(Anchor.TopLeft, 28, 27)));
+            new Button(icon: "close", clicked: GoBack).At(Anchor.TopLeft, 28, 27)));
     }
 
     protected Screens Screens => screens;
@@ -61,6 +61,8 @@ public abstract class FacesDrawer : Sheet
         ShowChildren();
     }
 
+    protected override void Escape() => GoBack();
+
     protected override async Task Come() => await Tween(0.25, Ease.QuadOut, t => Slide(1 - t));
 
     protected override async Task Go() => await Tween(0.2, Ease.QuadIn, Slide);
@@ -69,6 +71,13 @@ public abstract class FacesDrawer : Sheet
     protected void Refresh()
     {
         if (!showsFaces && !shown.SequenceEqual([Own, .. Others])) ShowChildren();
+    }
+
+    /// <summary>From the faces to the children, and from there to the game.</summary>
+    private void GoBack()
+    {
+        if (showsFaces) ShowChildren();
+        else Leave();
     }
 
     private void Slide(float hidden) => Page.Shift = new Vector2(-(PanelWide + 20) * hidden, 0);

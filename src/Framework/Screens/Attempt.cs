@@ -1,4 +1,5 @@
 using System.Runtime.ExceptionServices;
+using Pawnhollow.Core;
 
 namespace Pawnhollow.Framework;
 
@@ -63,7 +64,8 @@ public sealed class Attempt : IDisposable
                 failure = ExceptionDispatchInfo.Capture(exception);
                 return;
             }
-            game.Log.Info($"What was given up would not have worked: {exception.GetBaseException().Message}");
+            if (exception is ServiceException) game.Log.Info($"What was given up would not have worked: {exception.GetBaseException().Message}");
+            else game.Log.Fail(exception, "What was given up");
             throw new OperationCanceledException(exception.Message, exception);
         }
     }

@@ -38,6 +38,8 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     private readonly Column paper = new(Gap, "Paper");
     private readonly Label title = new(fontSize: TitleSize) { SmallestSize = LongTitleSize };
 
+    private readonly Label detail = new(fontSize: 18) { FontName = "HollowRound-Medium" };
+
     /// <summary>With room for its leaves.</summary>
     private readonly Group bud = new Group("Waiting") { new Flower(ring: 100) { IsBud = true }.At(Anchor.Middle) }.Sized(146, 146);
 
@@ -45,6 +47,9 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
 
     /// <summary>What those want to know who are asked for help. It is no key.</summary>
     public string? Detail { get; init; }
+
+    /// <summary>Gives that as soon as there is anything to know.</summary>
+    public Func<string?>? DetailLater { get; init; }
 
     /// <summary>The face of the child that it is about, which then lies on the upper edge of the frame.</summary>
     public string? Face { get; init; }
@@ -99,8 +104,8 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
         }
         if (Title is not null) paper.Add(title.Says(Title).Wide(PaperWide - 2 * Air));
         if (message.Length > 0) paper.Add(new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Says(message, arguments).Wide(PaperWide - 2 * Air));
-        if (Detail is not null)
-            paper.Add(new Label(Detail, 18) { FontName = "HollowRound-Medium" }.Wide(PaperWide - 2 * Air));
+        paper.Add(detail.Wide(PaperWide - 2 * Air));
+        ShowDetail();
         paper.Holding(Middle).Holding(bud, answers);
         if (HasCross)
         {
@@ -115,6 +120,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     protected override void LateStep()
     {
         base.LateStep();
+        ShowDetail();
         if (Title is null || title.FontSize < TitleSize || title.LineCount < 2) return;
         var wide = Math.Max(PaperWide, WidePaper);
         title.FontSize = LongTitleSize;
@@ -142,6 +148,12 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
             button.Wide(Math.Max(button.LeastWidth * size, room / shares--));
             room -= button.Width;
         }
+    }
+
+    private void ShowDetail()
+    {
+        detail.Text = Detail ?? DetailLater?.Invoke() ?? "";
+        detail.Thing.Active = detail.Text.Length > 0;
     }
 
     private async Task AnswerLater()

@@ -8,6 +8,9 @@ public sealed class AccountView : Group
 {
     private const float Side = 42;
 
+    /// <summary>So much of the paper lies under its frame.</summary>
+    private const float Edge = 8;
+
     private readonly Action refresh;
 
     [Inject] private readonly AccountNavigator navigator = null!;
@@ -36,8 +39,10 @@ public sealed class AccountView : Group
                 .For(one => one.At(Anchor.TopLeft, Side, 130), upright: one => one.At(Anchor.TopLeft, Side, 170)),
             version.Says("version", app.Version ?? "").Sized(240, 32).For(
                 one => one.At(Anchor.TopRight, Side, beside), upright: one => one.At(Anchor.BottomRight, Side, 30)),
-            new Grid(2, 16, "Lines") { LineGap = 10, Align = Anchor.TopLeft }.Holding(MakeLines(hasAccount)).For(
-                one => Place(one, 2, 390, below), one => Place(one, 2, 320, below), one => Place(one, 1, 536, below + (backend.IsOffline ? 0 : 52))));
+            // Those that find no room on the paper are pushed, and the first of them peeps in.
+            new ScrollArea(new Grid(2, 16, "Lines") { LineGap = 10, Align = Anchor.TopLeft }.Holding(MakeLines(hasAccount)).For(
+                one => Columns(one, 2, 390), one => Columns(one, 2, 320), one => Columns(one, 1, 536)), bar: false)
+                .For(one => one.Fill(Side, below, 0, Edge), upright: one => one.Fill(Side, below + (backend.IsOffline ? 0 : 52), 0, Edge + 56)));
     }
 
     private static Label Line(Label label, float top, float high)
@@ -46,10 +51,10 @@ public sealed class AccountView : Group
         return label.High(high).At(Anchor.TopLeft, Side, top).FillWidth(Side, Side);
     }
 
-    private static Grid Place(Grid lines, int columns, float wide, float top)
+    private static Grid Columns(Grid lines, int columns, float wide)
     {
         (lines.Columns, lines.CellSize) = (columns, new Vector2(wide, 70));
-        return lines.At(Anchor.TopLeft, Side, top);
+        return lines;
     }
 
     private IEnumerable<Button> MakeAnswers(bool hasAccount)

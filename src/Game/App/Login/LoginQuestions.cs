@@ -1,4 +1,5 @@
 using Pawnhollow.Backend;
+using Pawnhollow.Localisation;
 using Pawnhollow.Scenes;
 
 namespace Pawnhollow;
@@ -7,7 +8,7 @@ namespace Pawnhollow;
 /// What is asked and told while somebody signs in or out, in schools and in families alike. Whoever waits can give up, and each message
 /// names the true cause.
 /// </summary>
-public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Log log)
+public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts texts, Log log, IOAuthManager? oAuth = null)
 {
     private const string LogInTitle = "Pebblecap.Login.LogIn";
     private const string LogOutTitle = "Pebblecap.Login.LogOut";
@@ -25,6 +26,9 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Log log
     public static string MessageOf(Exception failure) =>
         IsOffline(failure) ? "Pebblecap.Dialog.NoConnection.Message" : "Pebblecap.Dialog.SomethingWrong.Message";
 
+    /// <summary>Says where a page is that no browser has opened by itself; nothing where one has.</summary>
+    public string? HowToFind(string? address) => address is null ? null : texts.Get("Pebblecap.Login.LoggingIn.Address", address);
+
     /// <summary>Lets somebody sign in on a page in the browser. Null when he gave up, or when it did not work and he has been told.</summary>
     public async Task<IUserInfo?> LogIn(ILoginAccessController login)
     {
@@ -33,6 +37,7 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Log log
             Title = "Pebblecap.Login.LoggingIn.Title",
             Yes = "Pebblecap.Login.LoggingIn.Cancel",
             IsWaiting = true,
+            DetailLater = () => HowToFind(oAuth?.AddressToType),
         };
         var (user, failure) = await WaitFor(waiting, login.Login);
         if (failure is not null) await Tell(LogInTitle, failure);

@@ -1,0 +1,57 @@
+using System.Reflection;
+using Pawnhollow.Backend;
+using Pawnhollow.Family;
+using Pawnhollow.Framework;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Makes each sheet that there is, from whatever its constructor asks for.</summary>
+internal static class SheetSamples
+{
+    /// <summary>As long as a name can be.</summary>
+    public const string LongName = "Maximiliane-Wilhelmine A";
+
+    /// <summary>They come only out of what is played before them, and have tests of their own there.</summary>
+    private static readonly string[] PartsOfPlay =
+        ["FirstMatchQuestion", "EndGameView", "MatchMenu", "FilmSheet", "ShopMenuView", "LaunchpadLearnMore", "SandCrown", "WonScreen", "InventoryMenuView", "MapView", "NewCardView"];
+
+    private static readonly GroupInfo Class = new() { Id = "class", Name = "The frogs of the 3 C", Code = "ABCD-1234" };
+
+    public static IEnumerable<Type> In(params IEnumerable<Assembly> rooms) => rooms.SelectMany(room => room.GetTypes())
+        .Where(type => type.IsSubclassOf(typeof(Sheet)) && !type.IsAbstract && !type.Name.Contains("Debug") && !PartsOfPlay.Contains(type.Name)
+            && type.Namespace != "Pawnhollow.Galleries" && !IsForTesters(type)).OrderBy(type => type.Name);
+
+    /// <summary>Fails when it does not know what somebody asks for: then it has to learn that here.</summary>
+    public static Sheet Make(Type type, Container services)
+    {
+        var constructor = type.GetConstructors(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).MaxBy(one => one.GetParameters().Length)!;
+        return (Sheet)constructor.Invoke([.. constructor.GetParameters().Select(asked => Give(asked, services))]);
+    }
+
+    private static bool IsForTesters(Type type)
+    {
+        for (var above = type; above is not null; above = above.BaseType)
+        {
+            if (above.Name is "DebuggerMenu" or "GallerySheet") return true;
+        }
+        return false;
+    }
+
+    private static object? Give(ParameterInfo asked, Container services) => asked.ParameterType switch
+    {
+        var type when type == typeof(string) => asked.Name == "message" ? "Pebblecap.Dialog.SomethingWrong.Message" : asked.Name == "avatar" ? "robot" : LongName,
+        var type when type == typeof(bool) => true,
+        var type when type == typeof(int) => 7,
+        var type when type == typeof(object[]) => Array.Empty<object>(),
+        var type when type == typeof(IEnumerable<string>) => new[] { "Bo" },
+        var type when type == typeof(IProfile) => services.Get<IProfileManager>().First(),
+        var type when type == typeof(GroupInfo) => Class,
+        var type when type == typeof(IReadOnlyList<GroupInfo>) => new[] { Class, Class with { Id = "other", Name = "4 A" } },
+        var type when type == typeof(SharedLoginUser) => new SharedLoginUser { UserName = LongName, Uuid = "somebody", Name = LongName },
+        var type when type == typeof(Func<ChildWish, Task<IProfile?>>) => (Func<ChildWish, Task<IProfile?>>)(_ => Task.FromResult<IProfile?>(null)),
+        _ when asked.HasDefaultValue => asked.DefaultValue,
+        var type => typeof(Container).GetMethods().Single(method => method.Name == "Get" && method.IsGenericMethod && method.GetParameters().Length == 0)
+            .MakeGenericMethod(type).Invoke(services, []),
+    };
+}

@@ -1,0 +1,89 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Content;
+using Pawnhollow.Family;
+using Pawnhollow.Framework;
+using Pawnhollow.School;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Every touch has one answer, and every wait a sign: on all sheets of the three products, also on those that come tomorrow.</summary>
+public sealed class SheetTests(ServicesFixture fixture, ITestOutputHelper output) : IClassFixture<ServicesFixture>
+{
+    [Fact]
+    public void NobodyAnswersTwiceInTheGameAlone()
+    {
+        TestGame? game = null;
+        try
+        {
+            var walk = new SheetWalk(() =>
+            {
+                game?.Dispose();
+                game = new TestGame(AllContent.Install);
+                game.Load("Title");
+                game.Wait(1);
+                return game;
+            });
+            Walk(walk, SheetSamples.In(typeof(Sheet).Assembly, typeof(ParentsBoard).Assembly, typeof(AllContent).Assembly));
+        }
+        finally
+        {
+            game?.Dispose();
+        }
+    }
+
+    [Fact]
+    public void NobodyAnswersTwiceInAFamily()
+    {
+        FamilyComputer? computer = null;
+        try
+        {
+            var walk = new SheetWalk(() =>
+            {
+                computer?.Dispose();
+                computer = new FamilyComputer(fixture.Services);
+                computer.LogIn("Eva Lind");
+                computer.Game.Load("Title");
+                computer.Game.Wait(1);
+                computer.Visitor.Name = "";
+                return computer.Game;
+            }, fixture.Services.Switches);
+            Walk(walk, SheetSamples.In(typeof(FamilyProduct).Assembly));
+        }
+        finally
+        {
+            computer?.Dispose();
+        }
+    }
+
+    [Fact]
+    public void NobodyAnswersTwiceAtSchool()
+    {
+        SchoolComputer? computer = null;
+        try
+        {
+            var walk = new SheetWalk(() =>
+            {
+                computer?.Dispose();
+                computer = new SchoolComputer(fixture.Services);
+                computer.LogIn(UserType.Teacher, "Ada Berg");
+                computer.WaitForScene("MainMenu");
+                computer.BringIn("pupil-mia", "pupil-noah");
+                computer.Visitor.Name = "";
+                return computer.Game;
+            }, fixture.Services.Switches);
+            Walk(walk, SheetSamples.In(typeof(SchoolProduct).Assembly));
+        }
+        finally
+        {
+            computer?.Dispose();
+        }
+    }
+
+    private void Walk(SheetWalk walk, IEnumerable<Type> sheets)
+    {
+        var start = System.Diagnostics.Stopwatch.GetTimestamp();
+        walk.Walk(sheets);
+        output.WriteLine($"{walk.Touches} touches, {walk.Beginnings} beginnings in {System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds:0} s:\n{string.Join('\n', walk.Seen)}");
+        Assert.True(walk.Faults.Count == 0, string.Join('\n', walk.Faults));
+    }
+}

@@ -1,0 +1,227 @@
+using System.Globalization;
+using System.Numerics;
+using Pawnhollow.Family;
+using Pawnhollow.Framework;
+using Pawnhollow.LocalServices;
+using Pawnhollow.Scenes;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// Opens one sheet after the other, and whatever comes from there, and touches everything on it twice. It writes down each touch that was
+/// answered as nobody can have meant it.
+/// </summary>
+/// <param name="prepare">Brings a game to where its sheets can be opened. Called anew when a touch has led away from there.</param>
+/// <param name="switches">Of the services that the game asks. They don't answer before the walk wants it, and then they fail.</param>
+internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = null)
+{
+    private const int Deepest = 3;
+
+    /// <summary>So many alike are enough, such as the keys of a pad.</summary>
+    private const int Alike = 2;
+
+    /// <summary>A question needs so long to be read, in seconds; frames are rounded.</summary>
+    private const double TimeToRead = 0.48;
+
+    private static readonly double[] Gaps = [0.1, 0.2, 0.4];
+
+    private readonly HashSet<string> known = [];
+    private readonly Dictionary<Sheet, double> opened = [];
+    private TestGame game = null!;
+    private string home = "";
+    private int children;
+    private Type type = typeof(Sheet);
+    private TaskCompletionSource? gate;
+
+    /// <summary>What was answered wrongly, and where.</summary>
+    public SortedSet<string> Faults { get; } = [];
+
+    /// <summary>All that was opened.</summary>
+    public SortedSet<string> Seen { get; } = [];
+
+    public int Touches { get; private set; }
+
+    /// <summary>How often it had to begin anew.</summary>
+    public int Beginnings { get; private set; }
+
+    private Screens Screens => game.Game.Services.Get<Screens>();
+
+    private SpinnerView Sign => game.Game.Services.Get<SpinnerView>();
+
+    private double Now => game.Game.Clock.RealTime;
+
+    private bool IsAtHome => game.Game.Scenes.Active?.Name == home && game.Game.Display.Cover is null && !Sign.Visible
+        && game.Game.Services.Get<IProfileManager>().Count == children;
+
+    /// <summary>Whether something says that it takes its time.</summary>
+    private bool IsWaiting => Sign.Visible || Screens.Open.Any(sheet => sheet is Question { IsWaiting: true });
+
+    public void Walk(IEnumerable<Type> sheets)
+    {
+        Begin();
+        foreach (var one in sheets)
+        {
+            type = one;
+            var ways = new Queue<string[]>([[]]);
+            while (ways.TryDequeue(out var way))
+            {
+                if (!Go(way) || !known.Add(Describe())) continue;
+                var isThere = true;
+                foreach (var control in Controls().Select(control => control.Thing.Path).ToArray())
+                {
+                    foreach (var gap in LongRun.IsWanted ? Gaps : [Gaps[Touches % Gaps.Length]])
+                    {
+                        if (isThere || Go(way)) TouchTwice(control, gap, way);
+                        isThere = false;
+                    }
+                    if (way.Length < Deepest && IsAtHome && Screens.Open.Count > 0 && !known.Contains(Describe())) ways.Enqueue([.. way, control]);
+                }
+            }
+        }
+        LetAnswer();
+    }
+
+    private void Begin()
+    {
+        Beginnings++;
+        LetAnswer();
+        if (switches is not null) switches.Trouble = Trouble.None;
+        game = prepare();
+        (home, children) = (game.Game.Scenes.Active!.Name, game.Game.Services.Get<IProfileManager>().Count);
+        if (switches is not null) switches.Trouble = Trouble.ServerError;
+    }
+
+    /// <summary>Opens the sheet anew and touches what leads on. False when that leads somewhere else now.</summary>
+    private bool Go(string[] way)
+    {
+        LetAnswer();
+        if (!IsAtHome) Begin();
+        opened.Clear();
+        game.Do(() =>
+        {
+            foreach (var sheet in Screens.Open.ToArray()) sheet.Close();
+        });
+        game.Wait(0.25);
+        game.Do(() => _ = Screens.Show(SheetSamples.Make(type, game.Game.Services)));
+        Look(0.55);
+        foreach (var control in way)
+        {
+            if (Find(control) is not { } found) return false;
+            Press(found.ScreenPosition);
+            Look(0.55);
+            if (IsWaiting || game.Game.Scenes.Active?.Name != home) return false;
+        }
+        return Screens.Open.Count > 0;
+    }
+
+    private void TouchTwice(string path, double gap, string[] way)
+    {
+        if (Find(path) is not { } control) return;
+        Touches++;
+        Hold();
+        var (point, where) = (control.ScreenPosition, $"{type.Name} > {string.Join(" > ", way.Append(path).Select(one => one.Split('/')[^1]))}, {gap.ToString(CultureInfo.InvariantCulture)} s");
+        var (before, start) = (opened.Keys.ToHashSet(), Now);
+        Press(point);
+        Look(start + gap - Now);
+        Press(point);
+        Look(1);
+        var came = opened.Keys.Where(sheet => !before.Contains(sheet)).ToArray();
+        foreach (var twice in came.GroupBy(Name).Where(alike => alike.Count() > 1)) Faults.Add($"{where}: {twice.Key} opens {twice.Count()} times");
+        if (switches is null) return;
+        if (IsWaiting) GiveUp(where);
+        else if (IsAsked()) ExpectNothingLater(where);
+    }
+
+    /// <summary>Escape does nothing at first, and then leads out. Something can be touched again.</summary>
+    private void GiveUp(string where)
+    {
+        game.Press(Key.Escape);
+        Look(4.2);
+        game.Press(Key.Escape);
+        Look(1.5);
+        if (IsWaiting) Faults.Add($"{where}: can't be given up");
+        else if (Controls().Count == 0 && game.Game.Scenes.Active?.Name == home && Screens.Open.Count > 0) Faults.Add($"{where}: nothing can be touched any more");
+    }
+
+    /// <summary>Nobody was told that a service was asked. So nothing may come from its answer but what lies there already.</summary>
+    private void ExpectNothingLater(string where)
+    {
+        var before = opened.Keys.ToHashSet();
+        LetAnswer();
+        for (var i = 0; i < 30; i++)
+        {
+            Thread.Sleep(2);
+            Look(0.05);
+        }
+        foreach (var late in opened.Keys.Where(sheet => !before.Contains(sheet)).Select(Name).Distinct())
+            Faults.Add($"{where}: {late} comes late, and nothing has said that it takes its time");
+    }
+
+    private void Hold()
+    {
+        if (switches is not null) switches.Gate = (gate = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously)).Task;
+    }
+
+    private void LetAnswer() => gate?.TrySetResult();
+
+    /// <summary>A request that has begun is a moment on its way.</summary>
+    private bool IsAsked()
+    {
+        Thread.Sleep(5);
+        return switches!.Waiting > 0;
+    }
+
+    private void Press(Vector2 point)
+    {
+        game.Game.Input.Press(point);
+        Look(0.03);
+        game.Game.Input.Release(point);
+        Look(0.02);
+    }
+
+    /// <summary>Lets time pass, and notes who comes, and who goes before anybody could read it.</summary>
+    private void Look(double seconds)
+    {
+        for (var end = Now + seconds; Now < end;)
+        {
+            game.Step();
+            foreach (var sheet in Screens.Open.Where(sheet => !opened.ContainsKey(sheet)).ToArray())
+            {
+                opened[sheet] = Now;
+                Seen.Add(Name(sheet));
+                sheet.VisibleChanged += isVisible =>
+                {
+                    if (!isVisible && IsQuestion(sheet) && Now - opened.GetValueOrDefault(sheet, double.NegativeInfinity) < TimeToRead && sheet is not Question { IsWaiting: true })
+                        Faults.Add($"{type.Name}: {Name(sheet)} is answered before anybody could read it");
+                };
+            }
+        }
+    }
+
+    private static bool IsQuestion(Sheet sheet)
+    {
+        for (var above = sheet.GetType(); above is not null; above = above.BaseType)
+        {
+            if (above.IsGenericType && above.GetGenericTypeDefinition() == typeof(Sheet<>)) return true;
+        }
+        return false;
+    }
+
+    /// <summary>By its words, where many are of one kind.</summary>
+    private static string Name(Sheet sheet) => sheet is Question
+        ? $"\"{sheet.Page.Thing.AllBelow<Label>().FirstOrDefault(label => label.Text.Length > 0)?.Text}\"" : sheet.GetType().Name;
+
+    private string Describe() => Name(Screens.Open[^1]) + string.Join(", ", Controls().Select(control => control.Thing.Name));
+
+    private Control? Find(string path) => Controls(all: true).Find(control => control.Thing.Path == path);
+
+    /// <summary>What a finger could reach on the topmost sheet.</summary>
+    private List<Control> Controls(bool all = false)
+    {
+        if (Screens.Open.Count == 0) return [];
+        var found = Screens.Open[^1].Thing.AllBelow<Control>()
+            .Where(control => control.IsUsable && game.Game.Input.FindArea(control.ScreenPosition) == control.Touches);
+        return [.. all ? found : found.GroupBy(control => (control.Thing.Parent, control.GetType(), (control as Button)?.Look)).SelectMany(alike => alike.Count() > 4 ? alike.Take(Alike) : alike)];
+    }
+}
