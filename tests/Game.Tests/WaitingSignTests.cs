@@ -15,9 +15,10 @@ public sealed class WaitingSignTests : IDisposable
     public WaitingSignTests()
     {
         game.Load("BeachChapter");
-        waiting = game.Game.Services.Get<WaitingSign>();
         game.Add(new Canvas("Service", 40) { new Button(icon: "cloud", clicked: () => touches++, name: "ask").At(Anchor.Middle, 300, 0) });
         game.Wait(1);
+        // It is made for the first who waits.
+        waiting = game.Game.Services.Get<WaitingSign>();
     }
 
     public void Dispose()

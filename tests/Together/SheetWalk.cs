@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Pawnhollow.Family;
 using Pawnhollow.Framework;
+using Pawnhollow.Localisation;
 using Pawnhollow.LocalServices;
 using Pawnhollow.Scenes;
 using Pawnhollow.Sync;
@@ -26,6 +27,10 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
 
     private static readonly double[] Gaps = [0.1, 0.2, 0.4];
 
+    private static readonly string[] Languages = ["en", "fi", "fr", "nb"];
+
+    private static readonly (int Width, int Height)[] Windows = [(1280, 720), (960, 720), (720, 1280)];
+
     private readonly HashSet<string> known = [];
     private readonly Dictionary<Sheet, double> opened = [];
     private TestGame game = null!;
@@ -36,6 +41,9 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
 
     /// <summary>What was answered wrongly, and where.</summary>
     public SortedSet<string> Faults { get; } = [];
+
+    /// <summary>Words that stick out of their paper.</summary>
+    public SortedSet<string> Misfits { get; } = [];
 
     /// <summary>All that was opened.</summary>
     public SortedSet<string> Seen { get; } = [];
@@ -55,7 +63,8 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
         && game.Game.Services.Get<IProfileManager>().Count == children;
 
     /// <summary>Whether something says that it takes its time.</summary>
-    private bool IsWaiting => Sign.Visible || Screens.Open.Any(sheet => sheet is Question { IsWaiting: true });
+    private bool IsWaiting => Sign.Visible || Screens.Open.Any(sheet => sheet is Question { IsWaiting: true }
+        || sheet.Page.Thing.AllBelow<Flower>().Any(flower => flower.IsBud && flower.Thing.Name == "wait"));
 
     public void Walk(IEnumerable<Type> sheets)
     {
@@ -67,6 +76,7 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
             while (ways.TryDequeue(out var way))
             {
                 if (!Go(way) || !known.Add(Describe())) continue;
+                Read(way);
                 var isThere = true;
                 foreach (var control in Controls().Select(control => control.Thing.Path).ToArray())
                 {
@@ -113,6 +123,29 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
             if (IsWaiting || game.Game.Scenes.Active?.Name != home) return false;
         }
         return Screens.Open.Count > 0;
+    }
+
+    /// <summary>In each language and in each shape that a window can have.</summary>
+    private void Read(string[] way)
+    {
+        var (locales, where) = (game.Game.Services.Get<LocaleManager>(), string.Join(" > ", way.Select(one => one.Split('/')[^1]).Prepend(type.Name)));
+        var usual = locales.CurrentLocaleUI.CultureName;
+        foreach (var language in Languages)
+        {
+            game.Do(() => locales.SetLocaleUI(language));
+            foreach (var (width, height) in Windows)
+            {
+                game.Game.Display.Resize(width, height);
+                Look(0.1);
+                if (Screens.Open.Count == 0) continue;
+                var misfits = Papers.FindMisfits(Screens.Open[^1], game.Game).ToArray();
+                if (misfits.Length > 0) game.Save($"misfit-{type.Name}-{way.Length}-{language}-{width}");
+                foreach (var misfit in misfits) Misfits.Add($"{where}, {language}, {width} x {height}: {misfit}");
+            }
+        }
+        game.Do(() => locales.SetLocaleUI(usual));
+        game.Game.Display.Resize(Windows[0].Width, Windows[0].Height);
+        Look(0.1);
     }
 
     private void TouchTwice(string path, double gap, string[] way)

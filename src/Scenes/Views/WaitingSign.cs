@@ -37,6 +37,8 @@ public sealed class WaitingSign
     {
         (this.screens, clock) = (screens, game.Clock);
         View = new SpinnerView { InvisibleOnStart = true };
+        // The first who waits may come before the view has started.
+        View.SetVisible(false);
         View.VisibleChanged += _ => Change();
         cancel = new Button("answer-word", text: "", clicked: GiveUp, name: "give up").Says("Pebblecap.Cancel").Sized(240, 78);
         cover = new Veil().Faded(0).With(View, new GroupViewAnimator { Duration = 0.2 }, new KeyTaker(Key.Escape, GiveUp)).Holding(
