@@ -310,6 +310,26 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal(2, computer.Game.Failures.Count());
     }
 
+    /// <summary>A child is safe when the cloud has all of it, and only here when nobody answers.</summary>
+    [Fact]
+    public void TheDeskSaysOfEachChildHowSafeItIsNow()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Teacher, "Ada Berg");
+        computer.WaitForScene("MainMenu");
+        computer.BringIn("pupil-mia");
+        computer.WaitForWords("Pebblecap.Profiles.Safe");
+        fixture.Services.Switches.Trouble = Trouble.Down;
+        computer.Game.Do(() => ProgressOf(computer, "pupil-mia", file => file.Progress.Change(status => status.AssistMode = true)));
+        computer.Tap("synchronize pupil-mia");
+        computer.WaitForWords("Pebblecap.Profiles.OnlyHere");
+        var safe = computer.Services.Get<Localisation.Texts>().Get("Pebblecap.Profiles.Safe");
+        Assert.DoesNotContain(computer.Game.Game.Scenes.All<Label>(), label => label.Text == safe);
+        fixture.Mend();
+        computer.Tap("synchronize pupil-mia");
+        computer.WaitForWords("Pebblecap.Profiles.Safe");
+    }
+
     private static T ProgressOf<T>(SchoolComputer computer, string child, Func<ProfileFile, T> use) =>
         computer.Services.Get<ProfileFiles>().Use(computer.Children.Get(child)!, use);
 

@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// Makes children, and makes sure that there is always one who can play. Without an account, or when nobody answers, it lives on this
 /// computer alone; it joins the account later, with all that it has found.
 /// </summary>
-public sealed class ChildMaker(IProfileManager children, ISyncProfileManager sync, ProfileCare care, Twins twins, Newcomers newcomers,
+public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyncProfileManager sync, ProfileCare care, Twins twins, Newcomers newcomers,
     Clock clock, Routines routines, Log log, LaunchSettings? settings = null)
 {
     private readonly double patience = (settings ?? new LaunchSettings()).ChildPatience;
@@ -56,7 +56,8 @@ public sealed class ChildMaker(IProfileManager children, ISyncProfileManager syn
         {
             // The account may have children of whom nobody has heard here yet.
             await sync.Synchronize(end.Token, (_, _) => true);
-            return children.FirstOrDefault() ?? await CreateProfile(newcomers.Name, newcomers.AnyFace, token: end.Token);
+            // Where a server has just lost all children, another one in the account would be one too many tomorrow.
+            return children.FirstOrDefault() ?? (left.MayBeMistaken ? null : await CreateProfile(newcomers.Name, newcomers.AnyFace, token: end.Token));
         });
         try
         {

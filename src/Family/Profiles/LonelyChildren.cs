@@ -2,7 +2,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>Brings children who live on this computer alone into the account that is signed in, with all that they have found.</summary>
 public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager sync, IProfileSessionManager sessions,
-    FamilyLoginAccessController login, ProfileCare care, Twins twins, Newcomers newcomers, DataFolder folder,
+    FamilyLoginAccessController login, ProfileCare care, Newcomers newcomers, DataFolder folder,
     Func<IProfile, IProfileStateManager> createStateManager, Log log)
 {
     /// <summary>They belong to it from now on. A child who plays just now is not disturbed.</summary>
@@ -28,13 +28,15 @@ public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager
     {
         using var before = createStateManager(child);
         var state = await before.GetState();
-        var twin = await twins.Find(child.Nickname, state);
-        if (twin is null && children.Count >= children.Capacity)
+        var place = await FindPlace(child, state);
+        if (place is null && children.Count >= children.Capacity)
         {
             log.Info($"{child} goes on alone until there is room for it");
             return;
         }
-        var joined = twin ?? await sync.SynchronizedCreate(child.Nickname, token);
+        var joined = place ?? await sync.SynchronizedCreate(child.Nickname, token);
+        child.Keep(new PlaceInAccount { Id = joined.Id });
+        children.Update(child);
         try
         {
             before.ExpectRest();
@@ -57,5 +59,27 @@ public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager
         children.Remove(child);
         await care.Describe(joined, child.Family);
         log.Info($"===> {child} plays as {joined} from now on");
+    }
+
+    /// <summary>
+    /// After an earlier try that came to no end, the account has the child already: still empty, or with just the same. One that is only called
+    /// the same is somebody else, and where nobody could ask the cloud, it may have a lot.
+    /// </summary>
+    private async Task<IProfile?> FindPlace(IProfile child, ICommit? here)
+    {
+        if (child.Find<PlaceInAccount>() is not { } place || children.Get(place.Id) is not { } other) return null;
+        if (other.Account != login.CurrentUserId || sessions.IsPlaying(other)) return null;
+        using var states = createStateManager(other);
+        var there = await states.GetState();
+        if (there is not null) return here is not null && there.Data.AsSpan().SequenceEqual(here.Data) ? other : null;
+        try
+        {
+            await sync.Synchronize(other);
+        }
+        catch (SynchronizationException)
+        {
+            return null;
+        }
+        return await states.GetState() is null && !sessions.IsPlaying(other) ? other : null;
     }
 }

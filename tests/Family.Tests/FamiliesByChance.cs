@@ -1,0 +1,147 @@
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// Two games on one computer and one on another, two parents, and children who are mostly called the same. Everything goes wrong by chance.
+/// At the end each child must still have the most crowns that it has ever had safe on a disk, wherever its parents log in.
+/// </summary>
+internal sealed class FamiliesByChance : IDisposable
+{
+    private static readonly string[] Parents = ["Eva Lind", "Anna Home"];
+
+    private readonly IFamilyWorld world;
+    private readonly int seed;
+    private readonly Random random;
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+    private readonly QuietGame[] games;
+    private readonly Dictionary<string, int> best = [];
+    private readonly List<string> story = [];
+
+    /// <summary>Who plays as which child of an account.</summary>
+    private readonly Dictionary<string, string> known = [];
+    private int born;
+
+    public FamiliesByChance(int seed, IFamilyWorld world)
+    {
+        (this.seed, this.world, random) = (seed, world, new Random(seed));
+        games = [.. Enumerable.Range(0, 3).Select(number =>
+            new QuietGame(world, Path.Combine(folder, $"home-{number}", "game"), Path.Combine(folder, number < 2 ? "first" : "second")))];
+    }
+
+    /// <summary>Lets so many things happen, and then all that went wrong is mended.</summary>
+    public void Live(int steps)
+    {
+        try
+        {
+            for (var step = 0; step < steps; step++)
+            {
+                var number = random.Next(games.Length);
+                Happen($"game {number}", games[number]);
+            }
+            Rest();
+        }
+        catch (Exception exception)
+        {
+            throw new InvalidOperationException($"Seed {seed}: {exception.Message}\n{string.Join("\n", story)}", exception);
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (var game in games) game.Dispose();
+        world.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    private void Happen(string name, QuietGame game)
+    {
+        switch (random.Next(20))
+        {
+            case < 7:
+                Earn(name, game, "");
+                break;
+            case 7:
+                game.LoseFolder(() => Earn(name, game, " while the folder is away"));
+                break;
+            case 8:
+                Tell($"{name} begins while the folder is away");
+                game.Restart(losesFolder: true);
+                break;
+            case < 11:
+                Tell($"{name} begins anew");
+                game.Restart();
+                break;
+            case < 14:
+                var (parent, isTimeless) = (Parents[random.Next(Parents.Length)], random.Next(3) == 0);
+                Tell($"{parent} logs in at {name}{(isTimeless ? ", and nobody says for how long" : "")}");
+                game.LogIn(parent, isTimeless);
+                break;
+            case 14:
+                Tell($"{name}: {game.Login.CurrentUser?.Id} logs out");
+                game.LogOut();
+                break;
+            case 15:
+                Tell($"{name}: the login of {game.Login.CurrentUser?.Id} is worth nothing any more");
+                game.Game.Do(() =>
+                {
+                    if (game.Login.AuthorizationToken is not { } token) return;
+                    (token.RefreshToken, token.ExpiresIn, token.IssuedAt) = ("worthless", 1, TimeSpan.TicksPerDay);
+                    game.Services.Get<Family.Session>().Save();
+                });
+                break;
+            case < 18:
+                var trouble = random.Next(2) == 0 ? FamilyTrouble.None : (FamilyTrouble)random.Next(4);
+                Tell($"trouble: {trouble}");
+                world.Break(trouble);
+                break;
+            default:
+                Tell($"{name} looks for news");
+                game.LookForNews();
+                break;
+        }
+        story[^1] += $" -> {Describe(game)}";
+        foreach (var child in game.Children.Where(child => child.Account.Length > 0))
+        {
+            if (game.Read(child).Who is { Length: > 0 } who) known.TryAdd(child.Id, who);
+        }
+    }
+
+    private void Earn(string name, QuietGame game, string how)
+    {
+        if (game.Children.Count == 0) game.Game.Play(() => game.Services.Get<Family.ChildMaker>().FindWhoPlays());
+        var child = game.Children.ElementAt(random.Next(game.Children.Count));
+        // Where the storage is away, a child of the account begins anew, and is the same all the same.
+        var (who, crowns) = game.Earn(child, random.Next(1, 4), known.GetValueOrDefault(child.Id) ?? $"child {++born}");
+        best[who] = Math.Max(best.GetValueOrDefault(who), crowns);
+        Tell($"{name}: {child.Id} has {crowns} crowns as {who}{how}");
+    }
+
+    private static string Describe(QuietGame game) => $"{game.Login.CurrentUser?.Id}: "
+        + string.Join(", ", game.Children.Select(child => $"{child.Id}@{child.Account} {game.Read(child)}"));
+
+    private void Tell(string what) => story.Add(what);
+
+    /// <summary>All parents log in everywhere, twice: what the first game has got from the last one arrives in the second round.</summary>
+    private void Rest()
+    {
+        world.Break(FamilyTrouble.None);
+        foreach (var game in games) game.Restart();
+        var found = new Dictionary<string, int>();
+        for (var round = 0; round < 3; round++)
+        {
+            found.Clear();
+            foreach (var game in games)
+            {
+                foreach (var parent in Parents)
+                {
+                    game.LogIn(parent);
+                    Tell($"at last {parent} -> {Describe(game)}");
+                    foreach (var (who, crowns) in game.Children.Select(game.Read)) found[who] = Math.Max(found.GetValueOrDefault(who), crowns);
+                }
+            }
+        }
+        foreach (var (who, crowns) in best)
+            Assert.True(found.GetValueOrDefault(who) >= crowns, $"{who} had {crowns} crowns, and has {found.GetValueOrDefault(who)}.");
+    }
+}

@@ -1,0 +1,27 @@
+namespace Pawnhollow.Tests;
+
+/// <summary>Whatever happens between computers and accounts, nobody ends with less than its best.</summary>
+public sealed class FamiliesByChanceTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    private const int Steps = 100;
+
+    [Fact]
+    public void NobodyLosesACrownBetweenComputersAndAccounts() =>
+        Parallel.For(LongRun.FirstSeed, LongRun.FirstSeed + (LongRun.IsWanted ? 200 : 4), new ParallelOptions { MaxDegreeOfParallelism = 6 }, seed =>
+        {
+            using var life = new FamiliesByChance(seed, new MemoryWorld());
+            life.Live(Steps);
+        });
+
+    /// <summary>The same with real servers, whose opinions nobody here has written.</summary>
+    [Fact]
+    public void NorDoesAnybodyWithRealServers()
+    {
+        var (families, steps) = LongRun.IsWanted ? (20, Steps) : (1, 30);
+        for (var seed = LongRun.FirstSeed; seed < LongRun.FirstSeed + families; seed++)
+        {
+            using var life = new FamiliesByChance(seed, new RealWorld(fixture));
+            life.Live(steps);
+        }
+    }
+}

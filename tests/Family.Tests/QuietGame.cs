@@ -1,0 +1,146 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Content;
+using Pawnhollow.Core;
+using Pawnhollow.Engine;
+using Pawnhollow.Family;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A game of the family that shows nothing: all that happens with accounts and children is as in the real one.</summary>
+internal sealed class QuietGame : IDisposable
+{
+    private readonly IFamilyWorld world;
+    private readonly string folder;
+    private readonly string accounts;
+    private readonly Calendar calendar = new();
+
+    /// <param name="world">The servers.</param>
+    /// <param name="folder">Where it keeps what lasts.</param>
+    /// <param name="accounts">Where the games of its computer share their accounts.</param>
+    public QuietGame(IFamilyWorld world, string folder, string accounts)
+    {
+        (this.world, this.folder, this.accounts) = (world, folder, accounts);
+        SwitchOn();
+    }
+
+    public TestGame Game { get; private set; } = null!;
+
+    public Container Services => Game.Game.Services;
+
+    public IProfileManager Children => Services.Get<IProfileManager>();
+
+    public FamilyLoginAccessController Login => Services.Get<FamilyLoginAccessController>();
+
+    /// <summary>Where the folder lies. It can be away as a whole, like a home on the network, and then nobody can make another one.</summary>
+    private string Home => Path.GetDirectoryName(folder)!;
+
+    /// <summary>Whose progress a child has, and how many crowns that one has found. Nobody, when it has not begun.</summary>
+    public (string Who, int Crowns) Read(IProfile child) => Services.Get<ProfileFiles>().Use(child, file => (Of(file.Progress.Status), file.Progress.Status.Crowns));
+
+    /// <summary>The child finds crowns. Gives how many it has then, once that is safe on the disk.</summary>
+    public (string Who, int Crowns) Earn(IProfile child, int crowns, string name)
+    {
+        Game.Do(() => Services.Get<ProfileFiles>().Use(child, file => file.Progress.Change(status =>
+        {
+            if (Of(status).Length == 0) (status.Crowns, status.Save) = (0, new Save());
+            if (Of(status).Length == 0) status.Save!.SetSaveEntityData("beach/1", name);
+            status.Crowns += crowns;
+            status.PlayTime++;
+        })));
+        Save();
+        return Read(child);
+    }
+
+    public void Save()
+    {
+        Game.Do(Services.Get<DataStorageManager>().PersistChanges);
+        Assert.True(Game.Game.Data.Flush());
+    }
+
+    /// <summary>The folder is away for a moment, in which something happens.</summary>
+    public void LoseFolder(Action meanwhile)
+    {
+        Directory.Move(Home, Home + ".away");
+        File.WriteAllText(Home, "");
+        var back = Task.Run(async () =>
+        {
+            await Task.Delay(30);
+            File.Delete(Home);
+            Directory.Move(Home + ".away", Home);
+        });
+        meanwhile();
+        back.Wait();
+    }
+
+    public void Restart(bool losesFolder = false)
+    {
+        Game.Dispose();
+        if (losesFolder) LoseFolder(SwitchOn);
+        else SwitchOn();
+    }
+
+    public void LogIn(string parent, bool isTimeless = false) => Try(async () =>
+    {
+        await Login.Login(async token =>
+        {
+            var given = await world.SignIn(Game.Game, parent, token);
+            if (isTimeless) given.ExpiresIn = 0;
+            return given;
+        }, LoginWay.Browser);
+        await Services.Get<AccountChildren>().Fetch();
+    });
+
+    /// <summary>As a parent does it who insists when not all can be sent.</summary>
+    public void LogOut() => Try(async () =>
+    {
+        // Nobody could come back to an account without a name.
+        if (!Login.LoggedIn || Login.CurrentUserIsStubUser) return;
+        var (account, sync) = (Login.CurrentUserId, Services.Get<ISyncProfileManager>());
+        var own = Children.Where(child => child.Account == account).ToArray();
+        try
+        {
+            foreach (var child in own) await sync.Synchronize(child);
+            foreach (var child in own) await sync.SynchronizedRemove(child);
+        }
+        catch (SynchronizationException)
+        {
+            foreach (var child in own.Where(Children.Contains)) Services.Get<LeftChildren>().SendAway(child);
+        }
+        if (Login.LoggedIn) await Login.Logout();
+        await Services.Get<ChildMaker>().FindWhoPlays();
+    });
+
+    public void LookForNews() => Try(() => Services.Get<AccountChildren>().Fetch());
+
+    public void Dispose() => Game.Dispose();
+
+    private static string Of(IReadOnlyProfileStatus status) =>
+        status.Save is { } save && save.ContainsSaveEntity("beach/1") ? save.GetSaveEntityData("beach/1") : "";
+
+    /// <summary>Whoever is told that something did not work tries it another time.</summary>
+    private void Try(Func<Task> work) => Game.Play(async () =>
+    {
+        try
+        {
+            await work();
+        }
+        catch (Exception exception) when (exception is ServiceException or OperationCanceledException)
+        {
+            // Nothing may be lost by it.
+        }
+    });
+
+    private void SwitchOn()
+    {
+        Game = new TestGame(folder, [], [.. world.Before, AllContent.Install, game =>
+        {
+            game.Services.Bind(new SharedLoginSettings(accounts));
+            game.Services.Bind(new LaunchSettings { Patience = 3600, ChildPatience = 3600 });
+            game.Services.Bind(new CloudStorageSynchronizerSettings { TooManyRequestsPauseDuration = 20, BackendIssuePauseDuration = 20 });
+        }, game => new FamilyInstaller().Install(game.Services), .. world.After], calendar);
+        Game.Step();
+        Game.Play(() => Services.Get<LaunchSteps>().Run(_ => { }));
+        Game.Play(() => Services.Get<ChildMaker>().FindWhoPlays());
+    }
+}
