@@ -36,7 +36,6 @@ public sealed class AccountServicesInstaller : Installer<IUserPlaySessionManager
         container.Bind<SchoolCloud>().As<IChildrenCloud>();
         new CloudInstaller().Install(container);
         container.Bind<SecondTries>();
-        container.Bind<ProfileSyncStorageOnSceneLoad>().As<ISceneGate>();
         container.Bind<AppReleaseService>();
         container.Bind<AppVersionManager>();
         container.Bind<AppUpdateNotifier>();

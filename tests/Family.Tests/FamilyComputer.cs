@@ -195,7 +195,9 @@ public sealed class FamilyComputer : IDisposable
         Told.Next = game.Services.Get<IAnalytics>();
         game.Services.Unbind<IAnalytics>();
         game.Services.Bind<IAnalytics>().From(Told);
-        if (!IsInHurry) game.Services.Bind(new LaunchSettings { Patience = 3600, ChildPatience = 3600 });
+        if (IsInHurry) return;
+        game.Services.Bind(new LaunchSettings { Patience = 3600, ChildPatience = 3600 });
+        game.Services.Bind(new PlayDoorSettings(Patience: 3600));
     }
 
     private void SwitchOn()

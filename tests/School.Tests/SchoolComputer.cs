@@ -172,6 +172,9 @@ public sealed class SchoolComputer : IDisposable
         if (addresses is not null) File.Delete(addresses);
     }
 
+    /// <summary>The clock of a test runs faster than its servers.</summary>
+    private static void Prepare(Game game) => game.Services.Bind(new PlayDoorSettings(Patience: 3600));
+
     private void Look(string name)
     {
         Game.Save(name);
@@ -184,7 +187,7 @@ public sealed class SchoolComputer : IDisposable
     private void SwitchOn()
     {
         Game = new TestGame(data, [],
-            [game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install, SchoolProduct.Install, more], Calendar);
+            [game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install, SchoolProduct.Install, Prepare, more], Calendar);
         Game.Game.Browser.Opener = Visitor.Open;
         Game.Load("Login");
     }

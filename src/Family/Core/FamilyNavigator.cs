@@ -6,9 +6,6 @@ namespace Pawnhollow.Family;
 public sealed class FamilyNavigator(WayKeeper ways, SceneSystem scenes, WayIntoPlay play, LaunchLink link, IProfileManager children,
     Session session, StartReport report, IAnalytics analytics, LaunchSettings? launch = null)
 {
-    /// <summary>By this name the game knows its own title.</summary>
-    public const string Title = "Title";
-
     private readonly LaunchSettings settings = launch ?? new();
 
     /// <summary>Whoever played last plays, and at once.</summary>
@@ -22,7 +19,7 @@ public sealed class FamilyNavigator(WayKeeper ways, SceneSystem scenes, WayIntoP
     {
         report.Begin();
         await play.FindWhoPlays();
-        await scenes.LoadScene(Title);
+        await scenes.LoadScene(PlayDoor.Title);
     });
 
     /// <summary>
@@ -38,7 +35,7 @@ public sealed class FamilyNavigator(WayKeeper ways, SceneSystem scenes, WayIntoP
             report.Begin();
             await play.FindWhoPlays();
             // It shows the same lawn.
-            scenes.LoadSceneAtOnce(Title);
+            scenes.LoadSceneAtOnce(PlayDoor.Title);
         });
     }
 

@@ -7,7 +7,7 @@ public sealed class ParentsNavigator(WayKeeper ways, Game game, SceneSystem scen
     ChildQuestions questions, IProfileManager children, WayIntoPlay play, IAnalytics analytics)
 {
     /// <summary>From where a parent went to the settings.</summary>
-    private string origin = FamilyNavigator.Title;
+    private string origin = PlayDoor.Title;
 
     /// <summary>Whether who is here has come through the gate.</summary>
     public bool IsGrownUp { get; private set; }
@@ -48,7 +48,7 @@ public sealed class ParentsNavigator(WayKeeper ways, Game game, SceneSystem scen
     {
         if (children.Count < 2) await play.FindWhoPlays();
         if (children.Count > 1) await ShowChildren();
-        else await scenes.LoadScene(FamilyNavigator.Title);
+        else await scenes.LoadScene(PlayDoor.Title);
     }
 
     private async Task ShowChildren()

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Makes sure that there is a child who can play, and lets it in.</summary>
-public sealed class WayIntoPlay(WayKeeper ways, IProfileManager children, CurrentProfile current, ChildMaker maker, AccountChildren account,
+public sealed class WayIntoPlay(WayKeeper ways, IProfileManager children, CurrentProfile current, StoryDoor story, ChildMaker maker,
     ChildQuestions questions, StartReport report, Log log)
 {
     /// <summary>The story begins, or goes on where the child was.</summary>
@@ -9,18 +9,14 @@ public sealed class WayIntoPlay(WayKeeper ways, IProfileManager children, Curren
     {
         report.Begin();
         await FindWhoPlays();
-        await current.ComeIn(child => child.Get<StoryDoor>().Enter());
+        await current.ComeIn(story.Enter());
     }
 
-    /// <summary>The same for a certain child, with what it has found elsewhere since the start.</summary>
-    public async Task Enter(string id)
+    /// <summary>The same for a certain child.</summary>
+    public Task Enter(string id)
     {
-        if (children.Get(id) is { } child)
-        {
-            children.Current = child;
-            await ways.WaitFor(account.CatchUp(child));
-        }
-        await Enter();
+        if (children.Get(id) is { } child) children.Current = child;
+        return Enter();
     }
 
     /// <summary>Makes a child when there is none. Where that fails, a parent is asked for one.</summary>

@@ -1,11 +1,9 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Brings the children of the account that is signed in to this computer, and those who have played here alone into the account.</summary>
-public sealed class AccountChildren(ISyncProfileManager sync, LonelyChildren alone, FamilyLoginAccessController login, Clock clock, Routines routines,
-    Log log, LaunchSettings? settings = null, IAnalytics? analytics = null)
+public sealed class AccountChildren(ISyncProfileManager sync, LonelyChildren alone, FamilyLoginAccessController login, Log log,
+    IAnalytics? analytics = null)
 {
-    private readonly double patience = (settings ?? new LaunchSettings()).ChildPatience;
-
     /// <summary>Whether a child has something from a newer game, which this one can't read. It plays with what is here.</summary>
     public bool IsOutdated { get; private set; }
 
@@ -36,24 +34,5 @@ public sealed class AccountChildren(ISyncProfileManager sync, LonelyChildren alo
             });
             throw;
         }
-    }
-
-    /// <summary>Brings what a child has found on other devices. It waits for that a moment at most, and plays in any case.</summary>
-    public async Task CatchUp(IProfile child)
-    {
-        if (!login.LoggedIn || login.SessionExpired) return;
-        var start = clock.RealTime;
-        var work = routines.Run(async () =>
-        {
-            try
-            {
-                await sync.Synchronize(child);
-            }
-            catch (SynchronizationException exception)
-            {
-                log.Info($"Impossible to synchronize, start anyways {child}. Exception: {exception.GetBaseException().Message}");
-            }
-        });
-        await Until(() => !work.IsRunning || clock.RealTime - start > patience);
     }
 }

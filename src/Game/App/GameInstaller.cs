@@ -18,6 +18,9 @@ public sealed class GameInstaller : Installer
         if (!container.Has<IAppContextServiceLayer>()) container.Bind<DefaultServiceLayer>().AsContracts();
         container.Bind<SoundSettings>();
         container.Bind<CurrentProfile>();
+        container.Bind<StoryBookmark>();
+        container.Bind<StoryDoor>();
+        container.Bind<MatchDoor>();
         container.Bind<LoginQuestions>();
         container.Get<Catalogue>().Add<SceneTemplate>(nameof(ProfileContext), () => new ProfileContext());
     }

@@ -4,6 +4,7 @@ namespace Pawnhollow;
 public class BoardWorldTransitioner : BoardPieceInteractor, IWayOn
 {
     [Inject] private readonly WorldSystem worlds = null!;
+    [Inject] private readonly StoryBookmark bookmark = null!;
     [Inject(Optional = true)] private readonly WorldContext? currentWorld = null;
     [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
@@ -18,7 +19,7 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IWayOn
     public string? Scene => Goal is var (world, chunk) ? world.Chunks[chunk].Scene.ToString() : null;
 
     private (World World, int Chunk)? Goal => currentWorld is not null
-        && (Back is null ? (currentWorld.World, currentWorld.Chunk + 1) : worlds.Find(Back)) is { } goal && worlds.Exists(goal)
+        && (Back is null ? (currentWorld.World, currentWorld.Chunk + 1) : worlds.Find(Back)) is { } goal && bookmark.Exists(goal)
             ? goal
             : null;
 

@@ -2,23 +2,31 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow;
 
-/// <summary>Lets the child who plays begin the story, or go on where it was.</summary>
-public sealed class StoryDoor(ProfileStatusManager progress, WorldSystem worlds, SceneSystem scenes, ProfileFiles files, CurrentProfile current, IAnalytics analytics,
-    StoryDoorSettings? settings = null)
+/// <summary>
+/// Lets a child begin the story, or go on where it was. Which scene that is turns out only behind the cover: there <see cref="PlayDoor"/> fetches
+/// what the child has reached elsewhere.
+/// </summary>
+public sealed class StoryDoor(SceneSystem scenes, ProfileFiles files, CurrentProfile current, StoryBookmark bookmark, IAnalytics analytics)
 {
     public SceneAsyncOperation Enter()
     {
         analytics.LogEvent("Click Story Mode");
-        var isFirst = progress.Status.IsFirstLaunch;
-        progress.Change(status => status.IsFirstLaunch = false);
-        return isFirst && settings?.Opening is { } opening ? scenes.LoadScene(opening) : worlds.Continue();
+        return Lead(scenes.LoadScene(SceneOf(current.Profile)));
     }
 
-    /// <summary>Lets another child go on where that one was.</summary>
-    public SceneAsyncOperation PassOn(IProfile child) => current.ChangeTo(child, files.Use(child, file =>
+    /// <summary>Lets another child play in place of the one who does.</summary>
+    public SceneAsyncOperation PassOn(IProfile child) => Lead(current.ChangeTo(child, SceneOf(child)));
+
+    private string SceneOf(IProfile child) => files.Use(child, file => bookmark.SceneOf(file.Progress.Status));
+
+    private SceneAsyncOperation Lead(SceneAsyncOperation way)
     {
-        var (isFirst, save) = (file.Progress.Status.IsFirstLaunch, file.Progress.Status.Save);
-        file.Progress.Change(status => status.IsFirstLaunch = false);
-        return isFirst && settings?.Opening is { } opening ? opening : worlds.SceneOf(save);
-    }));
+        way.Decide = () => files.Use(current.Profile, file =>
+        {
+            var scene = bookmark.SceneOf(file.Progress.Status);
+            if (file.Progress.Status.IsFirstLaunch) file.Progress.Change(status => status.IsFirstLaunch = false);
+            return scene;
+        });
+        return way;
+    }
 }

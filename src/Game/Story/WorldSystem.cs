@@ -7,12 +7,8 @@ namespace Pawnhollow;
 /// Brings the child from one part of a world to the next, and back to where it was the last time. It belongs to the child, above all
 /// scenes in which that plays, so it goes on while they come and go.
 /// </summary>
-public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings, ProfileStatusManager progress, Catalogue content,
-    Routines routines, Log log)
+public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings, ProfileStatusManager progress, StoryBookmark bookmark, Routines routines)
 {
-    /// <summary>Under this name a save remembers where the child is.</summary>
-    private const string SaveGuid = "world";
-
     private readonly List<WorldContext> worldContexts = [];
 
     /// <summary>A part of a world has come.</summary>
@@ -36,22 +32,11 @@ public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings,
     /// <summary>Which part of which world a scene is, if it is one.</summary>
     public (World World, int Chunk)? Find(string scene) => settings.Find(scene);
 
-    /// <summary>Whether there is such a part, and a scene for it. A story can name parts that have yet to come.</summary>
-    public bool Exists((World World, int Chunk) part) => part.World.Chunks.ElementAtOrDefault(part.Chunk) is { } chunk
-        && content.Has<SceneTemplate>(chunk.Scene.ToString());
-
     /// <summary>Goes on where the child was, or begins. A place that no longer exists is the beginning, too.</summary>
     public SceneAsyncOperation Continue()
     {
-        var (world, chunk) = FindPlace(progress.Status.Save);
+        var (world, chunk) = bookmark.Find(progress.Status.Save);
         return LoadWorld(world, chunk);
-    }
-
-    /// <summary>The name of the scene in which somebody with this save goes on.</summary>
-    public string SceneOf(Core.Save? save)
-    {
-        var (world, chunk) = FindPlace(save);
-        return world.Chunks[chunk].Scene.ToString();
     }
 
     /// <summary>Brings a part of a world in place of the one that is there.</summary>
@@ -97,19 +82,6 @@ public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings,
         if (CurrentWorld == world && CurrentWorldChunkIndex == chunk) return;
         (CurrentWorld, CurrentWorldChunkIndex) = (world, chunk);
         var place = string.Create(CultureInfo.InvariantCulture, $"{chunk} {world.Name}");
-        progress.Change(status => (status.Save ??= new Core.Save()).SetSaveEntityData(SaveGuid, place));
-    }
-
-    private (World World, int Chunk) FindPlace(Core.Save? save)
-    {
-        var start = (settings.StartWorld, settings.StartWorldChunkIndex);
-        if (save is null || !save.ContainsSaveEntity(SaveGuid)) return start;
-        var place = save.GetSaveEntityData(SaveGuid);
-        if (place.Split(' ', 2) is [var number, var name] && int.TryParse(number, CultureInfo.InvariantCulture, out var chunk)
-            && Worlds.FirstOrDefault(world => world.Name == name) is { } known && Exists((known, chunk)))
-            return (known, chunk);
-        var all = string.Join(", ", Worlds.Select(world => $"0 to {world.Chunks.Count - 1} {world}"));
-        log.Error($"The child was in \"{place}\", which does not exist (any more). Known are {all}. It begins anew.");
-        return start;
+        progress.Change(status => (status.Save ??= new Core.Save()).SetSaveEntityData(StoryBookmark.SaveGuid, place));
     }
 }

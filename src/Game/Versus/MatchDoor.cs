@@ -7,15 +7,22 @@ namespace Pawnhollow;
 /// Lets the child who plays into whole matches, from a screen that lies outside the game. One that has never begun the story comes to the
 /// title: there it can choose between the two, and is asked first.
 /// </summary>
-public sealed class MatchDoor(ProfileStatusManager progress, SceneSystem scenes, IAnalytics analytics)
+public sealed class MatchDoor(SceneSystem scenes, ProfileFiles files, CurrentProfile current, IAnalytics analytics)
 {
     private const string Match = "Versus";
-    private const string Title = "Title";
 
     public SceneAsyncOperation Enter()
     {
-        if (progress.Status.IsFirstLaunch) return scenes.LoadScene(Title);
+        // It may have begun the story elsewhere, which turns out only behind the cover.
+        var way = scenes.LoadScene(Match);
+        way.Decide = Choose;
+        return way;
+    }
+
+    private string Choose()
+    {
+        if (files.Use(current.Profile, file => file.Progress.Status.IsFirstLaunch)) return PlayDoor.Title;
         analytics.LogEvent("Click Arena Mode");
-        return scenes.LoadScene(Match);
+        return Match;
     }
 }

@@ -21,6 +21,9 @@ public sealed class SceneAsyncOperation : IProgress<float>
     /// <summary>Work to be done when the screen is covered, before anything else happens. The scene waits for it.</summary>
     public Func<Task>? WhenCovered { get; set; }
 
+    /// <summary>Says which scene comes, for callers that know it only when the screen is covered and the gate has been passed.</summary>
+    public Func<string>? Decide { get; set; }
+
     /// <summary>From 0 to 1.</summary>
     public float Progress { get; private set; }
 

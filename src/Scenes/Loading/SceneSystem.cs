@@ -65,7 +65,8 @@ public sealed class SceneSystem : IDisposable
         {
             try
             {
-                await game.Scenes.Load(name, How(additive));
+                await game.Scenes.Load(await Pass(name), How(additive));
+                loadingQueue.Remove(name);
             }
             catch when (!routines.HasEnded)
             {
@@ -126,7 +127,8 @@ public sealed class SceneSystem : IDisposable
     private async Task Load(SceneAsyncOperation operation, bool additive, bool setActive)
     {
         if (operation.WhenCovered is { } work) await work();
-        var name = game.Services.Find<ISceneGate>() is { } gate ? await gate.Pass(operation.Name) : operation.Name;
+        var name = await Pass(operation.Name);
+        if (operation.Decide is { } decide) name = decide();
         if (operation.AutoUnload)
         {
             var active = game.Scenes.Active;
@@ -143,6 +145,8 @@ public sealed class SceneSystem : IDisposable
         if (setActive) game.Scenes.Active = scene;
         operation.Settle();
     }
+
+    private async Task<string> Pass(string name) => game.Services.Find<ISceneGate>() is { } gate ? await gate.Pass(name) : name;
 
     /// <summary>Covers the screen, if anything belongs between the two scenes. A broken cover does not keep the game from going on.</summary>
     private async Task<TransitionScreen?> Cover(string from, SceneAsyncOperation operation)

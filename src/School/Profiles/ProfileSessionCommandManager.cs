@@ -14,14 +14,16 @@ public sealed class ProfileSessionCommandManager : ProfileSessionManager
     private readonly LoginAccessMode mode;
     private readonly SceneList scenes;
     private readonly NextPlay next;
+    private readonly Lazy<StoryDoor> story;
+    private readonly Lazy<MatchDoor> matches;
     private readonly TimeProvider calendar;
 
     public ProfileSessionCommandManager(
         IProfileManager children, Lazy<CurrentProfile> current, IUserTypeManager userTypes, LoginAccessMode mode, SceneList scenes,
-        NextPlay next, TimeProvider calendar)
+        NextPlay next, Lazy<StoryDoor> story, Lazy<MatchDoor> matches, TimeProvider calendar)
         : base(children) =>
-        (this.children, this.current, this.userTypes, this.mode, this.scenes, this.next, this.calendar) =
-        (children, current, userTypes, mode, scenes, next, calendar);
+        (this.children, this.current, this.userTypes, this.mode, this.scenes, this.next, this.story, this.matches, this.calendar) =
+        (children, current, userTypes, mode, scenes, next, story, matches, calendar);
 
     protected override IProfileSession CreateProfileContext(IProfile profile) => new Session(profile, this);
 
@@ -33,8 +35,7 @@ public sealed class ProfileSessionCommandManager : ProfileSessionManager
     private async Task Begin(IProfile profile)
     {
         children.Current = profile;
-        var isMatch = next.Take();
-        await current.Value.ComeIn(child => isMatch ? child.Get<MatchDoor>().Enter() : child.Get<StoryDoor>().Enter());
+        await current.Value.ComeIn(next.Take() ? matches.Value.Enter() : story.Value.Enter());
     }
 
     private sealed class Session(IProfile profile, ProfileSessionCommandManager manager) : ProfileSession(profile, manager.calendar)

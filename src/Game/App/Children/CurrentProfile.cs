@@ -11,18 +11,17 @@ public sealed class CurrentProfile(SceneSystem scenes, SceneList loaded, IProfil
     public IProfile Profile => sessions.Current?.Profile ?? children.Current ?? fallback;
 
     /// <summary>
-    /// Lets the child come in from where nobody plays. All that belongs to it comes first, and tells where it was. Who does not get there
-    /// leaves again: else neither he nor any other child could try anew.
+    /// Lets the child come in from where nobody plays. One that does not get there leaves again: else neither this child nor another one could
+    /// try anew.
     /// </summary>
-    /// <param name="door">Leads on from there.</param>
-    public async Task ComeIn(Func<Container, SceneAsyncOperation> door)
+    /// <param name="way">Leads into the game.</param>
+    public async Task ComeIn(SceneAsyncOperation way)
     {
-        var context = await loaded.Load(nameof(ProfileContext), new SceneLoad { Additive = true });
         try
         {
-            await door(context.Services);
+            await way;
         }
-        catch (Exception exception) when (exception is not RoutineStoppedException
+        catch (Exception exception) when (exception is not RoutineStoppedException && loaded.Find(nameof(ProfileContext)) is { } context
             && loaded.Active is { } active && !active.Services.HangsUnder(context.Services))
         {
             await Leave();

@@ -32,8 +32,6 @@ public sealed class ProfileContext : SceneTemplate
         services.Bind<ResetProgressionCommand>().As<IResetProgressionCommand>();
         services.Bind<SmartTimerManager>();
         services.Bind<WorldSystem>();
-        services.Bind<StoryDoor>();
-        services.Bind<MatchDoor>();
     }
 
     public override void Build(Scene scene)

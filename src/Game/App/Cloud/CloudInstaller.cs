@@ -18,6 +18,7 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
             new ProfileSynchronizerManager(all.Get<IProfileManager>(), child => Synchronize(all, child), all.Get<IChildrenCloud>().Knows));
         container.Bind<ChildrenSafety>();
         container.Bind<SyncProfileManager>().As<ISyncProfileManager>();
+        container.Bind<PlayDoor>().As<Scenes.ISceneGate>();
     }
 
     private static ISynchronizer Synchronize(Container container, IProfile child)

@@ -69,7 +69,7 @@ public sealed partial class DataPersistenceDumper(IFullDataStorage app, IDataSto
         var values = backup.Data.Select(one => (one.Key, Value: serializer.Deserialize<StoredValue>(one.Value)!.Value.Single())).ToArray();
         var status = values.Select(one => one.Value).OfType<ProfileStatus>().FirstOrDefault();
         var scene = scenes.Active!;
-        var next = scene.Services.Find<SaveSystem>() is null ? scene.Name : scene.Services.Get<WorldSystem>().SceneOf(status?.Save);
+        var next = scene.Services.Find<SaveSystem>() is null ? scene.Name : scene.Services.Get<StoryBookmark>().SceneOf(status?.Save);
         return current.ComeBack(next, () =>
         {
             if (children.Get(backup.Child) is { } owner) children.Current = owner;

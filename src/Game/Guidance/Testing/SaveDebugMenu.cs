@@ -9,7 +9,7 @@ public sealed class SaveDebugMenu : DebuggerMenu
     [Inject(Optional = true)] private readonly SaveSystemSettings? saveSystemSettings = null;
     [Inject] private readonly CurrentProfile current = null!;
     [Inject] private readonly ProfileFiles files = null!;
-    [Inject] private readonly WorldSystem worlds = null!;
+    [Inject] private readonly StoryBookmark bookmark = null!;
 
     /// <summary>Only on boards is there a world to be saved.</summary>
     private bool IsPlaying => saveSystem is not null;
@@ -42,7 +42,7 @@ public sealed class SaveDebugMenu : DebuggerMenu
 
     private void Delete()
     {
-        _ = current.ComeBack(IsPlaying ? worlds.SceneOf(null) : Game.Scenes.Active!.Name, () =>
+        _ = current.ComeBack(IsPlaying ? bookmark.SceneOf(null as Save) : Game.Scenes.Active!.Name, () =>
         {
             files.Use(current.Profile, file => file.Progress.Reset());
             return Task.CompletedTask;
