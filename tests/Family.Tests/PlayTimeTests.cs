@@ -29,6 +29,21 @@ public sealed class PlayTimeTests(ServicesFixture fixture) : IClassFixture<Servi
     }
 
     [Fact]
+    public void EachChildHasItsOwnTime()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.LogIn("Eva Lind");
+        computer.LetPlay("child-nora");
+        computer.Game.Step(600, 0.1);
+        computer.Game.Load(nameof(Family.WhoPlays));
+        computer.LetPlay("child-emil");
+        computer.Game.Do(() => computer.Game.Game.SetFocused(false));
+        computer.Await(() => Seconds("child-nora") > 0 && Seconds("child-emil") > 0, "both");
+        Assert.InRange(Seconds("child-nora"), 60, 90);
+        Assert.InRange(Seconds("child-emil"), 1, 40);
+    }
+
+    [Fact]
     public void NobodyWaitsForASlowServiceWhenTheWindowCloses()
     {
         using var computer = new FamilyComputer(fixture.Services);
@@ -40,6 +55,10 @@ public sealed class PlayTimeTests(ServicesFixture fixture) : IClassFixture<Servi
         computer.Game.ExpectNoFailures();
     }
 
-    private JsonObject? Known(FamilyComputer computer) => fixture.Services.Town.Ask(all =>
-        all.Children.Find(child => child.Id == computer.Children.Current!.Id)?.Records.GetValueOrDefault("com.pawnhollow.game/LEARNING_PATH"));
+    private int Seconds(string child) => (int?)Known(child)?["lastPlayDuration"] / 1000 ?? 0;
+
+    private JsonObject? Known(FamilyComputer computer) => Known(computer.Children.Current!.Id);
+
+    private JsonObject? Known(string id) => fixture.Services.Town.Ask(all =>
+        all.Children.Find(child => child.Id == id)?.Records.GetValueOrDefault("com.pawnhollow.game/LEARNING_PATH"));
 }

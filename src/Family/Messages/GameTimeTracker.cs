@@ -1,10 +1,16 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Tells how long a child has played, each time the game is put away or closed.</summary>
+/// <summary>Tells the account how long each of its children has played, when the game is put away or closed.</summary>
 public sealed class GameTimeTracker(Game game, IApplicationEventManager events, IFamilyRecords records, FamilyLoginAccessController login,
-    IProfileManager children, AppInfo app, Routines routines, IAnalytics? analytics = null)
-    : IStarted, IApplicationSleepHandler, IApplicationResumeHandler
+    AppInfo app, Routines routines, IAnalytics analytics)
+    : IStarted, IDisposable, IApplicationSleepHandler, IApplicationResumeHandler
 {
+    /// <summary>Since the game was last put away.</summary>
+    private readonly Dictionary<IProfile, Turn> turns = [];
+
+    /// <summary>Who plays, and since when; none while nobody does, and while the game is put away.</summary>
+    private (IProfile Child, double Start)? playing;
+
     /// <summary>Since then the game is in front; none while it is put away.</summary>
     private double? startTime;
 
@@ -14,6 +20,8 @@ public sealed class GameTimeTracker(Game game, IApplicationEventManager events, 
     {
         startTime = game.Clock.RealTime;
         events.Add(this);
+        game.Scenes.SceneLoaded += Begin;
+        game.Scenes.SceneUnloaded += End;
         game.Quitting += () =>
         {
             OnApplicationSleep();
@@ -21,25 +29,56 @@ public sealed class GameTimeTracker(Game game, IApplicationEventManager events, 
         };
     }
 
-    public void OnApplicationResume(TimeSpan inactivity) => startTime = game.Clock.RealTime;
+    public void Dispose()
+    {
+        game.Scenes.SceneLoaded -= Begin;
+        game.Scenes.SceneUnloaded -= End;
+    }
+
+    public void OnApplicationResume(TimeSpan inactivity)
+    {
+        startTime = game.Clock.RealTime;
+        if (game.Scenes.Find(nameof(ProfileContext)) is { } context) Begin(context);
+    }
 
     public void OnApplicationSleep()
     {
         if (startTime is not { } start) return;
         startTime = null;
-        var seconds = (int)(game.Clock.RealTime - start);
-        posting = routines.Run(() => PostGameTime(seconds));
-        analytics?.LogEvent("Session", new Dictionary<string, object> { ["sessionSeconds"] = seconds });
+        Stop();
+        var told = turns.ToArray();
+        turns.Clear();
+        posting = routines.Run(() => All([.. told.Select(one => Post(one.Key, one.Value))]));
+        analytics.LogEvent("Session", new Dictionary<string, object> { ["sessionSeconds"] = (int)(game.Clock.RealTime - start) });
+    }
+
+    private void Begin(Scene scene)
+    {
+        if (scene.Name == nameof(ProfileContext)) playing = (scene.Services.Get<IProfile>(), game.Clock.RealTime);
+    }
+
+    private void End(Scene scene)
+    {
+        if (scene.Name == nameof(ProfileContext)) Stop();
+    }
+
+    private void Stop()
+    {
+        if (playing is not var (child, start)) return;
+        playing = null;
+        turns[child] = new Turn((turns.GetValueOrDefault(child)?.Seconds ?? 0) + game.Clock.RealTime - start, game.Calendar.UnixMilliseconds);
     }
 
     /// <summary>Only of children whom the account knows.</summary>
-    private async Task PostGameTime(int seconds)
+    private async Task Post(IProfile child, Turn turn)
     {
-        if (children.Current is not { Account.Length: > 0 } child || child.Account != login.CurrentUserId) return;
+        if (child.Account.Length == 0 || child.Account != login.CurrentUserId) return;
         await records.PostLearningPath(child.Id, app.BundleId ?? "", new LearningPathPayload
         {
-            LastPlayTime = game.Calendar.UnixMilliseconds,
-            LastPlayDuration = seconds * 1000,
+            LastPlayTime = turn.End,
+            LastPlayDuration = (int)turn.Seconds * 1000,
         });
     }
+
+    private sealed record Turn(double Seconds, long End);
 }
