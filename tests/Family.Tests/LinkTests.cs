@@ -51,6 +51,29 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.WaitForScene("IslandsOverview");
     }
 
+    /// <summary>The child that came with the link would play in the world of the one who is here.</summary>
+    [Fact]
+    public void ALinkIntoTheRunningGameLetsItsChildPlayOrAsksWhoPlays()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.LogIn("Eva Lind");
+        computer.LetPlay("child-nora");
+        Open("pawnhollow://play?referrerApp=letterbrook&userId=parent-eva&referrerProfile=child-emil");
+        computer.WaitForScene("OpeningFilm", "BeachChapter");
+        Assert.Equal("child-emil", computer.Services.Get<CurrentProfile>().Profile.Id);
+        var scene = computer.Game.Game.Scenes.Active;
+        // It plays already, and a page after a login sends nobody.
+        Open("pawnhollow://play?referrerApp=letterbrook&referrerProfile=child-emil");
+        Open("pawnhollow://login?code=1");
+        computer.Game.Wait(3);
+        Assert.Same(scene, computer.Game.Game.Scenes.Active);
+        Open("pawnhollow://play?referrerApp=letterbrook&referrerProfile=a-new-child");
+        computer.WaitForScene(nameof(WhoPlays));
+        computer.Game.ExpectNoFailures();
+
+        void Open(string link) => computer.Game.Do(() => computer.Game.Game.Links.Open(link));
+    }
+
     /// <summary>They wait in their own account, and what it has not got yet waits here.</summary>
     [Fact]
     public void WhenALinkChangesTheAccountTheChildrenOfTheOldOneWait()

@@ -29,10 +29,15 @@ public sealed class AppInfo(BuildEnv build, Game game)
     /// <summary>The value that the link gives to a parameter, whose name may be in any case. Null when it names none.</summary>
     public string? ExtractLaunchParameter(string parameterName) => Find(parameterName)?.Groups[1].Value;
 
-    private Match? Find(string name)
+    /// <summary>The value that any link gives to a parameter, whose name may be in any case. Null when it names none.</summary>
+    public static string? ExtractParameter(string link, string parameterName) => Find(link, parameterName)?.Groups[1].Value;
+
+    private Match? Find(string name) => Find(LaunchUrl ?? "", name);
+
+    private static Match? Find(string link, string name)
     {
         var pattern = $"[?&]{Regex.Escape(name)}=([^=?&#]*)";
-        var match = Regex.Match(LaunchUrl ?? "", pattern, RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+        var match = Regex.Match(link, pattern, RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
         return match.Success ? match : null;
     }
 }

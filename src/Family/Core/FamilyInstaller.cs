@@ -57,6 +57,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<MakersPages>();
         container.Bind<WayIntoPlay>();
         container.Bind<FamilyNavigator>();
+        container.Bind<LinkListener>();
         container.Bind<ParentsNavigator>();
         container.Bind<AccountNavigator>();
         new MessagesInstaller().Install(container);

@@ -3,7 +3,7 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>The ways of children: into the game, to its title, and to the islands of all games.</summary>
-public sealed class FamilyNavigator(WayKeeper ways, SceneSystem scenes, WayIntoPlay play, LaunchLink link, IProfileManager children,
+public sealed class FamilyNavigator(WayKeeper ways, SceneSystem scenes, WayIntoPlay play, PlayDoor door, LaunchLink link, IProfileManager children,
     Session session, StartReport report, IAnalytics analytics, LaunchSettings? launch = null)
 {
     private readonly LaunchSettings settings = launch ?? new();
@@ -13,6 +13,17 @@ public sealed class FamilyNavigator(WayKeeper ways, SceneSystem scenes, WayIntoP
 
     /// <summary>Lets a child play. Nobody asks it anything more.</summary>
     public Task Play(string id) => ways.Go(() => play.Enter(id));
+
+    /// <summary>
+    /// Lets the child play whom another game sends into this one while it runs. When it is not here, the family is asked who plays; an only child
+    /// is not.
+    /// </summary>
+    public Task Receive()
+    {
+        if (link.ProfileId is { } id && children.Get(id) is { } child) return door.IsPlaying(child) ? Task.CompletedTask : Play(id);
+        if (children.Count > 1) return ways.Go(async () => await scenes.LoadScene(nameof(WhoPlays)));
+        return children.Any(door.IsPlaying) ? Task.CompletedTask : GoToGame();
+    }
 
     /// <summary>The title of the game, with whoever played last.</summary>
     public Task GoToTitle() => ways.Go(async () =>

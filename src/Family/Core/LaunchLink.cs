@@ -1,16 +1,21 @@
 namespace Pawnhollow.Family;
 
-/// <summary>What the link says that opened the game. It comes from outside: it can only choose among those who are here.</summary>
+/// <summary>
+/// What the link says that opened the game, or the last one with which another game sent a child into the running one. It comes from outside: it
+/// can only choose among those who are here.
+/// </summary>
 public sealed class LaunchLink(AppInfo app, Game game)
 {
     private const string Tester = "--tester";
+
+    private string address = game.Links.First ?? "";
 
     public string? UserId => Find(DeepLinkParameters.UserId);
 
     public string? ProfileId => Find(DeepLinkParameters.ReferrerProfile);
 
     /// <summary>Whether another game has sent the child here, to play at once.</summary>
-    public bool HasReferrer => app.IsLaunchParameterPresent(DeepLinkParameters.ReferrerApp);
+    public bool HasReferrer => IsReferral(address);
 
     /// <summary>In which world a tester wants to play.</summary>
     public string? TestDomain => IsTester ? Find(DeepLinkParameters.TestDomain) : null;
@@ -24,5 +29,11 @@ public sealed class LaunchLink(AppInfo app, Game game)
     /// <summary>Anybody can write a link, but not the words before it.</summary>
     public bool IsTester => game.Settings.Arguments.Contains(Tester);
 
-    private string? Find(string name) => app.ExtractLaunchParameter(name) is { Length: > 0 } value ? Uri.UnescapeDataString(value) : null;
+    /// <summary>Whether another game sends a child by this link. Other links come back from a login, or are for testers.</summary>
+    public static bool IsReferral(string link) => AppInfo.ExtractParameter(link, DeepLinkParameters.ReferrerApp) is not null;
+
+    /// <summary>This one counts from now on.</summary>
+    public void Follow(string link) => address = link;
+
+    private string? Find(string name) => AppInfo.ExtractParameter(address, name) is { Length: > 0 } value ? Uri.UnescapeDataString(value) : null;
 }

@@ -12,10 +12,16 @@ public sealed class WayIntoPlay(WayKeeper ways, IProfileManager children, Curren
         await current.ComeIn(story.Enter());
     }
 
-    /// <summary>The same for a certain child.</summary>
+    /// <summary>The same for a certain child, also in place of one who plays now.</summary>
     public Task Enter(string id)
     {
-        if (children.Get(id) is { } child) children.Current = child;
+        if (children.Get(id) is not { } child) return Enter();
+        if (current.IsTakenFrom(child))
+        {
+            report.Begin();
+            return current.ComeIn(story.PassOn(child));
+        }
+        children.Current = child;
         return Enter();
     }
 

@@ -10,6 +10,9 @@ public sealed class CurrentProfile(SceneSystem scenes, SceneList loaded, IProfil
 
     public IProfile Profile => sessions.Current?.Profile ?? children.Current ?? fallback;
 
+    /// <summary>Whether another child plays now, and has to leave before this one can.</summary>
+    public bool IsTakenFrom(IProfile child) => sessions.Current is { } session && !session.Profile.Equals(child);
+
     /// <summary>
     /// Lets the child come in from where nobody plays. One that does not get there leaves again: else neither this child nor another one could
     /// try anew.

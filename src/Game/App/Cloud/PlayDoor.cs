@@ -15,15 +15,16 @@ public sealed class PlayDoor(CurrentProfile current, ISyncProfileManager sync, P
 
     private readonly double patience = (settings ?? new PlayDoorSettings()).Patience;
 
-    /// <summary>Whether a child plays now. Who has left for another child does not.</summary>
-    private bool IsPlaying => game.Scenes.Find(nameof(ProfileContext)) is not null && game.Scenes.Active is { } active && IsPlayedIn(active.Name);
+    /// <summary>Whether the child is in the story or in a match now.</summary>
+    public bool IsPlaying(IProfile child) => game.Scenes.Find(nameof(ProfileContext)) is { } context && context.Services.Get<IProfile>().Equals(child)
+        && game.Scenes.Active is { } active && IsPlayedIn(active.Name);
 
     public async Task<string> Pass(string scene)
     {
         if (!IsPlayedIn(scene)) return scene;
         var isPartOfWorld = worlds.Find(scene) is not null;
         var child = current.Profile;
-        if (IsPlaying && !(isPartOfWorld && IsBehind(child))) return scene;
+        if (IsPlaying(child) && !(isPartOfWorld && IsBehind(child))) return scene;
         var end = game.Clock.RealTime + patience;
         if (!IsBehind(child)) await Fetch(child, end);
         if (!IsBehind(child)) return scene;
