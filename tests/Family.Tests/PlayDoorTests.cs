@@ -1,0 +1,113 @@
+using Pawnhollow.Engine;
+using Pawnhollow.Family;
+using Pawnhollow.LocalServices;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A child plays on two computers of the family, and finds on each what it has won on the other, whichever way it comes into play.</summary>
+public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+{
+    public void Dispose() => fixture.Mend();
+
+    [Fact]
+    public void EveryWayIntoPlayFetchesFirstWhatTheChildHasReachedElsewhere()
+    {
+        using var there = new FamilyComputer(fixture.Services);
+        there.LogIn("Eva Lind");
+        there.LetPlay("child-emil");
+        using var here = new FamilyComputer(fixture.Services);
+        here.LogIn("Eva Lind");
+        var crowns = 10;
+
+        Expect("who plays", () => here.Tap("child child-emil"));
+        here.Game.Load("Title");
+        Expect("a title that was left open", () => here.Tap("play"));
+        here.Restart();
+        here.WaitForScene("IslandsOverview");
+        Expect("the islands and the launchpad", () =>
+        {
+            here.Tap("child child-emil");
+            here.WaitForScene("Launchpad");
+            here.Tap("play");
+        });
+        LetNoraPlay();
+        Expect("the quick menu", () =>
+        {
+            here.Game.Do(() => here.Game.Game.SetPaused(true));
+            here.Game.Wait(1);
+            here.Game.Do(() => here.Game.Game.SetPaused(false));
+            here.Tap("child child-emil");
+        });
+        LetNoraPlay();
+        Expect("a link", () => here.Game.Do(() => here.Game.Game.Links.Open("pawnhollow://play?referrerApp=letterbrook&referrerProfile=child-emil")));
+        LetNoraPlay();
+        here.Game.Load("Title");
+        Expect("the drawer of faces", () =>
+        {
+            here.Tap("who plays");
+            here.Tap("child child-emil");
+            here.Await(() => here.Services.Get<CurrentProfile>().Profile.Id == "child-emil" && here.Game.Game.Display.Cover is null, "Emil's title");
+            here.Tap("play");
+        });
+
+        void Expect(string way, Action come)
+        {
+            there.Earn(++crowns);
+            there.Game.Do(() => there.Game.Game.SetFocused(false));
+            there.Game.Wait(1);
+            there.Game.Do(() => there.Game.Game.SetFocused(true));
+            there.Await(() => !there.Services.Get<ProfileSynchronizerManager>().GetOrCreate(there.Children.Get("child-emil")!).IsSynchronizing, "the cloud");
+            come();
+            here.Await(() => here.Services.Get<CurrentProfile>().Profile.Id == "child-emil", way);
+            here.WaitForScene("OpeningFilm", "BeachChapter");
+            Assert.Equal((way, crowns), (way, here.Progress.Status.Crowns));
+        }
+
+        void LetNoraPlay()
+        {
+            here.Game.Load(nameof(WhoPlays));
+            here.Tap("child child-nora");
+            here.WaitForScene("OpeningFilm", "BeachChapter");
+            here.Game.Load("BeachChapter");
+        }
+    }
+
+    /// <summary>A new scene lies behind the door by itself. One in which nobody plays is named here.</summary>
+    [Fact]
+    public void EverySceneInWhichAChildPlaysLiesBehindTheDoor()
+    {
+        using var computer = new FamilyComputer(fixture.Services) { IsInHurry = true };
+        computer.PlayADay(crowns: 1);
+        var synchronizer = computer.Services.Get<ProfileSynchronizerManager>().GetOrCreate(computer.Children.Single());
+        computer.Await(() => !synchronizer.IsSynchronizing, "the cloud");
+        fixture.Services.Switches.Trouble = Trouble.Slow;
+        Assert.Equal(
+            [nameof(AppsHub), nameof(FamilyIntro), nameof(FamilySettings), nameof(IslandsOverview), nameof(Launchpad), nameof(ProfileContext), "Title", nameof(WhoPlays)],
+            computer.Game.Game.Content.Names<SceneTemplate>().ToArray().Where(scene => !Asks(scene)).Order(StringComparer.Ordinal));
+
+        bool Asks(string scene)
+        {
+            var passing = Task.CompletedTask;
+            computer.Game.Do(() => passing = computer.Services.Get<Scenes.ISceneGate>().Pass(scene));
+            var asks = synchronizer.IsSynchronizing;
+            computer.Await(() => passing.IsCompleted, scene);
+            return asks;
+        }
+    }
+
+    /// <summary>A cloud that keeps silent holds nobody up for long.</summary>
+    [Fact]
+    public void AChildWaitsAFewSecondsAtMost()
+    {
+        using var computer = new FamilyComputer(fixture.Services) { IsInHurry = true };
+        computer.PlayADay(crowns: 3);
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Delay) = (Trouble.Slow, TimeSpan.FromSeconds(60));
+        var start = computer.Game.Game.Clock.RealTime;
+        computer.Tap("play");
+        computer.WaitForScene("OpeningFilm", "BeachChapter");
+        // With the cover that opens and closes.
+        Assert.InRange(computer.Game.Game.Clock.RealTime - start, 4, 12);
+        Assert.Equal(3, computer.Progress.Status.Crowns);
+    }
+}
