@@ -131,6 +131,42 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.Equal(reached, Told(computer));
     }
 
+    /// <summary>A parent logs out while the service keeps silent, another one comes, and the first one comes back.</summary>
+    [Fact]
+    public void AMilestoneIsToldOnlyWithTheLoginOfItsOwnAccount()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.LogIn("Eva Lind");
+        computer.LetPlay("child-nora");
+        (Switches.Trouble, Switches.Only) = (Trouble.Down, "/milestones");
+        Reach(computer, [], "Nora's crown");
+        computer.Visitor.Name = "Anna Home";
+        computer.LogOut();
+        fixture.Mend();
+        computer.Tap("new-account");
+        computer.WaitForScene("Title");
+        Reach(computer, [], "the crown of Anna's child");
+        computer.Await(() => Told(computer).Length == 1 && Waiting(computer).Count == 1, "Anna's child");
+        Assert.Equal("child-nora", Assert.Single(Waiting(computer)).EventProperties["profile_id"]);
+        computer.Visitor.Name = "Eva Lind";
+        computer.LogOut();
+        computer.Tap("login");
+        computer.Await(() => !Waiting(computer).Any(), "Nora's crown");
+        Assert.Equal(["Nora's crown"], Told(computer));
+    }
+
+    /// <summary>Its name is gone from the queue too.</summary>
+    [Fact]
+    public void WhatADeletedChildHasReachedIsNeverTold()
+    {
+        using var computer = Play();
+        (Switches.Trouble, Switches.Only) = (Trouble.Down, "/milestones");
+        Reach(computer, [], "a crown");
+        computer.Game.Load("WhoPlays");
+        computer.Game.Play(() => computer.Services.Get<ProfileCare>().Delete(computer.Children.Single()));
+        Assert.Empty(Waiting(computer));
+    }
+
     private IEnumerable<string> Messages => fixture.Services.Received.Messages.Where(one => one.Service == "Milestone").Select(one => one.Text);
 
     private FamilyComputer Play()

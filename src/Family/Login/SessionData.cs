@@ -4,6 +4,8 @@ namespace Pawnhollow.Family;
 [Stored("SessionData")]
 public sealed class SessionData
 {
+    private const string Generated = "auto_";
+
     /// <summary>Stands for the family as long as nobody is signed in.</summary>
     [Stored("defaultUserId")] public string DefaultUserId { get; set; } = "";
 
@@ -30,5 +32,8 @@ public sealed class SessionData
     /// <summary>Whether the account was made on the spot, and has no name.</summary>
     public bool IsStubUser => UserData.User?.IsStub ?? false;
 
-    public void GenerateDefaultUserId() => DefaultUserId = $"auto_{Guid.NewGuid()}";
+    public void GenerateDefaultUserId() => DefaultUserId = $"{Generated}{Guid.NewGuid()}";
+
+    /// <summary>Whether this id stood for a family while nobody was signed in.</summary>
+    public static bool IsDefaultUserId(string id) => id.StartsWith(Generated, StringComparison.Ordinal);
 }

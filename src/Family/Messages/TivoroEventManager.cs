@@ -8,10 +8,10 @@ namespace Pawnhollow.Family;
 
 /// <summary>
 /// Tells the service of the family what its children have reached, one after the other. What does not arrive waits in a file, until the next
-/// milestone or the next start.
+/// milestone or the next start. It is told with nobody's login but that of the child's own account: until that is back, it waits as the child does.
 /// </summary>
 public sealed class TivoroEventManager(BackendSettings backend, AccountRequests requests, FamilyLoginAccessController login, Session session,
-    IProfileManager children, AppInfo app, Game game, Routines routines, Log log) : IMilestoneEvents, IStarted
+    IProfileManager children, ISyncProfileManager sync, AppInfo app, Game game, Routines routines) : IMilestoneEvents, IStarted
 {
     /// <summary>Nobody waits for the answer, and whoever gives up too early sends the same again. In seconds.</summary>
     private const double Patience = 120;
@@ -20,7 +20,9 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
     private static readonly HttpStatusCode[] Refusals =
         [HttpStatusCode.BadRequest, HttpStatusCode.Forbidden, HttpStatusCode.RequestEntityTooLarge, HttpStatusCode.UnprocessableEntity];
 
-    private readonly Queue<TivoroUserEvent> unsentEvents = [];
+    private const string ChildId = "profile_id";
+
+    private readonly List<TivoroUserEvent> unsentEvents = [];
     private Routine? sending;
     private bool isEnding;
 
@@ -35,6 +37,8 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
         LoadUnsentEvents();
         // The first account may come long after the first milestone.
         login.OnCurrentUserChanged += _ => TrySendUnsentEvents();
+        login.OnAccountGone += HandOn;
+        sync.Deleted += Forget;
         game.Quitting += End;
         TrySendUnsentEvents();
     }
@@ -42,7 +46,7 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
     public void TriggerMilestoneEvent(string milestoneName)
     {
         if (backend.IsOffline || children.Current is not { } child) return;
-        unsentEvents.Enqueue(CreateUserEvent(milestoneName, child));
+        unsentEvents.Add(CreateUserEvent(milestoneName, child));
         SaveUnsentEvents();
         TrySendUnsentEvents();
     }
@@ -50,10 +54,10 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
     private TivoroUserEvent CreateUserEvent(string milestoneName, IProfile child) => new()
     {
         EventType = "Milestone Reached",
-        UserId = session.UserIdOrDefault,
+        UserId = child.Account.Length > 0 ? child.Account : session.UserIdOrDefault,
         EventProperties = new()
         {
-            ["profile_id"] = child.Id,
+            [ChildId] = child.Id,
             ["app_name"] = app.BundleId,
             ["milestone_name"] = milestoneName,
             ["player_name"] = child.Nickname,
@@ -67,12 +71,30 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
         if (sending is { IsRunning: true } || backend.Addresses.Milestones.Length == 0) return;
         sending = routines.Run(async () =>
         {
-            while (!isEnding && unsentEvents.TryPeek(out var oldest) && await SendEvent(oldest))
+            while (!isEnding && unsentEvents.Find(IsOfThisAccount) is { } oldest && await SendEvent(oldest))
             {
-                unsentEvents.Dequeue();
+                unsentEvents.Remove(oldest);
                 SaveUnsentEvents();
             }
         });
+    }
+
+    /// <summary>What a child has reached before it had an account belongs to the first one that it gets.</summary>
+    private bool IsOfThisAccount(TivoroUserEvent one) => one.UserId == login.CurrentUserId || SessionData.IsDefaultUserId(one.UserId);
+
+    /// <summary>The children of an account that is gone have its heir now, or wait for the next one.</summary>
+    private void HandOn(AccountGone gone)
+    {
+        var theirs = unsentEvents.FindAll(one => one.UserId == gone.Account);
+        if (theirs.Count == 0) return;
+        foreach (var one in theirs) one.UserId = gone.Heir.Length > 0 ? gone.Heir : session.Data.DefaultUserId;
+        SaveUnsentEvents();
+    }
+
+    /// <summary>What is deleted of a child is gone from here too.</summary>
+    private void Forget(IProfile child)
+    {
+        if (unsentEvents.RemoveAll(one => one.EventProperties.GetValueOrDefault(ChildId) == child.Id) > 0) SaveUnsentEvents();
     }
 
     /// <summary>Whether it is done with.</summary>
@@ -85,12 +107,12 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
         }
         catch (BackendException exception) when (Refusals.Contains(exception.StatusCode))
         {
-            log.Error($"The service of the family never takes this milestone, so it is let go: {exception.Message}");
+            game.Log.Error($"The service of the family never takes this milestone, so it is let go: {exception.Message}");
             return true;
         }
         catch (ServiceException exception)
         {
-            log.Info($"{unsentEvents.Count} milestones wait for the next time: {exception.Message}");
+            game.Log.Info($"{unsentEvents.Count} milestones wait for the next time: {exception.Message}");
             return false;
         }
     }
@@ -111,11 +133,11 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
         {
             if (game.Data.ReadOrLeave(FileName) is not { } bytes) return;
             using var reader = new JsonTextReader(new StringReader(Encoding.UTF8.GetString(bytes))) { DateParseHandling = DateParseHandling.None };
-            foreach (var one in Read(reader)) unsentEvents.Enqueue(one);
+            foreach (var one in Read(reader)) unsentEvents.Add(one);
         }
         catch (Exception exception) when (exception is JsonException or UnreadableDataException)
         {
-            log.Error($"{FileName} is damaged and was kept as {game.Data.KeepCopy(FileName)}. {unsentEvents.Count} milestones were read.");
+            game.Log.Error($"{FileName} is damaged and was kept as {game.Data.KeepCopy(FileName)}. {unsentEvents.Count} milestones were read.");
         }
     }
 

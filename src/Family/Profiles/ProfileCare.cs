@@ -5,8 +5,7 @@ namespace Pawnhollow.Family;
 /// who is deleted has to be deleted there first.
 /// </summary>
 public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ChildErrands errands,
-    ProfileFiles files, FamilyLoginAccessController login, BackendSettings backend, Func<IProfile, IProfileStateManager> createStateManager,
-    Routines routines, TimeProvider calendar)
+    ProfileFiles files, FamilyLoginAccessController login, BackendSettings backend, Routines routines, TimeProvider calendar)
 {
     /// <summary>Who plays, or played last. Was it deleted elsewhere, it is the first one from now on. None where nobody is.</summary>
     public IProfile? Current
@@ -60,14 +59,8 @@ public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sy
     /// <summary>Deletes a child for good, with all that it has, on all devices. It fails when the account can't be asked; then nothing has changed.</summary>
     public async Task Delete(IProfile child, CancellationToken token = default)
     {
-        if (child.Account.Length > 0 || backend.IsOffline)
-        {
-            await sync.SynchronizedDelete(child, token);
-            return;
-        }
-        // No server has ever heard of it.
-        using (var states = createStateManager(child)) await states.SetState(null);
-        children.Remove(child);
+        if (child.Account.Length > 0 || backend.IsOffline) await sync.SynchronizedDelete(child, token);
+        else await sync.DeleteHere(child);
     }
 
     /// <summary>Looks who was added, changed or deleted elsewhere. Nobody waits for it.</summary>

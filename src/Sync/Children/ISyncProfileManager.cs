@@ -6,6 +6,9 @@ namespace Pawnhollow.Sync;
 /// </summary>
 public interface ISyncProfileManager
 {
+    /// <summary>A child was deleted for good. One that only leaves this device is not.</summary>
+    event Action<IProfile>? Deleted;
+
     /// <summary>
     /// Takes over who was added or deleted on the server, then synchronises each child, and brings back the server's list. Fails with a
     /// <see cref="ProfileSynchronizationException"/> for the first child with whom it did not work, unless that can be ignored.
@@ -19,6 +22,9 @@ public interface ISyncProfileManager
 
     /// <summary>Deletes a child for good, everywhere.</summary>
     Task<IProfile> SynchronizedDelete(IProfile profile, CancellationToken token = default);
+
+    /// <summary>Deletes for good a child of whom no server knows, or no longer.</summary>
+    Task DeleteHere(IProfile profile);
 
     /// <summary>Adds a child that is known elsewhere, with what it has there.</summary>
     Task<IProfile> SynchronizedAdd(IProfile profile, CancellationToken token = default);

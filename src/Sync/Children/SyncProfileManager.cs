@@ -5,6 +5,8 @@ namespace Pawnhollow.Sync;
 public sealed class SyncProfileManager(IProfileManager profiles, IProfileService service, ProfileSynchronizerManager synchronizers,
     IProfileSessionManager sessions, LeftChildren left, Func<IProfile, IProfileStateManager> createStateManager) : ISyncProfileManager
 {
+    public event Action<IProfile>? Deleted;
+
     public async Task<IReadOnlyList<IProfile>> Synchronize(
         CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null)
     {
@@ -20,7 +22,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         var gone = profiles.Where(profile => known.Contains(profile) && BelongsHere(profile) && !listed.Contains(profile)).ToArray();
         await All(gone.Select(profile => Leave(profile, account, token)).ToArray());
         ExpectStill(account);
-        foreach (var profile in left.Compare(account, listed)) await Delete(profile);
+        foreach (var profile in left.Compare(account, listed)) await DeleteHere(profile);
         profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
         foreach (var profile in listed) Welcome(left.Find(profile.Id) ?? profile);
         var mine = profiles.Where(listed.Contains).ToArray();
@@ -64,9 +66,16 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         if (!profiles.Contains(profile)) throw new ArgumentException($"Profile {profile} is unknown", nameof(profile));
         if (IsForeign(profile)) throw new ProfileException(profile, "{0} belongs to an account that is not signed in, so nobody can delete it there");
         await service.Delete(profile, token);
-        await Delete(profile);
-        profiles.Remove(profile);
+        await DeleteHere(profile);
         return profile;
+    }
+
+    public async Task DeleteHere(IProfile profile)
+    {
+        using (var states = createStateManager(profile)) await states.SetState(null);
+        left.Forget(profile);
+        if (profiles.Contains(profile)) profiles.Remove(profile);
+        Deleted.Raise(profile);
     }
 
     public async Task<IProfile> SynchronizedAdd(IProfile profile, CancellationToken token = default)
@@ -147,12 +156,6 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     }
 
     private void Mark(IProfile profile) => profile.Keep(new ProfileAccount { Id = service.Account });
-
-    private async Task Delete(IProfile profile)
-    {
-        using (var states = createStateManager(profile)) await states.SetState(null);
-        left.Forget(profile);
-    }
 
     /// <summary>
     /// The account no longer names the child, so it goes here too. A server may be wrong about that, and about what it has got: all that the
