@@ -131,6 +131,40 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         Assert.Equal(computer.Login.CurrentUserId, Assert.Single(computer.Children).Account);
     }
 
+    /// <summary>Both games had the same account without a name, and the server knows nothing of it any more.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("account-found-next")]
+    [InlineData("account-found-use")]
+    public void WhatAChildHasNotSentStaysWhenAParentLogsInInAnotherGame(string answer)
+    {
+        using var one = new FamilyComputer(fixture.Services);
+        one.PlayADay(crowns: 2);
+        using var two = new FamilyComputer(fixture.Services, one.Accounts);
+        two.WaitForScene("Title");
+        Switches.Trouble = Trouble.Down;
+        two.Earn(9);
+        two.Restart();
+        two.WaitForScene("Title");
+        fixture.Mend();
+        one.Visitor.Name = "Eva Lind";
+        one.Tap("parents");
+        one.PassGate();
+        one.Tap("login");
+        one.WaitForScene("WhoPlays");
+        if (answer.Length == 0)
+        {
+            one.Tap("log out");
+            one.Tap("logout");
+            one.WaitFor("not-now");
+        }
+        two.Restart();
+        if (answer.Length > 0) two.Tap(answer);
+        two.WaitForScene("Title", "IslandsOverview");
+        Assert.Contains((two.Login.CurrentUserId, 9),
+            two.Children.Select(child => (child.Account, two.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns))));
+    }
+
     /// <summary>A slow server takes it in only when it is already in the story.</summary>
     [Fact]
     public void WhoeverBeginsToPlayOnTheWayIntoTheAccountIsThereOnce()

@@ -55,10 +55,12 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, Session sessi
         }
     }
 
-    /// <summary>Asks who the account is, unless it has just come in and has told that.</summary>
+    /// <summary>Asks who the account is, unless it has just come in and has told that. Is it gone, another account is looked for.</summary>
     public async Task Refresh()
     {
-        if (login.CurrentUserId == atStart) await Try(() => login.RefreshLogin());
+        if (login.CurrentUserId != atStart) return;
+        await Try(() => login.RefreshLogin());
+        if (!login.LoggedIn) await Verify();
     }
 
     /// <summary>Whoever sends a child here may say which account, if it is on this computer. Changing the account is asked.</summary>

@@ -44,6 +44,7 @@ public sealed class LaunchSteps(LaunchLogin launch, FamilyLoginAccessController 
     {
         if (!login.LoggedIn || backend.IsOffline) return;
         await launch.Refresh();
+        if (!login.LoggedIn) return;
         await account.Fetch();
         if (account.IsOutdated) await questions.Ask(new Question("cloudstorage_outdated_client_popup_message"));
     }
