@@ -68,8 +68,6 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Visitor.Name = "Eva Lind";
         computer.Tap("login");
         computer.PassGate();
-        computer.Tap("not-now");
-        computer.Tap("login");
         computer.WaitForScene("WhoPlays");
         Assert.Equal(
         [
@@ -78,7 +76,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
             "Reach Parent Gate Screen", "Parent Gate Failed Age Validation", "Parent Gate Closed Without Verifying Age",
             "Reach Parent Gate Screen", "Parent Gate Passed Age Validation",
             "Reach SharedLogin Screen", "Reach Login Screen",
-            "Authentication Popup Choice: Skip", "Authentication Benefits Popup Choice: Login", "Authenticate Popup Choice: Log In",
+            "Authenticate Popup Choice: Log In",
             "Authenticate: Log In, Browser",
         ], computer.Told.Events);
         computer.LetPlay("child-emil");
@@ -168,8 +166,8 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     public void AParentWhoLeavesThePageIsAskedAgain()
     {
         using var computer = new FamilyComputer(fixture.Services);
-        computer.WaitForBloom();
-        computer.Tap("login");
+        computer.PlayADay();
+        computer.Tap("parents");
         computer.PassGate();
         computer.Tap("login");
         computer.Game.Wait(2);
@@ -179,7 +177,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Tap("cancel");
         computer.Tap("not-now");
         computer.Tap("not-now");
-        computer.BeginToPlay();
+        computer.WaitForScene("WhoPlays");
     }
 
     [Fact]
@@ -189,10 +187,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Restart();
         computer.WaitForBloom();
         computer.Tap("privacy");
-        computer.WaitFor("the right shape");
-        computer.Game.Wait(1);
-        computer.Game.Save("family-9-shapes");
-        computer.Tap("the right shape");
+        computer.PassGate();
         computer.Game.UntilOutside(() => computer.Visitor.Page.Contains("Privacy"));
         computer.Tap("login");
         computer.PassGate();
@@ -201,11 +196,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Game.Save("family-21-no-internet");
         computer.Services.Get<InternetGate>().IsInternetReachable = () => true;
         computer.Tap("retry");
-        computer.Tap("not-now");
-        computer.WaitFor("new-account");
-        computer.Game.Wait(1);
-        computer.Game.Save("family-18-why");
-        computer.Tap("not-now");
+        computer.Tap("cancel");
         computer.BeginToPlay();
     }
 
@@ -217,6 +208,9 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Tap("parents");
         computer.PassGate();
         computer.Tap("not-now");
+        computer.WaitFor("new-account");
+        computer.Game.Wait(1);
+        computer.Game.Save("family-18-why");
         computer.Tap("not-now");
         computer.WaitForScene("WhoPlays");
         fixture.Services.Switches.Trouble = Trouble.Down;
@@ -235,6 +229,9 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Tap("robot");
         computer.Await(() => computer.Children.Count == 2, "Liv");
         Assert.All(computer.Children, child => Assert.Equal(computer.Login.CurrentUserId, child.Account));
+        // Nobody asks a child that has just come who plays.
+        computer.WaitForScene("OpeningFilm");
+        Assert.Equal("Liv", computer.Services.Get<CurrentProfile>().Profile.Nickname);
     }
 
     /// <summary>The children have gone to the account, but nobody has heard of it.</summary>
@@ -290,12 +287,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
             Environment = "production",
             Oauth = new() { IdToken = "id", DeviceSecret = "secret" },
         }));
-        computer.WaitForBloom();
-        computer.Visitor.Name = "Anna Home";
-        computer.Tap("login");
-        computer.PassGate();
-        computer.Tap("new-account");
-        computer.WaitForScene("Title");
+        computer.SignUp("Anna Home");
         computer.Earn(5);
         var (anna, child) = (computer.Login.CurrentUserId, computer.Children.Current!.Id);
         if (isDeleted) fixture.Services.Town.Change(all => all.People.RemoveAll(person => person.Id == anna));

@@ -192,10 +192,9 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         using var home = new FamilyComputer(fixture.Services);
         home.WaitForBloom();
         home.Visitor.Name = "Eva Lind";
-        home.Tap("login");
-        home.PassGate();
         (Switches.Trouble, Switches.Only) = (Trouble.Down, "/family");
         home.Tap("login");
+        home.PassGate();
         home.Tap("Pebblecap.Ok");
         home.WaitForScene("Title");
         Assert.Equal("Little Star", home.Children.Single().Nickname);

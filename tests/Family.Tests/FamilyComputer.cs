@@ -128,8 +128,20 @@ public sealed class FamilyComputer : IDisposable
         Visitor.Name = parent;
         Tap("login");
         PassGate();
-        Tap("login");
         WaitForScene("WhoPlays");
+    }
+
+    /// <summary>A grown-up makes an account for a child who has just begun to play.</summary>
+    public void SignUp(string parent)
+    {
+        BeginToPlay();
+        Game.Load("Title");
+        Visitor.Name = parent;
+        Tap("parents");
+        PassGate();
+        Tap("new-account");
+        WaitForScene("WhoPlays");
+        Game.Load("Title");
     }
 
     /// <summary>From the title.</summary>

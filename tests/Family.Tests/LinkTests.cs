@@ -79,12 +79,7 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
     public void WhenALinkChangesTheAccountTheChildrenOfTheOldOneWait()
     {
         using var other = new FamilyComputer(fixture.Services);
-        other.WaitForBloom();
-        other.Visitor.Name = "Anna Home";
-        other.Tap("login");
-        other.PassGate();
-        other.Tap("new-account");
-        other.WaitForScene("Title");
+        other.SignUp("Anna Home");
         var anna = other.Login.CurrentUserId;
 
         using var computer = new FamilyComputer(fixture.Services);

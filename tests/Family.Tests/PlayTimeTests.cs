@@ -37,10 +37,11 @@ public sealed class PlayTimeTests(ServicesFixture fixture) : IClassFixture<Servi
         computer.Game.Step(600, 0.1);
         computer.Game.Load(nameof(Family.WhoPlays));
         computer.LetPlay("child-emil");
+        computer.Game.Step(30, 0.1);
         computer.Game.Do(() => computer.Game.Game.SetFocused(false));
         computer.Await(() => Seconds("child-nora") > 0 && Seconds("child-emil") > 0, "both");
         Assert.InRange(Seconds("child-nora"), 60, 90);
-        Assert.InRange(Seconds("child-emil"), 1, 40);
+        Assert.InRange(Seconds("child-emil"), 3, 40);
     }
 
     [Fact]

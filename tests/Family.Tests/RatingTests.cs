@@ -17,7 +17,7 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         using var computer = GoThroughGate(new(width, height));
         computer.Game.Save($"rating/question-{width}");
         computer.Tap("rate_yes");
-        computer.Tap("the right shape");
+        computer.PassGate();
         computer.WaitForScene("MeadowChapter");
         computer.Await(() => computer.Visitor.Page.Length > 0, "the page for ratings");
         Assert.Contains("rat", computer.Visitor.Page, StringComparison.OrdinalIgnoreCase);

@@ -4,12 +4,20 @@ namespace Pawnhollow.Family;
 
 /// <summary>The ways of a parent into an account and out of it.</summary>
 public sealed class AccountNavigator(WayKeeper ways, Game game, SceneSystem scenes, ParentsGates gates, LoginMenu menu, LogoutMenu logout,
-    NextFamily next, ParentsNavigator parents, MakersPages pages, BackendSettings backend)
+    NextFamily next, ParentsNavigator parents, MakersPages pages, LaunchSettings? launch = null)
 {
+    private readonly LaunchSettings settings = launch ?? new();
+
+    /// <summary>Whether an account is signed in, and this game lets a parent log out.</summary>
+    public bool MayLogOut => settings.LogoutEnabled && menu.HasAccount;
+
+    /// <summary>Whether an account is signed in, and this game leads a parent to where it can be deleted.</summary>
+    public bool MayDeleteAccount => settings.DeleteAccountEnabled && menu.HasAccount;
+
     /// <summary>Lets a parent use an account that there is already.</summary>
     public Task LogIn() => ways.Go(async () =>
     {
-        if (await gates.AskYearOfBirth() && await menu.Open()) await parents.Arrive();
+        if (await gates.AskYearOfBirth() && await menu.Open(AuthenticationChoice.Login)) await parents.Arrive();
     });
 
     /// <summary>A family leaves this computer.</summary>
@@ -24,6 +32,6 @@ public sealed class AccountNavigator(WayKeeper ways, Game game, SceneSystem scen
     /// <summary>That is done on a page, where it is asked again. The game ends meanwhile: nothing of it shall come back to the account.</summary>
     public Task DeleteAccount() => ways.Go(async () =>
     {
-        if (await pages.Open(backend.Addresses.Pages.DeleteAccount)) game.Quit();
+        if (await pages.Open(pages.Addresses.DeleteAccount)) game.Quit();
     });
 }

@@ -40,7 +40,7 @@ public sealed class FamilyNavigator(WayKeeper ways, SceneSystem scenes, WayIntoP
     public Task GoOn()
     {
         if (link.HasReferrer && (children.Count < 2 || link.ProfileId is not { } id || children.Get(id) is not null)) return GoToGame();
-        if (children.Count > 1 || session.Data.SessionCount > settings.SessionsBeforeShowingAppsHub) return GoToIslands();
+        if (settings.ShowAppsHubAtStart && (children.Count > 1 || session.Data.SessionCount > settings.SessionsBeforeShowingAppsHub)) return GoToIslands();
         return ways.Go(async () =>
         {
             report.Begin();

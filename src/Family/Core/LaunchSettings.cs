@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>How long a family waits for servers, and when it is asked who plays.</summary>
+/// <summary>How long a family waits for servers, when it is asked who plays, and what a parent can do with the account here.</summary>
 public sealed record LaunchSettings
 {
     /// <summary>The longest time for which anybody looks at the bud at the start, in seconds. Questions do not count.</summary>
@@ -9,9 +9,18 @@ public sealed record LaunchSettings
     /// <summary>How long a child waits for its account before it plays without, in seconds.</summary>
     public double ChildPatience { get; init; } = 4;
 
+    /// <summary>Whether a start leads to the islands of all games at all.</summary>
+    public bool ShowAppsHubAtStart { get; init; } = true;
+
     /// <summary>After so many starts the islands of all games are also shown to a child that is alone.</summary>
     public int SessionsBeforeShowingAppsHub { get; init; } = 10;
 
     /// <summary>Whether several children are asked who plays when the window comes back to the front.</summary>
     public bool QuickGameProfileOnFocusEnabled { get; init; } = true;
+
+    /// <summary>Whether the pages of the account offer to log out.</summary>
+    public bool LogoutEnabled { get; init; } = true;
+
+    /// <summary>Whether they offer to delete the account.</summary>
+    public bool DeleteAccountEnabled { get; init; } = true;
 }

@@ -3,12 +3,15 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Family;
 
 /// <summary>Opens pages of the maker in the browser, in the language that is spoken here.</summary>
-public sealed class MakersPages(WayKeeper ways, ParentsGates gates, Browser browser, LocaleManager locales, Screens screens)
+public sealed class MakersPages(WayKeeper ways, ParentsGates gates, Browser browser, LocaleManager locales, Screens screens, BackendSettings backend)
 {
+    /// <summary>Where they lie.</summary>
+    public FamilyPages Addresses => backend.Addresses.Pages;
+
     /// <summary>Opens a page for grown-ups: a gate keeps small children from it.</summary>
     public Task OpenForGrownUps(string address) => ways.Go(async () =>
     {
-        if (await gates.AskShape()) await Open(address);
+        if (await gates.AskYearOfBirth()) await Open(address);
     });
 
     /// <summary>Opens a page for a parent who has come through a gate. When that does not work the parent is told, and it ends with false.</summary>

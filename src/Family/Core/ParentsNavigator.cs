@@ -22,9 +22,12 @@ public sealed class ParentsNavigator(WayKeeper ways, Game game, SceneSystem scen
         await ShowChildren();
     });
 
+    /// <summary>Adds a child, which then plays at once.</summary>
     public Task AddChild() => ways.Go(async () =>
     {
-        if (await questions.Add("profile menu") is not null) analytics.LogEvent("Create Profile");
+        if (await questions.Add("profile menu") is not { } child) return;
+        analytics.LogEvent("Create Profile");
+        await play.Enter(child.Id);
     });
 
     /// <summary>Behind the gate lie account, children and language. Nobody plays meanwhile.</summary>

@@ -15,11 +15,13 @@ public sealed class AccountManagementView : Group
     protected override void Created()
     {
         base.Created();
-        this.Holding(
+        var (leave, delete) = (
             new Button("answer-word", "leave", "", () => _ = navigator.LogOut(offersOther: true), "log out") { FontSize = 26 }
                 .Says("logout-account", login.AccountName).Sized(484, 78)
                 .For(one => one.At(Anchor.Bottom, -172, 0), one => one.At(Anchor.Bottom, -172, 0), one => one.At(Anchor.Bottom, 0, 96)),
             new Button("answer-word", "trash", "", () => _ = navigator.DeleteAccount(), "delete account") { FontSize = 26 }
                 .Says("delete-account").Sized(308, 78).For(one => one.At(Anchor.Bottom, 246, 0), upright: one => one.At(Anchor.Bottom, 0, 0)));
+        (leave.Thing.Active, delete.Thing.Active) = (navigator.MayLogOut, navigator.MayDeleteAccount);
+        this.Holding(leave, delete);
     }
 }

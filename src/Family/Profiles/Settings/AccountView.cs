@@ -40,7 +40,7 @@ public sealed class AccountView : Group
             version.Says("version", app.Version ?? "").Sized(240, 32).For(
                 one => one.At(Anchor.TopRight, Side, beside), upright: one => one.At(Anchor.BottomRight, Side, 30)),
             // Those that find no room on the paper are pushed, and the first of them peeps in.
-            new ScrollArea(new Grid(2, 16, "Lines") { LineGap = 10, Align = Anchor.TopLeft }.Holding(MakeLines(hasAccount)).For(
+            new ScrollArea(new Grid(2, 16, "Lines") { LineGap = 10, Align = Anchor.TopLeft }.Holding(MakeLines()).For(
                 one => Columns(one, 2, 390), one => Columns(one, 2, 320), one => Columns(one, 1, 536)), bar: false)
                 .For(one => one.Fill(Side, below, 0, Edge), upright: one => one.Fill(Side, below + (backend.IsOffline ? 0 : 52), 0, Edge + 56)));
     }
@@ -59,11 +59,11 @@ public sealed class AccountView : Group
 
     private IEnumerable<Button> MakeAnswers(bool hasAccount)
     {
-        if (hasAccount)
+        if (navigator.MayLogOut)
         {
             yield return new Button("answer-word", "leave", "", () => _ = navigator.LogOut(), "log out").Says("logout").High(78);
         }
-        else if (!backend.IsOffline)
+        else if (!hasAccount && !backend.IsOffline)
         {
             yield return new Button("answer-word", text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Login)), name: "login").Says("login").High(78);
             yield return new Button("answer-gold", text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Signup)), name: "new-account")
@@ -71,15 +71,15 @@ public sealed class AccountView : Group
         }
     }
 
-    private IEnumerable<PaperLine> MakeLines(bool hasAccount)
+    private IEnumerable<PaperLine> MakeLines()
     {
-        var addresses = backend.Addresses.Pages;
+        var addresses = pages.Addresses;
         List<SettingsLine> lines =
         [
             .. more.Where(line => !line.IsAboutChild), Page("guide", "help", addresses.Help, 10), Page("lock", "privacy", addresses.Privacy, 20),
             Page("info", "terms", addresses.Terms, 30),
         ];
-        if (hasAccount) lines.Add(new SettingsLine("trash", "delete-account", _ => navigator.DeleteAccount()) { Order = 90 });
+        if (navigator.MayDeleteAccount) lines.Add(new SettingsLine("trash", "delete-account", _ => navigator.DeleteAccount()) { Order = 90 });
         return lines.Where(line => line.Order >= 0).OrderBy(line => line.Order)
             .Select(line => new PaperLine(line.Icon, line.Text, () => _ = Run(() => line.Open(null))));
     }

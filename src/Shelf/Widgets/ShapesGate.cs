@@ -1,7 +1,6 @@
 using System.Numerics;
-using Pawnhollow.Localisation;
 
-namespace Pawnhollow.Framework;
+namespace Pawnhollow.Shelf;
 
 /// <summary>Asks in words for one of six coloured shapes. A grown-up who reads finds it; after a wrong one all lie anew.</summary>
 public sealed class ShapesGate : ParentalGateView
@@ -12,13 +11,12 @@ public sealed class ShapesGate : ParentalGateView
     private static readonly Vector2 Apart = new(188, 152);
 
     private readonly Group keys = new Group("Keys").Sized(2 * Apart.X + KeySize.X, Apart.Y + KeySize.Y);
+    private int retries;
 
     [Inject] private readonly Texts texts = null!;
+    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
 
     public ShapesGate() : base("gate-shape", new Vector2(664, 528), new Vector2(664, 528), isCentred: true) => Paper.Add(keys.At(Anchor.Top, 0, 186));
-
-    /// <summary>Another shape was touched.</summary>
-    public event Action<(string Wanted, string Touched)>? Missed;
 
     protected override Task Come()
     {
@@ -52,7 +50,12 @@ public sealed class ShapesGate : ParentalGateView
         if (touched == wanted) Give(true);
         else
         {
-            Missed.Raise((wanted, touched));
+            analytics?.LogEvent("Parental Gate Retry", new Dictionary<string, object>
+            {
+                ["retries:"] = $"{++retries}",
+                ["requested_shape"] = wanted,
+                ["wrongly_chosen_shape"] = touched,
+            });
             await RealTween(0.15, Ease.QuadIn, t => keys.Thing.Scale = new Vector2(1 - t, 1));
             RequestInstruction();
             await RealTween(0.15, Ease.QuadOut, t => keys.Thing.Scale = new Vector2(t, 1));

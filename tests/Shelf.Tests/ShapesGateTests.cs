@@ -1,0 +1,28 @@
+namespace Pawnhollow.Tests;
+
+public sealed class ShapesGateTests
+{
+    [Fact]
+    public void OnlyTheShapeThatIsAskedForOpensTheGate()
+    {
+        using var languages = new TestLanguages("gate-shape=Touch the {0} {1}", "");
+        var game = languages.Game;
+        game.Game.Services.Bind<Screens>();
+        game.Add(new Thing("Meadow"));
+        var hasPassed = false;
+        game.Do(() => _ = Ask());
+        game.Wait(1);
+        var keys = game.Game.Scenes.All<Button>().Where(key => key.Thing.Name.Contains(' ')).ToArray();
+        Assert.Equal(6, keys.Length);
+        game.Tap(keys.First(key => key.Thing.Name != "the right shape").Thing.Name);
+        game.Wait(1);
+        // All lie anew.
+        Assert.All(keys, key => Assert.False(key.IsAlive));
+        Assert.False(hasPassed);
+        game.Tap("the right shape");
+        game.Wait(1);
+        Assert.True(hasPassed);
+
+        async Task Ask() => hasPassed = await game.Game.Services.Get<Screens>().Ask(new ShapesGate());
+    }
+}
