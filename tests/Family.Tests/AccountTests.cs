@@ -161,6 +161,28 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal("parent-eva", computer.Login.CurrentUserId);
     }
 
+    /// <summary>The maker can leave out the islands at the start, and the ways out of an account.</summary>
+    [Fact]
+    public void AGameOffersNoMoreThanItsMakerWants()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.LogIn("Eva Lind");
+        computer.Settings = new LaunchSettings { ShowAppsHubAtStart = false, LogoutEnabled = false, DeleteAccountEnabled = false };
+        computer.Restart();
+        computer.WaitForScene("Title");
+        computer.Tap("parents");
+        computer.PassGate();
+        computer.WaitForScene("WhoPlays");
+        ExpectNoWayOut();
+        computer.Game.Load("Title");
+        computer.OpenSettings();
+        computer.WaitFor("help");
+        ExpectNoWayOut();
+
+        void ExpectNoWayOut() => Assert.DoesNotContain(
+            computer.Game.Game.Scenes.All<Button>(), button => button.Thing.Name is "log out" or "delete account" or "delete-account");
+    }
+
     /// <summary>Nobody who has closed the page is left alone with a flower.</summary>
     [Fact]
     public void AParentWhoLeavesThePageIsAskedAgain()

@@ -49,6 +49,9 @@ public sealed class FamilyComputer : IDisposable
     /// <summary>Whether nobody waits for servers longer than in the real game, from the next start on.</summary>
     public bool IsInHurry { get; set; }
 
+    /// <summary>What the maker has decided about this game, from the next start on.</summary>
+    public LaunchSettings Settings { get; set; } = new();
+
     /// <summary>The most that any answer may take, in seconds, from the next start on.</summary>
     public double MostPatience { get; set; } = double.PositiveInfinity;
 
@@ -207,8 +210,8 @@ public sealed class FamilyComputer : IDisposable
         Told.Next = game.Services.Get<IAnalytics>();
         game.Services.Unbind<IAnalytics>();
         game.Services.Bind<IAnalytics>().From(Told);
+        game.Services.Bind(IsInHurry ? Settings : Settings with { Patience = 3600, ChildPatience = 3600 });
         if (IsInHurry) return;
-        game.Services.Bind(new LaunchSettings { Patience = 3600, ChildPatience = 3600 });
         game.Services.Bind(new PlayDoorSettings(Patience: 3600));
     }
 

@@ -50,6 +50,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<ParentsGates>();
         container.Bind<SharedLoginMenu>();
         container.Bind<LoginPages>();
+        container.Bind<LoginOnPage>();
         container.Bind<LoginMenu>();
         container.Bind<LogoutMenu>();
         container.Bind<NextFamily>();

@@ -1,7 +1,9 @@
+using Pawnhollow.Scenes;
+
 namespace Pawnhollow.Family;
 
 /// <summary>Makes sure that there is a child who can play, and lets it in.</summary>
-public sealed class WayIntoPlay(WayKeeper ways, IProfileManager children, CurrentProfile current, StoryDoor story, ChildMaker maker,
+public sealed class WayIntoPlay(WaitingSign waiting, IProfileManager children, CurrentProfile current, StoryDoor story, ChildMaker maker,
     ChildQuestions questions, StartReport report, Log log)
 {
     /// <summary>The story begins, or goes on where the child was.</summary>
@@ -30,7 +32,7 @@ public sealed class WayIntoPlay(WayKeeper ways, IProfileManager children, Curren
     {
         try
         {
-            await ways.WaitFor(maker.FindWhoPlays());
+            if (!await waiting.For(_ => maker.FindWhoPlays())) throw new OperationCanceledException("Nobody waits any more for a child who could play.");
         }
         catch (Exception exception) when (children.Count == 0 && exception is not OperationCanceledException)
         {

@@ -1,16 +1,11 @@
-using Pawnhollow.Scenes;
-
 namespace Pawnhollow.Family;
 
 /// <summary>
 /// Lets the family go one way at a time, however often a button is touched. A way belongs to no screen, since the screen goes with it. One that
 /// fails is logged, and the family can try again from where it is.
 /// </summary>
-public sealed class WayKeeper(Game game, SpinnerView spinner, Routines routines)
+public sealed class WayKeeper(Game game, Routines routines)
 {
-    /// <summary>So long nothing is shown, in seconds: mostly it is done by then.</summary>
-    private const double BeforeWaiting = 0.35;
-
     /// <summary>Whether a way has begun and not ended. Another one has to wait.</summary>
     public bool IsOnTheWay { get; private set; }
 
@@ -30,30 +25,6 @@ public sealed class WayKeeper(Game game, SpinnerView spinner, Routines routines)
         finally
         {
             IsOnTheWay = false;
-            spinner.SetVisible(false, this);
-        }
-    }
-
-    /// <summary>Shows that the way goes on when the work takes long. The sign stays until the way has ended, unless the work fails.</summary>
-    public async Task WaitFor(Task work)
-    {
-        var sign = routines.Run(async () =>
-        {
-            await RealSeconds(BeforeWaiting);
-            spinner.SetVisible(true, this);
-        });
-        try
-        {
-            await work;
-        }
-        catch
-        {
-            spinner.SetVisible(false, this);
-            throw;
-        }
-        finally
-        {
-            sign.Stop();
         }
     }
 }

@@ -3,26 +3,20 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>Lets another family log in after one has left this computer. Its children begin in an account without a name.</summary>
-public sealed class NextFamily(InternetGate internet, FamilyLoginAccessController login, LoginMenu menu, SpinnerView spinner, Log log)
+public sealed class NextFamily(InternetGate internet, FamilyLoginAccessController login, LoginMenu menu, WaitingSign waiting, Log log)
 {
     /// <summary>Ends with whether an account with a name is signed in.</summary>
     public async Task<bool> LogIn()
     {
         if (!await internet.EnsureInternetReachable(mayQuit: true)) return false;
-        spinner.SetVisible(true, this);
         try
         {
-            await login.CreateStubUser();
+            return await waiting.For(token => login.CreateStubUser(token)) && await menu.Open();
         }
         catch (LoginAccessException exception)
         {
             log.Info($"The next start makes an account: {exception.GetBaseException().Message}");
             return false;
         }
-        finally
-        {
-            spinner.SetVisible(false, this);
-        }
-        return await menu.Open();
     }
 }

@@ -3,8 +3,17 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>Greets accounts that other games on this computer use, one after the other.</summary>
-public sealed class SharedLoginMenu(FamilyLoginAccessController login, Session session, Log log, IAnalytics? analytics = null)
+public sealed class SharedLoginMenu(FamilyLoginAccessController login, Session session, SharedKeystore accounts, Screens screens, Log log,
+    IAnalytics analytics)
 {
+    /// <summary>Offers a parent all accounts of this computer but the one that is signed in. Ends with whether one of them is used now.</summary>
+    public async Task<bool> OpenOthers(WaitingSign sign)
+    {
+        analytics.LogEvent("Reach SharedLogin Screen");
+        var others = (await accounts.GetUsers()).Users.Where(user => user.Uuid != login.CurrentUserId);
+        return await Open(others, async question => await screens.Ask(question), sign);
+    }
+
     /// <summary>Ends with whether somebody goes on with one of them. What he does not want, nobody greets him with again at a start.</summary>
     /// <param name="users">Those who may be greeted.</param>
     /// <param name="ask">Asks him; null when there is nobody any more who could answer.</param>
@@ -14,14 +23,14 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, Session s
         var isFirst = true;
         foreach (var user in users)
         {
-            if (isFirst) analytics?.LogEvent("Reach Shared Login");
+            if (isFirst) analytics.LogEvent("Reach Shared Login");
             isFirst = false;
             if (await ask(new AccountFound(user)) is not { } isWanted) return false;
-            analytics?.LogEvent(isWanted ? "Shared Authentication Continue" : "Shared Authentication Skip Account");
+            analytics.LogEvent(isWanted ? "Shared Authentication Continue" : "Shared Authentication Skip Account");
             if (!isWanted) session.Decline(user.Uuid);
             else if (await TryLogin(user, sign)) return true;
         }
-        if (!isFirst) analytics?.LogEvent("Shared Authentication Complete Without Logging In");
+        if (!isFirst) analytics.LogEvent("Shared Authentication Complete Without Logging In");
         return false;
     }
 

@@ -1,0 +1,68 @@
+namespace Pawnhollow.Family;
+
+/// <summary>Lets a parent log in on a page in the browser, or make an account there.</summary>
+public sealed class LoginOnPage(Screens screens, LoginQuestions questions, FamilyLoginAccessController login, LoginPages pages, InternetGate internet,
+    Log log, IAnalytics analytics)
+{
+    /// <summary>So long one sees what is about to happen, in seconds.</summary>
+    private const double BeforeBrowser = 0.7;
+
+    /// <summary>A browser takes its time to open, in seconds.</summary>
+    private const double BeforeCancel = 4;
+
+    /// <summary>Whoever does not get through is asked again. "Not now" leads out, after one look at what an account is good for.</summary>
+    public async Task<bool> Open(AuthenticationChoice? wish)
+    {
+        analytics.LogEvent("Reach Login Screen");
+        while (true)
+        {
+            var choice = wish ?? await Choose(new AuthenticationChoicesDialog(), "Authentication Popup Choice");
+            if (choice == AuthenticationChoice.Skip) choice = await Choose(new AuthenticationBenefitsDialog(), "Authentication Benefits Popup Choice");
+            if (choice == AuthenticationChoice.Skip) return false;
+            var way = choice == AuthenticationChoice.Login ? LoginWay.Browser : LoginWay.SignUp;
+            Tell("Authenticate Popup Choice", "authentication_action", way.Action);
+            if (!internet.IsInternetReachable()) analytics.LogEvent("Authenticate No Connection Error");
+            if (!await internet.EnsureInternetReachable())
+            {
+                if (wish is not null) return false;
+                continue;
+            }
+            var waiting = new Question("login-browser-text")
+            {
+                Title = "login-browser-title",
+                Yes = "cancel",
+                IsWaiting = true,
+                AnswersAfter = BeforeCancel,
+                DetailLater = () => questions.HowToFind(pages.AddressToType),
+                Guests = ["queen", "pawn"],
+            };
+            var (user, failure) = await questions.WaitFor(waiting, token => login.Login(end => OpenPage(choice, end), way, token));
+            if (user is not null) return true;
+            if (failure is null && wish is not null) return false;
+            if (failure is null) continue;
+            log.Info($"Nobody is logged in: {failure.GetBaseException().Message}");
+            await screens.Ask(new Question(Problem.TextOf(failure))
+            {
+                Title = "login-failed",
+                Yes = "retry",
+                Guests = ["queen", "pawn"],
+            });
+        }
+    }
+
+    private async Task<AuthorizationToken> OpenPage(AuthenticationChoice choice, CancellationToken token)
+    {
+        await RealSeconds(BeforeBrowser, token);
+        return await pages.Open(choice, token);
+    }
+
+    private async Task<AuthenticationChoice> Choose(Sheet<AuthenticationChoice> question, string what)
+    {
+        var choice = await screens.Ask(question);
+        // Those who count know the second answer by another spelling.
+        Tell(what, "choice:", question is AuthenticationBenefitsDialog && choice == AuthenticationChoice.Signup ? "SignUp" : $"{choice}");
+        return choice;
+    }
+
+    private void Tell(string what, string name, string value) => analytics.LogEvent(what, new Dictionary<string, object> { [name] = value });
+}
