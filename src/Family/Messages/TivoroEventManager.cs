@@ -24,6 +24,7 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
 
     private readonly List<TivoroUserEvent> unsentEvents = [];
     private Routine? sending;
+    private bool hasMore;
     private bool isEnding;
 
     /// <summary>The oldest one first.</summary>
@@ -68,15 +69,26 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
     /// <summary>One pass at a time, so that nothing is sent twice.</summary>
     private void TrySendUnsentEvents()
     {
+        hasMore = true;
         if (sending is { IsRunning: true } || backend.Addresses.Milestones.Length == 0) return;
         sending = routines.Run(async () =>
         {
-            while (!isEnding && unsentEvents.Find(IsOfThisAccount) is { } oldest && await SendEvent(oldest))
+            // What is reached while a pass fails deserves a pass of its own.
+            while (hasMore && !isEnding)
             {
-                unsentEvents.Remove(oldest);
-                SaveUnsentEvents();
+                hasMore = false;
+                await SendUnsentEvents();
             }
         });
+    }
+
+    private async Task SendUnsentEvents()
+    {
+        while (!isEnding && unsentEvents.Find(IsOfThisAccount) is { } oldest && await SendEvent(oldest))
+        {
+            unsentEvents.Remove(oldest);
+            SaveUnsentEvents();
+        }
     }
 
     /// <summary>What a child has reached before it had an account belongs to the first one that it gets.</summary>
