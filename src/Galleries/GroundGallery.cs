@@ -1,8 +1,8 @@
 namespace Pawnhollow.Galleries;
 
 /// <summary>
-/// The ground of one place with all its transitions: shores, cliffs or fronts, paths, walls, shallow water and traces. The buttons lead
-/// to the next place, and to the next kind of edge.
+/// The ground of one landscape with all its transitions: shores, cliffs or fronts, paths, walls, shallow water and traces. The buttons lead
+/// to the next landscape, and to the next kind of edge.
 /// </summary>
 public sealed class GroundGallery : BoardScene
 {
@@ -19,14 +19,14 @@ public sealed class GroundGallery : BoardScene
 
     private readonly BoardEdge edge;
 
-    public GroundGallery() : this(Grounds.Places.First(), BoardEdge.Shore)
+    public GroundGallery() : this(Landscapes.All[0], BoardEdge.Shore)
     {
     }
 
-    public GroundGallery(string place, BoardEdge edge) : base(Read(place) with { Edge = edge })
+    public GroundGallery(Landscape landscape, BoardEdge edge) : base(Read(landscape) with { Edge = edge })
     {
         this.edge = edge;
-        (Place, Horizon) = (place, []);
+        (Landscape, Horizon) = (landscape, []);
     }
 
     public override void Build(Scene scene)
@@ -34,22 +34,22 @@ public sealed class GroundGallery : BoardScene
         base.Build(scene);
         scene.Add(new Canvas("Controls")
         {
-            new Button(icon: "map", name: "place", clicked: () => Show(After(Grounds.Places, Place), edge)).At(Anchor.BottomRight, 28, 27),
-            new Button(icon: "swap", name: "edge", clicked: () => Show(Place, After(Enum.GetValues<BoardEdge>(), edge)))
+            new Button(icon: "map", name: "place", clicked: () => Show(After(Landscapes.All, Landscape), edge)).At(Anchor.BottomRight, 28, 27),
+            new Button(icon: "swap", name: "edge", clicked: () => Show(Landscape, After(Enum.GetValues<BoardEdge>(), edge)))
                 .At(Anchor.BottomRight, 128, 27),
         });
 
-        void Show(string nextPlace, BoardEdge nextEdge) =>
-            _ = scene.Game.Scenes.Load(nameof(GroundGallery), new GroundGallery(nextPlace, nextEdge));
+        void Show(Landscape next, BoardEdge nextEdge) =>
+            _ = scene.Game.Scenes.Load(nameof(GroundGallery), new GroundGallery(next, nextEdge));
     }
 
-    private static BoardPlan Read(string place)
+    private static BoardPlan Read(Landscape landscape)
     {
-        var ground = Grounds.Of(place)[0];
-        return new BoardLegend().Ground('.', ground).Ground(',', Grounds.Of(place)[^1]).Ground('~', place + "/water", walkable: false)
-            .Ground('=', ground, over: place + "/path").Ground(':', place + "/shallow").Ground('t', ground, over: place + "/track")
-            .Ground('s', ground, over: place + "/steps")
-            .Thing('#', place + "/wall").Read(place, Drawing);
+        var (name, ground) = (landscape.Name, landscape.Ground);
+        return new BoardLegend().Ground('.', ground).Ground(',', $"{name}/{landscape.Grounds[^1]}").Ground('~', name + "/water", walkable: false)
+            .Ground('=', ground, over: name + "/path").Ground(':', name + "/shallow").Ground('t', ground, over: name + "/track")
+            .Ground('s', ground, over: name + "/steps")
+            .Thing('#', name + "/wall").Read(name, Drawing);
     }
 
     private static T After<T>(IEnumerable<T> all, T one) =>

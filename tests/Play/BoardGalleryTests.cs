@@ -37,7 +37,7 @@ public sealed class BoardGalleryTests : IDisposable
         game.Wait(25);
         var drawn = scene.All<Puppet>(asleepToo: true).Select(puppet => puppet.Drawing).Distinct().Order();
         var art = Path.Combine(game.Game.Settings.AssetsFolder, "art");
-        var faces = ((string[])["pieces", "people", .. Grounds.Places])
+        var faces = ((string[])["pieces", "people", .. Landscapes.Names])
             .SelectMany(folder => Directory.GetFiles(Path.Combine(art, folder), "*.svg"))
             .Where(file => File.ReadAllText(file).Contains("-face\""))
             .Select(file => Path.GetRelativePath(art, file)[..^4].Replace('\\', '/')).Order();
@@ -49,7 +49,7 @@ public sealed class BoardGalleryTests : IDisposable
     public void EveryGroundJoinsInAllWays()
     {
         game.Load(nameof(GroundGallery));
-        foreach (var place in Grounds.Places)
+        foreach (var place in Landscapes.Names)
         {
             var seen = new HashSet<string>();
             foreach (var edge in Enum.GetValues<BoardEdge>())

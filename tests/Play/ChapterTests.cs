@@ -29,7 +29,7 @@ public sealed class ChapterTests
         var legend = Legend.Thing('r', "meadow/wanderer", plan => plan.With("piece", "r").With("hunts", "true"));
         var board = new BoardPlan("Yard") { Map = "meadow", Rules = "World" }.With(
             legend.Read("Alley", "K.r") with { Composite = true, Edge = BoardEdge.Cliff });
-        using var child = new ChapterPlayer("Meadow", 1, parts: game => game.Content.Add<SceneTemplate>("Meadow", new Chapter(board, "meadow")));
+        using var child = new ChapterPlayer("Meadow", 1, parts: game => game.Content.Add<SceneTemplate>("Meadow", new Chapter(board, Content.Meadow.Landscape)));
         var rook = child.Scene.Find<BoardPieceEnemy>()!.Thing.Get<BoardPiece>();
         child.Fail("1,0");
         Assert.True(rook.IsKnown);
@@ -59,7 +59,7 @@ public sealed class ChapterTests
 
     private static void Install(Game game, params string[] chapters)
     {
-        game.Content.Add<SceneTemplate>("Meadow", new Chapter(Meadow, "meadow") { Horizon = [new("castle")] });
+        game.Content.Add<SceneTemplate>("Meadow", new Chapter(Meadow, Content.Meadow.Landscape) { Horizon = [new("castle")] });
         game.Services.Unbind<WorldSettings>();
         var parts = chapters.Select(chapter => new World.Chunk(new SceneField(chapter)));
         game.Services.Bind(new WorldSettings(new World("Story", [.. parts])));

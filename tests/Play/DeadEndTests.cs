@@ -29,9 +29,9 @@ public sealed class DeadEndTests
     {
         var book = Guidebook.All[chapter];
         using var game = new TestGame(AllContent.Install);
-        var place = ((Chapter)game.Game.Content.Get<SceneTemplate>(chapter)).Place;
-        var map = TiledMap.Parse($"{place}.tmx", Read($"{place}.tmx"), Read);
-        var scene = game.Load(new Chapter(BoardMap.Read(map)[0], place));
+        var landscape = ((Chapter)game.Game.Content.Get<SceneTemplate>(chapter)).Landscape;
+        var map = TiledMap.Parse($"{landscape.Name}.tmx", Read($"{landscape.Name}.tmx"), Read);
+        var scene = game.Load(new Chapter(BoardMap.Read(map)[0], landscape));
         Assert.Contains(FindDeadEnds(book, scene), fault => fault.Contains(where));
 
         string Read(string file) => File.ReadAllText(Path.Combine(Boards, file)).Replace(text, change);

@@ -31,26 +31,26 @@ public sealed class EveryChapterTests
         bool IsDone() => book.IsFinished(child);
     }
 
-    /// <summary>Boards behind a jail need the friend who was in it.</summary>
+    /// <summary>Boards behind a jail need the friend who was in it. A chapter need not have one.</summary>
     [Theory]
     [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
     public void AFriendWhoWasFreedIsNeverMissing(string chapter)
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
-        string friend;
+        string? friend = null;
         using (var child = Guidebook.All[chapter].Open(folder))
         {
-            var jail = child.Scene.All<BoardJail>(asleepToo: true).Single();
-            friend = jail.PieceItem.Name;
-            child.Game.Do(() =>
+            if (child.Scene.All<BoardJail>(asleepToo: true).SingleOrDefault() is { } jail) child.Game.Do(() =>
             {
+                friend = jail.PieceItem.Name;
                 if (child.Count(friend) > 0) child.Inventory.RemoveItem(jail.PieceItem, child.Count(friend));
                 (jail.Open, jail.TradeCount) = (true, 1);
                 child.Scene.Services.Get<SaveSystem>().Save();
             });
         }
-        using (var child = Guidebook.All[chapter].Open(folder))
+        if (friend is not null)
         {
+            using var child = Guidebook.All[chapter].Open(folder);
             Assert.Equal(1, child.Count(friend));
             child.Game.ExpectNoFailures();
         }

@@ -68,18 +68,18 @@ public sealed class StoryTests
         game.Wait(1);
     }
 
-    /// <summary>On the map one sees to which places the gates lead, and crowns only where one was won.</summary>
+    /// <summary>On the map one sees to which chapters the gates lead, and crowns only where one was won.</summary>
     private static void ExpectSigns(ChapterPlayer child)
     {
         var game = child.Game;
         game.Tap("map");
         game.Wait(1.5);
         game.Save($"{child.Scene.Name}-map");
-        var signs = child.Scene.All<MapBeacon>().Select(beacon => beacon.BeaconType).ToArray();
-        var places = Guidebook.Story.Select(book => ((Chapter)game.Game.Content.Get<SceneTemplate>(book.Chapter)).Place).ToList();
-        var here = places.IndexOf(((Chapter)game.Game.Content.Get<SceneTemplate>(child.Scene.Name)).Place);
-        Assert.Equal(places.Where((_, place) => Math.Abs(place - here) == 1), places.Where(place => signs.Contains(WorldMap.To(place))));
-        Assert.DoesNotContain(WorldMap.Visited, signs);
+        var signs = child.Scene.All<MapBeacon>().Select(beacon => beacon.BeaconType.IconTemplate().Thing.Name).ToArray();
+        var gates = Guidebook.Story.Select(book => ((Chapter)game.Game.Content.Get<SceneTemplate>(book.Chapter)).Sign).ToList();
+        var here = gates.IndexOf(((Chapter)game.Game.Content.Get<SceneTemplate>(child.Scene.Name)).Sign);
+        Assert.Equal(gates.Where((_, chapter) => Math.Abs(chapter - here) == 1), gates.Where(signs.Contains));
+        Assert.DoesNotContain("visited", signs);
         game.Tap("close map");
         game.Wait(1);
     }

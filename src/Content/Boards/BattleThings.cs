@@ -8,7 +8,7 @@ public static class BattleThings
     public static void AddTo(Catalogue content)
     {
         // "out = false" lets them start hidden, "asleep" keeps them as they are.
-        foreach (var place in Grounds.Places)
+        foreach (var place in Landscapes.Names)
             content.Add<ThingTemplate>($"{place}/spikes", placement => Spikes(place, placement.Plan.Settings));
         content.Add<ThingTemplate>("Promotion", _ => PromotionSquare(content));
         content.Add<ThingTemplate>("Crown", _ => Crown(content.Find<Item>("crown")));

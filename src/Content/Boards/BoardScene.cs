@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Pawnhollow.Content;
 
 /// <summary>
@@ -13,11 +15,13 @@ public class BoardScene : SceneTemplate, IBoardGuide
     /// <param name="map">A file below assets, such as "boards/beach.tmx".</param>
     public BoardScene(string map) => this.map = map;
 
-    /// <summary>What lies round the boards, such as "beach": a folder below assets/art.</summary>
-    public string Place { get; init; } = "beach";
+    /// <summary>What lies round the boards.</summary>
+    public Landscape Landscape { get; init; } = Beach.Landscape;
+
+    public (SKColor Light, SKColor Dark) Squares => Landscape.Squares;
 
     /// <summary>What one sees on the horizon, in the order in which the way leads there.</summary>
-    public IReadOnlyList<Landmark> Horizon { get; init; } = [new("lighthouse")];
+    public IReadOnlyList<Landmark> Horizon { get => field ?? [new(Landscape.Horizon)]; init; }
 
     /// <summary>Whether the child has its coins, its pieces and its bag here.</summary>
     public bool HasBelongings { get; init; }
@@ -25,7 +29,7 @@ public class BoardScene : SceneTemplate, IBoardGuide
     protected IReadOnlyList<BoardPlan> Plans { get; private set; } = [];
 
     public override Task Prepare(Game game, IProgress<float> progress) => Task.WhenAll(
-        game.Display.Pictures.Load([.. BoardMarkers.Pictures, .. Surroundings.FirstSeen(Place)]),
+        game.Display.Pictures.Load([.. BoardMarkers.Pictures, .. Surroundings.FirstSeen(Landscape.Name)]),
         Task.Run(() => Plans = ReadPlans(game.Settings.AssetsFolder)));
 
     public IReadOnlyList<BoardPlan> ReadPlans(string assetsFolder) =>
@@ -41,7 +45,7 @@ public class BoardScene : SceneTemplate, IBoardGuide
         BoardServices.Install(services);
         CameraSystem.Install(services);
         var isInWater = Plans.SelectMany(plan => plan.Stretches).Any(board => board.Edge == BoardEdge.Shore);
-        services.Bind(new Surroundings(Place) { OnLand = !isInWater, Next = Horizon.FirstOrDefault()?.Name });
+        services.Bind(new Surroundings(Landscape.Name) { OnLand = !isInWater, Next = Horizon.FirstOrDefault()?.Name });
     }
 
     public override void Build(Scene scene)

@@ -18,7 +18,7 @@ public static class BoardThings
             var name = $"{piece.Team} {piece.PieceName}";
             content.Add<ThingTemplate>(name, _ => Piece(content, name));
         }
-        foreach (var place in Grounds.Places)
+        foreach (var place in Landscapes.Names)
         {
             var wall = new BoardObjectTile($"{place}/walls#wall-0000", Grounds.Joined($"{place}/walls#wall-"));
             content.Add<ThingTemplate>($"{place}/wall", _ => Wall(wall));

@@ -17,7 +17,7 @@ public static class BoardWays
 
     public static void AddTo(Catalogue content)
     {
-        foreach (var place in Grounds.Places)
+        foreach (var place in Landscapes.Names)
         {
             content.Add<ThingTemplate>($"{place}/passage", placement =>
             {

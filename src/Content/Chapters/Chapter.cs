@@ -12,12 +12,17 @@ public class Chapter : BoardScene
     private Saves saves = null!;
 
     /// <param name="map">A file below assets, such as "boards/beach.tmx".</param>
-    /// <param name="place">Where it is: a folder below assets/art, and the name of its music.</param>
-    public Chapter(string map, string place) : base(map) => (Place, HasBelongings) = (place, true);
+    /// <param name="landscape">Where it is.</param>
+    public Chapter(string map, Landscape landscape) : base(map) => (Landscape, HasBelongings) = (landscape, true);
 
     /// <param name="world">The board that holds all others together.</param>
-    /// <param name="place">Where it is: a folder below assets/art, and the name of its music.</param>
-    public Chapter(BoardPlan world, string place) : base(world) => (Place, HasBelongings) = (place, true);
+    /// <param name="landscape">Where it is.</param>
+    public Chapter(BoardPlan world, Landscape landscape) : base(world) => (Landscape, HasBelongings) = (landscape, true);
+
+    /// <summary>
+    /// The picture on the map at gates that lead here, such as "to-beach". Another chapter in the same landscape has one of its own.
+    /// </summary>
+    public string Sign { get => field ?? Landscape.Sign; init; }
 
     public override void Install(Container services)
     {
@@ -36,8 +41,8 @@ public class Chapter : BoardScene
     {
         scene.Add(saves.Thing);
         if (scene.Services.Find<WorldContext>() is { } context) scene.Add(new Thing("World", context, new Saver($"{context.World}/{context.Chunk}")));
-        scene.Add(new Thing("Music", new AudioPlayer { Sounds = [$"music/{Place}"], Volume = 0.5f }));
-        scene.Add(new Thing("Ambience", new AudioPlayer { Sounds = [$"ambience/{Place}"], Volume = 0.5f }));
+        scene.Add(new Thing("Music", new AudioPlayer { Sounds = [Landscape.Music], Volume = 0.5f }));
+        scene.Add(new Thing("Ambience", new AudioPlayer { Sounds = [Landscape.Ambience], Volume = 0.5f }));
         base.Build(scene);
         var world = scene.Find<Board>()!;
         scene.Add(Everywhere(world));

@@ -15,25 +15,15 @@ public static class EveryPlace
     /// <summary>Above the edges of boards, and below the mist before the horizon.</summary>
     public static readonly int SceneryOrder = BoardLayer.Edges.SortingOrder + 2;
 
-    /// <summary>What only decorates. It can stand on land without squares, where it is painted with the ground, or exactly in its place.</summary>
-    private static readonly Dictionary<string, string[]> Decorations = new()
-    {
-        ["beach"] = ["palm-1", "palm-2", "sandcastle", "parasol", "ball", "shells", "sea-grass", "rock-2", "boat", "reef", "starfish",
-            "driftwood", "buoy"],
-        ["meadow"] = ["tree-1", "tree-2", "bush-1", "bush-2", "tulips-1", "tulips-2", "tuft", "log", "mushroom", "beehive", "boat", "rock-2",
-            "reeds"],
-        ["snow"] = ["fir-1", "fir-2", "lantern", "sled", "floe", "rock-2"],
-        ["castle"] = ["ball-tree", "barrel", "fountain", "lamp", "swan", "rock-2"],
-    };
-
     public static void AddTo(Catalogue content)
     {
-        foreach (var place in Grounds.Places)
+        foreach (var landscape in Landscapes.All)
         {
+            var place = landscape.Name;
             Add($"{place}/sleeper", placement => Sleeper(placement));
             Add($"{place}/wanderer", Wanderer);
             Add($"{place}/tall-grass", placement => TallGrass(place, placement));
-            foreach (var thing in (string[])["flag-day", "flag-night", .. Decorations[place]])
+            foreach (var thing in (string[])["flag-day", "flag-night", .. landscape.Decorations])
             {
                 var picture = $"{place}/things/{thing}";
                 Add($"scenery/{place}/{thing}", placement => Scenery(picture, placement.Plan));
@@ -56,6 +46,18 @@ public static class EveryPlace
         Behaviors = new() { SubBehaviors = [.. behaviors] },
         Sensor = new AreaSensor(placement.Plan.Sensed.Count > 0 ? placement.Plan.Sensed : placement.Board.Navigation),
     };
+
+    /// <summary>A whole creature: it takes its turns, and the child finds it where it last stood.</summary>
+    /// <param name="placement">Where the map has it.</param>
+    /// <param name="behavior">What it does in its turns.</param>
+    /// <param name="body">What one sees of it, such as a <see cref="Standing.Puppet"/>.</param>
+    /// <param name="more">What else it can do, such as <see cref="SpringBack"/>.</param>
+    public static Thing MakeCreature(Placement placement, BoardPieceBehavior behavior, Thing body, params Component[] more)
+    {
+        var name = placement.Plan.Template.Split('/')[^1];
+        return new Thing(name, [Creature(placement, behavior), new BoardObjectRenderer(), behavior, .. more, new BoardPieceEnemy(),
+            new Saver(placement.StoredName)]) { body };
+    }
 
     /// <summary>Whoever has been taken stays away, also the next time that the child plays.</summary>
     public static Saver Gone(Placement placement) => new(placement.StoredName) { SaveActiveSelf = true };

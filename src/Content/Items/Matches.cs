@@ -1,5 +1,4 @@
 using Pawnhollow.ChessEngine;
-using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
@@ -26,18 +25,12 @@ public static class Matches
         ("king", "royal", [1, 1, 1], Play(ahead: 3, chances: 0.45, threats: 0.5, judgement: 35) with { Book = Openings }),
     ];
 
-    private static readonly (string Place, string Ground, SKColor Colour)[] Places =
-    [
-        ("beach", "sand", new(0xf9, 0xdf, 0xae)), ("meadow", "grass", new(0xb7, 0xd0, 0x7a)),
-        ("castle", "stone", new(0xd8, 0xcf, 0xc4)), ("snow", "snow", new(0xd6, 0xe8, 0xf0)),
-    ];
-
     /// <summary>From the weakest to the strongest.</summary>
     public static IEnumerable<Challenger> RivalsOf(ItemDataBase items) =>
         Rivals.Select(rival => (Challenger)items.GetItem($"rival-{rival.Kind}"));
 
     public static IEnumerable<BattleArena> ArenasOf(ItemDataBase items) =>
-        Places.Select(place => (BattleArena)items.GetItem($"arena-{place.Place}"));
+        Landscapes.Names.Select(name => (BattleArena)items.GetItem($"arena-{name}"));
 
     /// <summary>The items, which need no place in the bag: every child has them all.</summary>
     /// <param name="content">Where their kinds belong.</param>
@@ -58,13 +51,13 @@ public static class Matches
                 ItemTemplate = () => new Thing(rival.Kind,
                     new Puppet($"pieces/{rival.Kind}") { Colours = "night" }, new Animator(), new Blinking()),
             }),
-            .. Places.Select(place => new BattleArena($"arena-{place.Place}", arenas)
+            .. Landscapes.All.Select(landscape => new BattleArena($"arena-{landscape.Name}", arenas)
             {
-                Body = $"items/arena-{place.Place}",
-                Icon = $"items/arena-{place.Place}",
-                Tile = (BoardCellTile)content.Get<BoardTile>($"{place.Place}/{place.Ground}"),
-                Colour = place.Colour,
-                AmbientSound = new AudioEvent($"ambience/{place.Place}"),
+                Body = $"items/arena-{landscape.Name}",
+                Icon = $"items/arena-{landscape.Name}",
+                Tile = (BoardCellTile)content.Get<BoardTile>(landscape.Ground),
+                Colour = landscape.ArenaColour,
+                AmbientSound = new AudioEvent(landscape.Ambience),
             }),
         ];
         content.Add(challengers.Name, challengers);

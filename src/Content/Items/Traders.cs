@@ -17,7 +17,7 @@ public static partial class Traders
 
     public static void AddTo(Catalogue content)
     {
-        foreach (var place in Grounds.Places)
+        foreach (var place in Landscapes.Names)
         {
             content.Add<ThingTemplate>($"{place}/door", placement => Door(place, placement));
             content.Add<ThingTemplate>($"{place}/jail", placement => Jail(place, placement));

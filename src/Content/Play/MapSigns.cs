@@ -28,7 +28,7 @@ public sealed class MapSigns : Component
         foreach (var gate in Thing.Scene.All<BoardWorldTransitioner>())
         {
             if (gate.Scene is { } scene && Game.Content.Find<SceneTemplate>(scene) is Chapter chapter)
-                Put(WorldMap.To(chapter.Place), gate.Thing.WorldPosition);
+                Put(WorldMap.To(chapter), gate.Thing.WorldPosition);
         }
     }
 

@@ -17,9 +17,6 @@ public sealed class WorldMap
 
     public static readonly MapBeaconType Closed = Icon("closed", 3);
 
-    private static readonly Dictionary<string, MapBeaconType> Gates =
-        Grounds.Places.ToDictionary(place => place, place => Icon($"to-{place}", 1));
-
     /// <summary>Half of the height that one sees, in units.</summary>
     private const float Height = 9;
 
@@ -43,8 +40,8 @@ public sealed class WorldMap
 
     public MapView View { get; } = new();
 
-    /// <summary>Stands at a gate, and shows to which place that leads.</summary>
-    public static MapBeaconType To(string place) => Gates[place];
+    /// <summary>Stands at a gate, and shows to which chapter that leads.</summary>
+    public static MapBeaconType To(Chapter chapter) => Icon(chapter.Sign, 1);
 
     public static WorldMap Install(Container services) => new(services);
 

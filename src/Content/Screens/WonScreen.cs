@@ -71,13 +71,6 @@ public sealed class WonScreen : Sheet
                 upright: flower => flower.Sized(216, 216).At(Anchor.Middle, 0, -46)));
     }
 
-    /// <summary>What stands on the next board of places that look different, from left to right, with its size.</summary>
-    private static readonly Dictionary<string, (string Ground, (string Picture, float X, float Y, float Size)[] Things)> Boards = new()
-    {
-        ["snow"] = ("snow", [("fir-1", -78, 96, 0.62f), ("fir-2", 84, 104, 0.62f), ("door", 0, 62, 1)]),
-        ["castle"] = ("stone", [("ball-tree", -76, 92, 0.72f), ("lamp", 84, 88, 0.72f), ("door", 0, 62, 1)]),
-    };
-
     /// <summary>Where a crown belongs when the celebration is over, by its number.</summary>
     public Func<int, Element>? Seat { get; init; }
 
@@ -99,9 +92,9 @@ public sealed class WonScreen : Sheet
     protected override void Created()
     {
         base.Created();
-        var place = around?.Place ?? "";
-        hill.Add(new Cutout($"screens/won#won-hill{(place == "snow" ? "-snow" : "")}").At(Anchor.Middle));
-        if (Boards.TryGetValue(place, out var board)) FillBoard(place, board.Ground, board.Things);
+        var landscape = Landscapes.Find(around?.Place) ?? Beach.Landscape;
+        hill.Add(new Cutout("screens/won#" + landscape.Hill).At(Anchor.Middle));
+        if (landscape.NextBoard.Count > 0) FillBoard(landscape);
         else next.Add(new Cutout("screens/won#won-next").At(Anchor.Middle));
         // They have come as they are.
         foreach (var friend in (Friend[])[king, .. friends]) friend.Thing.Add(new BoardPieceOutfitter { UseEnemySkin = friend == friends[^1] });
@@ -173,19 +166,20 @@ public sealed class WonScreen : Sheet
     }
 
     /// <summary>Three squares by two, as they are in play.</summary>
-    private void FillBoard(string place, string ground, (string Picture, float X, float Y, float Size)[] things)
+    private void FillBoard(Landscape landscape)
     {
         for (var i = 0; i < 6; i++)
         {
-            var name = $"{place}/tiles#{ground}-{(i % 2 == 0 ? "light" : "dark")}-{i % 4 + 1}";
+            var name = $"{landscape.Name}/tiles#{landscape.Grounds[0]}-{(i % 2 == 0 ? "light" : "dark")}-{i % 4 + 1}";
             next.Add(new Cutout(name).At(Anchor.Middle, i % 3 * 80 - 120, 162 - i / 3 * 72));
         }
         for (var corner = 0; corner <= 3; corner++)
         {
             var shape = corner == 0 ? "0100" : corner == 3 ? "1000" : "1100";
-            next.Add(new Cutout($"{place}/tiles#shore-{shape}").At(Anchor.Middle, corner * 80 - 160, 54));
+            next.Add(new Cutout($"{landscape.Name}/tiles#shore-{shape}").At(Anchor.Middle, corner * 80 - 160, 54));
         }
-        foreach (var (picture, x, y, size) in things) next.Add(new Cutout($"{place}/things/{picture}").At(Anchor.Middle, x, y).Scaled(size));
+        foreach (var (picture, x, y, size) in landscape.NextBoard)
+            next.Add(new Cutout($"{landscape.Name}/things/{picture}").At(Anchor.Middle, x, y).Scaled(size));
     }
 
     /// <summary>It drops onto the hill.</summary>

@@ -4,8 +4,7 @@ namespace Pawnhollow.Content;
 /// What stands round the board in an arena. A rival is a guest, and the child is at home; two children are friends. Whoever sits on the
 /// other side finds his corner there, turned round.
 /// </summary>
-/// <param name="Landmark">What one sees on the horizon.</param>
-internal sealed record ArenaDecor(string Landmark)
+public sealed record ArenaDecor
 {
     public required ArenaCorner Home { get; init; }
 

@@ -22,7 +22,8 @@ internal sealed class ArenaScenery : Component
     public void Show(BattleArena arena)
     {
         land?.DestroyNow();
-        Thing.Add(land = new Thing("Land", new ArenaLand(Arenas.PlaceOf(arena), Arenas.Of(arena).Landmark)));
+        var landscape = Landscapes.Of(arena);
+        Thing.Add(land = new Thing("Land", new ArenaLand(landscape.Name, landscape.Horizon)));
         board.Paint(arena.Tile);
     }
 

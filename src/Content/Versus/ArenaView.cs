@@ -72,7 +72,7 @@ internal sealed class ArenaView : Group
     /// <summary>The whole world becomes another one behind a veil of paper.</summary>
     private async Task Change(BattleArena chosen)
     {
-        await Until(Game.Display.Pictures.Load([.. ArenaLand.FirstSeen(Arenas.PlaceOf(chosen))]));
+        await Until(Game.Display.Pictures.Load([.. ArenaLand.FirstSeen(Landscapes.Of(chosen).Name)]));
         await veil.FadeTo(1, ChangingTime / 2);
         Show(chosen);
         await veil.FadeTo(0, ChangingTime / 2);
@@ -87,12 +87,11 @@ internal sealed class ArenaView : Group
 
     private void Refresh()
     {
-        var decor = Arenas.Of(arena);
+        var (place, decor) = (Landscapes.Of(arena).Name, Landscapes.Of(arena).Arena);
         var (left, right) = decor.For(settings.White, settings.Black);
         if (shown == (decor, left, right)) return;
         shown = (decor, left, right);
         foreach (var old in behind.Elements.Concat(inFront.Elements).ToArray()) old.Thing.DestroyNow();
-        var place = Arenas.PlaceOf(arena);
         if (decor.HasSea) behind.Add(new SeaView());
         foreach (var far in decor.Far) behind.Add(new DecorationView(far, place).Stand(far.Place, null, null));
         var isChildOnRight = !settings.White.IsHuman;

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Content;
 
 /// <summary>Something or somebody beside the board of a match.</summary>
-internal sealed record Decoration(string Name, Spot Place)
+public sealed record Decoration(string Name, Spot Place)
 {
     public Decoration(string name, float x, float y, float size = 1) : this(name, new Spot(x, y, size))
     {

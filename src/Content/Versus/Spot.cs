@@ -6,7 +6,7 @@ namespace Pawnhollow.Content;
 /// A place round the board of a match: from its middle to the right and downwards, in widths of a square. What stands there has its
 /// feet on it.
 /// </summary>
-internal sealed record Spot(float X, float Y, float Size = 1)
+public sealed record Spot(float X, float Y, float Size = 1)
 {
     /// <summary>How much lower than the middle of the window the middle of the board lies, in canvas units.</summary>
     public static float Lowered(ScreenShape shape) => shape == ScreenShape.Upright ? -12 : 12;

@@ -3,7 +3,7 @@ namespace Pawnhollow.Content;
 /// <summary>The first chapter: nine boards along a beach, from the octopus in its pool to the gate that stays shut.</summary>
 public sealed class BeachChapter : Chapter
 {
-    public BeachChapter() : base("boards/beach.tmx", "beach") => Horizon = [new("lighthouse", 7), new("meadow")];
+    public BeachChapter() : base("boards/beach.tmx", Beach.Landscape) => Horizon = [new("lighthouse", 7), new("meadow")];
 
     public override void Build(Scene scene)
     {

@@ -49,16 +49,12 @@ public static class BeachThings
     private static Thing Crab(Placement placement)
     {
         var behavior = new PinchingCrab { Path = placement.Plan.Waypoints };
-        return new Thing("Crab", EveryPlace.Creature(placement, behavior), new BoardObjectRenderer(), behavior, new SpringBack(),
-            new BoardPieceEnemy(), new Saver(placement.StoredName))
-        {
-            Standing.Puppet("beach/crab", null, new Animator(
-                new("Idle", "idle"),
-                new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" },
-                new("Pinch", "pinch") { Then = "Idle" },
-                new("Crown", "crown") { Then = "Idle", Speed = 1.3f },
-                new("Hop", "hop") { Then = "Idle" }), new ChessPieceAnimator()),
-        };
+        return EveryPlace.MakeCreature(placement, behavior, Standing.Puppet("beach/crab", null, new Animator(
+            new("Idle", "idle"),
+            new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" },
+            new("Pinch", "pinch") { Then = "Idle" },
+            new("Crown", "crown") { Then = "Idle", Speed = 1.3f },
+            new("Hop", "hop") { Then = "Idle" }), new ChessPieceAnimator()), new SpringBack());
     }
 
     /// <summary>"out = false" lets it start hidden.</summary>

@@ -3,7 +3,7 @@ namespace Pawnhollow.Content;
 /// <summary>The last chapter: eight boards round a fortress, and three fights inside it.</summary>
 public sealed class CastleChapter : Chapter
 {
-    public CastleChapter() : base("boards/castle.tmx", "castle") => Horizon = [new("fortress")];
+    public CastleChapter() : base("boards/castle.tmx", Castle.Landscape) => Horizon = [new("fortress")];
 
     public override void Build(Scene scene)
     {

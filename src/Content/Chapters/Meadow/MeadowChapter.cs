@@ -6,5 +6,5 @@ namespace Pawnhollow.Content;
 /// </summary>
 public sealed class MeadowChapter : Chapter
 {
-    public MeadowChapter() : base("boards/meadow.tmx", "meadow") => Horizon = [new("castle")];
+    public MeadowChapter() : base("boards/meadow.tmx", Meadow.Landscape) => Horizon = [new("castle")];
 }

@@ -45,13 +45,9 @@ public static class SnowThings
     private static Thing Penguin(Placement placement)
     {
         var behavior = new WaltzingPenguin { Path = placement.Plan.Waypoints };
-        return new Thing("Penguin", EveryPlace.Creature(placement, behavior), new BoardObjectRenderer(), behavior, new SpringBack(),
-            new BoardPieceEnemy(), new Saver(placement.StoredName))
-        {
-            Standing.Puppet("snow/penguin", null, new Animator(
-                new("Idle", "idle"), new("Move", "walk") { Then = "Idle" }, new("Slide", "slide") { Then = "Idle" }),
-                new ChessPieceAnimator()),
-        };
+        return EveryPlace.MakeCreature(placement, behavior, Standing.Puppet("snow/penguin", null, new Animator(
+            new("Idle", "idle"), new("Move", "walk") { Then = "Idle" }, new("Slide", "slide") { Then = "Idle" }),
+            new ChessPieceAnimator()), new SpringBack());
     }
 
     /// <summary>He looks along his slanted lines. Whoever takes him finds his lantern.</summary>

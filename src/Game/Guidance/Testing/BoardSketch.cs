@@ -8,22 +8,14 @@ public sealed class BoardSketch : Element
 {
     private static readonly SKColor Fight = new(0xe9, 0x6e, 0x55);
 
-    private static readonly Dictionary<string, (SKColor Light, SKColor Dark)> Colours = new()
-    {
-        ["beach"] = (new(0xf7, 0xdc, 0x9f), new(0xe0, 0xb0, 0x70)),
-        ["meadow"] = (new(0xc4, 0xd6, 0x78), new(0x93, 0xb5, 0x5a)),
-        ["snow"] = (new(0xdc, 0xe8, 0xef), new(0xb4, 0xcc, 0xdc)),
-        ["castle"] = (new(0xd9, 0xc9, 0xbb), new(0xb6, 0xa2, 0x97)),
-    };
-
     private readonly (Cell Cell, bool IsFight)[] cells;
-    private readonly (SKColor Light, SKColor Dark) ground;
+    private readonly (SKColor Light, SKColor Dark) squares;
 
-    public BoardSketch(BoardPlan plan, string place) : base("Sketch")
+    public BoardSketch(BoardPlan plan, (SKColor Light, SKColor Dark) squares) : base("Sketch")
     {
         // The inside of a house lies far away from it.
         cells = [.. plan.WithInner.Where(board => board == plan || !board.Interior).SelectMany(board => board.Navigation.Select(cell => (cell, board.Rules.Length > 0 && board != plan)))];
-        ground = Colours.GetValueOrDefault(place, Colours["castle"]);
+        this.squares = squares;
     }
 
     protected override Vector2 Measure(float? width) => new(80, 60);
@@ -37,7 +29,7 @@ public sealed class BoardSketch : Element
         using var paint = new SKPaint();
         foreach (var (cell, isFight) in cells)
         {
-            paint.Color = (isFight ? Fight : (cell.X + cell.Y) % 2 == 0 ? ground.Dark : ground.Light).WithAlpha((byte)(255 * opacity));
+            paint.Color = (isFight ? Fight : (cell.X + cell.Y) % 2 == 0 ? squares.Dark : squares.Light).WithAlpha((byte)(255 * opacity));
             canvas.DrawRect(box.MidX + (cell.X - left - wide / 2f) * size, box.MidY - (cell.Y - bottom + 1 - high / 2f) * size, size, size, paint);
         }
     }

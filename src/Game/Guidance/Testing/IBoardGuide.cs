@@ -1,10 +1,12 @@
+using SkiaSharp;
+
 namespace Pawnhollow;
 
 /// <summary>A scene that tells of its boards before it is loaded.</summary>
 public interface IBoardGuide
 {
-    /// <summary>What lies round them, such as "beach".</summary>
-    string Place { get; }
+    /// <summary>The colours of their squares on small pictures.</summary>
+    (SKColor Light, SKColor Dark) Squares { get; }
 
     IReadOnlyList<BoardPlan> ReadPlans(string assetsFolder);
 }

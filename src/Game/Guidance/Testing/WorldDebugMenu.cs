@@ -37,7 +37,7 @@ public sealed class WorldDebugMenu : DebuggerMenu
                 _ = shortcut.GoTo(world, chunk, number);
                 Leave();
             }).Holding(
-                new BoardSketch(plan, guide.Place) { Touchable = false }.Fill(6, 4, 6, 38),
+                new BoardSketch(plan, guide.Squares) { Touchable = false }.Fill(6, 4, 6, 38),
                 new Label(plan.Name, 14) { FontName = "HollowRound-Medium", Touchable = false, SmallestSize = 10 }.High(31).At(Anchor.Bottom, 0, 7).FillWidth(4, 4)));
         }
         return grid;
