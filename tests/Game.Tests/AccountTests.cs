@@ -33,12 +33,17 @@ public sealed class AccountTests : IDisposable
         server.Answer = _ => (422, """{"errors":{"email":[{"message":"We know it already","code":"taken"}]}}""");
         Send("anna@example.com", false);
         Assert.Equal(("taken", false), (accounts.CurrentAccount.BackendErrors["email"].Single().Code, accounts.CurrentAccount.Registered));
+        // A network that wants to be paid first says yes to everything.
+        server.Answer = _ => (200, "Welcome to our hotel!");
+        Send("anna@example.com", false);
+        Assert.False(accounts.CurrentAccount.Registered);
         server.Answer = _ => (200, """{"data":{"uuid":"7"}}""");
         // Whoever changes his mind at once is not created twice.
         game.Play(() => All(accounts.Save("anna@example.org", true), accounts.Save("anna@example.com", false)));
         var uuid = accounts.CurrentAccount.Uuid;
         Assert.Equal(
         [
+            $"action=create_user&uuid={uuid}&email=anna%40example.com&newsletter=false&locale=en",
             $"action=create_user&uuid={uuid}&email=anna%40example.com&newsletter=false&locale=en",
             $"action=create_user&uuid={uuid}&email=anna%40example.org&newsletter=true&locale=en",
             $"action=update_user&uuid={uuid}&email=anna%40example.com&newsletter=false&locale=en",

@@ -38,6 +38,9 @@ public sealed class Switches
         var trouble = context.Request.Path.Value!.Contains(Only, StringComparison.Ordinal) ? Trouble : Trouble.None;
         switch (trouble)
         {
+            case var _ when context.Request.Path == Nonsense.BackSoon:
+                await context.Response.WriteAsync("We are back soon.");
+                break;
             case Trouble.None:
                 await next(context);
                 break;
@@ -47,6 +50,9 @@ public sealed class Switches
                 break;
             case Trouble.Down:
                 context.Abort();
+                break;
+            case var _ when Nonsense.All.TryGetValue(trouble, out var send):
+                await send(context.Response);
                 break;
             default:
                 context.Response.StatusCode = (int)trouble;

@@ -11,8 +11,36 @@ public enum Trouble
     /// <summary>The line breaks without an answer.</summary>
     Down,
 
+    /// <summary>"We are back soon" stands elsewhere, where even a message that was sent is welcome.</summary>
+    Moved,
+
+    /// <summary>A hotel wants everybody to sign in first.</summary>
+    Page,
+
+    /// <summary>More bytes than a computer can hold.</summary>
+    Huge,
+
+    /// <summary>A list that is far too long, in an answer of the usual size.</summary>
+    Crowded,
+
+    /// <summary>A name that is far too long, in an answer of the usual size.</summary>
+    Wordy,
+
+    Deep,
+
+    /// <summary>A number, whatever was asked for.</summary>
+    OtherKind,
+
+    Torn,
+
+    /// <summary>It never ends, and never holds anything.</summary>
+    Endless,
+
     /// <summary>Whoever asks is taken for a stranger.</summary>
     Unauthorized = 401,
+
+    /// <summary>A filter lets nobody out.</summary>
+    Forbidden = 403,
 
     TooManyRequests = 429,
 

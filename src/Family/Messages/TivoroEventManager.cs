@@ -117,7 +117,9 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
             await requests.Ask(HttpMethod.Post, backend.Addresses.Milestones, body: FieldJsonSerializer.Plain.Serialize(tivoroEvent), patience: Patience);
             return true;
         }
-        catch (BackendException exception) when (Refusals.Contains(exception.StatusCode))
+        // A filter that lets nobody out speaks in pages, and not for the service.
+        catch (BackendException exception) when (Refusals.Contains(exception.StatusCode)
+            && exception.InnerException is WebRequestException { Failure: WebFailure.Protocol })
         {
             game.Log.Error($"The service of the family never takes this milestone, so it is let go: {exception.Message}");
             return true;

@@ -92,7 +92,8 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
             // An error that nobody has foreseen is one all the same: whoever hears of success may delete what is here.
             if (exception is not SynchronizationException fault)
             {
-                services.Log.Fail(exception, $"{this}, which tries again later");
+                if (exception is ServiceException) services.Log.Warn($"{this} tries again later: {exception.Message}");
+                else services.Log.Fail(exception, $"{this}, which tries again later");
                 fault = new SynchronizationException(fromState, exception);
             }
             if (recovered is not null) fault.RecoverAttempts = recovered.RecoverAttempts;

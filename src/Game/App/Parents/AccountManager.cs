@@ -87,22 +87,24 @@ public sealed partial class AccountManager(
             log.Info($"The service for parents has not taken the change: {exception.Message}");
             answer = exception.Body;
         }
-        account.BackendErrors = ErrorsIn(answer);
-        account.Registered |= isTaken && account.BackendErrors.Count == 0;
+        var response = Read(answer);
+        account.BackendErrors = response?.Errors ?? [];
+        account.Registered |= isTaken && response is not null && account.BackendErrors.Count == 0;
         if (account.BackendErrors.Count > 0) log.Warn($"The service for parents refused {string.Join(", ", account.BackendErrors.Keys)}.");
         SaveLocally();
     }
 
-    private Dictionary<string, BackendError[]> ErrorsIn(string answer)
+    /// <summary>Null when somebody else has answered.</summary>
+    private BackendResponse? Read(string answer)
     {
         try
         {
-            return FieldJsonSerializer.Plain.Deserialize<BackendResponse>(answer)?.Errors ?? [];
+            return ServiceAnswer.Find<BackendResponse>(answer);
         }
-        catch (UnreadableDataException exception)
+        catch (UnreadableAnswerException exception)
         {
             log.Info($"The service for parents answers with something else. {exception.Message}");
-            return [];
+            return null;
         }
     }
 }

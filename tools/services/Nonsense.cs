@@ -1,0 +1,45 @@
+using System.Text.Json;
+
+namespace Pawnhollow.LocalServices;
+
+/// <summary>Answers that say that all is well, and are none.</summary>
+internal static class Nonsense
+{
+    /// <summary>Where the redirect leads. Everything is welcome there.</summary>
+    public const string BackSoon = "/back-soon";
+
+    /// <summary>So much fits into an answer that a game would read.</summary>
+    private const int UsualSize = 900_000;
+
+    public static IReadOnlyDictionary<Trouble, Func<HttpResponse, Task>> All { get; } = new Dictionary<Trouble, Func<HttpResponse, Task>>
+    {
+        [Trouble.Moved] = response =>
+        {
+            response.StatusCode = StatusCodes.Status307TemporaryRedirect;
+            response.Headers.Location = BackSoon;
+            return Task.CompletedTask;
+        },
+        [Trouble.Page] = Say("<html><body>Please sign in to this network.</body></html>"),
+        [Trouble.Huge] = response => SendForever(response, "[\"", new string('a', 1 << 20), TimeSpan.Zero),
+        [Trouble.Crowded] = Say(JsonSerializer.Serialize(Enumerable.Range(0, UsualSize / 40).Select(at => new { id = $"{at}", nickname = $"Child {at}" }))),
+        [Trouble.Wordy] = Say(JsonSerializer.Serialize(new { id = "1", nickname = new string('a', UsualSize), name = "b" })),
+        [Trouble.Deep] = Say(new string('[', UsualSize)),
+        [Trouble.OtherKind] = Say("7"),
+        [Trouble.Torn] = Say("{\"id\": \"1\", \"nickname\": \"Mi"),
+        [Trouble.Endless] = response => SendForever(response, "", " ", TimeSpan.FromSeconds(0.5)),
+    };
+
+    private static Func<HttpResponse, Task> Say(string text) => response => response.WriteAsync(text);
+
+    private static async Task SendForever(HttpResponse response, string start, string portion, TimeSpan pause)
+    {
+        var gone = response.HttpContext.RequestAborted;
+        await response.WriteAsync(start, gone);
+        while (!gone.IsCancellationRequested)
+        {
+            await response.WriteAsync(portion, gone);
+            await response.Body.FlushAsync(gone);
+            if (pause > TimeSpan.Zero) await Task.Delay(pause, gone);
+        }
+    }
+}
