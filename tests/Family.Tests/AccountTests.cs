@@ -475,12 +475,10 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         one.Game.Save("family-6-new-face");
         one.Tap("pumpkin");
         one.Await(() => fixture.Services.Town.Ask(all => all.Children.Exists(child => child is { Nickname: "Ella", Face: "pumpkin", Birthday.Length: 3 })), "Ella");
-        one.WaitFor($"child {one.Children.Single(child => child.Nickname == "Ella").Id}");
-        one.Game.Wait(1);
-        one.Game.Save("family-3-with-ella");
-
-        var nora = one.Children.First();
-        one.LetPlay(nora.Id);
+        // She plays at once.
+        one.WaitForScene("OpeningFilm");
+        Assert.Equal("Ella", one.Services.Get<CurrentProfile>().Profile.Nickname);
+        one.Game.Load("Title");
         one.Tap("parents");
         one.PassGate();
         one.Tap("log out");

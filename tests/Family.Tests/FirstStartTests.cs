@@ -128,8 +128,8 @@ public sealed class FirstStartTests
         computer.Game.Save($"family-5-{width}");
         computer.Tap("next");
         computer.Tap("robot");
-        computer.WaitForScene("WhoPlays");
-        computer.Await(() => computer.Children.Count == 2, "Liv");
+        computer.WaitForScene("OpeningFilm");
+        computer.Game.Load("WhoPlays");
         computer.Game.Wait(2.5);
         computer.Game.Save($"family-3-{width}");
         computer.Restart();
