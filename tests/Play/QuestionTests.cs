@@ -52,6 +52,25 @@ public sealed class QuestionTests : IDisposable
     }
 
     [Fact]
+    public void TheKeyboardReachesNothingBehindAQuestion()
+    {
+        var answers = new List<bool>();
+        var ask = new Button(icon: "cloud", name: "ask").At(Anchor.Middle);
+        ask.Clicked += () => _ = game.Game.Scenes.Home.Services.Get<Routines>().Run(async () =>
+            answers.Add(await game.Game.Services.Get<Screens>().Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel" })));
+        game.Add(new Canvas("Behind", 20) { ask });
+        game.Wait(1);
+        for (var i = 0; i < 30 && game.Game.Input.Focus.Control != ask; i++) game.Press(Key.Tab);
+        foreach (var wait in new[] { 0.2, 0.7 })
+        {
+            game.Press(Key.Enter);
+            game.Wait(wait);
+        }
+        Assert.Single(game.Game.Services.Get<Screens>().Open);
+        Assert.Empty(answers);
+    }
+
+    [Fact]
     public void AQuestionWaitsForWhatItsAnswerBegins()
     {
         var isDone = false;

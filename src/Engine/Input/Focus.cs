@@ -47,7 +47,8 @@ public sealed class Focus
         var current = IsShown ? Control : null;
         switch (key)
         {
-            case Key.Enter or Key.PadEnter or Key.Space when current is not null:
+            // What lies behind a question that has just come is not pressed again.
+            case Key.Enter or Key.PadEnter or Key.Space when current is not null && IsReachable(current):
                 current.IsPressedByKey = true;
                 return true;
             case Key.Tab:
@@ -77,7 +78,7 @@ public sealed class Focus
     {
         if (key is not (Key.Enter or Key.PadEnter or Key.Space) || control is not { IsPressedByKey: true } pressed) return;
         pressed.IsPressedByKey = false;
-        if (mayPress) pressed.Activate();
+        if (mayPress && IsReachable(pressed)) pressed.Activate();
     }
 
     /// <summary>The controls that a finger could reach now, in the order in which they were written.</summary>

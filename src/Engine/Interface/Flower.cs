@@ -20,12 +20,19 @@ public sealed class Flower : Control
     /// <summary>So long it stays a bud after it has acted: by then something covers it, or it is still needed.</summary>
     private const double RestTime = 1.5;
 
+    /// <summary>While it waits, one petal opens after the other, so many seconds apart.</summary>
+    private const double BetweenPetals = 0.25;
+
+    private static readonly (string Picture, float Turn)[] PetalsInTurn =
+        [("bloom-petal-a", 315), ("bloom-petal-b", 45), ("bloom-petal-c", 135), ("bloom-petal-b", 225)];
+
     private readonly Action? connected;
     private float open = 1;
     private float flown;
     private bool isFlying;
     private double restedSince;
     private double budUntil;
+    private double waitsSince;
 
     /// <param name="clicked">What it does for good.</param>
     /// <param name="ring">The width of its wooden ring, 124 to 224.</param>
@@ -53,6 +60,13 @@ public sealed class Flower : Control
         set => Locked = value;
     }
 
+    /// <summary>Something takes its time: its petals open one by one, and then again from the first. It can't be used.</summary>
+    public bool IsWaiting
+    {
+        get;
+        init => field = Locked = value;
+    }
+
     public event Action? Clicked;
 
     protected internal override SKRect Covers
@@ -78,7 +92,7 @@ public sealed class Flower : Control
     {
         base.SwitchedOn();
         budUntil = 0;
-        restedSince = Game.Clock.RealTime;
+        restedSince = waitsSince = Game.Clock.RealTime;
     }
 
     protected override void Used()
@@ -108,6 +122,7 @@ public sealed class Flower : Control
         Picture("bloom-rest-shadow", opacity, 0.8f + 0.2f * open);
         Picture("bloom-rest-leaves", opacity, (0.86f + 0.14f * bloom) * spread);
         if (flown > 0) DrawFlight(canvas, opacity);
+        else if (IsWaiting) DrawOpening(canvas, opacity);
         else if (bloom > 0) Picture("bloom-rest-petals", opacity, bloom * spread);
         Picture("bloom-rest-lip", opacity);
         canvas.Translate(0, -4 + 6 * Sunk);
@@ -136,15 +151,26 @@ public sealed class Flower : Control
 
     private void DrawFlight(SKCanvas canvas, float opacity)
     {
-        ReadOnlySpan<(string Petal, float Turn)> petals =
-            [("bloom-petal-b", 45), ("bloom-petal-b", 225), ("bloom-petal-a", 315), ("bloom-petal-c", 135)];
-        foreach (var (petal, turn) in petals)
+        foreach (var (petal, turn) in PetalsInTurn)
         {
             canvas.Save();
             canvas.RotateDegrees(turn + 40 * flown);
             canvas.Translate(0, -170 * flown);
             canvas.Scale(1 - 0.4f * flown);
             Game.Kit[petal].Draw(canvas, opacity * (1 - flown * flown));
+            canvas.Restore();
+        }
+    }
+
+    private void DrawOpening(SKCanvas canvas, float opacity)
+    {
+        var opened = (Game.Clock.RealTime - waitsSince) / BetweenPetals % (PetalsInTurn.Length + 1);
+        for (var i = 0; i < opened && i < PetalsInTurn.Length; i++)
+        {
+            canvas.Save();
+            canvas.RotateDegrees(PetalsInTurn[i].Turn);
+            canvas.Scale(Easing.BackOut((float)Math.Min(1, opened - i), 0, 1, 1));
+            Game.Kit[PetalsInTurn[i].Picture].Draw(canvas, opacity);
             canvas.Restore();
         }
     }

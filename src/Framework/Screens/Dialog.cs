@@ -41,7 +41,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     private readonly Label detail = new(fontSize: 18) { FontName = "HollowRound-Medium" };
 
     /// <summary>With room for its leaves.</summary>
-    private readonly Group bud = new Group("Waiting") { new Flower(ring: 100) { IsBud = true }.At(Anchor.Middle) }.Sized(146, 146);
+    private readonly Group bud = new Group("Waiting") { new Flower(ring: 100) { IsWaiting = true }.At(Anchor.Middle) }.Sized(146, 146);
 
     public string? Title { get; init; }
 

@@ -42,7 +42,7 @@ public sealed class WaitingSign
         View.VisibleChanged += _ => Change();
         cancel = new Button("answer-word", text: "", clicked: GiveUp, name: "give up").Says("Pebblecap.Cancel").Sized(240, 78);
         cover = new Veil().Faded(0).With(View, new GroupViewAnimator { Duration = 0.2 }, new KeyTaker(Key.Escape, GiveUp)).Holding(
-            new Flower(ring: 168, name: "wait") { IsBud = true }.At(Anchor.Middle),
+            new Flower(ring: 168, name: "wait") { IsWaiting = true }.At(Anchor.Middle),
             words.Sized(640, 44).At(Anchor.Middle, 0, -156), cancel.At(Anchor.Middle, 0, -236));
         cancel.Thing.Active = words.Thing.Active = false;
         game.Scenes.Home.Add(new Canvas("Wait", InFront) { cover }.Thing);
