@@ -229,10 +229,18 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.PlayADay();
         computer.Tap("parents");
         computer.PassGate();
-        computer.Tap("not-now");
-        computer.WaitFor("new-account");
+        computer.WaitFor("not-now");
+        computer.Game.Wait(0.7);
+        // Touched twice, it opens no page, though another answer lies there by then.
+        var no = computer.Game.Game.Input.Find("not-now")!.Value;
+        for (var i = 0; i < 2; i++)
+        {
+            computer.Game.Tap(no);
+            computer.Game.Wait(0.36);
+        }
         computer.Game.Wait(1);
         computer.Game.Save("family-18-why");
+        Assert.Equal("", computer.Visitor.Address);
         computer.Tap("not-now");
         computer.WaitForScene("WhoPlays");
         fixture.Services.Switches.Trouble = Trouble.Down;

@@ -23,6 +23,9 @@ public sealed class SettingsTests
         Save("7-drawer");
         computer.Tap("choose face");
         Save("7-drawer-face");
+        // The cross leads back to the children, and only from there to the title.
+        computer.Tap("close");
+        computer.Tap("choose face");
         computer.Tap("pizza");
         Assert.Equal("pizza", computer.Children.Single().Family.EmoteId);
         computer.Tap("settings");

@@ -9,21 +9,25 @@ internal static class Papers
     /// <summary>A frame is broader than this, in canvas units.</summary>
     private const float Tolerance = 3;
 
-    /// <summary>Names the words that stick out, with how far.</summary>
-    public static IEnumerable<string> FindMisfits(Sheet sheet, Game game)
+    /// <summary>Names the words that stick out below an object, with how far, and lines that hang over an edge.</summary>
+    public static IEnumerable<string> FindMisfits(Thing sheet, Game game)
     {
-        foreach (var line in sheet.Thing.AllBelow<PaperLine>().Where(line => line.Thing.FindAbove<ScrollArea>() is null && line.Thing.FindAbove<Image>() is { } paper && !IsOn(line, paper)))
-            yield return $"the line {line.Thing.Name} hangs over the edge of its paper";
-        var papers = sheet.Thing.AllBelow<Element>().Where(element => element is Image or Button && IsSeen(element)).ToArray();
-        foreach (var label in sheet.Thing.AllBelow<Label>().Where(label => label.Text.Length > 0 && IsSeen(label)))
+        foreach (var line in sheet.AllBelow<PaperLine>())
+        {
+            // Where lines are pushed, it is their window that has to lie on the paper.
+            Element own = line.Thing.FindAbove<ScrollArea>() is { } window ? window : line;
+            if (own.Thing.FindAbove<Image>() is { } paper && !IsOn(own, paper)) yield return $"the line {line.Thing.Name} hangs over the edge of its paper";
+        }
+        var papers = sheet.AllBelow<Element>().Where(element => element is Image or Button && IsSeen(element)).ToArray();
+        foreach (var label in sheet.AllBelow<Label>().Where(label => label.Text.Length > 0 && IsSeen(label)))
         {
             // A name that is too long glides past in a window of its own.
             if (label.Thing.Parent?.Find<Element>() is { Clips: true }) continue;
             var words = Measure(label);
-            var window = game.Display.Size;
+            var size = game.Display.Size;
             var middle = label.ScreenPosition;
             // What a list has scrolled away is read later.
-            if (middle.X < 0 || middle.Y < 0 || middle.X > window.Width || middle.Y > window.Height) continue;
+            if (middle.X < 0 || middle.Y < 0 || middle.X > size.Width || middle.Y > size.Height) continue;
             var found = papers.Select(paper => (Paper: paper, Place: Place(label, words, paper)))
                 .Where(one => Math.Abs(one.Place.MidX) < one.Paper.Size.X / 2 && Math.Abs(one.Place.MidY) < one.Paper.Size.Y / 2
                     && one.Paper.Size.X > one.Place.Width * 0.4f && one.Paper.Size.Y > one.Place.Height * 0.7f)

@@ -28,7 +28,7 @@ public sealed class SheetTests(ServicesFixture fixture, ITestOutputHelper output
                 Rename(game);
                 return game;
             });
-            Walk(walk, SheetSamples.In(typeof(Sheet).Assembly, typeof(ParentsBoard).Assembly, typeof(AllContent).Assembly));
+            Walk(walk, SheetSamples.In(typeof(Sheet).Assembly, typeof(ParentsBoard).Assembly, typeof(AllContent).Assembly), "Title", "BeachChapter");
         }
         finally
         {
@@ -51,9 +51,11 @@ public sealed class SheetTests(ServicesFixture fixture, ITestOutputHelper output
                 computer.Game.Wait(1);
                 computer.Visitor.Name = "";
                 Rename(computer.Game);
+                // There can be more of them than have room.
+                foreach (var text in new[] { "language", "device" }) computer.Services.Bind(new SettingsLine("heart", text, _ => Task.CompletedTask) { Order = 50 });
                 return computer.Game;
             }, fixture.Services.Switches);
-            Walk(walk, SheetSamples.In(typeof(FamilyProduct).Assembly));
+            Walk(walk, SheetSamples.In(typeof(FamilyProduct).Assembly), "Title", nameof(WhoPlays), nameof(IslandsOverview), nameof(Launchpad));
         }
         finally
         {
@@ -78,7 +80,7 @@ public sealed class SheetTests(ServicesFixture fixture, ITestOutputHelper output
                 Rename(computer.Game);
                 return computer.Game;
             }, fixture.Services.Switches);
-            Walk(walk, SheetSamples.In(typeof(SchoolProduct).Assembly));
+            Walk(walk, SheetSamples.In(typeof(SchoolProduct).Assembly), nameof(MainMenu));
         }
         finally
         {
@@ -92,10 +94,11 @@ public sealed class SheetTests(ServicesFixture fixture, ITestOutputHelper output
         foreach (var child in game.Game.Services.Get<IProfileManager>()) child.Nickname = SheetSamples.LongName;
     });
 
-    private void Walk(SheetWalk walk, IEnumerable<Type> sheets)
+    private void Walk(SheetWalk walk, IEnumerable<Type> sheets, params IEnumerable<string> scenes)
     {
         var start = System.Diagnostics.Stopwatch.GetTimestamp();
         walk.Walk(sheets);
+        walk.ReadScenes(scenes);
         output.WriteLine($"{walk.Touches} touches, {walk.Beginnings} beginnings in {System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds:0} s:\n{string.Join('\n', walk.Seen)}");
         walk.Faults.RemoveWhere(fault => Left.Any(fault.StartsWith));
         Assert.True(walk.Faults.Count == 0, string.Join('\n', walk.Faults));

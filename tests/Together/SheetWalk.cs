@@ -76,7 +76,7 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
             while (ways.TryDequeue(out var way))
             {
                 if (!Go(way) || !known.Add(Describe())) continue;
-                Read(way);
+                Read(string.Join(" > ", way.Select(one => one.Split('/')[^1]).Prepend(type.Name)), () => Screens.Open.Select(sheet => sheet.Thing).TakeLast(1));
                 var isThere = true;
                 foreach (var control in Controls().Select(control => control.Thing.Path).ToArray())
                 {
@@ -90,6 +90,18 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
             }
         }
         LetAnswer();
+    }
+
+    /// <summary>Reads what stands on a screen that is no sheet.</summary>
+    public void ReadScenes(params IEnumerable<string> names)
+    {
+        Begin();
+        foreach (var name in names)
+        {
+            game.Load(name);
+            Look(2);
+            Read(name, () => game.Game.Scenes.Active!.All<Canvas>().Select(canvas => canvas.Thing));
+        }
     }
 
     private void Begin()
@@ -126,9 +138,9 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
     }
 
     /// <summary>In each language and in each shape that a window can have.</summary>
-    private void Read(string[] way)
+    private void Read(string where, Func<IEnumerable<Thing>> seen)
     {
-        var (locales, where) = (game.Game.Services.Get<LocaleManager>(), string.Join(" > ", way.Select(one => one.Split('/')[^1]).Prepend(type.Name)));
+        var locales = game.Game.Services.Get<LocaleManager>();
         var usual = locales.CurrentLocaleUI.CultureName;
         foreach (var language in Languages)
         {
@@ -137,9 +149,8 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
             {
                 game.Game.Display.Resize(width, height);
                 Look(0.1);
-                if (Screens.Open.Count == 0) continue;
-                var misfits = Papers.FindMisfits(Screens.Open[^1], game.Game).ToArray();
-                if (misfits.Length > 0) game.Save($"misfit-{type.Name}-{way.Length}-{language}-{width}");
+                var misfits = seen().SelectMany(thing => Papers.FindMisfits(thing, game.Game)).ToArray();
+                if (misfits.Length > 0) game.Save($"misfit-{where.Replace(" > ", "-", StringComparison.Ordinal)}-{language}-{width}");
                 foreach (var misfit in misfits) Misfits.Add($"{where}, {language}, {width} x {height}: {misfit}");
             }
         }
