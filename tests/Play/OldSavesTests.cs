@@ -41,6 +41,31 @@ public sealed class OldSavesTests : IDisposable
         child.Game.ExpectNoFailures();
     }
 
+    /// <summary>Whoever plays with an older game for a day loses nothing that only a newer one knows, wherever in the file it stands.</summary>
+    [Fact]
+    public void WhatANewerGameHasSavedIsWrittenBackWhole()
+    {
+        string[] news =
+        [
+            "\"format\":7,", "\"stars\":{\"gold\":[1,2,3]},", "\"compressed\":false,", "\"moon/1\",\"{\\\"name\\\":\\\"Moon\\\"}\",", "\\\"shine\\\":3,",
+            ",{\"$type\":\"PetBox\",\"pets\":[\"cat\"]}",
+        ];
+        var file = Path.Combine(folder, "data", "profile_auto.json");
+        var text = File.ReadAllText(file).Trim().Replace("\"dataKeys\":[\"Face\",\"Status\"]", news[0] + "\"dataKeys\":[\"Face\",\"Status\",\"Pets\"]")
+            .Replace("\"generation\":0,", "\"generation\":0," + news[1]).Replace("\"saveEntities\":[", news[2] + "\"saveEntities\":[" + news[3])
+            .Replace("{\\\"name\\\":\\\"coin\\\",", "{\\\"name\\\":\\\"coin\\\"," + news[4]);
+        File.WriteAllText(file, text[..^2] + news[5] + "]}");
+        using (var child = Guidebook.Castle.Open(folder, fromTitle: true))
+        {
+            child.Game.Do(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("coin"), 5));
+            child.Game.Wait(2);
+            child.Game.ExpectNoFailures();
+        }
+        Assert.All(news, one => Assert.Contains(one.Trim(','), File.ReadAllText(file)));
+        using var again = Guidebook.Castle.Open(folder, fromTitle: true);
+        Assert.Equal((19, 5), (again.Count("coin"), again.Count("crown")));
+    }
+
     /// <summary>The first games forgot as which piece a child had stood there, and brought it back as a king.</summary>
     [Fact]
     public void WhoStoodThereStandsThereAgain()

@@ -107,6 +107,7 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
     private void Forget(IProfile child)
     {
         if (unsentEvents.RemoveAll(one => one.EventProperties.GetValueOrDefault(ChildId) == child.Id) > 0) SaveUnsentEvents();
+        game.Data.DeleteCopies(FileName);
     }
 
     /// <summary>Whether it is done with.</summary>
