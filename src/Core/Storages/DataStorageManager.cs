@@ -27,7 +27,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
         game.Paused += Paused;
         game.Focused += Focused;
         game.Quitting += Quitting;
-        // Nobody sees a frame yet, so there is time for files that another program holds.
+        // No frame is due yet, so there is time for files that another program holds.
         foreach (var storage in storages) AddOrGoOnWithout(storage, settings.PatienceOnLoad);
     }
 

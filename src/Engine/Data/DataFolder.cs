@@ -31,6 +31,8 @@ public sealed class DataFolder : IDisposable
 
     /// <summary>Files that stay as they are until the game ends, with what was written under their names meanwhile.</summary>
     private readonly Dictionary<string, byte[]?> apart = [];
+
+    /// <summary>Whether the folder could not be had at the start. What the game holds since then does not come from there.</summary>
     private readonly bool beganWithout;
     private readonly Thread writer;
     private (string Name, byte[]? Bytes)? writing;
@@ -344,7 +346,7 @@ public sealed class DataFolder : IDisposable
     private bool Reach(bool atOnce)
     {
         if (guard.Holds()) return true;
-        // Nobody reads in a new folder before it is known what is missing there.
+        // A new folder is not read before it is known what is missing there.
         lock (gate)
         {
             var isReached = guard.Take(atOnce, out var isNew);
@@ -398,7 +400,7 @@ public sealed class DataFolder : IDisposable
             if (!isFailing) continue;
             lock (gate)
             {
-                // Who looks for viruses holds a file for a second, also when the game has just ended.
+                // A program that looks for viruses holds a file for a second, also when the game has just ended.
                 if (closed && (beganWithout || Stopwatch.GetElapsedTime(closedAt) >= disk.LastTries)) return;
                 Monitor.Wait(gate, TimeSpan.FromSeconds(closed ? 0.1 : 1));
             }

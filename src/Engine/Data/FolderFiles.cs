@@ -12,10 +12,10 @@ internal sealed class FolderFiles(string folder, Disk disk, Log log)
 
     private const string Last = ".last";
 
-    /// <summary>How copies end that were kept because nobody has read the file, or nobody could.</summary>
+    /// <summary>The end of the names of copies, kept of a file that the game has not read or could not read whole.</summary>
     private const string Unread = ".unreadable-";
 
-    /// <summary>Who changes a file again and again from outside must not fill the disk. The newest copy takes the place of the last one.</summary>
+    /// <summary>A program that changes a file again and again must not fill the disk. The newest copy takes the place of the last one.</summary>
     private const int MostCopies = 50;
 
     /// <summary>What Linux, macOS and Windows say of a full disk.</summary>
@@ -156,14 +156,14 @@ internal sealed class FolderFiles(string folder, Disk disk, Log log)
         foreach (var one in new[] { name, LastOf(name) })
         {
             if (File.Exists(PathOf(one)) && !(Recall(one) is { } seen && Holds(one, seen)))
-                log.Warn($"Nobody has read {one} as it is now, so it is kept as {Copy(one)} before anything is written over it.");
+                log.Warn($"{one} is not as this game has read it, so it is kept as {Copy(one)} before anything is written over it.");
         }
     }
 
     private void ReplaceNow(string name, byte[] bytes)
     {
         var path = PathOf(name);
-        // The folder itself is made by whoever guards it.
+        // The folder itself is made by its guard.
         if (!Directory.Exists(folder)) throw new DirectoryNotFoundException($"{folder} is away, so {name} can't be written.");
         OwnerFiles.CreateFolder(Path.GetDirectoryName(path)!);
         try

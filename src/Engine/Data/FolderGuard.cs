@@ -8,7 +8,7 @@ namespace Pawnhollow.Engine;
 /// </summary>
 /// <remarks>
 /// Some networks let two computers hold the same file, or forget who holds it while one sleeps. So each game leaves its own mark in the file as
-/// long as it runs, and whoever finds that of a later one has lost the folder.
+/// long as it runs, and a game that finds the mark of a later one has lost the folder.
 /// </remarks>
 internal sealed class FolderGuard(string folder) : IDisposable
 {
@@ -60,7 +60,7 @@ internal sealed class FolderGuard(string folder) : IDisposable
             try
             {
                 OwnerFiles.CreateFolder(folder);
-                // It may be this very file, which nobody can hold twice.
+                // It may be this very file, which can't be held twice.
                 file?.Dispose();
                 file = null;
                 file = OwnerFiles.Open(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1);
@@ -86,7 +86,7 @@ internal sealed class FolderGuard(string folder) : IDisposable
         }
     }
 
-    /// <summary>Who tidies up may have deleted the file, and another game may have begun since.</summary>
+    /// <summary>A program that tidies up may have deleted the file, and another game may have begun since.</summary>
     private bool IsHeld()
     {
         try

@@ -123,7 +123,7 @@ public sealed class PreferenceToFileMigrator(
             }
             log.Info($"Migration completed for profile {child.Id}{(isWhole ? "" : ", as far as its torn save can be read")}");
         }
-        // Somebody may be able to read more of a torn save. Here the child would come back whenever somebody deletes it.
+        // A later game may read more of a torn save. If that stayed here, the child would come back each time a parent deletes it.
         if (!isWhole) folder.KeepBeside(path, Encoding.UTF8.GetBytes(old.GetString(PlaceOf(ticks) + SaveKey)));
         foreach (var key in old.GetAllKeys().Where(key => key.StartsWith(PlaceOf(ticks), StringComparison.Ordinal))) old.DeleteKey(key);
     }

@@ -11,7 +11,7 @@ public sealed class ProfileContext : SceneTemplate
 
     public override bool IsContext => true;
 
-    /// <summary>Whoever began without its file would play in vain.</summary>
+    /// <summary>A child who began without its file would play in vain.</summary>
     public override Task Prepare(Game game, IProgress<float> progress) =>
         game.Services.Get<ProfileFiles>().WaitFor(game.Services.Get<CurrentProfile>().Profile);
 
