@@ -113,8 +113,8 @@ internal sealed class FamiliesByChance : IDisposable
         var child = game.Children.ElementAt(random.Next(game.Children.Count));
         // Where the storage is away, a child of the account begins anew, and is the same all the same.
         var (who, crowns) = game.Earn(child, random.Next(1, 4), known.GetValueOrDefault(child.Id) ?? $"child {++born}");
-        best[who] = Math.Max(best.GetValueOrDefault(who), crowns);
-        Tell($"{name}: {child.Id} has {crowns} crowns as {who}{how}");
+        if (game.Remembers) best[who] = Math.Max(best.GetValueOrDefault(who), crowns);
+        Tell($"{name}: {child.Id} has {crowns} crowns as {who}{how}{(game.Remembers ? "" : ", which nobody will remember")}");
     }
 
     private static string Describe(QuietGame game) => $"{game.Login.CurrentUser?.Id}: "

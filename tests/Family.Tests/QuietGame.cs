@@ -52,6 +52,9 @@ internal sealed class QuietGame : IDisposable
         return Read(child);
     }
 
+    /// <summary>Whether what happens in this visit is there at the next start. Else the game says so.</summary>
+    public bool Remembers => Game.Game.Data.Remembers;
+
     public void Save()
     {
         Game.Do(Services.Get<DataStorageManager>().PersistChanges);
@@ -63,14 +66,28 @@ internal sealed class QuietGame : IDisposable
     {
         Directory.Move(Home, Home + ".away");
         File.WriteAllText(Home, "");
-        var back = Task.Run(async () =>
+        // On a busy machine the pool would bring it back too late.
+        var back = new Thread(() =>
         {
-            await Task.Delay(30);
+            Thread.Sleep(30);
             File.Delete(Home);
-            Directory.Move(Home + ".away", Home);
+            // A game that looks just now makes another one, over which this one is laid.
+            while (Directory.Exists(Home + ".away"))
+            {
+                try
+                {
+                    if (Directory.Exists(Home)) Directory.Delete(Home, true);
+                    Directory.Move(Home + ".away", Home);
+                }
+                catch (IOException)
+                {
+                    Thread.Sleep(1);
+                }
+            }
         });
+        back.Start();
         meanwhile();
-        back.Wait();
+        back.Join();
     }
 
     public void Restart(bool losesFolder = false)

@@ -11,7 +11,6 @@ internal sealed class RealWorld : IFamilyWorld
     private readonly ServicesFixture fixture;
     private readonly string addresses = Path.GetTempFileName();
     private readonly List<Visitor> visitors = [];
-    private Child[] forgotten = [];
 
     public RealWorld(ServicesFixture fixture)
     {
@@ -32,6 +31,8 @@ internal sealed class RealWorld : IFamilyWorld
 
     public async Task<AuthorizationToken> SignIn(Game game, string parent, CancellationToken token)
     {
+        // A parent whose browser shows no page gives up.
+        if (fixture.Services.Switches.Trouble == Trouble.Down) throw new BackendNetworkException("The page does not open.");
         var visitor = new Visitor { Name = parent };
         visitors.Add(visitor);
         game.Browser.Opener = visitor.Open;
@@ -41,15 +42,7 @@ internal sealed class RealWorld : IFamilyWorld
     public void Break(FamilyTrouble trouble)
     {
         fixture.Mend();
-        var back = forgotten;
-        forgotten = [];
-        fixture.Services.Town.Change(all =>
-        {
-            all.Children.AddRange(back);
-            if (trouble != FamilyTrouble.NoChildren) return 0;
-            forgotten = [.. all.Children];
-            return all.Children.RemoveAll(_ => true);
-        });
+        fixture.Services.Switches.ForgetsChildren = trouble == FamilyTrouble.NoChildren;
         (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = trouble switch
         {
             FamilyTrouble.Down => (Trouble.Down, ""),

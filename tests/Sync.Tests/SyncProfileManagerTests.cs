@@ -1,4 +1,5 @@
 using System.Net;
+using Pawnhollow.Backend;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -82,7 +83,7 @@ public sealed class SyncProfileManagerTests : IDisposable
     public void AChildOfAnotherAccountTakesNothingAlong()
     {
         home.Children.Account = "grandmother";
-        Assert.Throws<ProfileException>(() => Game.Play(() => device.Sync.SynchronizedDelete(device.Profiles.Get("nora")!)));
+        Assert.Throws<LoginAccessException>(() => Game.Play(() => device.Sync.SynchronizedDelete(device.Profiles.Get("nora")!)));
         Assert.True(IsHere);
         home.IsSignedIn = false;
         Game.Play(() => device.Sync.SynchronizedRemove(device.Profiles.Get("nora")!));

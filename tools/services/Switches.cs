@@ -13,6 +13,9 @@ public sealed class Switches
     /// <summary>Which addresses have trouble; all, unless a text is named that they must hold.</summary>
     public string Only { get; set; } = "";
 
+    /// <summary>Whether the table of the children of all families seems to be empty.</summary>
+    public bool ForgetsChildren { get; set; }
+
     /// <summary>What the configuration of the family answers, one of <see cref="ConfigurationAnswers"/>.</summary>
     public string Configuration { get; set; } = ConfigurationAnswers.Winter;
 

@@ -12,5 +12,6 @@ internal static class Problem
         new(TextOf(failure)) { Title = TitleOf(failure), Detail = detail, Guests = ["queen", "pawn"] };
 
     private static string TitleOf(Exception? failure) =>
-        LoginQuestions.IsOffline(failure) ? "not_connected_to_internet" : "generic_error_unexpected_title";
+        LoginQuestions.IsOffline(failure) ? "not_connected_to_internet"
+        : failure is LoginAccessException { InnerException: null } ? "login-failed" : "generic_error_unexpected_title";
 }

@@ -23,12 +23,12 @@ public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyn
     }
 
     /// <summary>Adds a child as a parent wants it. It fails when the account can't take it; then nobody was added.</summary>
-    public async Task<IProfile> Create(ChildWish wish)
+    public async Task<IProfile> Create(ChildWish wish, CancellationToken token = default)
     {
         // Perhaps only the answer was lost.
-        if (unanswered == wish.Name) await sync.Synchronize(catchException: (_, _) => true);
+        if (unanswered == wish.Name) await sync.Synchronize(token, (_, _) => true);
         unanswered = wish.Name;
-        var child = await CreateProfile(wish.Name, wish.Face, care.BirthdayOf(wish.Age));
+        var child = await CreateProfile(wish.Name, wish.Face, care.BirthdayOf(wish.Age), token);
         unanswered = "";
         return child;
     }

@@ -1,8 +1,11 @@
+using Pawnhollow.Scenes;
+
 namespace Pawnhollow.Family;
 
 /// <summary>What grown-ups are asked before something happens to a child, and what they hear when it did not work.</summary>
 public sealed class ChildQuestions(
-    Screens screens, ChildMaker maker, ProfileCare care, NewBeginning beginning, IProfileManager children, TimeProvider calendar, Log log, IAnalytics? analytics = null)
+    Screens screens, ChildMaker maker, ProfileCare care, NewBeginning beginning, IProfileManager children, TimeProvider calendar, WaitingSign waiting,
+    Log log, IAnalytics? analytics = null)
 {
     /// <summary>Lets a parent add a child. None when nobody was added; what was written stays until it is clear.</summary>
     /// <param name="from">Where that was, for those who count.</param>
@@ -63,10 +66,12 @@ public sealed class ChildQuestions(
         return child;
     }
 
+    /// <summary>None when it did not work, or when the parent has given up waiting.</summary>
     private async Task<IProfile?> Make(ChildWish wish)
     {
         IProfile? made = null;
-        if (await Try(async () => made = await maker.Create(wish)) is { } failure) await screens.Ask(Problem.Explain(failure));
+        var failure = await Try(() => waiting.For(async token => made = await maker.Create(wish, token)));
+        if (failure is not null) await screens.Ask(Problem.Explain(failure));
         return made;
     }
 

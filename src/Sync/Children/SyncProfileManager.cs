@@ -1,3 +1,4 @@
+using Pawnhollow.Backend;
 
 namespace Pawnhollow.Sync;
 
@@ -64,7 +65,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     public async Task<IProfile> SynchronizedDelete(IProfile profile, CancellationToken token = default)
     {
         if (!profiles.Contains(profile)) throw new ArgumentException($"Profile {profile} is unknown", nameof(profile));
-        if (IsForeign(profile)) throw new ProfileException(profile, "{0} belongs to an account that is not signed in, so nobody can delete it there");
+        if (IsForeign(profile)) throw new LoginAccessException($"{profile} belongs to an account that is not signed in, so it can't be deleted there.");
         await service.Delete(profile, token);
         await DeleteHere(profile);
         return profile;

@@ -5,7 +5,7 @@ using OpenIddict.Abstractions;
 namespace Pawnhollow.LocalServices;
 
 /// <summary>The children of each family account, and what the games of the family tell each other of them.</summary>
-internal sealed class FamilyChildren(Town town, Received received) : IPart
+internal sealed class FamilyChildren(Town town, Received received, Switches switches) : IPart
 {
     public void Map(IEndpointRouteBuilder routes)
     {
@@ -14,7 +14,7 @@ internal sealed class FamilyChildren(Town town, Received received) : IPart
                 ? await next(call)
                 : Results.Forbid());
         family.MapGet("", (string user) =>
-            new { profiles = town.Ask(all => all.Children.Where(child => child.Parent == user).Select(Describe).ToArray()) });
+            new { profiles = town.Ask(all => all.Children.Where(child => !switches.ForgetsChildren && child.Parent == user).Select(Describe).ToArray()) });
         family.MapPost("", (string user, JsonObject wish) => town.Change(all =>
         {
             var child = new Child { Id = $"child-{Guid.NewGuid():N}", Parent = user, Nickname = "" };
@@ -42,7 +42,7 @@ internal sealed class FamilyChildren(Town town, Received received) : IPart
 
     /// <summary>What is not there, or belongs to another family, is not found.</summary>
     private IResult Of(string user, string id, Func<Child, object?> answer) => town.Change(all =>
-        all.Children.Find(child => child.Id == id && child.Parent == user) is { } found && answer(found) is { } result
+        all.Children.Find(child => !switches.ForgetsChildren && child.Id == id && child.Parent == user) is { } found && answer(found) is { } result
             ? Results.Ok(result)
             : Results.NotFound());
 

@@ -8,7 +8,7 @@ namespace Pawnhollow.LocalServices;
 /// Knows whose files somebody may reach. In the family a path begins with the id of a child, and the token is that of its parent. At
 /// school all pupils have the same paths, and the token names the pupil.
 /// </summary>
-internal sealed class StorageOwners(Town town, Keys keys)
+internal sealed class StorageOwners(Town town, Keys keys, Switches switches)
 {
     public static readonly string[] Products = ["school", "family"];
 
@@ -26,5 +26,5 @@ internal sealed class StorageOwners(Town town, Keys keys)
 
     /// <summary>Whether a path there belongs to one of his children, or to himself at school.</summary>
     public bool Owns(string start, string path) => start.Split('/') is not ["family", var parent, ..]
-        || town.Ask(all => all.Children.Exists(child => child.Parent == parent && child.Id == path.Split('/')[0]));
+        || town.Ask(all => all.Children.Exists(child => !switches.ForgetsChildren && child.Parent == parent && child.Id == path.Split('/')[0]));
 }
