@@ -92,6 +92,17 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.True(IsHere);
     }
 
+    /// <summary>A screen may still look at the child that has left. What is kept in line with that one is seen nowhere.</summary>
+    [Fact]
+    public void WhoComesBackIsKeptInLineAnew()
+    {
+        var before = device.Profiles.Get("nora")!;
+        device.Left.SendAway(before);
+        var late = Game.Play(() => Task.FromResult(device.Synchronizers.GetOrCreate(before)));
+        device.Left.BringBack("eva");
+        Assert.NotSame(late, Game.Play(() => Task.FromResult(device.Synchronizers.GetOrCreate(before))));
+    }
+
     [Fact]
     public void AnotherAccountHasNoSayInWhoIsHere()
     {
