@@ -3,7 +3,7 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Family;
 
 /// <summary>Lets a tester begin as on a new computer: without account, children and settings. What is in an account stays there.</summary>
-public sealed class LocalData(Game game, CurrentProfile current, IProfileManager children, ProfileFiles files, FamilyLoginAccessController login,
+public sealed class LocalData(Game game, CurrentProfile current, IProfileManager children, LeftChildren left, ProfileFiles files, FamilyLoginAccessController login,
     IProfileLanguage language, Preferences preferences, DataFolder folder, Routines routines)
 {
     /// <summary>Fetched once, to be there without a connection.</summary>
@@ -20,6 +20,11 @@ public sealed class LocalData(Game game, CurrentProfile current, IProfileManager
             {
                 files.Delete(child);
                 children.Remove(child);
+            }
+            foreach (var child in left.All)
+            {
+                files.Delete(child);
+                left.Forget(child);
             }
             foreach (var name in folder.Names(Fetched).ToArray()) folder.Delete(name);
             language.CultureName = "";

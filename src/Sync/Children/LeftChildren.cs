@@ -32,7 +32,8 @@ public sealed class LeftChildren : IDisposable
     /// <summary>Whether a child has left only because its account did not name it. Perhaps it is back in a minute.</summary>
     public bool MayBeMistaken => All.Exists(child => child.Find<UnnamedSince>() is not null);
 
-    private List<Profile> All => storage.HasKey(key) ? storage.GetSafe<ProfileManagerState>(key).Profiles : [];
+    /// <summary>All who wait here, as they were when they left.</summary>
+    public List<Profile> All => storage.HasKey(key) ? storage.GetSafe<ProfileManagerState>(key).Profiles : [];
 
     private int Today => DateOnly.FromDateTime(calendar.Today).DayNumber;
 
