@@ -35,7 +35,7 @@ public static class AllContent
         CastleThings.AddTo(game.Content);
         SnowThings.AddTo(game.Content);
         // After those of the chapters, which can have one of their own.
-        EveryPlace.AddTo(game.Content);
+        EveryLandscape.AddTo(game.Content);
         ParentsFilm.AddTo(game.Content);
         game.Scenes.Home.Add(new Thing("Crash sign", new CrashNotification()));
         game.Scenes.Home.Add(new Thing("Unsaved visit", new UnsavedVisit()));

@@ -8,17 +8,17 @@ public static class BattleThings
     public static void AddTo(Catalogue content)
     {
         // "out = false" lets them start hidden, "asleep" keeps them as they are.
-        foreach (var place in Landscapes.Names)
-            content.Add<ThingTemplate>($"{place}/spikes", placement => Spikes(place, placement.Plan.Settings));
+        foreach (var landscape in Landscapes.Names)
+            content.Add<ThingTemplate>($"{landscape}/spikes", placement => Spikes(landscape, placement.Plan.Settings));
         content.Add<ThingTemplate>("Promotion", _ => PromotionSquare(content));
         content.Add<ThingTemplate>("Crown", _ => Crown(content.Find<Item>("crown")));
         content.Add<ThingTemplate>("Rabbit", placement => Rabbit(placement.Plan.Waypoints));
         content.Add<ThingTemplate>("Battle entry", BattleEntry);
     }
 
-    private static Thing Spikes(string place, MapProperties settings)
+    private static Thing Spikes(string landscape, MapProperties settings)
     {
-        if (settings.Flag("asleep") && settings.Flag("out", true)) return Prickles(place);
+        if (settings.Flag("asleep") && settings.Flag("out", true)) return Prickles(landscape);
         var behavior = new BehaviorSpikes();
         return new Thing("Spikes",
             new BoardPiece
@@ -31,17 +31,17 @@ public static class BattleThings
             },
             new BoardObjectRenderer(), new Spikes { AreOutAtStart = settings.Flag("out", true) }, behavior, new SpikesInteractors())
         {
-            Standing.Body(new Puppet($"{place}/things/spikes"),
+            Standing.Body(new Puppet($"{landscape}/things/spikes"),
                 new Animator(new("Rest"), new("Open", "open") { On = "Open" }, new("Close", "close") { On = "Close" })),
         };
     }
 
     /// <summary>They never go in, as everybody sees. Who stops on them all the same hops back where it came from.</summary>
-    private static Thing Prickles(string place) => new("Spikes",
+    private static Thing Prickles(string landscape) => new("Spikes",
         new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, IsKnown = true }, new BoardObjectRenderer(), new SpringBack(),
         new Prickles())
     {
-        Standing.Body(new Puppet($"{place}/things/spikes"), new Animator()),
+        Standing.Body(new Puppet($"{landscape}/things/spikes"), new Animator()),
     };
 
     /// <summary>A small sign on it turns from a pawn into a queen and back. Whoever stands there hides it.</summary>

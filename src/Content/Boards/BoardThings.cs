@@ -18,14 +18,14 @@ public static class BoardThings
             var name = $"{piece.Team} {piece.PieceName}";
             content.Add<ThingTemplate>(name, _ => Piece(content, name));
         }
-        foreach (var place in Landscapes.Names)
+        foreach (var landscape in Landscapes.Names)
         {
-            var wall = new BoardObjectTile($"{place}/walls#wall-0000", Grounds.Joined($"{place}/walls#wall-"));
-            content.Add<ThingTemplate>($"{place}/wall", _ => Wall(wall));
+            var wall = new BoardObjectTile($"{landscape}/walls#wall-0000", Grounds.Joined($"{landscape}/walls#wall-"));
+            content.Add<ThingTemplate>($"{landscape}/wall", _ => Wall(wall));
             for (var number = 1; number <= 3; number++)
             {
-                var picture = $"{place}/things/rock-{number}";
-                content.Add<ThingTemplate>($"{place}/rock-{number}", _ => InTheWay(picture));
+                var picture = $"{landscape}/things/rock-{number}";
+                content.Add<ThingTemplate>($"{landscape}/rock-{number}", _ => InTheWay(picture));
             }
         }
         foreach (var palm in (string[])["palm-1", "palm-2"]) content.Add<ThingTemplate>("beach/" + palm, _ => Palm("beach/things/" + palm));

@@ -17,16 +17,16 @@ public static class BoardWays
 
     public static void AddTo(Catalogue content)
     {
-        foreach (var place in Landscapes.Names)
+        foreach (var landscape in Landscapes.Names)
         {
-            content.Add<ThingTemplate>($"{place}/passage", placement =>
+            content.Add<ThingTemplate>($"{landscape}/passage", placement =>
             {
-                var gate = Gate(place, new Animator(new AnimatorState("Open", "opened")), Passage(placement));
+                var gate = Gate(landscape, new Animator(new AnimatorState("Open", "opened")), Passage(placement));
                 // Through it one sees the warm light in a house, or the open air.
                 gate.FindBelow<Puppet>()!.Show(placement.Board.Interior ? "view-out" : "view-in");
                 return gate;
             });
-            content.Add<ThingTemplate>($"{place}/way-on", placement => WayOn(place, placement.Plan.Settings));
+            content.Add<ThingTemplate>($"{landscape}/way-on", placement => WayOn(landscape, placement.Plan.Settings));
         }
     }
 
@@ -42,17 +42,17 @@ public static class BoardWays
     }
 
     /// <summary>Its setting "back" names the scene of an earlier chapter; without it the story goes on there.</summary>
-    private static Thing WayOn(string place, MapProperties settings)
+    private static Thing WayOn(string landscape, MapProperties settings)
     {
         var back = settings.Text("back");
-        var gate = Gate(place, StoryGate.States(), new StoryGate(), new BoardWorldTransitioner { Back = back.Length > 0 ? back : null });
+        var gate = Gate(landscape, StoryGate.States(), new StoryGate(), new BoardWorldTransitioner { Back = back.Length > 0 ? back : null });
         if (back.Length > 0) gate.FindBelow<Puppet>()!.Show("view-back");
         return gate;
     }
 
-    private static Thing Gate(string place, Animator animator, params Component[] components) =>
+    private static Thing Gate(string landscape, Animator animator, params Component[] components) =>
         new("Gate", [new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer(), .. components])
         {
-            Standing.Body(new Puppet($"{place}/things/gate"), animator),
+            Standing.Body(new Puppet($"{landscape}/things/gate"), animator),
         };
 }

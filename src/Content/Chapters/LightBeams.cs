@@ -33,8 +33,8 @@ public sealed class LightBeams : Component
     private HashSet<Cell> lit = [];
     private Cell? last;
 
-    /// <summary>The folder of the place, such as "beach".</summary>
-    public required string Place { get; init; }
+    /// <summary>The landscape in which it shines, such as "beach".</summary>
+    public required string Landscape { get; init; }
 
     /// <summary>Looks anew, after somebody on its board has moved or turned round.</summary>
     public void Refresh() => last = null;
@@ -103,7 +103,7 @@ public sealed class LightBeams : Component
             {
                 // A single square is filled whole, or one would take the round end for a spot.
                 var goesOn = lit.Contains(cell + step) || cell == piece.Cell + step;
-                var picture = Game.Content.Get<Picture>($"{Place}/beams#beam-{(goesOn ? beam : end)}");
+                var picture = Game.Content.Get<Picture>($"{Landscape}/beams#beam-{(goesOn ? beam : end)}");
                 light[cell] = new Tile(picture) { Tint = Fading(strength) };
             }
         }
@@ -115,7 +115,7 @@ public sealed class LightBeams : Component
         foreach (var cell in lit.Where(cell => cell.X != piece.Cell.X && cell.Y != piece.Cell.Y))
         {
             var strength = MathF.Pow(Reach, Math.Abs(cell.X - piece.Cell.X) - 1);
-            light[cell] = new Tile(Game.Content.Get<Picture>($"{Place}/beams#beam-spot")) { Tint = Fading(strength) };
+            light[cell] = new Tile(Game.Content.Get<Picture>($"{Landscape}/beams#beam-spot")) { Tint = Fading(strength) };
         }
     }
 

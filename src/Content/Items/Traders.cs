@@ -17,14 +17,14 @@ public static partial class Traders
 
     public static void AddTo(Catalogue content)
     {
-        foreach (var place in Landscapes.Names)
+        foreach (var landscape in Landscapes.Names)
         {
-            content.Add<ThingTemplate>($"{place}/door", placement => Door(place, placement));
-            content.Add<ThingTemplate>($"{place}/jail", placement => Jail(place, placement));
+            content.Add<ThingTemplate>($"{landscape}/door", placement => Door(landscape, placement));
+            content.Add<ThingTemplate>($"{landscape}/jail", placement => Jail(landscape, placement));
             for (var price = 2; price <= 3; price++)
             {
-                var picture = $"{place}/things/price-{price}";
-                content.Add<ThingTemplate>($"{place}/price-{price}", placement => Spot(new Sprite(picture), placement));
+                var picture = $"{landscape}/things/price-{price}";
+                content.Add<ThingTemplate>($"{landscape}/price-{price}", placement => Spot(new Sprite(picture), placement));
             }
         }
         content.Add<ThingTemplate>("snow/price-mitten", placement => Spot(new Sprite("snow/things/price-mitten"), placement));
@@ -33,7 +33,7 @@ public static partial class Traders
         content.Add<ThingTemplate>("shop/entry", placement => Spot(null, placement));
     }
 
-    private static Thing Door(string place, Placement placement)
+    private static Thing Door(string landscape, Placement placement)
     {
         var payment = new Thing("Lock") { Position = Lock };
         return new Thing("Door",
@@ -41,13 +41,13 @@ public static partial class Traders
             new BoardDoor { Payments = Price(placement), TradeMultiplicity = 1, PaymentRoot = payment },
             new Saver(placement.StoredName))
         {
-            Standing.Body(new Puppet($"{place}/things/door"), BoardDoor.States()),
+            Standing.Body(new Puppet($"{landscape}/things/door"), BoardDoor.States()),
             payment,
         };
     }
 
     /// <summary>Its setting "prisoner" names the piece in it.</summary>
-    private static Thing Jail(string place, Placement placement)
+    private static Thing Jail(string landscape, Placement placement)
     {
         var prisoner = placement.Content.Get<Item>(placement.Plan.Settings.Text("prisoner", "rook"));
         var payment = new Thing("Lock") { Position = Lock };
@@ -60,9 +60,9 @@ public static partial class Traders
         };
         var body = new Thing("Body", new SortingGroup(), BoardDoor.States())
         {
-            new Thing("Back", new Puppet($"{place}/things/jail") { Only = ["shadow", "back"] }),
+            new Thing("Back", new Puppet($"{landscape}/things/jail") { Only = ["shadow", "back"] }),
             cell,
-            new Thing("Front", new Puppet($"{place}/things/jail") { Without = ["shadow", "back"] }),
+            new Thing("Front", new Puppet($"{landscape}/things/jail") { Without = ["shadow", "back"] }),
         };
         body.Position = Standing.Feet;
         return new Thing("Jail",

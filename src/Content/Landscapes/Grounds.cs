@@ -51,17 +51,17 @@ public static class Grounds
         return new TilingRule($".{above}. {left}{right} .{below}.", name + signs);
     })];
 
-    private static ShoreColours Colours(string place, params string[] colours)
+    private static ShoreColours Colours(string landscape, params string[] colours)
     {
         var found = Array.ConvertAll(colours, SKColor.Parse);
-        return new ShoreColours(place + "/land#", found[0], found[1], found[2], found[3], found[4], found[5], found[6], found[7]);
+        return new ShoreColours(landscape + "/land#", found[0], found[1], found[2], found[3], found[4], found[5], found[6], found[7]);
     }
 
     private static char Sign(char sign) => sign == '1' ? '+' : '-';
 
-    private static BoardCellTile Squares(string place, string ground, int drawings) =>
-        new($"{place}/{ground}", Drawings(place, ground + "-light", drawings), Drawings(place, ground + "-dark", drawings));
+    private static BoardCellTile Squares(string landscape, string ground, int drawings) =>
+        new($"{landscape}/{ground}", Drawings(landscape, ground + "-light", drawings), Drawings(landscape, ground + "-dark", drawings));
 
-    private static string[] Drawings(string place, string name, int count) =>
-        [.. Enumerable.Range(1, count).Select(number => $"{place}/tiles#{name}-{number}")];
+    private static string[] Drawings(string landscape, string name, int count) =>
+        [.. Enumerable.Range(1, count).Select(number => $"{landscape}/tiles#{name}-{number}")];
 }

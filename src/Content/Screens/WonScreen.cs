@@ -92,7 +92,7 @@ public sealed class WonScreen : Sheet
     protected override void Created()
     {
         base.Created();
-        var landscape = Landscapes.Find(around?.Place) ?? Beach.Landscape;
+        var landscape = Landscapes.Find(around?.Landscape) ?? Beach.Landscape;
         hill.Add(new Cutout("screens/won#" + landscape.Hill).At(Anchor.Middle));
         if (landscape.NextBoard.Count > 0) FillBoard(landscape);
         else next.Add(new Cutout("screens/won#won-next").At(Anchor.Middle));

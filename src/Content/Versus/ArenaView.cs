@@ -87,23 +87,23 @@ internal sealed class ArenaView : Group
 
     private void Refresh()
     {
-        var (place, decor) = (Landscapes.Of(arena).Name, Landscapes.Of(arena).Arena);
+        var (landscape, decor) = (Landscapes.Of(arena).Name, Landscapes.Of(arena).Arena);
         var (left, right) = decor.For(settings.White, settings.Black);
         if (shown == (decor, left, right)) return;
         shown = (decor, left, right);
         foreach (var old in behind.Elements.Concat(inFront.Elements).ToArray()) old.Thing.DestroyNow();
         if (decor.HasSea) behind.Add(new SeaView());
-        foreach (var far in decor.Far) behind.Add(new DecorationView(far, place).Stand(far.Place, null, null));
+        foreach (var far in decor.Far) behind.Add(new DecorationView(far, landscape).Stand(far.Place, null, null));
         var isChildOnRight = !settings.White.IsHuman;
-        Add(left, place, isNear: !isChildOnRight);
-        Add(right, place, isNear: isChildOnRight);
+        Add(left, landscape, isNear: !isChildOnRight);
+        Add(right, landscape, isNear: isChildOnRight);
         foreach (var (flag, x, squareX) in new[] { ("flag-day", -5f, -4.95f), ("flag-night", 4.45f, 4.4f) })
-            inFront.Add(new DecorationView(new(flag, x, 3.9f), place).Stand(new(x, 3.9f), new(squareX, 2.5f), null));
+            inFront.Add(new DecorationView(new(flag, x, 3.9f), landscape).Stand(new(x, 3.9f), new(squareX, 2.5f), null));
         creatures = [.. inFront.Elements.OfType<DecorationView>().Where(one => one.IsCreature)];
     }
 
     /// <summary>In a high window a corner lies at the near or the far end of the board, where there is less room.</summary>
-    private void Add(ArenaCorner corner, string place, bool isNear)
+    private void Add(ArenaCorner corner, string landscape, bool isNear)
     {
         var side = corner.IsLeft ? -1 : 1;
         Put(behind, corner.Tall, new(side * 5.7f, -2.1f, 0.55f), isNear ? new(-4.1f, 7, 0.8f) : new(4, -5, 0.9f));
@@ -113,6 +113,6 @@ internal sealed class ArenaView : Group
             ? new(2.7f, 7.5f, corner.Friend.Place.Size * 1.15f) : new(0.3f, -4.75f, corner.Friend.Place.Size));
 
         void Put(Group group, Decoration what, Spot? square, Spot? upright) =>
-            group.Add(new DecorationView(what, place).Stand(what.Place, square, upright));
+            group.Add(new DecorationView(what, landscape).Stand(what.Place, square, upright));
     }
 }

@@ -13,7 +13,7 @@ public sealed record Decoration(string Name, Spot Place)
     /// <summary>The clip with which it joins in at the end of a match.</summary>
     public string? Joy { get; init; }
 
-    /// <summary>The sheet of the place on which it is drawn; none for one with a drawing of its own.</summary>
+    /// <summary>The sheet of the landscape on which it is drawn; none for one with a drawing of its own.</summary>
     public string? Sheet { get; init; }
 
     public bool IsMirrored { get; init; }

@@ -18,15 +18,15 @@ internal sealed class DecorationView : Element
     private readonly Animator animator = new();
     private readonly Thing body;
 
-    public DecorationView(Decoration who, string place) : base(who.Name)
+    public DecorationView(Decoration who, string landscape) : base(who.Name)
     {
         this.who = who;
         Pivot = Anchor.Bottom;
         var isCreature = who.Habit is not null;
         body = new Thing("Body") { Scale = FullSize };
-        if (who.Sheet is not null) body.Add(new Sprite($"{place}/{who.Sheet}#{who.Name}"));
-        else if (Still.Contains(who.Name)) body.Add(new Sprite($"{place}/things/{who.Name}"));
-        else body.Add(new Puppet(isCreature ? $"{place}/{who.Name}" : $"{place}/things/{who.Name}"));
+        if (who.Sheet is not null) body.Add(new Sprite($"{landscape}/{who.Sheet}#{who.Name}"));
+        else if (Still.Contains(who.Name)) body.Add(new Sprite($"{landscape}/things/{who.Name}"));
+        else body.Add(new Puppet(isCreature ? $"{landscape}/{who.Name}" : $"{landscape}/things/{who.Name}"));
         if (isCreature) body.Add(new Blinking());
         body.Add(animator);
         Add(body);

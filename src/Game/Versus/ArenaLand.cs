@@ -1,9 +1,9 @@
 namespace Pawnhollow;
 
-/// <summary>The land on which a match is played: a place under its sky, without plants in the corners of the window.</summary>
-/// <param name="place">The folder of the place below assets/art.</param>
+/// <summary>The land on which a match is played: a landscape under its sky, without plants in the corners of the window.</summary>
+/// <param name="landscape">The folder of the landscape below assets/art.</param>
 /// <param name="landmark">What one sees on the horizon.</param>
-public sealed class ArenaLand(string place, string landmark) : Component
+public sealed class ArenaLand(string landscape, string landmark) : Component
 {
     /// <summary>How much lower than round other boards the layer of paper stands that is nearest to the child.</summary>
     private const float FrontSunk = 55;
@@ -12,16 +12,16 @@ public sealed class ArenaLand(string place, string landmark) : Component
     public const float SkyShare = Sky.Height / 720f;
 
     /// <summary>The large pictures that are seen at once.</summary>
-    public static IEnumerable<string> FirstSeen(string place) =>
+    public static IEnumerable<string> FirstSeen(string landscape) =>
         new[] { "land#land-depth", "land#land-marks", "far#far-sky", "far#far-sun", "far#far-hills", "front#front-ground" }
-            .Select(name => $"{place}/{name}");
+            .Select(name => $"{landscape}/{name}");
 
     [Inject(Optional = true)] private readonly ArenaBoard? board = null;
 
     protected override void Created()
     {
-        Thing.Add(new Thing("Ground", new Expanse(place, isLand: true) { Order = -100, Hidden = board is null ? null : () => board.Covered }));
-        Thing.Add(new Thing("Front", new Foreground(place) { Order = -90, Sink = FrontSunk }));
-        Thing.Add(new Thing("Sky", new Sky(place) { Order = -80, Next = landmark, IsSunAside = true }));
+        Thing.Add(new Thing("Ground", new Expanse(landscape, isLand: true) { Order = -100, Hidden = board is null ? null : () => board.Covered }));
+        Thing.Add(new Thing("Front", new Foreground(landscape) { Order = -90, Sink = FrontSunk }));
+        Thing.Add(new Thing("Sky", new Sky(landscape) { Order = -80, Next = landmark, IsSunAside = true }));
     }
 }

@@ -12,7 +12,7 @@ public static class BeachThings
         content.Add<ThingTemplate>("beach/shell", _ => Ringing("beach/things/shell", Standing.Feet + new Vector2(0, 0.2f)));
         // Its waypoints lie in the sea: that is where it swims when somebody has woken it.
         content.Add<ThingTemplate>("beach/sleeper",
-            placement => EveryPlace.Sleeper(placement, new Sleeper { Water = placement.Plan.Waypoints }));
+            placement => EveryLandscape.Sleeper(placement, new Sleeper { Water = placement.Plan.Waypoints }));
         content.Add<ThingTemplate>("beach/crab", Crab);
         content.Add<ThingTemplate>("beach/urchin", placement => Urchin("beach/urchin", placement));
         content.Add<ThingTemplate>("beach/jellyfish", placement => Jellyfish("beach/jellyfish", placement));
@@ -27,7 +27,7 @@ public static class BeachThings
 
     /// <summary>It is only seen while it leaps, above the shores and below all that stands on the boards.</summary>
     private static Thing Fish(Placement placement) => new("Fish", new JumpingFish { Place = placement.Plan.Offset },
-        new Puppet("beach/things/fish") { Order = EveryPlace.SceneryOrder + 10 }, new Animator());
+        new Puppet("beach/things/fish") { Order = EveryLandscape.SceneryOrder + 10 }, new Animator());
 
     /// <summary>It sits in a pool of two by two squares.</summary>
     private static Thing Octopus(IReadOnlyList<Cell> pool) => new("Octopus", new BoardObjectRenderer(), new TuneKeeper { Pool = pool })
@@ -49,7 +49,7 @@ public static class BeachThings
     private static Thing Crab(Placement placement)
     {
         var behavior = new PinchingCrab { Path = placement.Plan.Waypoints };
-        return EveryPlace.MakeCreature(placement, behavior, Standing.Puppet("beach/crab", null, new Animator(
+        return EveryLandscape.MakeCreature(placement, behavior, Standing.Puppet("beach/crab", null, new Animator(
             new("Idle", "idle"),
             new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" },
             new("Pinch", "pinch") { Then = "Idle" },
@@ -67,7 +67,7 @@ public static class BeachThings
             new("Idle", "idle"), new("Hidden", "hidden"), new("Rise", "rise") { Then = "Idle" }, new("Bow", "bow") { Then = "Hidden" },
             new("Boo", "boo") { Then = "Idle" }, new("Giggle", "giggle") { Then = "Idle" },
         ];
-        var piece = EveryPlace.Creature(placement, behavior);
+        var piece = EveryLandscape.Creature(placement, behavior);
         (piece.Type, piece.Walkable, piece.Traversable) = (BoardPieceType.Interactive, true, true);
         return new Thing("Urchin", piece, new BoardObjectRenderer(), behavior, new SpringBack { IsTight = stands, Alternates = true },
             new Saver(placement.StoredName))
@@ -80,7 +80,7 @@ public static class BeachThings
     public static Thing Jellyfish(string drawing, Placement placement)
     {
         var behavior = new Jellyfish();
-        var piece = EveryPlace.Creature(placement, behavior);
+        var piece = EveryLandscape.Creature(placement, behavior);
         (piece.Type, piece.Walkable, piece.IsKnown) = (BoardPieceType.Interactive, true, true);
         var body = Standing.Puppet(drawing, null, new Animator(
             new("Idle", "idle"), new("Duck", "duck") { Then = "Idle" }, new("Bounce", "bounce") { Then = "Idle" }));
@@ -94,10 +94,10 @@ public static class BeachThings
     private static Thing Lighthouse(Placement placement)
     {
         var behavior = new BehaviorLookout();
-        var piece = EveryPlace.Creature(placement, behavior);
+        var piece = EveryLandscape.Creature(placement, behavior);
         (piece.Eatable, piece.MoveProviders) = (true, [ChessRules.Rook]);
-        return new Thing("Lighthouse", piece, new BoardObjectRenderer(), behavior, new Lighthouse(), new LightBeams { Place = "beach" },
-            EveryPlace.Gone(placement))
+        return new Thing("Lighthouse", piece, new BoardObjectRenderer(), behavior, new Lighthouse(), new LightBeams { Landscape = "beach" },
+            EveryLandscape.Gone(placement))
         {
             Standing.Puppet("beach/lighthouse", null, new Animator(
                 new("Idle", "idle"), new("Horn", "horn") { Then = "Idle" }, new("Caught", "caught"))),
@@ -117,7 +117,7 @@ public static class BeachThings
     /// <summary>With a picture of the rabbit in it.</summary>
     private static Thing Bottle(Placement placement) => new("Bottle",
         new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true }, new BoardObjectRenderer(),
-        new BoardPieceItem { Item = placement.Content.Get<Item>("rabbit-picture") }, EveryPlace.Gone(placement))
+        new BoardPieceItem { Item = placement.Content.Get<Item>("rabbit-picture") }, EveryLandscape.Gone(placement))
     {
         new Thing("Body", new Puppet("beach/things/bottle"), new Animator())
         {
@@ -147,6 +147,6 @@ public static class BeachThings
         };
         var gate = new KnockingGate { Friend = rabbit };
         placement.LinkBoard("hunt", board => gate.Hunt = board.Ruler as BattleRuler);
-        return EveryPlace.Gate("beach", placement, gate, rabbit);
+        return EveryLandscape.Gate("beach", placement, gate, rabbit);
     }
 }

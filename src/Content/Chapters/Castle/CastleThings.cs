@@ -55,7 +55,7 @@ public static class CastleThings
             new("Idle"), new("Hidden", "hidden"), new("Rise", "open") { Then = "Idle" }, new("Bow", "close") { Then = "Hidden" },
             new("Boo") { Then = "Idle" }, new("Giggle") { Then = "Idle" },
         ];
-        var piece = EveryPlace.Creature(placement, behavior);
+        var piece = EveryLandscape.Creature(placement, behavior);
         (piece.Type, piece.Walkable) = (BoardPieceType.Interactive, true);
         return new Thing("Spikes", piece, new BoardObjectRenderer(), behavior, new SpringBack { IsTight = isOut, Alternates = true },
             new Saver(placement.StoredName))
@@ -72,10 +72,10 @@ public static class CastleThings
     private static Thing Guard(Placement placement)
     {
         var behavior = new Guard { Beat = (placement.Plan.Cell, placement.Plan.Waypoints[0]) };
-        var piece = EveryPlace.Creature(placement, behavior);
+        var piece = EveryLandscape.Creature(placement, behavior);
         piece.Eatable = true;
-        return new Thing("Guard", piece, new BoardObjectRenderer(), StepsAside(placement), behavior, new LightBeams { Place = "castle" },
-            new BoardPieceEnemy(), EveryPlace.Gone(placement))
+        return new Thing("Guard", piece, new BoardObjectRenderer(), StepsAside(placement), behavior, new LightBeams { Landscape = "castle" },
+            new BoardPieceEnemy(), EveryLandscape.Gone(placement))
         {
             Standing.Puppet("castle/guard", null, new Animator(
                 new("Idle", "idle"), new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" },
@@ -86,7 +86,7 @@ public static class CastleThings
     private static Thing Sleepwalker(Placement placement)
     {
         var behavior = new Sleepwalker();
-        var piece = EveryPlace.Creature(placement, behavior);
+        var piece = EveryLandscape.Creature(placement, behavior);
         piece.Type = Content.Sleepwalker.Kind;
         return new Thing("Sleepwalker", piece, new BoardObjectRenderer(), behavior, new BoardPieceEnemy(), new Saver(placement.StoredName))
         {
@@ -100,7 +100,7 @@ public static class CastleThings
     {
         var behavior = new Mouse { Path = placement.Plan.Waypoints };
         var item = placement.Content.Get<Item>(placement.Plan.Settings.Text("item", "key"));
-        var piece = EveryPlace.Creature(placement, behavior);
+        var piece = EveryLandscape.Creature(placement, behavior);
         (piece.Eatable, piece.MoveProviders) = (true, [ChessRules.King]);
         var body = Standing.Puppet("castle/mouse", null, new Animator(
             new("Idle", "idle"), new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" }), new ChessPieceAnimator());
@@ -110,7 +110,7 @@ public static class CastleThings
             Scale = new Vector2(0.5f),
         });
         return new Thing("Mouse", piece, new BoardObjectRenderer(), StepsAside(placement), behavior,
-            new BoardPieceItemSpawner { SpawnItem = item }, new BoardPieceEnemy(), EveryPlace.Gone(placement)) { body };
+            new BoardPieceItemSpawner { SpawnItem = item }, new BoardPieceEnemy(), EveryLandscape.Gone(placement)) { body };
     }
 
     /// <summary>Its setting "aside" points to the bystander that it becomes when it is taken.</summary>
@@ -139,9 +139,9 @@ public static class CastleThings
     private static Thing NightQueen(Placement placement)
     {
         var behavior = new BehaviorLookout();
-        var piece = EveryPlace.Creature(placement, behavior);
+        var piece = EveryLandscape.Creature(placement, behavior);
         var thing = new Thing("Night queen", piece, new BoardPieceRenderer(), behavior, new NightWatch(), new GoingToBed(),
-            EveryPlace.Gone(placement));
+            EveryLandscape.Gone(placement));
         piece.Configure(placement.Content.Get<BoardPieceConfig>("white q"));
         return thing;
     }
@@ -176,7 +176,7 @@ public static class CastleThings
     /// <summary>Its settings "before" and "after" point to the villain, if it is there only before or after his battle was won.</summary>
     private static Thing Decoration(string picture, Placement placement)
     {
-        var thing = EveryPlace.Decoration(picture, placement.Plan);
+        var thing = EveryLandscape.Decoration(picture, placement.Plan);
         placement.Link("before", villain => villain.Get<Fortress>().ThereBefore.Add(thing));
         placement.Link("after", villain => villain.Get<Fortress>().ThereAfterwards.Add(thing));
         return thing;
@@ -185,7 +185,7 @@ public static class CastleThings
     /// <summary>It loves music, and lies on the water.</summary>
     private static Thing Swan(Placement placement)
     {
-        var swan = EveryPlace.Decoration("castle/things/swan", placement.Plan);
+        var swan = EveryLandscape.Decoration("castle/things/swan", placement.Plan);
         swan.Add(new MusicLover());
         return swan;
     }

@@ -40,7 +40,7 @@ public static class MeadowThings
         var piece = Neighbour(placement, behavior, ChessRules.Knight);
         piece.IsFriend = true;
         return new Thing("Breakfast", piece, new BoardObjectRenderer(), behavior, new BoardPieceInteractor(), new BoardPieceEnemy(),
-            EveryPlace.Gone(placement))
+            EveryLandscape.Gone(placement))
         {
             Standing.Puppet("pieces/knight", null, ChessPieceAnimator.States(), new ChessPieceAnimator { Habit = "special" }),
         };
@@ -68,7 +68,7 @@ public static class MeadowThings
 
     private static Thing Mole(Placement placement)
     {
-        var piece = EveryPlace.Creature(placement);
+        var piece = EveryLandscape.Creature(placement);
         (piece.Type, piece.Walkable, piece.Traversable) = (BoardPieceType.Interactive, true, true);
         return new Thing("Mole", piece, new BoardObjectRenderer(), new Mole(), new SpringBack { Minds = Content.Mole.Minds })
         {
@@ -106,11 +106,11 @@ public static class MeadowThings
     private static Thing Snail(Placement placement)
     {
         var body = Standing.Puppet("meadow/snail", null, new Animator(new AnimatorState("Idle", "idle")));
-        EveryPlace.Sleep(body, new Vector2(-0.3f, 0.62f));
+        EveryLandscape.Sleep(body, new Vector2(-0.3f, 0.62f));
         // Somebody small stands before it, and must not hide it.
         (body.Position, body.Scale) = (body.Position + new Vector2(0, 0.16f), body.Scale * 1.25f);
         return new Thing("Snail", new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
-            new BoardObjectRenderer(), new Snail { Path = placement.Plan.Waypoints }, EveryPlace.Gone(placement)) { body };
+            new BoardObjectRenderer(), new Snail { Path = placement.Plan.Waypoints }, EveryLandscape.Gone(placement)) { body };
     }
 
     /// <summary>Its front half stands before whoever is in it, so that of a pawn one only sees the bud.</summary>
@@ -134,7 +134,7 @@ public static class MeadowThings
     {
         var behavior = new Watcher();
         return new Thing("Watcher", Neighbour(placement, behavior, ChessRules.Rook), new BoardObjectRenderer(), behavior,
-            new LightBeams { Place = "meadow" }, EveryPlace.Gone(placement))
+            new LightBeams { Landscape = "meadow" }, EveryLandscape.Gone(placement))
         {
             Night("rook"),
         };
@@ -147,7 +147,7 @@ public static class MeadowThings
         var piece = Neighbour(placement, behavior, ChessRules.Knight);
         // Berries lie where he threatens somebody.
         piece.AttackProviders = piece.MoveProviders;
-        return new Thing("Guard", piece, new BoardObjectRenderer(), behavior, new NightGuard(), EveryPlace.Gone(placement))
+        return new Thing("Guard", piece, new BoardObjectRenderer(), behavior, new NightGuard(), EveryLandscape.Gone(placement))
         {
             Night("knight"),
         };
@@ -193,7 +193,7 @@ public static class MeadowThings
         };
         var rabbit = Friend(Standing.Feet + new Vector2(1.05f, -0.72f), 0.85f);
         foreach (var puppet in rabbit.AllBelow<Puppet>(asleepToo: true)) puppet.Show("scarf");
-        var gate = EveryPlace.Gate("meadow", placement, new SneezingGate { Villain = villain, Friend = rabbit });
+        var gate = EveryLandscape.Gate("meadow", placement, new SneezingGate { Villain = villain, Friend = rabbit });
         gate.Add(villain);
         gate.Add(rabbit);
         return gate;
@@ -216,7 +216,7 @@ public static class MeadowThings
     /// <summary>A creature that moves like a chess piece, and can be taken like one.</summary>
     private static BoardPiece Neighbour(Placement placement, BoardPieceBehavior behavior, BoardPieceMoveProvider moves)
     {
-        var piece = EveryPlace.Creature(placement, behavior);
+        var piece = EveryLandscape.Creature(placement, behavior);
         (piece.Eatable, piece.MoveProviders) = (true, [moves]);
         return piece;
     }

@@ -28,7 +28,7 @@ public static class SnowThings
         content.Add<ThingTemplate>("snow/night-bishop", NightBishop);
         content.Add<ThingTemplate>("snow/warm-wish", WarmWish);
         content.Add<ThingTemplate>("snow/adrift", Adrift);
-        content.Add<ThingTemplate>("snow/last-gate", placement => EveryPlace.Gate("snow", placement, new UnlockedGate()));
+        content.Add<ThingTemplate>("snow/last-gate", placement => EveryLandscape.Gate("snow", placement, new UnlockedGate()));
         foreach (var thing in (string[])["ice", "igloo"])
             content.Add<ThingTemplate>($"snow/{thing}", _ => BoardThings.InTheWay($"snow/things/{thing}"));
     }
@@ -45,7 +45,7 @@ public static class SnowThings
     private static Thing Penguin(Placement placement)
     {
         var behavior = new WaltzingPenguin { Path = placement.Plan.Waypoints };
-        return EveryPlace.MakeCreature(placement, behavior, Standing.Puppet("snow/penguin", null, new Animator(
+        return EveryLandscape.MakeCreature(placement, behavior, Standing.Puppet("snow/penguin", null, new Animator(
             new("Idle", "idle"), new("Move", "walk") { Then = "Idle" }, new("Slide", "slide") { Then = "Idle" }),
             new ChessPieceAnimator()), new SpringBack());
     }
@@ -54,14 +54,14 @@ public static class SnowThings
     private static Thing NightBishop(Placement placement)
     {
         var behavior = new BehaviorLookout();
-        var piece = EveryPlace.Creature(placement, behavior);
+        var piece = EveryLandscape.Creature(placement, behavior);
         (piece.Eatable, piece.MoveProviders) = (true, [ChessRules.Bishop]);
         var body = Standing.Puppet("pieces/bishop", "night", new Animator(
             new("Idle", "idle"), new("Horn", "threaten") { Then = "Idle" }, new("Caught", "caught")));
         // It hangs on his crook.
         body.Add(new Thing("Lantern", new Sprite("items/lantern")) { Position = new Vector2(0.5f, 0.3f), Scale = new Vector2(0.5f) });
-        return new Thing("Night bishop", piece, new BoardObjectRenderer(), behavior, new Lighthouse { Alarm = "check" }, new LightBeams { Place = "snow" },
-            new BoardPieceItemSpawner { SpawnItem = placement.Content.Get<Item>("lantern") }, EveryPlace.Gone(placement)) { body };
+        return new Thing("Night bishop", piece, new BoardObjectRenderer(), behavior, new Lighthouse { Alarm = "check" }, new LightBeams { Landscape = "snow" },
+            new BoardPieceItemSpawner { SpawnItem = placement.Content.Get<Item>("lantern") }, EveryLandscape.Gone(placement)) { body };
     }
 
     /// <summary>Its setting "on" points to the jail.</summary>

@@ -3,19 +3,19 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// What one sees inside a cave in place of sea and sky. A place can have an inside of its own, drawn like that of the cave: the igloo in
+/// What one sees inside a cave in place of sea and sky. A landscape can have an inside of its own, drawn like that of the cave: the igloo in
 /// the snow.
 /// </summary>
-/// <param name="place">The folder of the place below assets/art.</param>
+/// <param name="landscape">The folder of the landscape below assets/art.</param>
 /// <param name="isBefore">The crystals and the lamp before the squares; otherwise the wall behind them.</param>
-internal sealed class Cave(string place, bool isBefore) : Visual
+internal sealed class Cave(string landscape, bool isBefore) : Visual
 {
     private string walls = "";
 
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
 
     protected override void Created() =>
-        walls = Game.Content.Has<Picture>($"{place}/inside#inside-back") ? $"{place}/inside#inside-" : "cave/cave#cave-";
+        walls = Game.Content.Has<Picture>($"{landscape}/inside#inside-back") ? $"{landscape}/inside#inside-" : "cave/cave#cave-";
 
     protected override void Draw(SKCanvas canvas)
     {

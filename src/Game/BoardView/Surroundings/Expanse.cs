@@ -6,9 +6,9 @@ namespace Pawnhollow;
 /// The water or the land that lies round the boards, down to the lower edge of the window. Its colour belongs to the window,
 /// its waves and marks to the world.
 /// </summary>
-/// <param name="place">The folder of the place below assets/art, such as "beach".</param>
+/// <param name="landscape">The folder of the landscape below assets/art, such as "beach".</param>
 /// <param name="isLand">Land, not water.</param>
-internal sealed class Expanse(string place, bool isLand) : Visual
+internal sealed class Expanse(string landscape, bool isLand) : Visual
 {
     /// <summary>How far the waves sway to each side, in pixels; those that are drawn later more than the first.</summary>
     private static readonly float[] Sway = [4, 5, 6];
@@ -136,5 +136,5 @@ internal sealed class Expanse(string place, bool isLand) : Visual
         return [.. found];
     }
 
-    private Picture Find(string name) => Game.Content.Get<Picture>($"{place}/{name}");
+    private Picture Find(string name) => Game.Content.Get<Picture>($"{landscape}/{name}");
 }

@@ -6,8 +6,8 @@ namespace Pawnhollow;
 /// The layer of paper nearest to the child, along the lower edge of the window. The bar of the pieces lies on it, and the ground of other
 /// boards ends behind it.
 /// </summary>
-/// <param name="place">The folder of the place below assets/art.</param>
-internal sealed class Foreground(string place) : Visual
+/// <param name="landscape">The folder of the landscape below assets/art.</param>
+internal sealed class Foreground(string landscape) : Visual
 {
     /// <summary>The sheet on which it is drawn.</summary>
     private static readonly SKSize Sheet = new(1280, 160);
@@ -58,7 +58,7 @@ internal sealed class Foreground(string place) : Visual
         canvas.Save();
         canvas.Translate(window.Left, window.Bottom - (Sheet.Height - MathF.Max(sunk, 0)) * scale);
         canvas.Scale(window.Width / Sheet.Width, scale);
-        Game.Content.Get<Picture>($"{place}/front#front-ground").Draw(canvas, Tint);
+        Game.Content.Get<Picture>($"{landscape}/front#front-ground").Draw(canvas, Tint);
         canvas.Restore();
     }
 }

@@ -3,15 +3,15 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>Warm mist before the horizon, into which everything runs out: the sea, and the ground of boards that lie far away.</summary>
-/// <param name="place">The folder of the place below assets/art.</param>
-internal sealed class Haze(string place) : Visual
+/// <param name="landscape">The folder of the landscape below assets/art.</param>
+internal sealed class Haze(string landscape) : Visual
 {
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
 
     protected override void Draw(SKCanvas canvas)
     {
         var window = canvas.LocalClipBounds;
-        var mist = Game.Content.Get<Picture>($"{place}/far#far-mist");
+        var mist = Game.Content.Get<Picture>($"{landscape}/far#far-mist");
         var scale = window.Height / Units.ReferenceSize.Y;
         canvas.Save();
         canvas.Translate(window.Left, window.Top + Sky.Height * scale);

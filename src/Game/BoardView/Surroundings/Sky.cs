@@ -6,8 +6,8 @@ namespace Pawnhollow;
 /// A strip of sky along the upper edge of the window, with the land on the horizon to which the way leads next. The ground goes on
 /// behind it, and whoever stands there is not seen.
 /// </summary>
-/// <param name="place">The folder of the place below assets/art.</param>
-internal sealed class Sky(string place) : Visual
+/// <param name="landscape">The folder of the landscape below assets/art.</param>
+internal sealed class Sky(string landscape) : Visual
 {
     /// <summary>The height of the strip, in pixels of the drawings.</summary>
     public const float Height = 70;
@@ -130,5 +130,5 @@ internal sealed class Sky(string place) : Visual
         canvas.Restore();
     }
 
-    private Picture Find(string name) => Game.Content.Get<Picture>($"{place}/far#far-{name}");
+    private Picture Find(string name) => Game.Content.Get<Picture>($"{landscape}/far#far-{name}");
 }

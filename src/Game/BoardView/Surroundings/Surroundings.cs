@@ -3,11 +3,11 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// Everything round the boards of a place: water or land, the sky with the next land on the horizon, plants in the corners of the
+/// Everything round the boards of a landscape: water or land, the sky with the next land on the horizon, plants in the corners of the
 /// window, and the light on the ground. In a cave or a house one sees its walls in place of them.
 /// </summary>
-/// <param name="place">The folder of the place below assets/art, such as "beach".</param>
-public sealed class Surroundings(string place) : Component
+/// <param name="landscape">The folder of the landscape below assets/art, such as "beach".</param>
+public sealed class Surroundings(string landscape) : Component
 {
     private const int ExpanseOrder = -100;
     private const int HazeOrder = -30;
@@ -22,16 +22,16 @@ public sealed class Surroundings(string place) : Component
     private readonly Thing outside = new("Outside");
     private readonly Thing cave = new("Cave");
     private readonly SidePaper[] papers = [new(isLeft: true), new(isLeft: false)];
-    private readonly Sky sky = new(place) { Order = SkyOrder };
+    private readonly Sky sky = new(landscape) { Order = SkyOrder };
 
-    /// <summary>The large pictures that are seen at once in a place by the water; a scene loads them before it comes.</summary>
-    public static IEnumerable<string> FirstSeen(string place) => new[]
+    /// <summary>The large pictures that are seen at once in a landscape by the water; a scene loads them before it comes.</summary>
+    public static IEnumerable<string> FirstSeen(string landscape) => new[]
     {
         "water#water-depth", "water#water-glints", "water#water-waves-1", "water#water-waves-2", "water#water-waves-3", "land#land-marks",
         "far#far-sky", "far#far-sun", "far#far-hills", "front#front-ground",
-    }.Select(name => $"{place}/{name}");
+    }.Select(name => $"{landscape}/{name}");
 
-    public string Place => place;
+    public string Landscape => landscape;
 
     /// <summary>Whether the boards lie on land; otherwise water is all around them.</summary>
     public bool OnLand { get; init; }
@@ -68,13 +68,13 @@ public sealed class Surroundings(string place) : Component
 
     protected override void Created()
     {
-        outside.Add(new Thing("Expanse", new Expanse(place, OnLand) { Order = ExpanseOrder }));
-        outside.Add(new Thing("Haze", new Haze(place) { Order = HazeOrder }));
+        outside.Add(new Thing("Expanse", new Expanse(landscape, OnLand) { Order = ExpanseOrder }));
+        outside.Add(new Thing("Haze", new Haze(landscape) { Order = HazeOrder }));
         outside.Add(new Thing("Sky", sky));
-        outside.Add(new Thing("Foreground", new Foreground(place) { Layer = "Gameplay", Order = SideOrder - 1 }));
+        outside.Add(new Thing("Foreground", new Foreground(landscape) { Layer = "Gameplay", Order = SideOrder - 1 }));
         outside.Add(new Thing("Light", new Sunlight { Order = LightOrder }));
-        cave.Add(new Thing("Rock", new Cave(place, isBefore: false) { Order = ExpanseOrder }));
-        cave.Add(new Thing("Crystals", new Cave(place, isBefore: true) { Layer = "Gameplay", Order = SideOrder }));
+        cave.Add(new Thing("Rock", new Cave(landscape, isBefore: false) { Order = ExpanseOrder }));
+        cave.Add(new Thing("Crystals", new Cave(landscape, isBefore: true) { Layer = "Gameplay", Order = SideOrder }));
         cave.Active = false;
         Thing.Add(outside);
         Thing.Add(cave);
@@ -86,7 +86,7 @@ public sealed class Surroundings(string place) : Component
         foreach (var corner in papers)
         {
             var side = corner == papers[0] ? "left" : "right";
-            var paper = new Puppet($"{place}/side-{(OnLand ? "land" : "water")}-{side}") { Layer = "Gameplay", Order = SideOrder };
+            var paper = new Puppet($"{landscape}/side-{(OnLand ? "land" : "water")}-{side}") { Layer = "Gameplay", Order = SideOrder };
             camera.Thing.Add(new Thing("Paper " + side, paper, new Animator(), corner));
         }
     }

@@ -4,10 +4,10 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// What the boards of every chapter can have, under the name of its place: "meadow/sleeper", "snow/flag-day", "scenery/castle/lamp". Doors,
+/// What the boards of every chapter can have, under the name of its landscape: "meadow/sleeper", "snow/flag-day", "scenery/castle/lamp". Doors,
 /// jails and prices are in <see cref="Traders"/>, gates that stand open in <see cref="BoardWays"/>. Also what all creatures have in common.
 /// </summary>
-public static class EveryPlace
+public static class EveryLandscape
 {
     /// <summary>From the drawing of a character to units of the world.</summary>
     private const float PuppetSize = 0.45f / Units.PixelsPerUnit;
@@ -19,15 +19,15 @@ public static class EveryPlace
     {
         foreach (var landscape in Landscapes.All)
         {
-            var place = landscape.Name;
-            Add($"{place}/sleeper", placement => Sleeper(placement));
-            Add($"{place}/wanderer", Wanderer);
-            Add($"{place}/tall-grass", placement => TallGrass(place, placement));
+            var name = landscape.Name;
+            Add($"{name}/sleeper", placement => Sleeper(placement));
+            Add($"{name}/wanderer", Wanderer);
+            Add($"{name}/tall-grass", placement => TallGrass(name, placement));
             foreach (var thing in (string[])["flag-day", "flag-night", .. landscape.Decorations])
             {
-                var picture = $"{place}/things/{thing}";
-                Add($"scenery/{place}/{thing}", placement => Scenery(picture, placement.Plan));
-                Add($"{place}/{thing}", placement => Decoration(picture, placement.Plan));
+                var picture = $"{name}/things/{thing}";
+                Add($"scenery/{name}/{thing}", placement => Scenery(picture, placement.Plan));
+                Add($"{name}/{thing}", placement => Decoration(picture, placement.Plan));
             }
         }
 
@@ -124,18 +124,18 @@ public static class EveryPlace
     /// The gate at the end of a chapter, of which a <see cref="LastGate"/> decides when it opens. With the setting "review" it asks grown-ups
     /// how they like the game.
     /// </summary>
-    /// <param name="place">Whose gate it is.</param>
+    /// <param name="landscape">Whose gate it is.</param>
     /// <param name="placement">Where it stands.</param>
     /// <param name="gate">When it opens.</param>
     /// <param name="behind">Who is seen in it.</param>
-    public static Thing Gate(string place, Placement placement, LastGate gate, Thing? behind = null)
+    public static Thing Gate(string landscape, Placement placement, LastGate gate, Thing? behind = null)
     {
         var body = new Thing("Body", new SortingGroup(), StoryGate.States())
         {
-            new Thing("Behind", new Puppet($"{place}/things/gate") { Only = ["shadow", "frame", "view"] }),
+            new Thing("Behind", new Puppet($"{landscape}/things/gate") { Only = ["shadow", "frame", "view"] }),
         };
         if (behind is not null) body.Add(behind);
-        body.Add(new Thing("Before", new Puppet($"{place}/things/gate") { Without = ["shadow", "frame", "view", "view-back"] }));
+        body.Add(new Thing("Before", new Puppet($"{landscape}/things/gate") { Without = ["shadow", "frame", "view", "view-back"] }));
         body.Position = Standing.Feet;
         var way = placement.Plan.Settings.Flag("review") ? new BoardWorldTransitionerTriggeringRateApp() : new BoardWorldTransitioner();
         return new Thing("Gate", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
@@ -153,9 +153,9 @@ public static class EveryPlace
     };
 
     /// <summary>They stand two squares apart, and every other one is seen in a mirror.</summary>
-    private static Thing TallGrass(string place, Placement placement)
+    private static Thing TallGrass(string landscape, Placement placement)
     {
-        var body = Standing.Body(new Puppet($"{place}/things/tall-grass"), new Animator());
+        var body = Standing.Body(new Puppet($"{landscape}/things/tall-grass"), new Animator());
         if ((placement.Plan.Cell.X + placement.Plan.Cell.Y) / 2 % 2 != 0) body.Scale = new Vector2(-1, 1);
         return new Thing("Grass", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
             new RustlingGrass()) { body };
