@@ -10,9 +10,6 @@ namespace Pawnhollow.Tests;
 /// <summary>Every touch has one answer, and every wait a sign: on all sheets of the three products, also on those that come tomorrow.</summary>
 public sealed class SheetTests(ServicesFixture fixture, ITestOutputHelper output) : IClassFixture<ServicesFixture>
 {
-    /// <summary>They still wait without the sign.</summary>
-    private static readonly string[] Left = ["ProfileManagement > delete", "StatusMenu > Pebblecap.StatusMenu.ClassCode"];
-
     [Fact]
     public void NobodyAnswersTwiceInTheGameAlone()
     {
@@ -100,7 +97,6 @@ public sealed class SheetTests(ServicesFixture fixture, ITestOutputHelper output
         walk.Walk(sheets);
         walk.ReadScenes(scenes);
         output.WriteLine($"{walk.Touches} touches, {walk.Beginnings} beginnings in {System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds:0} s:\n{string.Join('\n', walk.Seen)}");
-        walk.Faults.RemoveWhere(fault => Left.Any(fault.StartsWith));
         Assert.True(walk.Faults.Count == 0, string.Join('\n', walk.Faults));
         Assert.True(walk.Misfits.Count == 0, string.Join('\n', walk.Misfits));
     }

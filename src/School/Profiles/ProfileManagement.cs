@@ -67,10 +67,11 @@ public sealed class ProfileManagement : Sheet
         Refresh();
         _ = Run(async () =>
         {
+            tries.TryAll();
             while (true)
             {
-                tries.TryAgain();
                 await RealSeconds(BetweenTries);
+                tries.TryOne();
             }
         });
     }
