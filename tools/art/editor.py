@@ -68,7 +68,8 @@ MEADOW_THINGS = ([('Leader', 'pieces/king'), ('items/coin', 'items/coin'), ('ite
                   ('black n', 'pieces/knight'), ('black p', 'pieces/pawn'), ('white k', 'pieces/king@night'), ('white p', 'pieces/pawn@night'),
                   ('meadow/audience', 'meadow/mole'), ('meadow/rabbit', 'people/rabbit'), ('meadow/bee', 'meadow/bee')]
                  + [(f'meadow/{thing}', f'meadow/things/{thing}') for thing in (
-                     'beehive', 'boat', 'flag-day', 'flag-night', 'tulips-1', 'tulips-2', 'tuft', 'log', 'mushroom', 'bush-1', 'bush-2')])
+                     'beehive', 'boat', 'flag-day', 'flag-night', 'tulips-1', 'tulips-2', 'tuft', 'log', 'mushroom', 'bush-1', 'bush-2')]
+                 + [('meadow/way-on', 'meadow/things/gate')])
 MEADOW_SCENERY = ([(f'scenery/meadow/{thing}', f'meadow/things/{thing}') for thing in (
     'tree-1', 'tree-2', 'bush-1', 'bush-2', 'tulips-1', 'tulips-2', 'tuft', 'log', 'mushroom', 'beehive', 'rock-2')]
     + [('scenery/beach/palm-1', 'beach/things/palm-1'), ('meadow/boat', 'meadow/things/boat'), ('scenery/meadow/reeds', 'meadow/things/reeds')])

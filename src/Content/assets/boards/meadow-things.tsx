@@ -47,4 +47,5 @@
  <tile id="43" class="meadow/mushroom"/>
  <tile id="44" class="meadow/bush-1"/>
  <tile id="45" class="meadow/bush-2"/>
+ <tile id="46" class="meadow/way-on"/>
 </tileset>
