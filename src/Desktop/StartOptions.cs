@@ -6,7 +6,6 @@ namespace Pawnhollow.Desktop;
 /// <summary>What stood behind the program's name.</summary>
 internal sealed class StartOptions
 {
-    private const string Tester = "--tester";
 
     private readonly ArgumentReader arguments;
 
@@ -21,7 +20,7 @@ internal sealed class StartOptions
         Services = arguments.Find("--services", "FILE", "the addresses of the services, if not in services.json beside the program");
         if (arguments.Has("--draw-on-card", "draw with the graphics card, whatever it is")) Painter = DrawnBy.Card;
         if (arguments.Has("--draw-on-processor", "draw without the graphics card")) Painter = DrawnBy.Processor;
-        IsTester = arguments.Has(Tester, "add the drawer of those who test, at the left edge");
+        IsTester = arguments.Has(Testers.Word, "add the drawer of those who test, at the left edge");
         var scene = arguments.Find("--scene", "NAME", "begin in this scene, such as BeachChapter");
         Scene = scene ?? Product.FirstScene;
         Parts = IsTester || scene is not null ? [.. Product.Parts, AllGalleries.Install] : Product.Parts;
@@ -75,7 +74,7 @@ internal sealed class StartOptions
     public string? Unknown => arguments.Unknown;
 
     /// <summary>What the game itself may want to know, such as the link that opened it.</summary>
-    public IReadOnlyList<string> Others => IsTester ? [Tester, .. arguments.Left] : arguments.Left;
+    public IReadOnlyList<string> Others => IsTester ? [Testers.Word, .. arguments.Left] : arguments.Left;
 
     private bool IsTester { get; }
 

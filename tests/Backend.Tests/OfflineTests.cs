@@ -1,5 +1,4 @@
 using Pawnhollow.Backend;
-using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
@@ -65,29 +64,6 @@ public sealed class OfflineTests : IDisposable
             _ => () => students.GetStudent("nobody"),
         };
         Assert.Equal(status, (int)Assert.Throws<BackendException>(() => game.Play(work)).StatusCode);
-    }
-
-    [Fact]
-    public void AReportIsTheSameWhenItHasBeenWrittenAndRead()
-    {
-        var report = new ActivityReport { ProfileId = "mia", Stars = 3, ErrorsPerStep = [0, 2], ReportedAt = new(2026, 3, 4, 5, 6, 7, DateTimeKind.Utc) };
-        report.Achievements["crown"] = true;
-        var text = FieldJsonSerializer.Plain.Serialize(report);
-        Assert.Contains("""
-            "serializableAchievements":[{"achievementName":"crown","completed":true}]
-            """.Trim(), text);
-        Assert.Equal(report, FieldJsonSerializer.Plain.Deserialize<ActivityReport>(text));
-        report.ErrorsPerStep = [2, 0];
-        Assert.NotEqual(report, FieldJsonSerializer.Plain.Deserialize<ActivityReport>(text));
-        var torn = FieldJsonSerializer.Plain.Deserialize<ActivityReport>(text.Replace("2026-03", "soon"))!;
-        Assert.InRange(torn.ReportedAt, DateTime.Now.AddMinutes(-5), DateTime.Now);
-
-        var service = new ActivityReportServiceStub(school, network) { Authenticator = new OAuthenticator(new Somebody("mia")) };
-        Assert.True(game.Play(() => service.PublishActivityReport(report)));
-        school.InternalServerError = true;
-        Assert.False(game.Play(() => service.PublishActivityReport(report)));
-        network.InternalError = true;
-        Assert.Throws<BackendException>(() => game.Play(() => service.PublishActivityReport(report)));
     }
 
     [Fact]

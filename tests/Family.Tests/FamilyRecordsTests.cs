@@ -29,6 +29,30 @@ public sealed class FamilyRecordsTests(ServicesFixture fixture) : IClassFixture<
         Assert.Throws<ArgumentException>(() => computer.Game.Play(() => accounts.UsernameAvailable("  ")));
     }
 
+    /// <summary>It was changed on a page of the maker while the game ran.</summary>
+    [Fact]
+    public void AParentReadsTheMailAddressThatTheAccountHasNow()
+    {
+        using var computer = new FamilyComputer(fixture.Services);
+        computer.LogIn("Eva Lind");
+        Rename("Evelina Lind");
+        try
+        {
+            computer.LetPlay(computer.Children.First().Id);
+            computer.Tap("parents");
+            computer.PassGate();
+            computer.WaitForScene("WhoPlays");
+            computer.Await(() => computer.Game.Game.Scenes.All<Button>().Any(button => button.Text == "Log out evelina@home.test"), "the new address");
+            Assert.Equal("evelina@home.test", computer.Login.AccountName);
+        }
+        finally
+        {
+            Rename("Eva Lind");
+        }
+
+        void Rename(string name) => fixture.Services.Town.Change(all => all.People.Single(person => person.Id == "parent-eva").Name = name);
+    }
+
     [Fact]
     public void AStreamedFilmHasSubtitlesInTheLanguageOfTheGame()
     {

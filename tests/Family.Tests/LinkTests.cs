@@ -131,6 +131,7 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         var account = computer.Login.CurrentUserId;
         computer.Arguments = ["--tester", "pawnhollow://play?testDomain=stub"];
         computer.Restart();
+        computer.Tap("account-found-next");
         computer.BeginToPlay();
         computer.Earn(2);
         Assert.NotEqual(account, computer.Login.CurrentUserId);
@@ -139,7 +140,7 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.Restart();
         computer.WaitForScene("Title");
         Assert.Equal((account, 8), (computer.Login.CurrentUserId, computer.Progress.Status.Crowns));
-        computer.IsAlone = true;
+        (computer.IsAlone, computer.Arguments) = (true, ["--tester"]);
         computer.Restart();
         computer.WaitForScene("Title");
         Assert.Equal(2, computer.Progress.Status.Crowns);

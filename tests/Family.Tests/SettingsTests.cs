@@ -161,6 +161,7 @@ public sealed class SettingsTests
     {
         using var computer = new FamilyComputer { Arguments = ["--tester"] };
         computer.Restart();
+        computer.Tap("account-found-next");
         computer.BeginToPlay();
         var child = computer.Children.Single().Id;
         computer.Game.Do(() => computer.Services.Get<IProfileLanguage>().CultureName = "fi");

@@ -51,4 +51,35 @@ public sealed class AccountTests : IDisposable
 
         void Send(string email, bool newsletter) => game.Play(() => accounts.Save(email, newsletter));
     }
+
+    /// <summary>Nothing of that touches the account of the device.</summary>
+    [Fact]
+    public void ATesterSendsEachFormAndReadsTheAnswer()
+    {
+        using var game = new TestGame(null, ["--tester"],
+            [game => game.Services.Bind(new ServiceAddresses { Parents = server.Address }), AllContent.Install, Testers.Install]);
+        game.Load(nameof(Title));
+        game.Tap("testers");
+        game.Wait(0.5);
+        game.Tap("Parents");
+        game.Wait(0.3);
+        game.Tap("child");
+        game.Game.Input.Type("Mia");
+        server.Answer = _ => (200, """{"data":{"request_uuid":"42"}}""");
+        Expect("certificate", "The certificate is made under 42.");
+        Assert.EndsWith("&name=Mia", server.Requests.Single().Text);
+        server.Answer = _ => (422, """{"errors":{"email":[{"message":"We know it already","code":"taken"}]}}""");
+        Expect("create account", "email: [taken] We know it already");
+        game.Save("tester-parents");
+        Assert.StartsWith("action=create_user&uuid=", server.Requests.Last().Text);
+        game.Tap("write and read");
+        Assert.Contains(game.Game.Scenes.All<Label>(), label => label.Text.StartsWith("The same again"));
+        Assert.False(game.Game.Services.Get<AccountManager>().CurrentAccount.Registered);
+
+        void Expect(string button, string words)
+        {
+            game.Tap(button);
+            game.UntilOutside(() => game.Game.Scenes.All<Label>().Any(label => label.Text == words), what: words);
+        }
+    }
 }

@@ -45,6 +45,9 @@ public sealed class SchoolComputer : IDisposable
 
     public Visitor Visitor { get; } = new();
 
+    /// <summary>The words with which it starts the game the next time.</summary>
+    public IReadOnlyList<string> Arguments { get; set; } = [];
+
     public string Scene => Game.Game.Scenes.Active!.Name;
 
     public Container Services => Game.Game.Services;
@@ -186,7 +189,7 @@ public sealed class SchoolComputer : IDisposable
 
     private void SwitchOn()
     {
-        Game = new TestGame(data, [],
+        Game = new TestGame(data, Arguments,
             [game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install, SchoolProduct.Install, Prepare, more], Calendar);
         Game.Game.Browser.Opener = Visitor.Open;
         Game.Load("Login");

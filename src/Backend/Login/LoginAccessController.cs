@@ -10,7 +10,8 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
     IFullDataStorage dataStorage, Browser browser, Game game, Log log, Routines routines)
     : ILoginAccessController, IAuthorizationTokenProvider, IStarted
 {
-    private const string Key = "LoginAccess.Save";
+    /// <summary>Under this name the secrets hold who is signed in.</summary>
+    public const string Key = "LoginAccess.Save";
 
     private readonly JsonTextSerializer serializer = new(new StoredTypes().Add<UserStudentInfo>().Add<UserTeacherInfo>(), log);
     private readonly SharedRefresh refreshing = new(routines, game);

@@ -7,7 +7,10 @@ namespace Pawnhollow.Core;
 /// The one place for what would let others sign in as the user, such as tokens. The system protects it where it offers that; elsewhere
 /// it lies in files that only the user can read. It is in no report, has no copies, and is gone from the disk when it is deleted.
 /// </summary>
-public sealed class Secrets(DataFolder folder, Log log)
+/// <param name="folder">Where its files lie.</param>
+/// <param name="log">Hears of what can't be read.</param>
+/// <param name="owner">Begins the names of all its files, so that others with the same names keep theirs.</param>
+public sealed class Secrets(DataFolder folder, Log log, string owner = "")
 {
     private const string Folder = "secrets/";
 
@@ -38,5 +41,5 @@ public sealed class Secrets(DataFolder folder, Log log)
 
     public void Delete(string name) => folder.Delete(FileOf(name));
 
-    private static string FileOf(string name) => Folder + Uri.EscapeDataString(name);
+    private string FileOf(string name) => Folder + Uri.EscapeDataString(owner + name);
 }

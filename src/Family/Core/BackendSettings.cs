@@ -8,6 +8,7 @@ public sealed class BackendSettings
 {
     private readonly Log log;
     private readonly string configuration;
+    private readonly bool isTester;
 
     /// <param name="addresses">From the settings file; without one there is nobody to ask.</param>
     /// <param name="link">May take a tester to another world.</param>
@@ -15,7 +16,7 @@ public sealed class BackendSettings
     /// <param name="log">Hears of what is not understood.</param>
     public BackendSettings(ServiceAddresses addresses, LaunchLink link, TestSettings tests, Log log)
     {
-        this.log = log;
+        (this.log, isTester) = (log, link.IsTester);
         Addresses = addresses.Family;
         configuration = Addresses.Configuration;
         if (Addresses.Login.IsOnline) BackendEnvironment = Read(Addresses.Environment);
@@ -35,6 +36,12 @@ public sealed class BackendSettings
 
     public bool IsOffline => BackendEnvironment == BackendEnvironment.Stub;
 
+    /// <summary>Whether there are no services, and a tester finds accounts and children to try the screens with.</summary>
+    public bool HasSamples => IsOffline && isTester;
+
+    /// <summary>Whether a family can have an account here.</summary>
+    public bool HasAccounts => !IsOffline || HasSamples;
+
     /// <summary>As the accounts that all games share are marked.</summary>
     public string Name => NameOf(BackendEnvironment);
 
@@ -52,7 +59,7 @@ public sealed class BackendSettings
     } = SplitToolEnv.Production;
 
     /// <summary>Under which something is kept that belongs to this world alone.</summary>
-    public string KeyOf(string key) => BackendEnvironment == BackendEnvironment.Production ? key : $"{key}.{Name}";
+    public string KeyOf(string key) => BackendEnvironment == BackendEnvironment.Production ? key : $"{key}.{(HasSamples ? "sample" : Name)}";
 
     private static string NameOf(BackendEnvironment environment) => environment.ToString().ToLowerInvariant();
 

@@ -31,11 +31,13 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<Session>();
         container.Bind<SharedKeystore>();
         if (!container.Has<SharedLoginSettings>() && SharedLoginSettings.Usual is { } usual) container.Bind(usual);
-        if (backend.IsOffline) BindOffline(container);
+        if (backend.HasSamples) BindSamples(container, backend);
+        else if (backend.IsOffline) BindOffline(container);
         else BindServices(container, backend);
         container.Bind<FamilyLoginAccessController>().AsAll();
         container.Bind<LoginToken>().As<IStorageToken>();
         container.Bind<AccountRequests>();
+        container.Bind<AccountAddress>();
         container.Bind<FamilyCloud>().As<IChildrenCloud>();
         container.Bind<LeftChildren>().With(backend.KeyOf(LeftChildren.UsualKey));
         new CloudInstaller().Install(container);
@@ -49,7 +51,6 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<AccountChildren>();
         container.Bind<ParentsGates>();
         container.Bind<SharedLoginMenu>();
-        container.Bind<LoginPages>();
         container.Bind<LoginOnPage>();
         container.Bind<LoginMenu>();
         container.Bind<LogoutMenu>();
@@ -70,12 +71,21 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.StandOutside(nameof(FamilyIntro), nameof(WhoPlays));
     }
 
+    private static void BindSamples(Container container, BackendSettings backend)
+    {
+        container.Bind<ISharedLoginStorage>().From(new SharedLoginStorageStub(SampleFamily.MakeKnown(backend)));
+        container.Bind<SampleFamily>().AsAll();
+        container.Bind<SampleChildren>().As<IProfileService>();
+        container.Bind<CloudStorageStub>();
+    }
+
     private static void BindOffline(Container container)
     {
         container.Bind<SharedLoginStorageStub>().As<ISharedLoginStorage>();
         container.Bind<OfflineFamily>().AsAll();
         container.Bind<OfflineChildren>().As<IProfileService>();
         container.Bind<OfflineRecords>().As<IFamilyRecords>();
+        container.Bind<LoginPages>().As<ILoginPages>();
     }
 
     private static void BindServices(Container container, BackendSettings backend)
@@ -91,5 +101,6 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<FamilyServiceBackend>().As<IFamilyService>();
         container.Bind<ProfileServiceBackend>().As<IProfileService>();
         container.Bind<FamilyRecords>().As<IFamilyRecords>();
+        container.Bind<LoginPages>().As<ILoginPages>();
     }
 }

@@ -99,7 +99,7 @@ public sealed class FamilyIntro : SceneTemplate
                 await Until(() => scenes.LoadingQueue.Count == 0);
             }
             Flower.IsBud = false;
-            Papers.Thing.Active = launch.IsFirstTime && !backend.IsOffline;
+            Papers.Thing.Active = launch.IsFirstTime && backend.HasAccounts;
         }
 
         private void Call(LaunchState state)

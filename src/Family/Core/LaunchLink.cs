@@ -6,8 +6,6 @@ namespace Pawnhollow.Family;
 /// </summary>
 public sealed class LaunchLink(AppInfo app, Game game)
 {
-    private const string Tester = "--tester";
-
     private string address = game.Links.First ?? "";
 
     public string? UserId => Find(DeepLinkParameters.UserId);
@@ -26,8 +24,7 @@ public sealed class LaunchLink(AppInfo app, Game game)
     /// <summary>Whether a tester wants all games to forget their accounts.</summary>
     public bool DeletesSharedLogin => IsTester && app.IsLaunchParameterPresent(DeepLinkParameters.DeleteSharedLoginData);
 
-    /// <summary>Anybody can write a link, but not the words before it.</summary>
-    public bool IsTester => game.Settings.Arguments.Contains(Tester);
+    public bool IsTester => Testers.Play(game);
 
     /// <summary>Whether another game sends a child by this link. Other links come back from a login, or are for testers.</summary>
     public static bool IsReferral(string link) => AppInfo.ExtractParameter(link, DeepLinkParameters.ReferrerApp) is not null;

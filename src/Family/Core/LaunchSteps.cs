@@ -42,7 +42,7 @@ public sealed class LaunchSteps(LaunchLogin launch, FamilyLoginAccessController 
 
     private async Task FetchChildren()
     {
-        if (!login.LoggedIn || backend.IsOffline) return;
+        if (!login.LoggedIn || !backend.HasAccounts) return;
         await launch.Refresh();
         if (!login.LoggedIn) return;
         await account.Fetch();

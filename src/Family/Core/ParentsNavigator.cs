@@ -17,7 +17,7 @@ public sealed class ParentsNavigator(WayKeeper ways, Game game, SceneSystem scen
     {
         analytics.LogEvent("Reach In-game Parent Gate Screen");
         if (!await gates.AskYearOfBirth()) return;
-        if (!backend.IsOffline && !menu.HasAccount) await menu.Open();
+        if (backend.HasAccounts && !menu.HasAccount) await menu.Open();
         analytics.LogEvent("Reach Profile Screen");
         await ShowChildren();
     });

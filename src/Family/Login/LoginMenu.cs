@@ -10,7 +10,7 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     AccountChildren children, BackendSettings backend, WaitingSign waiting, Screens screens, Log log)
 {
     /// <summary>Whether an account with a name is signed in.</summary>
-    public bool HasAccount => !backend.IsOffline && login.LoggedIn && !login.CurrentUserIsStubUser;
+    public bool HasAccount => backend.HasAccounts && login.LoggedIn && !login.CurrentUserIsStubUser;
 
     private static Question Incomplete => new("cloudstorage_mandatory_synchronization_failed") { Title = "generic_error_unexpected_title" };
 
@@ -20,7 +20,7 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     {
         // A start may still wait for a slow server behind the game, and one that is nearly done is not given up.
         if (!await waiting.For(_ => login.CancelAttempt())) return false;
-        if (!backend.IsOffline && await internet.EnsureInternetReachable()
+        if (backend.HasAccounts && await internet.EnsureInternetReachable()
             && (wish != AuthenticationChoice.Signup && await known.OpenOthers(waiting) || await page.Open(wish))) await FetchChildren();
         return HasAccount;
     }

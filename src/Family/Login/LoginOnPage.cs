@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Lets a parent log in on a page in the browser, or make an account there.</summary>
-public sealed class LoginOnPage(Screens screens, LoginQuestions questions, FamilyLoginAccessController login, LoginPages pages, InternetGate internet,
+public sealed class LoginOnPage(Screens screens, LoginQuestions questions, FamilyLoginAccessController login, ILoginPages pages, InternetGate internet,
     Log log, IAnalytics analytics)
 {
     /// <summary>So long one sees what is about to happen, in seconds.</summary>

@@ -4,16 +4,14 @@ namespace Pawnhollow.Family;
 
 /// <summary>The pages of the family on which a parent signs in, or gets an account.</summary>
 public sealed class LoginPages(BackendSettings backend, Session session, LocaleManager locales, Texts texts, Game game, AppInfo app,
-    Tracking tracking, WebRequests web, Browser browser, Links links)
+    Tracking tracking, WebRequests web, Browser browser, Links links) : ILoginPages
 {
     private const string UsualLanguage = "en";
 
     private OAuthManager? open;
 
-    /// <summary>What a parent can type into a browser to come to the page that is open, where none has opened by itself.</summary>
     public string? AddressToType => open?.AddressToType;
 
-    /// <summary>Ends when somebody comes back from the page.</summary>
     public Task<AuthorizationToken> Open(AuthenticationChoice choice, CancellationToken token = default)
     {
         var (pages, language, isNameless) = (backend.Addresses.Pages, locales.CurrentLocaleUI.CultureName, session.Data.IsStubUser);

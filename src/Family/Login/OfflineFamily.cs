@@ -17,23 +17,24 @@ public sealed class OfflineFamily(BackendSettings backend) : IFamilyService, IOA
 
     public Task<bool> UsernameAvailable(string userName, CancellationToken token = default) => Task.FromResult(true);
 
-    public Task<AuthorizationToken> CreateStubUser(CancellationToken token = default) => Task.FromResult(Give());
+    public Task<AuthorizationToken> CreateStubUser(CancellationToken token = default) => Task.FromResult(TokenOf(UserId));
 
     public Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default) =>
         throw new NotImplementedException("Without servers there is no other account.");
 
-    public Task<AuthorizationToken> Authenticate(CancellationToken token = default) => Task.FromResult(Give());
+    public Task<AuthorizationToken> Authenticate(CancellationToken token = default) => Task.FromResult(TokenOf(UserId));
 
-    public Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token = default) => Task.FromResult(Give());
+    public Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token = default) => Task.FromResult(TokenOf(UserId));
 
     public Task RevokeToken(AuthorizationToken current, CancellationToken token = default) => Task.CompletedTask;
 
-    public Task<AuthorizationToken> ExchangeToken(string idToken, string deviceSecret, CancellationToken token = default) => Task.FromResult(Give());
+    public Task<AuthorizationToken> ExchangeToken(string idToken, string deviceSecret, CancellationToken token = default) => Task.FromResult(TokenOf(UserId));
 
-    private static AuthorizationToken Give() => new()
+    /// <summary>A login that no server has given.</summary>
+    internal static AuthorizationToken TokenOf(string account) => new()
     {
-        AccessToken = $"e30.{Base64Url.EncodeToString(System.Text.Encoding.UTF8.GetBytes($"{{\"sub\":\"{UserId}\"}}"))}.none",
-        RefreshToken = "none",
+        AccessToken = $"e30.{Base64Url.EncodeToString(System.Text.Encoding.UTF8.GetBytes($"{{\"sub\":\"{account}\"}}"))}.none",
+        RefreshToken = account,
         ExpiresIn = Lifetime,
     };
 }

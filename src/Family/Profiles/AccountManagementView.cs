@@ -7,6 +7,7 @@ public sealed class AccountManagementView : Group
 {
     [Inject] private readonly AccountNavigator navigator = null!;
     [Inject] private readonly FamilyLoginAccessController login = null!;
+    [Inject] private readonly AccountAddress address = null!;
 
     public AccountManagementView() : base("Account")
     {
@@ -23,5 +24,9 @@ public sealed class AccountManagementView : Group
                 .Says("delete-account").Sized(308, 78).For(one => one.At(Anchor.Bottom, 246, 0), upright: one => one.At(Anchor.Bottom, 0, 0)));
         (leave.Thing.Active, delete.Thing.Active) = (navigator.MayLogOut, navigator.MayDeleteAccount);
         this.Holding(leave, delete);
+        _ = Run(async () =>
+        {
+            if (await address.Refresh()) leave.Says("logout-account", login.AccountName);
+        });
     }
 }

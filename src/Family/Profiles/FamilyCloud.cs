@@ -2,12 +2,15 @@ namespace Pawnhollow.Family;
 
 /// <summary>Where a family keeps what its children have reached. One token opens the storage of all of them.</summary>
 public sealed class FamilyCloud(BackendSettings backend, TestSettings tests, WebRequests web, LoginToken login, FamilyLoginAccessController access, AppInfo app,
-    Lazy<IProfileService> service, ISerializer<string> serializer, SynchronizerServices services) : IChildrenCloud
+    Lazy<IProfileService> service, ISerializer<string> serializer, SynchronizerServices services, CloudStorageStub? samples = null) : IChildrenCloud
 {
-    public bool Knows(IProfile profile) => !backend.IsOffline && !tests.IsLocal && profile.Account.Length > 0 && profile.Account == access.CurrentUserId;
+    public bool Knows(IProfile profile) => backend.HasAccounts && !tests.IsLocal && profile.Account.Length > 0 && profile.Account == access.CurrentUserId;
 
     public ProfileStorage StorageOf(IProfile profile) => new(
-        new CloudStorageSasService(web, backend.Addresses.Storage, login), ProfileStorage.FolderOf(profile, app.BundleId ?? ""));
+        samples is null
+            ? new CloudStorageSasService(web, backend.Addresses.Storage, login)
+            : new CloudStorageServiceStub(profile.Account, new CloudNetworkStub(), samples),
+        ProfileStorage.FolderOf(profile, app.BundleId ?? ""));
 
     public IEnumerable<ISynchronizer> MoreOf(IProfile profile) =>
     [

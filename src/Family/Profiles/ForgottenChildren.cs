@@ -13,7 +13,7 @@ public sealed class ForgottenChildren(IProfileManager children, Newcomers newcom
     public void Find()
     {
         var ids = Placeholders.Select(backend.KeyOf).Where(id => folder.Has(StorageUtility.GetProfileSavePath(id)));
-        if (backend.IsOffline) ids = ids.Concat(OfflineChildren.FindIds(folder));
+        if (!backend.HasAccounts) ids = ids.Concat(OfflineChildren.FindIds(folder));
         var found = ids.Where(id => children.Get(id) is null).Select(newcomers.Make).ToArray();
         children.MakeRoomFor(children.Count + found.Length);
         foreach (var child in found) children.Add(child);

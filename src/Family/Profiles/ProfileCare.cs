@@ -59,13 +59,13 @@ public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sy
     /// <summary>Deletes a child for good, with all that it has, on all devices. It fails when the account can't be asked; then nothing has changed.</summary>
     public async Task Delete(IProfile child, CancellationToken token = default)
     {
-        if (child.Account.Length > 0 || backend.IsOffline) await sync.SynchronizedDelete(child, token);
+        if (child.Account.Length > 0 || !backend.HasAccounts) await sync.SynchronizedDelete(child, token);
         else await sync.DeleteHere(child);
     }
 
     /// <summary>Looks who was added, changed or deleted elsewhere. Nobody waits for it.</summary>
     public void LookForNews()
     {
-        if (login.LoggedIn && !backend.IsOffline) _ = routines.Run(errands.SynchronizeAll);
+        if (login.LoggedIn && backend.HasAccounts) _ = routines.Run(errands.SynchronizeAll);
     }
 }

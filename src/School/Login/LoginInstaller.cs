@@ -1,29 +1,36 @@
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
+using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Binds what a school needs to know its users: the real services where their addresses are known, else a school in memory.</summary>
+/// <summary>
+/// Binds what a school needs to know its users: the real services where their addresses are known, else a school in memory. That one is empty
+/// but for testers, who find a few people there and sign in as if it were a real one.
+/// </summary>
 public sealed class LoginInstaller : Installer<ILoginAccessController>
 {
+    [Inject] private readonly Game game = null!;
     [Inject] private readonly ServiceAddresses addresses = null!;
     [Inject] private readonly StoredTypes storedTypes = null!;
 
     protected override void InstallBindings(Container container)
     {
         var school = addresses.School;
-        var mode = school.Login.IsOnline ? new LoginAccessMode(school.LoginMode) : LoginAccessMode.Offline;
+        var hasSamples = !school.Login.IsOnline && Testers.Play(game);
+        var mode = hasSamples ? LoginAccessMode.Full : school.Login.IsOnline ? new LoginAccessMode(school.LoginMode) : LoginAccessMode.Offline;
         container.Bind(mode);
         container.Bind(school.Login);
         storedTypes.Add<UserTypeState>().Add<TeacherModeState>();
         container.Bind<OAuthUserTypeParameterBinder>().As<IUserTypeObserver>();
         container.Bind<UserTypeManager>().AsAll();
         container.Bind<OAuthLocaleParameterBinder>();
-        container.Bind<TeacherMode>();
+        container.Bind<TeacherMode>().With(hasSamples ? SampleSchool.TeacherCodes : school.TeacherCodes);
         container.Bind<WebPages>();
         container.Bind<ClassCodes>();
         container.Bind<ConnectionChecker>().As<IConnectionChecker>().With(school.Ping);
-        if (mode.IsOffline) BindMemory(container);
+        if (hasSamples) BindSamples(container);
+        else if (mode.IsOffline) BindMemory(container, new BackendStub());
         else BindServices(container, school.Host);
         container.Bind<UserServiceAdapter>().As<IUserService<IUserInfo>>().OnlyInto<LoginAccessController>();
         container.Bind<LoginAccessController>().As<IAuthorizationTokenProvider>();
@@ -44,9 +51,22 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         container.Bind<ExternalAuthorizationProviderService>().AsAll().With(host);
     }
 
-    private static void BindMemory(Container container)
+    /// <summary>Who has signed in, and which pupils have come, is forgotten with the game: nobody else shall find them here.</summary>
+    private static void BindSamples(Container container)
     {
-        container.Bind(new BackendStub());
+        container.Unbind<IFullDataStorage>();
+        container.Bind<MemoryDataStorage>().As<IFullDataStorage>();
+        var secrets = new Secrets(container.Get<DataFolder>(), container.Get<Log>(), "sample.");
+        secrets.Delete(LoginAccessController.Key);
+        container.Unbind<Secrets>();
+        container.Bind(secrets);
+        container.Bind<CloudStorageStub>();
+        BindMemory(container, SampleSchool.Make());
+    }
+
+    private static void BindMemory(Container container, BackendStub school)
+    {
+        container.Bind(school);
         container.Bind<NetworkStub>();
         container.Bind<OAuthManagerStub>().As<IOAuthManager>();
         container.Bind<UserStudentServiceStub>().AsAll();

@@ -11,10 +11,12 @@ public sealed class SchoolCloud(Container services, LoginAccessMode mode, Servic
 
     public ProfileStorage StorageOf(IProfile profile)
     {
+        var app = services.Get<AppInfo>().BundleId ?? "";
+        if (services.Find<CloudStorageStub>() is { } samples) return new(new CloudStorageServiceStub(profile.Id, new CloudNetworkStub(), samples), app);
         var (web, address, token) = (services.Get<WebRequests>(), addresses.School.Storage, services.Create<ProfileToken>(profile));
         return new(addresses.School.StorageVersion == 1
             ? new CloudStorageFrontEndProxyService(web, address, token)
-            : new CloudStorageSasService(web, address, token), services.Get<AppInfo>().BundleId ?? "");
+            : new CloudStorageSasService(web, address, token), app);
     }
 
     public IEnumerable<ISynchronizer> MoreOf(IProfile profile)

@@ -129,7 +129,7 @@ public sealed class StatusMenu : Menu
         if (!mode.IsOffline && Child is { IsOnline: true } child && (isOpen || child.Groups.Count == 0)) yield return ("plus", "Pebblecap.StatusMenu.JoinClass", false, () => JoinNewClass(child));
         if (sessions.Current is not null) yield return ("swap", "Pebblecap.StatusMenu.OtherChild", false, ChangeProfile);
         if (isOpen) yield return ("settings", "Pebblecap.StatusMenu.Settings", false, () => Screens.Show(new SettingMenu()));
-        if (addresses.School.TeacherCodes.Count > 0 && !mode.IsOffline) yield return (isOpen ? "unlock" : "lock", "Pebblecap.StatusMenu.TeacherTools", false, ToggleTeacherMode);
+        if (teacherMode.HasCodes && !mode.IsOffline) yield return (isOpen ? "unlock" : "lock", "Pebblecap.StatusMenu.TeacherTools", false, ToggleTeacherMode);
         if (isOpen && !IsPupil && !mode.IsOffline)
         {
             yield return ("computer", "Pebblecap.StatusMenu.Classes", false,

@@ -1,4 +1,3 @@
-using Pawnhollow.Backend;
 using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
@@ -7,7 +6,7 @@ namespace Pawnhollow.School;
 /// The padlock before the teacher's tools. The codes that open it come from the settings and only move on: a later one makes those before
 /// it worthless on this device, and the last one begins again with the first.
 /// </summary>
-public sealed class TeacherMode(IFullDataStorage dataStorage, ServiceAddresses addresses) : IStarted
+public sealed class TeacherMode(IFullDataStorage dataStorage, IReadOnlyList<int> codes) : IStarted
 {
     private const string StorageKey = "TeacherMode";
 
@@ -30,15 +29,16 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, ServiceAddresses a
         }
     }
 
+    /// <summary>Whether any code can open it.</summary>
+    public bool HasCodes => codes.Count > 0;
+
     /// <summary>Which code of the list is asked for, from 1.</summary>
     public int CodeNumber => Current + 1;
-
-    private IReadOnlyList<int> Codes => addresses.School.TeacherCodes;
 
     /// <summary>The list may have become shorter since.</summary>
     private int Current
     {
-        get => Math.Clamp(state.CurrentCodeIndex, 0, Math.Max(Codes.Count - 1, 0));
+        get => Math.Clamp(state.CurrentCodeIndex, 0, Math.Max(codes.Count - 1, 0));
         set
         {
             if (state.CurrentCodeIndex == value) return;
@@ -57,16 +57,16 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, ServiceAddresses a
     /// <summary>Whether a code opens it now. A keypad on which nobody has typed reads 0, and that is no code.</summary>
     public bool CheckCode(int code)
     {
-        if (code <= 0 || Codes.Count == 0) return false;
-        if (code == Codes[Current]) return true;
-        if (code == Codes[^1])
+        if (code <= 0 || codes.Count == 0) return false;
+        if (code == codes[Current]) return true;
+        if (code == codes[^1])
         {
             Current = 0;
             return true;
         }
-        for (var i = Current + 1; i < Codes.Count; i++)
+        for (var i = Current + 1; i < codes.Count; i++)
         {
-            if (Codes[i] != code) continue;
+            if (codes[i] != code) continue;
             Current = i;
             return true;
         }

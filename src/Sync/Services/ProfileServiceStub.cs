@@ -29,7 +29,8 @@ public sealed class ProfileServiceStub(IEnumerable<Profile> known, double delay 
 
     public async Task<IProfile> Update(IProfile profile, CancellationToken token = default)
     {
-        (await Find(profile.Id, token)).Nickname = profile.Nickname;
+        var place = profiles.IndexOf(await Find(profile.Id, token));
+        profiles[place] = Profile.CopyOf(profile);
         return profile;
     }
 

@@ -14,7 +14,12 @@ internal sealed class ParentAddresses(Received received) : IPart
         var (uuid, email) = (Field("uuid"), Field("email"));
         var errors = new Dictionary<string, object>();
         if (email.Length > 0 && !email.Contains('@')) errors["email"] = Fault("This is no mail address.", "invalid");
-        if (Field("action") == "update_user" && !known.ContainsKey(uuid)) errors["uuid"] = Fault("Nobody is known by it.", "unknown");
+        if (Field("action") is "update_user" or "request_certificate" && !known.ContainsKey(uuid)) errors["uuid"] = Fault("Nobody is known by it.", "unknown");
+        if (errors.Count == 0 && Field("action") == "request_certificate")
+        {
+            received.Add("Certificate", Field("name"));
+            return Results.Json(new { data = new { request_uuid = Guid.NewGuid() }, errors });
+        }
         if (errors.Count == 0)
         {
             known[uuid] = email;

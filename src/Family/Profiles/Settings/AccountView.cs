@@ -18,6 +18,7 @@ public sealed class AccountView : Group
     [Inject] private readonly FamilyLoginAccessController login = null!;
     [Inject] private readonly LoginMenu menu = null!;
     [Inject] private readonly BackendSettings backend = null!;
+    [Inject] private readonly AccountAddress address = null!;
     [Inject] private readonly AppInfo app = null!;
     [Inject] private readonly IReadOnlyList<SettingsLine> more = null!;
     [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
@@ -30,10 +31,11 @@ public sealed class AccountView : Group
         base.Created();
         var (hasAccount, version) = (menu.HasAccount, new Label(fontSize: 22) { FontName = "HollowRound-Medium", Align = TextAlign.Right });
         // Where nobody can get an account, nothing promises one.
-        var (beside, below) = backend.IsOffline ? (123, 104) : (154, 238);
+        var (beside, below) = backend.HasAccounts ? (154, 238) : (123, 104);
+        var name = hasAccount ? new Label(login.AccountName, 32) : new Label(fontSize: 32).Says("account-none-title");
         this.Holding(
-            (hasAccount ? new Label(login.AccountName, 32) : new Label(fontSize: 32).Says("account-none-title")).For(one => Line(one, 34, 46)),
-            new Label(fontSize: 25) { FontName = "HollowRound-Medium" }.Faded(backend.IsOffline ? 0 : 1).With(new SafetyText())
+            name.For(one => Line(one, 34, 46)),
+            new Label(fontSize: 25) { FontName = "HollowRound-Medium" }.Faded(backend.HasAccounts ? 1 : 0).With(new SafetyText())
                 .For(one => Line(one, 80, 36), upright: one => Line(one, 84, 70)),
             new Row(22, "Ways in") { Align = Anchor.Left }.Holding(MakeAnswers(hasAccount))
                 .For(one => one.At(Anchor.TopLeft, Side, 130), upright: one => one.At(Anchor.TopLeft, Side, 170)),
@@ -42,7 +44,11 @@ public sealed class AccountView : Group
             // Those that find no room on the paper are pushed, and the first of them peeps in.
             new ScrollArea(new Grid(2, 16, "Lines") { LineGap = 10, Align = Anchor.TopLeft }.Holding(MakeLines()).For(
                 one => Columns(one, 2, 390), one => Columns(one, 2, 320), one => Columns(one, 1, 536)), bar: false)
-                .For(one => one.Fill(Side, below, 0, Edge), upright: one => one.Fill(Side, below + (backend.IsOffline ? 0 : 52), 0, Edge + 56)));
+                .For(one => one.Fill(Side, below, 0, Edge), upright: one => one.Fill(Side, below + (backend.HasAccounts ? 52 : 0), 0, Edge + 56)));
+        _ = Run(async () =>
+        {
+            if (await address.Refresh()) name.Text = login.AccountName;
+        });
     }
 
     private static Label Line(Label label, float top, float high)
@@ -63,7 +69,7 @@ public sealed class AccountView : Group
         {
             yield return new Button("answer-word", "leave", "", () => _ = navigator.LogOut(), "log out").Says("logout").High(78);
         }
-        else if (!hasAccount && !backend.IsOffline)
+        else if (!hasAccount && backend.HasAccounts)
         {
             yield return new Button("answer-word", text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Login)), name: "login").Says("login").High(78);
             yield return new Button("answer-gold", text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Signup)), name: "new-account")

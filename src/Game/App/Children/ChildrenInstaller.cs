@@ -12,6 +12,7 @@ public sealed class ChildrenInstaller : Installer<IProfileManager>
         container.Bind<GameSessionManager>().As<IProfileSessionManager>();
         container.Bind<ChildLanguage>().As<IProfileLanguage>();
         container.Bind<ChildCare>();
+        container.Bind<ParentsService>();
         container.Bind<AccountManager>();
     }
 

@@ -1,6 +1,4 @@
-using System.Net.Http;
 using System.Text.RegularExpressions;
-using Pawnhollow.Backend;
 using Pawnhollow.Localisation;
 
 namespace Pawnhollow;
@@ -10,7 +8,7 @@ namespace Pawnhollow;
 /// of the user is kept, and nothing is sent.
 /// </summary>
 public sealed partial class AccountManager(
-    IDataStorage storage, WebRequests requests, LocaleManager locales, Routines routines, Log log, ServiceAddresses? addresses = null)
+    IDataStorage storage, ParentsService service, LocaleManager locales, Routines routines, Log log)
 {
     private const string AccountManagementKey = "Account";
     private readonly JsonTextSerializer serializer = new(new StoredTypes(), log);
@@ -29,9 +27,9 @@ public sealed partial class AccountManager(
         if (!IsEmail(email)) throw new ArgumentException("Email is not properly formatted", nameof(email));
         (CurrentAccount.Email, CurrentAccount.Newsletter) = (email, newsletter);
         SaveLocally();
-        if (addresses is not { Parents.Length: > 0 }) return Task.CompletedTask;
+        if (!service.IsThere) return Task.CompletedTask;
         var before = telling;
-        telling = routines.Run(() => Synchronize(addresses.Parents, before));
+        telling = routines.Run(() => Synchronize(before));
         return telling.AsTask();
     }
 
@@ -59,52 +57,15 @@ public sealed partial class AccountManager(
     private void Keep(ParentAccount account) => storage.SetString(AccountManagementKey, serializer.Serialize(account));
 
     /// <summary>Whoever has no internet tells it with the next change.</summary>
-    private async Task Synchronize(string address, Routine? before)
+    private async Task Synchronize(Routine? before)
     {
         // Two at once would both create the parent.
         if (before is { IsRunning: true }) await Until(() => !before.IsRunning);
         var account = CurrentAccount;
-        using var request = new HttpRequestMessage(HttpMethod.Post, address)
-        {
-            Content = new FormUrlEncodedContent(new Dictionary<string, string>
-            {
-                ["action"] = account.Registered ? "update_user" : "create_user",
-                ["uuid"] = account.Uuid,
-                ["email"] = account.Email!,
-                ["newsletter"] = account.Newsletter ? "true" : "false",
-                ["locale"] = locales.CurrentLocaleUI.CultureName,
-            }),
-        };
-        string answer;
-        var isTaken = false;
-        try
-        {
-            answer = (await requests.Send(request)).Text;
-            isTaken = true;
-        }
-        catch (WebRequestException exception)
-        {
-            log.Info($"The service for parents has not taken the change: {exception.Message}");
-            answer = exception.Body;
-        }
-        var response = Read(answer);
-        account.BackendErrors = response?.Errors ?? [];
-        account.Registered |= isTaken && response is not null && account.BackendErrors.Count == 0;
+        var answer = await service.Tell(account, account.Registered, locales.CurrentLocaleUI.CultureName);
+        account.BackendErrors = answer.Errors ?? [];
+        account.Registered |= answer.IsTaken;
         if (account.BackendErrors.Count > 0) log.Warn($"The service for parents refused {string.Join(", ", account.BackendErrors.Keys)}.");
         SaveLocally();
-    }
-
-    /// <summary>Null when somebody else has answered.</summary>
-    private BackendResponse? Read(string answer)
-    {
-        try
-        {
-            return ServiceAnswer.Find<BackendResponse>(answer);
-        }
-        catch (UnreadableAnswerException exception)
-        {
-            log.Info($"The service for parents answers with something else. {exception.Message}");
-            return null;
-        }
     }
 }

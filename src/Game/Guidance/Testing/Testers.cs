@@ -3,8 +3,14 @@ namespace Pawnhollow;
 /// <summary>What a game has that was started with <c>--tester</c>: the testers' drawer with its usual pages.</summary>
 public static class Testers
 {
+    /// <summary>Starts the game for testers.</summary>
+    public const string Word = "--tester";
+
     /// <summary>Before all that lies over the game, but behind its questions.</summary>
     private const int InFront = 29;
+
+    /// <summary>Whether this game was started by a tester. Anybody can write a link, but not the words before it.</summary>
+    public static bool Play(Game game) => game.Settings.Arguments.Contains(Word);
 
     public static void Install(Game game)
     {
@@ -22,6 +28,7 @@ public static class Testers
             Page("Saves", "download", 80, () => new SaveDebugMenu()),
             Page("Tricks", "settings", 70, () => new GameDebugMenu()),
             Page("Children", "friend", 65, () => new ProfileTester()),
+            Page("Parents", "mail", 62, () => new AccountTester(), isAdvanced: true),
             Page("Log", "info", 60, () => new LogDebugMenu()),
             Page("Device", "computer", 50, () => new OptionManager()),
             Page("Scenes", "eye", 10, () => new DemoDebugMenu(), isAdvanced: true),

@@ -1,7 +1,6 @@
 using System.Globalization;
-using Pawnhollow.Core;
 
-namespace Pawnhollow.Backend;
+namespace Pawnhollow.Shelf;
 
 /// <summary>How a pupil did in one activity. Two are the same when all in them is, in the same order.</summary>
 [Stored("ActivityReport")]

@@ -1,4 +1,4 @@
-namespace Pawnhollow.Backend;
+namespace Pawnhollow.Shelf;
 
 /// <summary>Takes reports of the pupils of the school in memory, and forgets them.</summary>
 public sealed class ActivityReportServiceStub(BackendStub backend, NetworkStub network) : BackendServiceStub(backend, network)

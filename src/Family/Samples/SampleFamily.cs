@@ -1,0 +1,91 @@
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// The accounts with which testers see the screens of the family where there are no services. Signing in opens no page: it gives the first
+/// account, and whoever wants a new one gets that. What they change is forgotten with the game.
+/// </summary>
+public sealed class SampleFamily(BackendSettings backend, Session session) : IFamilyService, IOAuthManager, ILoginPages, IFamilyRecords
+{
+    private const string First = "sample-eva";
+    private const string Second = "sample-jon";
+    private const string Nameless = "stub_user_";
+
+    private readonly List<ServiceUser> accounts = [Make(First, "Eva Lind", "eva.lind"), Make(Second, "Jon Berg", "jon.berg")];
+
+    /// <summary>To which account each child belongs, by its id.</summary>
+    public Dictionary<string, string> Owners { get; } = new() { ["sample-1"] = First, ["sample-2"] = First, ["sample-3"] = Second };
+
+    public OAuthSettings Settings => backend.Addresses.Login;
+
+    public string? Page => null;
+
+    public string? AddressToType => null;
+
+    /// <summary>The account that another game on this computer seems to use.</summary>
+    public static SharedLoginUsersList MakeKnown(BackendSettings backend) => new()
+    {
+        Users =
+        [
+            new()
+            {
+                Uuid = Second,
+                UserName = "jon.berg",
+                Name = "Jon Berg",
+                Environment = backend.Name,
+                Oauth = new() { IdToken = Second, DeviceSecret = "sample" },
+            },
+        ],
+    };
+
+    public Task<AuthorizationToken> Open(AuthenticationChoice choice, CancellationToken token = default)
+    {
+        if (choice != AuthenticationChoice.Signup) return Authenticate(token);
+        var name = $"family.{accounts.Count}";
+        accounts.Add(Make($"sample-{name}", "A new family", name));
+        return Give(accounts[^1].Uuid);
+    }
+
+    public Task<AuthorizationToken> Authenticate(CancellationToken token = default) => Give(First);
+
+    public Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token = default) => Give(current.RefreshToken);
+
+    public Task RevokeToken(AuthorizationToken current, CancellationToken token = default) => Task.CompletedTask;
+
+    public Task<AuthorizationToken> ExchangeToken(string idToken, string deviceSecret, CancellationToken token = default) => Give(idToken);
+
+    public Task<AuthorizationToken> CreateStubUser(CancellationToken token = default) => Give($"{Nameless}{Guid.NewGuid():N}");
+
+    public Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default)
+    {
+        foreach (var (child, _) in Owners.Where(owner => owner.Value == sourceUserId).ToArray()) Owners[child] = destinationUserId;
+        return Task.CompletedTask;
+    }
+
+    /// <summary>An account of an earlier start has only its id.</summary>
+    public Task<ServiceUser> GetUserData(AuthorizationToken login, CancellationToken token = default) =>
+        Task.FromResult(accounts.Find(account => account.Uuid == login.RefreshToken) ?? Make(login.RefreshToken, "", login.RefreshToken));
+
+    public Task<bool> UsernameAvailable(string userName, CancellationToken token = default) =>
+        Task.FromResult(!accounts.Exists(account => account.UserName == userName));
+
+    public Task<string> GetEmail(CancellationToken token = default) => Task.FromResult(session.Data.UserData.User?.Email ?? "");
+
+    public Task<string> UploadAppReport(string profileId, string report, CancellationToken token = default) => Task.FromResult("{}");
+
+    public Task<LearningPathPayload> GetLearningPath(string profileId, string appId, CancellationToken token = default) =>
+        Task.FromResult(new LearningPathPayload());
+
+    public Task PostLearningPath(string profileId, string appId, LearningPathPayload record, CancellationToken token = default) => Task.CompletedTask;
+
+    private static Task<AuthorizationToken> Give(string account) => Task.FromResult(OfflineFamily.TokenOf(account));
+
+    private static ServiceUser Make(string id, string name, string userName) => new()
+    {
+        Uuid = id,
+        Name = name,
+        UserName = userName,
+        Email = userName.StartsWith(Nameless, StringComparison.Ordinal) ? "" : $"{userName}@home.test",
+        CountryCode = "US",
+        PrimaryUsage = "social",
+    };
+}

@@ -1,0 +1,36 @@
+using Pawnhollow.Backend;
+
+namespace Pawnhollow.Tests;
+
+public sealed class ReportTests
+{
+    [Fact]
+    public void AReportIsTheSameWhenItHasBeenWrittenAndRead()
+    {
+        var report = new ActivityReport { ProfileId = "mia", Stars = 3, ErrorsPerStep = [0, 2], ReportedAt = new(2026, 3, 4, 5, 6, 7, DateTimeKind.Utc) };
+        report.Achievements["crown"] = true;
+        var text = FieldJsonSerializer.Plain.Serialize(report);
+        Assert.Contains("""
+            "serializableAchievements":[{"achievementName":"crown","completed":true}]
+            """.Trim(), text);
+        Assert.Equal(report, FieldJsonSerializer.Plain.Deserialize<ActivityReport>(text));
+        report.ErrorsPerStep = [2, 0];
+        Assert.NotEqual(report, FieldJsonSerializer.Plain.Deserialize<ActivityReport>(text));
+        var torn = FieldJsonSerializer.Plain.Deserialize<ActivityReport>(text.Replace("2026-03", "soon"))!;
+        Assert.InRange(torn.ReportedAt, DateTime.Now.AddMinutes(-5), DateTime.Now);
+
+        var (school, network) = (new BackendStub { Students = [new() { Id = "mia" }] }, new NetworkStub { Delay = 0.1 });
+        using var game = new TestGame();
+        var service = new ActivityReportServiceStub(school, network) { Authenticator = new OAuthenticator(new Somebody("mia")) };
+        Assert.True(game.Play(() => service.PublishActivityReport(report)));
+        school.InternalServerError = true;
+        Assert.False(game.Play(() => service.PublishActivityReport(report)));
+        network.InternalError = true;
+        Assert.Throws<BackendException>(() => game.Play(() => service.PublishActivityReport(report)));
+    }
+
+    private sealed class Somebody(string id) : IAuthorizationTokenProvider
+    {
+        public AuthorizationToken AuthorizationToken { get; } = new() { AccessToken = id };
+    }
+}
