@@ -57,6 +57,21 @@ public sealed class ChapterTests
         child.Walk("5,2");
     }
 
+    [Fact]
+    public void AChapterInTheSameLandscapeHasASignOfItsOwn()
+    {
+        using var child = new ChapterPlayer("Meadow", 3, parts: game =>
+        {
+            Install(game, "Meadow", "Pond");
+            game.Content.Add<SceneTemplate>("Pond", new Chapter(Meadow, Content.Meadow.Landscape) { Sign = "to-snow" });
+        });
+        child.Game.Tap("map");
+        child.Game.Wait(1);
+        var signs = child.Scene.All<MapBeacon>().Select(beacon => beacon.BeaconType.IconTemplate().Thing.Name).ToArray();
+        Assert.Contains("to-snow", signs);
+        Assert.DoesNotContain("to-meadow", signs);
+    }
+
     private static void Install(Game game, params string[] chapters)
     {
         game.Content.Add<SceneTemplate>("Meadow", new Chapter(Meadow, Content.Meadow.Landscape) { Horizon = [new("castle")] });
