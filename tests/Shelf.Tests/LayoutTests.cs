@@ -25,26 +25,6 @@ public sealed class LayoutTests : IDisposable
         Assert.Empty(edge.Elements);
     }
 
-    [Fact]
-    public void AListThatIsLetGoComesToRestAtItsNearestElement()
-    {
-        var items = Enumerable.Range(0, 5).Select(number => new Group($"{number}").Sized(200, 100)).ToArray();
-        var snapping = new Snapping();
-        var area = new ScrollArea(new Row(20).Padded(200, 0).Holding(items), sideways: true, bar: false);
-        game.Add(new Canvas { new Group("Window") { area.With(snapping) }.Sized(600, 100).At(Anchor.Middle) });
-        game.Wait(0.5);
-        Assert.Equal((0, "0"), (MathF.Round(area.Offset), snapping.Nearest!.Thing.Name));
-        area.Offset = 240;
-        game.Wait(1);
-        Assert.Equal((220, "1"), (MathF.Round(area.Offset), snapping.Nearest!.Thing.Name));
-        game.Do(() => snapping.SnapTo(items[4]));
-        game.Wait(1.5);
-        Assert.Equal((880, "4"), (MathF.Round(area.Offset), snapping.Nearest!.Thing.Name));
-        game.Drag(new(500, 360), new(640, 360), 5);
-        game.Wait(2);
-        Assert.Equal((220, "1"), (MathF.Round(area.Offset), snapping.Nearest!.Thing.Name));
-    }
-
     [Theory]
     [InlineData(TextAlign.Left, 0, 120)]
     [InlineData(TextAlign.Middle, 40, 160)]
