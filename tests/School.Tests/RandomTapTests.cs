@@ -25,7 +25,7 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
     public void APupilWhoTouchesEverythingFindsNoToolsOfTeachers()
     {
         using var computer = new SchoolComputer(fixture.Services);
-        computer.LogIn(UserType.Student, "Mia");
+        computer.LogIn(UserType.Student, "Ida");
         computer.Tap("octopus");
         computer.Tap("this is me");
         TapWildly(computer, () =>
@@ -33,7 +33,7 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
             // Who has been greeted can also say that it is somebody else.
             if (computer.Services.Get<ILoginAccessController>().CurrentUser is not null) return;
             computer.Game.Press(Key.Escape);
-            computer.LogIn(UserType.Student, "Mia");
+            computer.LogIn(UserType.Student, "Ida");
             computer.Game.UntilOutside(() => computer.Scene != nameof(Login));
         });
     }
