@@ -161,6 +161,20 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal("parent-eva", computer.Login.CurrentUserId);
     }
 
+    /// <summary>All children of the account were deleted elsewhere.</summary>
+    [Fact]
+    public void WhereAnAccountIsSignedInTheFirstScreenOffersNoLogin()
+    {
+        using var other = new FamilyComputer(fixture.Services);
+        other.SignUp("Anna Home");
+        var anna = other.Login.CurrentUserId;
+        fixture.Services.Town.Change(all => all.Children.RemoveAll(child => child.Parent == anna));
+        using var computer = new FamilyComputer(fixture.Services, other.Accounts);
+        computer.Tap("account-found-use");
+        computer.WaitFor("privacy");
+        Assert.Equal((anna, null), (computer.Login.CurrentUserId, computer.Game.Game.Input.Find("login")));
+    }
+
     /// <summary>The maker can leave out the islands at the start, and the ways out of an account.</summary>
     [Fact]
     public void AGameOffersNoMoreThanItsMakerWants()

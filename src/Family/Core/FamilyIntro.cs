@@ -36,6 +36,7 @@ public sealed class FamilyIntro : SceneTemplate
         private const double BetweenFriends = 0.12;
 
         private readonly Friend[] friends;
+        private readonly Row login;
         private int here;
 
         [Inject] private readonly LaunchController launch = null!;
@@ -50,7 +51,8 @@ public sealed class FamilyIntro : SceneTemplate
         {
             this.friends = friends;
             Flower = new Flower(() => _ = navigator.GoToGame()) { IsBud = true };
-            Papers = new Row(36, "For grown-ups") { Paper("login", () => account.LogIn(), "interface/icons#profile-ink") };
+            login = Paper("login", () => account.LogIn(), "interface/icons#profile-ink");
+            Papers = new Row(36, "For grown-ups") { login };
             Papers.Thing.Active = false;
         }
 
@@ -99,6 +101,8 @@ public sealed class FamilyIntro : SceneTemplate
                 await Until(() => scenes.LoadingQueue.Count == 0);
             }
             Flower.IsBud = false;
+            // An account that has no children yet is signed in all the same.
+            login.Thing.Active = !account.HasAccount;
             Papers.Thing.Active = launch.IsFirstTime && backend.HasAccounts;
         }
 
