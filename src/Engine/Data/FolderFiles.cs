@@ -140,8 +140,19 @@ internal sealed class FolderFiles(string folder, Disk disk, Log log)
 
     private string PathOf(string name) => Path.Combine(folder, name);
 
-    private bool Holds(string name, byte[] bytes) =>
-        new FileInfo(PathOf(name)) is { Exists: true } file && file.Length == bytes.Length && File.ReadAllBytes(file.FullName).AsSpan().SequenceEqual(bytes);
+    /// <summary>Whether the file is known to hold exactly this. One that can't be read is not.</summary>
+    private bool Holds(string name, byte[] bytes)
+    {
+        try
+        {
+            return new FileInfo(PathOf(name)) is { Exists: true } file && file.Length == bytes.Length
+                && File.ReadAllBytes(file.FullName).AsSpan().SequenceEqual(bytes);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
 
     /// <summary>Another game may have written a file, or a grown-up has put back an old one. The copy beside it may hold even more.</summary>
     private void KeepUnread(string name)

@@ -118,10 +118,10 @@ internal sealed class FolderGuard(string folder) : IDisposable
         {
             RandomAccess.SetLength(file!.SafeFileHandle, bytes.Length);
             RandomAccess.Write(file.SafeFileHandle, bytes, 0);
-            // By this time the file is known again, so the system must not change it later.
-            File.SetLastWriteTimeUtc(file.SafeFileHandle, File.GetLastWriteTimeUtc(file.SafeFileHandle));
+            // By this time the file is known again, and Windows would change it once more later.
+            if (OperatingSystem.IsWindows()) File.SetLastWriteTimeUtc(file.SafeFileHandle, File.GetLastWriteTimeUtc(file.SafeFileHandle));
         }
-        catch (IOException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
         }
     }
