@@ -79,6 +79,25 @@ public sealed class WaitingSignTests : IDisposable
         Assert.Equal(1, touches);
     }
 
+    /// <summary>What is asked on the way lies in front of the sign, and what it says from the start is read.</summary>
+    [Fact]
+    public async Task AQuestionOnTheWayCanBeAnswered()
+    {
+        var answer = Wait(async _ =>
+        {
+            waiting.Say("Pebblecap.Login.LoggingOut");
+            await Seconds(0.5);
+            await game.Game.Services.Get<Screens>().Ask(new Question("Languages.Title"));
+        });
+        game.Wait(0.3);
+        Assert.Contains(game.Game.Scenes.All<Label>(), label => label.Text == "Logging out…");
+        game.Wait(2);
+        game.Save("waiting-sign-question");
+        game.Tap("Pebblecap.Ok");
+        game.Until(() => answer.IsCompleted, within: 1.5);
+        Assert.True(await answer);
+    }
+
     /// <summary>Its screen is gone, or its service has failed: neither leaves a sign behind.</summary>
     [Fact]
     public void ItGoesWhateverHappensToWhoAskedForIt()

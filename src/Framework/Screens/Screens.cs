@@ -24,6 +24,9 @@ public sealed class Screens
         routines.InRealTime = true;
     }
 
+    /// <summary>What comes from now on lies in front of this order, such as a question that is asked while the waiting sign is there.</summary>
+    public int Behind { get; set; }
+
     /// <summary>From the undermost to the topmost.</summary>
     public IReadOnlyList<Sheet> Open => open;
 
@@ -41,7 +44,7 @@ public sealed class Screens
         Canvas? own = null;
         if (!sheet.Thing.IsInScene)
         {
-            own = new Canvas(sheet.Thing.Name, InFront + open.Count) { sheet };
+            own = new Canvas(sheet.Thing.Name, Math.Max(InFront, Behind + 1) + open.Count) { sheet };
             (game.Scenes.Active ?? game.Scenes.Home).Add(own.Thing);
         }
         if (!sheet.Thing.IsAwake)

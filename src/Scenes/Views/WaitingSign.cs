@@ -59,7 +59,12 @@ public sealed class WaitingSign
     public async Task<bool> For(Func<CancellationToken, Task> work)
     {
         using var attempt = screens.Begin(work);
-        if (!attempt.IsRunning) return await attempt.Ended();
+        if (!attempt.IsRunning)
+        {
+            // Whoever comes next has other words.
+            if (!View.Visible) words.Thing.Active = false;
+            return await attempt.Ended();
+        }
         var start = clock.RealTime;
         attempts.Add(attempt);
         View.SetVisible(true, attempt);
@@ -99,6 +104,7 @@ public sealed class WaitingSign
         patience?.Stop();
         cancel.Thing.Active = false;
         rest = null;
+        screens.Behind = View.Visible ? InFront : 0;
         if (!View.Visible)
         {
             // What comes next may have words before its sign is there.
