@@ -51,8 +51,9 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         computer.WaitFor("Student");
         (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.Slow, "pupil-noah");
         computer.LogIn(UserType.Student, "Noah");
-        computer.Game.UntilOutside(() => computer.Services.Get<Scenes.SpinnerView>().Sources.Count > 0);
-        Assert.True(computer.Services.Get<Backend.ILoginAccessController>().LoggedIn);
+        // The sign may be there before, for a look at the version.
+        computer.Game.UntilOutside(() => computer.Services.Get<Backend.ILoginAccessController>().LoggedIn
+            && computer.Services.Get<Scenes.SpinnerView>().Sources.Count > 0);
         // It need not wait for that.
         computer.Game.Wait(5.1);
         computer.Game.Press(Key.Escape);
