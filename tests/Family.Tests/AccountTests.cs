@@ -345,6 +345,15 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.NotEqual(anna, computer.Login.CurrentUserId);
         var shared = File.ReadAllText(Path.Combine(computer.Accounts, "accounts.json"));
         Assert.Equal((false, true), (shared.Contains(anna), shared.Contains("somebody")));
+
+        // Another parent sees only a child that has no account of its own any more.
+        computer.OpenSettings();
+        computer.Visitor.Name = "Eva Lind";
+        computer.Tap("login");
+        computer.WaitFor("log out");
+        Assert.All(computer.Children, one => Assert.Equal("parent-eva", one.Account));
+        Assert.Equal(isDeleted, computer.Children.Any(one => computer.Services.Get<ProfileFiles>().Use(one, file => file.Progress.Status.Crowns) == 5));
+        fixture.Services.Town.Change(all => all.Children.RemoveAll(one => one.Nickname == "Little Star"));
     }
 
     [Fact]
