@@ -93,6 +93,19 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         Assert.True(computer.Services.Get<TeacherMode>().Active);
     }
 
+    /// <summary>Whether this game may come in is asked before. Who gives that up goes by what was last heard.</summary>
+    [Fact]
+    public void ASlowAnswerAboutReleasesKeepsNobodyOut()
+    {
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Only) = (Trouble.Slow, "releases");
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.Tap("Student");
+        computer.Game.Wait(5.1);
+        computer.Game.Press(Key.Escape);
+        computer.WaitFor("Pebblecap.Login.LoggingIn.Cancel");
+        fixture.Mend();
+    }
+
     /// <summary>A desk has as many children of its own as there is room for. Whoever signs in comes in all the same, and comes back too.</summary>
     [Fact]
     public void WhoeverSignsInFindsRoomOnAFullComputer()

@@ -200,6 +200,39 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         ScrollArea List() => computer.Game.Game.Scenes.All<ProfileManagement>().Single().Thing.AllBelow<ScrollArea>().Single();
     }
 
+    /// <summary>The school does not answer. A teacher who has waited for long enough finds everything as it was, here and there.</summary>
+    [Fact]
+    public void WhatIsGivenUpLeavesTheChildAsItWas()
+    {
+        using var computer = new SchoolComputer(fixture.Services);
+        computer.LogIn(UserType.Parent, "Eva Lind");
+        computer.WaitForScene("MainMenu");
+        computer.BringIn("pupil-ida");
+        var face = computer.Children.Single().Avatar;
+        fixture.Services.Switches.Trouble = Trouble.Slow;
+        computer.Tap("edit pupil-ida");
+        computer.Tap("right");
+        computer.Type("Idun");
+        computer.Tap("done");
+        GiveUp();
+        computer.Tap("delete pupil-ida");
+        computer.Tap("Pebblecap.Yes");
+        GiveUp();
+        fixture.Mend();
+        computer.Tap("synchronize pupil-ida");
+        computer.Game.UntilOutside(() => computer.Services.Get<ProfileSynchronizerManager>().State == SynchronizationState.Synchronized);
+        var ida = Assert.Single(computer.Children);
+        Assert.Equal(("Ida", face, "Ida"), (ida.Nickname, ida.Avatar, fixture.Services.Town.Find("pupil-ida")!.Name));
+        computer.Game.ExpectNoFailures();
+
+        void GiveUp()
+        {
+            computer.Game.Wait(5.1);
+            computer.Game.Press(Key.Escape);
+            computer.WaitFor("edit pupil-ida");
+        }
+    }
+
     /// <summary>One of them keeps nobody else waiting, and its teacher can go on without it.</summary>
     [Fact]
     public void AClassComesTogetherAndItsTeacherSeesHowManyAreHere()

@@ -19,7 +19,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         computer.Tap("children");
         computer.Tap("bring in");
         computer.Tap("pupil pupil-mia");
-        computer.Tap("pupil pupil-noah");
+        computer.Tap("row pupil-noah");
         computer.Save("school-11-bring-in");
         computer.Tap("import");
         computer.Game.UntilOutside(() => computer.Children.Count == 2);

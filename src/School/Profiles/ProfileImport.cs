@@ -137,7 +137,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         // The whole row can be touched, since a class is thirty of them.
         var touches = new TouchArea();
         touches.Clicked += _ => box.Activate();
-        return new Image("paper").With(touches).Holding(box.At(Anchor.Left, 22, 2),
+        return new Image("paper", "row " + pupil.Id).With(touches).Holding(box.At(Anchor.Left, 22, 2),
             name.For(one => one.Sized(380, 50), upright: one => one.Sized(320, 50)).At(Anchor.Left, 98, 2), note.At(Anchor.Right, 26, 2));
     }
 
