@@ -62,8 +62,9 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
             pages.Add(address);
             return computer.Visitor.Open(address);
         };
-        var seen = new HashSet<string>();
-        for (var i = 0; i < taps; i++)
+        var (seen, doors) = (new HashSet<string>(), new HashSet<string> { nameof(StatusMenu), nameof(TeacherCodeView) });
+        // While the services are slow, many taps find nobody at the doors.
+        for (var i = 0; i < taps || (!doors.IsSubsetOf(seen) && i < 5 * taps); i++)
         {
             leadBack?.Invoke();
             // Now and then straight to the doors behind which the tools are, so that no run misses them.
@@ -78,7 +79,7 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
                 || page == fixture.Services.Addresses.School.TeacherGuide);
         }
         // Otherwise it was never tried.
-        Assert.Superset(new HashSet<string> { nameof(StatusMenu), nameof(TeacherCodeView) }, seen);
+        Assert.Superset(doors, seen);
         game.ExpectNoFailures();
     }
 }
