@@ -10,6 +10,9 @@ namespace Pawnhollow.Tests;
 /// </summary>
 public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
+    /// <summary>In seconds. Players would wait for a minute until they hear that a report has not arrived.</summary>
+    private const double Patience = 2;
+
     public static TheoryData<Trouble> Answers { get; } = new(Enum.GetValues<Trouble>().Except([Trouble.None, Trouble.Slow]));
 
     private IEnumerable<ReceivedMessage> Messages => fixture.Services.Received.Messages;
@@ -20,23 +23,24 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
     [MemberData(nameof(Answers))]
     public void AFamilyPlaysOnAndAllThatItHasDoneArrivesLater(Trouble answer)
     {
-        using var home = new FamilyComputer(fixture.Services) { IsInHurry = true, MostPatience = 2 };
+        using var home = new FamilyComputer(fixture.Services) { IsInHurry = true, MostPatience = Patience };
         home.LogIn("Eva Lind");
         var children = home.Children.Select(child => child.Id).ToArray();
         home.LetPlay(children[0]);
         var before = Messages.Count();
 
         fixture.Services.Switches.Trouble = answer;
-        home.EndToken();
-        home.Restart();
-        home.WaitForScene("IslandsOverview");
-        Play(home, status => status.PlayTime = TimeOf(answer));
+        home.Services.Get<WebRequests>().MostPatience = Patience;
         home.Game.Do(() => home.Services.Get<IMilestoneEvents>().TriggerMilestoneEvent($"{answer}"));
         if (!SaysYes(answer))
         {
             Assert.ThrowsAny<ServiceException>(() => home.Game.Play(() => home.Services.Get<IDiagnosticsReporter>().Report("It is stuck")));
             Assert.ThrowsAny<ServiceException>(() => home.Game.Play(() => home.Services.Get<IFeedbackMessageSender>().SendMessage([new("review", "More crabs!")], "review")));
         }
+        home.EndToken();
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        Play(home, status => status.PlayTime = TimeOf(answer));
         home.Game.ExpectNoFailures();
 
         fixture.Mend();
@@ -52,6 +56,17 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
             Assert.Equal($"{answer}", (string?)last["event_properties"]!["milestone_name"]);
         }
         Play(home, status => Assert.Equal(TimeOf(answer), status.PlayTime));
+        home.Game.ExpectNoFailures();
+    }
+
+    /// <summary>Nobody has an account yet, and the first child needs none.</summary>
+    [Fact]
+    public void AFirstStartWithoutServersIsNoFailure()
+    {
+        using var home = new FamilyComputer(fixture.Services) { IsInHurry = true };
+        fixture.Services.Switches.Trouble = Trouble.ServerError;
+        home.Restart();
+        home.BeginToPlay();
         home.Game.ExpectNoFailures();
     }
 

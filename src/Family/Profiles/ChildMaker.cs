@@ -54,22 +54,29 @@ public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyn
         var start = clock.RealTime;
         var work = routines.Run(async () =>
         {
-            // The account may have children of whom nobody has heard here yet.
-            await sync.Synchronize(end.Token, (_, _) => true);
-            // Where a server has just lost all children, another one in the account would be one too many tomorrow.
-            return children.FirstOrDefault() ?? (left.MayBeMistaken ? null : await CreateProfile(newcomers.Name, newcomers.AnyFace, token: end.Token));
+            try
+            {
+                // The account may have children of whom nobody has heard here yet.
+                await sync.Synchronize(end.Token, (_, _) => true);
+                // Where a server has just lost all children, another one in the account would be one too many tomorrow.
+                return children.FirstOrDefault() ?? (left.MayBeMistaken ? null : await CreateProfile(newcomers.Name, newcomers.AnyFace, token: end.Token));
+            }
+            catch (Exception exception) when (IsNoAnswer(exception))
+            {
+                log.Info($"The first child begins without the server: {exception.Message}");
+                // It may have been added all the same, when only the last step has failed.
+                return children.FirstOrDefault();
+            }
         });
+        await Until(() => !work.IsRunning || clock.RealTime - start > patience);
+        end.Cancel();
         try
         {
-            await Until(() => !work.IsRunning || clock.RealTime - start > patience);
-            end.Cancel();
             return await work;
         }
-        catch (Exception exception) when (end.IsCancellationRequested)
+        catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            if (IsNoAnswer(exception)) log.Info($"The first child begins without the server: {exception.Message}");
-            else log.Fail(exception, "What the server knows of children, without which the first one begins");
-            // It may have been added all the same, when only the last step has failed.
+            // The log knows it already. The first child begins all the same.
             return children.FirstOrDefault();
         }
     }
