@@ -28,10 +28,10 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.Contains(classes, one => one is { Name: "1 A", Code: "CRAB1", Profiles.Count: > 1 });
 
         // Nobody shows this token while it is valid: on a busy machine it could run out on the way.
-        Services.Switches.SchoolTokens = TimeSpan.FromSeconds(1);
+        Services.Switches.SchoolTokens = TimeSpan.FromSeconds(2);
         token.Refresh(login.Game.Play(() => login.Manager.RefreshToken(token)), login.Game.Calendar);
         Services.Switches.SchoolTokens = TimeSpan.FromHours(1);
-        await Task.Delay(1100, TestContext.Current.CancellationToken);
+        await Task.Delay(2100, TestContext.Current.CancellationToken);
         Assert.True(login.Controller.SessionExpired);
         var refusal = Assert.Throws<BackendException>(() => login.Game.Play(() => login.Groups.GetGroupsInfo()));
         Assert.Equal(HttpStatusCode.Unauthorized, refusal.StatusCode);
