@@ -93,7 +93,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
             // Whatever the server makes of it, who wants to be signed out is.
             Services.Switches.Only = "";
             Switch(trouble);
-            Assert.ThrowsAny<BackendExceptionBase>(() => login.Game.Play(() => login.Groups.JoinGroup("CRAB1")));
+            Assert.ThrowsAny<Core.ServiceException>(() => login.Game.Play(() => login.Groups.JoinGroup("CRAB1")));
             login.Game.Play(() => login.Controller.Logout());
             Assert.False(login.Controller.LoggedIn);
             login.Game.UntilOutside(() => login.Game.Lines.Any(line => line.Message.Contains("has not heard")));
