@@ -54,8 +54,9 @@ public static class EveryLandscape
     /// <param name="more">What else it can do, such as <see cref="SpringBack"/>.</param>
     public static Thing MakeCreature(Placement placement, BoardPieceBehavior behavior, Thing body, params Component[] more)
     {
-        var name = placement.Plan.Template.Split('/')[^1];
-        return new Thing(name, [Creature(placement, behavior), new BoardObjectRenderer(), behavior, .. more, new BoardPieceEnemy(),
+        // Saves know it by this name: "Penguin" for "snow/penguin".
+        var kind = placement.Plan.Template.Split('/')[^1];
+        return new Thing(char.ToUpperInvariant(kind[0]) + kind[1..], [Creature(placement, behavior), new BoardObjectRenderer(), behavior, .. more, new BoardPieceEnemy(),
             new Saver(placement.StoredName)]) { body };
     }
 
