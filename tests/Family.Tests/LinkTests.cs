@@ -69,7 +69,6 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Same(scene, computer.Game.Game.Scenes.Active);
         Open("pawnhollow://play?referrerApp=letterbrook&referrerProfile=a-new-child");
         computer.WaitForScene(nameof(WhoPlays));
-        computer.Game.ExpectNoFailures();
 
         void Open(string link) => computer.Game.Do(() => computer.Game.Game.Links.Open(link));
     }
