@@ -10,7 +10,7 @@ namespace Pawnhollow.Backend;
 /// </summary>
 public sealed class ServiceAddresses
 {
-    /// <summary>The file beside the program that counts when nobody names another.</summary>
+    /// <summary>The file beside the program that counts when no other is named.</summary>
     public const string FileName = "services.json";
 
     /// <summary>Those of a game that is run by a school.</summary>

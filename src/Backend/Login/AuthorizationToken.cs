@@ -1,8 +1,8 @@
 namespace Pawnhollow.Backend;
 
 /// <summary>
-/// What somebody has who is signed in. Its names are those of the servers and of the file in which it lasts. No record: its text form
-/// would show the secrets.
+/// What a server gives to a user who signs in: the tokens, and how long they last. Its names are those of the servers and of the file in which it
+/// lasts. No record: its text form would show the secrets.
 /// </summary>
 [Stored("AuthorizationToken")]
 public sealed class AuthorizationToken
@@ -13,7 +13,7 @@ public sealed class AuthorizationToken
     /// <summary>In seconds from when it was issued.</summary>
     [Stored("expires_in")] public int ExpiresIn { get; set; }
 
-    /// <summary>By the clock of this device, in ticks; 0 when nobody has noted it yet.</summary>
+    /// <summary>By the clock of this device, in ticks; 0 when it was not noted yet.</summary>
     [Stored("issued_at")] public long IssuedAt { get; set; }
 
     /// <summary>Gets the next token when this one has run out.</summary>
@@ -28,19 +28,19 @@ public sealed class AuthorizationToken
 
     [Stored("device_secret")] public string DeviceSecret { get; set; } = "";
 
-    /// <summary>Null when nobody knows: the server has not said it, or what is stored is no time.</summary>
+    /// <summary>Null when it is not known: the server has not said it, or what is stored is no time.</summary>
     public DateTime? ExpiresAt => ExpiresIn != 0 && IssuedAt >= TimeSpan.TicksPerDay && IssuedAt < DateTime.MaxValue.AddYears(-100).Ticks
         ? new DateTime(IssuedAt, DateTimeKind.Local).AddSeconds(ExpiresIn)
         : null;
 
     /// <summary>
-    /// Whether it is better renewed before a service sees it. One of which the server has not said how long it lives, or that nobody can
-    /// renew, is shown until it is refused.
+    /// Whether it is better renewed before a service sees it. One of which the server has not said how long it lives, or that can't be renewed,
+    /// is shown until it is refused.
     /// </summary>
     public bool HasExpired(TimeProvider calendar) => ExpiresIn != 0 && RefreshToken.Length > 0 && !(ExpiresAt >= calendar.Now);
 
     /// <summary>
-    /// Takes over a newer token. Whoever holds this one has the new one too. What the server leaves out, it lets stand: without the
+    /// Takes over a newer token. All that hold this object have the new one too. What the server leaves out, it lets stand: without the
     /// refresh token the user would be signed out at the next hour.
     /// </summary>
     public void Refresh(AuthorizationToken newer, TimeProvider calendar)

@@ -5,7 +5,7 @@ using System.Text;
 namespace Pawnhollow.Backend;
 
 /// <summary>
-/// Proves that whoever brings the code of a login is the one who asked for it: the page gets the challenge, the verifier stays here
+/// Proves that the program that brings the code of a login is the one that asked for it: the page gets the challenge, the verifier stays here
 /// until the end.
 /// </summary>
 internal sealed class CodeVerifier

@@ -3,31 +3,31 @@ namespace Pawnhollow.Backend;
 /// <summary>Knows who is signed in, today and after the next start, also offline.</summary>
 public interface ILoginAccessController
 {
-    /// <summary>With nobody when somebody has signed out.</summary>
+    /// <summary>With null when the user has signed out.</summary>
     event Action<IUserInfo?> OnCurrentUserChanged;
 
     IUserInfo? CurrentUser { get; }
 
     bool LoggedIn { get; }
 
-    /// <summary>Whether somebody is about to sign in.</summary>
+    /// <summary>Whether a user is about to sign in.</summary>
     bool LoggingIn { get; }
 
     /// <summary>Whether the token has run out. The user is still signed in: it is refreshed before the next request.</summary>
     bool SessionExpired { get; }
 
     /// <summary>
-    /// Gets a new token. Fails with a <see cref="LoginAccessException"/>, and the user stays signed in. Only when that is refused may
-    /// somebody sign him out.
+    /// Gets a new token. Fails with a <see cref="LoginAccessException"/>, and the user stays signed in. Only when that is refused may the caller
+    /// sign him out.
     /// </summary>
     Task<IUserInfo> RefreshSession(CancellationToken token = default);
 
-    /// <summary>Lets somebody sign in.</summary>
+    /// <summary>Lets a user sign in.</summary>
     Task<IUserInfo> Login(CancellationToken token = default);
 
     /// <summary>Signs the user out and says who it was.</summary>
     Task<IUserInfo> Logout(CancellationToken token = default, bool forceLogout = false);
 
-    /// <summary>Whoever was signed in at the last time is so again.</summary>
+    /// <summary>Signs in again the user of the last time.</summary>
     void LoadSession();
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>Signs out also somebody whose children could not be sent. What they have stays on the device until they come back.</summary>
+/// <summary>Signs out also a user whose children could not be sent. What these have stays on the device until they come back.</summary>
 public interface ILoginAccessForceLogoutController
 {
     Task<IUserInfo> ForceLogout();

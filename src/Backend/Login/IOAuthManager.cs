@@ -5,13 +5,13 @@ public interface IOAuthManager
 {
     OAuthSettings Settings { get; }
 
-    /// <summary>The page on which somebody can sign in now. Null when nobody is asked to.</summary>
+    /// <summary>The page on which the user can sign in now. Null while no login waits.</summary>
     string? Page { get; }
 
-    /// <summary>What somebody can type into a browser to come to that page, where none has opened by itself. Null where one has.</summary>
+    /// <summary>What the user can type into a browser to come to that page, where none has opened by itself. Null where one has.</summary>
     string? AddressToType => null;
 
-    /// <summary>Lets somebody sign in on a page in the browser. Only one login waits at a time.</summary>
+    /// <summary>Lets a user sign in on a page in the browser. Only one login waits at a time.</summary>
     Task<AuthorizationToken> Authenticate(CancellationToken token = default);
 
     /// <summary>Gets the next token in place of one that has run out.</summary>
@@ -20,6 +20,6 @@ public interface IOAuthManager
     /// <summary>Makes the token worthless.</summary>
     Task RevokeToken(AuthorizationToken current, CancellationToken token = default);
 
-    /// <summary>Gets a token for somebody who has signed in to another game of the family on this device.</summary>
+    /// <summary>Gets a token for a user who has signed in to another game of the family on this device.</summary>
     Task<AuthorizationToken> ExchangeToken(string idToken, string deviceSecret, CancellationToken token = default);
 }

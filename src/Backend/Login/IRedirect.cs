@@ -1,6 +1,6 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>Where the browser comes back to when somebody has signed in.</summary>
+/// <summary>Where the browser comes back to when the user has signed in.</summary>
 internal interface IRedirect : IDisposable
 {
     string Address { get; }
@@ -8,6 +8,6 @@ internal interface IRedirect : IDisposable
     /// <summary>Leads to a page from an address that is as short as can be, and gives that address.</summary>
     string LeadTo(string page);
 
-    /// <summary>What the page had to say; null as long as nobody has come back.</summary>
+    /// <summary>What the page had to say; null as long as the browser has not come back.</summary>
     LoginAnswer? Answer { get; }
 }

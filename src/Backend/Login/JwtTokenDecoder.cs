@@ -6,8 +6,8 @@ using Newtonsoft.Json.Linq;
 namespace Pawnhollow.Backend;
 
 /// <summary>
-/// Reads for whom a signed token is. The signature is not looked at: the token comes from the server itself, and nobody gets anything for
-/// what it says here.
+/// Reads for whom a signed token is. The signature is not looked at: the token comes from the server itself, and what it says here gives no
+/// rights.
 /// </summary>
 public static class JwtTokenDecoder
 {

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>The system hands the answer to the running game as a link.</summary>
+/// <summary>Lets the browser come back by a link, which the system hands to the running game with the answer.</summary>
 internal sealed class LinkRedirect : IRedirect
 {
     private readonly Links links;

@@ -44,7 +44,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
         }
         catch (Exception exception)
         {
-            // Whoever was signed in before still is, with a token that may have been refreshed meanwhile.
+            // The user who was signed in before still is, with a token that may have been refreshed meanwhile.
             AuthorizationToken = CurrentUser is null ? null : before;
             if (CurrentUser is not null) Save();
             if (exception is OperationCanceledException) throw;

@@ -5,7 +5,7 @@ public static class LoginAccessControllerExtensions
     public static bool LoggedInAndSessionValid(this ILoginAccessController controller) =>
         controller is { LoggedIn: true, SessionExpired: false };
 
-    /// <summary>Before work that needs a token: refreshes it if it has run out, and asks nobody otherwise.</summary>
+    /// <summary>Before work that needs a token: refreshes it if it has run out, and sends no request otherwise.</summary>
     public static Task<IUserInfo> CheckOrRefreshSession(this ILoginAccessController controller, CancellationToken token = default)
     {
         if (!controller.LoggedIn) return Task.FromException<IUserInfo>(new LoginException("No session to refresh"));

@@ -6,8 +6,8 @@ namespace Pawnhollow.Backend;
 public sealed class LoginAccessException(string message, Exception? inner = null) : ServiceException(message, inner)
 {
     /// <summary>
-    /// Whether the login of whoever is signed in is worth nothing any more, so that he has to sign in anew. Nothing else signs anybody
-    /// out, least of all somebody else who could not sign in.
+    /// Whether the login of the user who is signed in is worth nothing any more, so that he has to sign in anew. Nothing else signs him out,
+    /// least of all a failed login of another user.
     /// </summary>
     public bool IsRefused { get; init; }
 }

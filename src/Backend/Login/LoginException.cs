@@ -2,5 +2,5 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>There is nothing to do: nobody is signed in, or somebody is about to be.</summary>
+/// <summary>The request comes at the wrong time: no user is signed in, or one is just signing in.</summary>
 public sealed class LoginException(string message) : ServiceException(message);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>What lasts of a login.</summary>
+/// <summary>What is kept of a login until the next start.</summary>
 [Stored("LoginState")]
 internal sealed class LoginState
 {

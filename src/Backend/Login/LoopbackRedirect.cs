@@ -5,7 +5,7 @@ using System.Text;
 namespace Pawnhollow.Backend;
 
 /// <summary>
-/// The browser comes back to this machine itself, where a page says that it is done. It listens until somebody brings an answer.
+/// Lets the browser come back to this machine itself, where a page says that it is done. It listens until the browser brings an answer.
 /// </summary>
 internal sealed class LoopbackRedirect : IRedirect
 {
@@ -88,7 +88,7 @@ internal sealed class LoopbackRedirect : IRedirect
         }
         catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException)
         {
-            // Nobody waits any more.
+            // The login does not wait any more.
         }
     }
 

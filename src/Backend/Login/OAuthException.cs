@@ -5,7 +5,7 @@ namespace Pawnhollow.Backend;
 /// <summary>Signing in, or going on with it, has failed.</summary>
 public sealed class OAuthException(string message, Exception? inner = null) : ServiceException(message, inner)
 {
-    /// <summary>What the server calls the reason; empty when it did not say one, or when nobody answered.</summary>
+    /// <summary>What the server calls the reason; empty when it did not say one, or when no server answered.</summary>
     public string Error { get; init; } = "";
 
     /// <summary>The number by which the games of the family tell refusals apart; mostly 0.</summary>

@@ -22,7 +22,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     /// <summary>Adds to every request to the server what it wants to know, such as which game asks.</summary>
     public Action<HttpRequestMessage>? Sign { get; init; }
 
-    /// <summary>How long somebody may take on the page, in seconds. Whoever has gone away does not hold up the next one.</summary>
+    /// <summary>How long a user may take on the page, in seconds. One who has gone away does not hold up the next one.</summary>
     public double Patience { get; init; } = 15 * 60;
 
     /// <summary>How long each request to the server may take, in seconds.</summary>
@@ -39,7 +39,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
             Page = AddressOf(redirect.Address, verifier.Challenge, state);
             if (!browser.Open(Page)) AddressToType = redirect.LeadTo(Page);
             var answer = await Wait(redirect, token);
-            // Whoever else has made the browser come here must not decide as whom somebody plays.
+            // A stranger who makes the browser come here must not decide as whom the child plays.
             if (answer.State != state) throw new OAuthException("failed authentication status check");
             if (answer.Code.Length == 0) throw new OAuthException($"Nobody has signed in: {answer.Error}");
             return await GetToken(token, ("grant_type", "authorization_code"), ("code", answer.Code), ("redirect_uri", redirect.Address),
@@ -51,15 +51,13 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         }
     }
 
-    /// <summary>
-    /// Signs in somebody who has no page, such as an account that is made on the spot: a service gives the code for it.
-    /// </summary>
+    /// <summary>Signs in a user who has no page, such as an account that is made on the spot: a service gives the code for it.</summary>
     /// <param name="getCode">Asks for the code with the words that a page would be given, from "?" on.</param>
     /// <param name="scope">What the token is for.</param>
     /// <param name="token">Gives up.</param>
     public async Task<AuthorizationToken> AuthenticateUnseen(Func<string, Task<string>> getCode, string scope, CancellationToken token = default)
     {
-        // New ones for each account: whoever overhears one code must not open the next.
+        // New ones for each account: a stranger who overhears one code must not open the next.
         var verifier = new CodeVerifier();
         var code = await getCode(Query(("client_id", settings.ClientId), ("redirect_uri", settings.RedirectUri), ("response_type", "code"),
             ("scope", scope), ("state", $"{RandomNumberGenerator.GetInt32(int.MaxValue)}"), ("code_challenge", verifier.Challenge),
@@ -70,7 +68,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
 
     public Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token = default) =>
         current.RefreshToken.Length == 0
-            // Nothing can renew it, so whoever comes with it after a refusal has to sign in anew.
+            // Nothing can renew it, so a user who comes with it after a refusal has to sign in anew.
             ? Task.FromException<AuthorizationToken>(new OAuthException("Refresh token is null or not granted") { Error = "invalid_grant" })
             : GetToken(token, ("grant_type", "refresh_token"), ("refresh_token", current.RefreshToken),
                 ("client_id", settings.ClientId), ("client_secret", settings.ClientSecret));

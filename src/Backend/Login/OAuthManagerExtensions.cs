@@ -2,7 +2,7 @@ namespace Pawnhollow.Backend;
 
 public static class OAuthManagerExtensions
 {
-    /// <summary>Makes the token of somebody worthless who has signed out. Should the server not hear of it, he is gone all the same.</summary>
+    /// <summary>Makes the token of a user worthless who has signed out. Should the server not hear of it, he is gone all the same.</summary>
     public static async Task GiveBack(this IOAuthManager manager, AuthorizationToken given, Log log)
     {
         try

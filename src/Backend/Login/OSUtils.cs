@@ -4,7 +4,7 @@ using System.Globalization;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>Finds out on Windows which program has a port that somebody else needs.</summary>
+/// <summary>Finds out on Windows which program has a port that the game needs.</summary>
 public static class OSUtils
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);

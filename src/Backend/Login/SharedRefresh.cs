@@ -7,8 +7,8 @@ public sealed class SharedRefresh(Routines routines, Game game)
     private Routine? request;
 
     /// <summary>Neither who stops waiting nor the end of the game ends the request, or the new token would be lost.</summary>
-    /// <param name="current">The token that has run out. What becomes of that of somebody else says nothing about it.</param>
-    /// <param name="refresh">Asks for the next one, if nobody has done so yet.</param>
+    /// <param name="current">The token that has run out. What becomes of that of another user says nothing about it.</param>
+    /// <param name="refresh">Asks for the next one, if no other caller has done so yet.</param>
     /// <param name="end">Gives up waiting.</param>
     public Task Join(AuthorizationToken current, Func<Task> refresh, CancellationToken end)
     {

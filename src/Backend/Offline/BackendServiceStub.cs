@@ -10,7 +10,7 @@ public abstract class BackendServiceStub(BackendStub backend, NetworkStub networ
 
     protected BackendStub Backend => backend;
 
-    /// <summary>Who asks; null when nobody there has this token, which is the id of its user.</summary>
+    /// <summary>Who asks; null when no user there has this token, which is the id of its user.</summary>
     protected async Task<IUserInfo?> FindUser(CancellationToken token)
     {
         var headers = this.Authenticate();
@@ -19,7 +19,7 @@ public abstract class BackendServiceStub(BackendStub backend, NetworkStub networ
         return backend.Users.FirstOrDefault(user => user.Id == id);
     }
 
-    /// <summary>Who asks, if it is somebody who may: a pupil, or a grown-up.</summary>
+    /// <summary>Who asks, if he may: a pupil, or a grown-up.</summary>
     protected async Task<T> GetUser<T>(CancellationToken token) where T : IUserInfo => await FindUser(token) switch
     {
         null => throw Refuse(HttpStatusCode.Unauthorized),

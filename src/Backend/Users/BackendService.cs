@@ -5,7 +5,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>Asks the user service in the name of whoever is signed in.</summary>
+/// <summary>Asks the user service in the name of the user who is signed in.</summary>
 public abstract class BackendService(string endPoint, WebRequests web) : IAuthenticable
 {
     private static readonly MediaTypeHeaderValue Json = new("application/json");

@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>Knows the classes of whoever is signed in.</summary>
+/// <summary>Knows the classes of the user who is signed in.</summary>
 public interface IGroupService : IAuthenticable
 {
     Task<GroupInfo> GetGroupInfo(string groupId, CancellationToken token = default);

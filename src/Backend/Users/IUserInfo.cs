@@ -1,6 +1,6 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>Somebody who can sign in.</summary>
+/// <summary>A person who can sign in.</summary>
 public interface IUserInfo
 {
     string Id { get; }

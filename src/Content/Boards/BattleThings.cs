@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>What a designer can put on boards where somebody fights, hunts or is to watch the ground.</summary>
+/// <summary>What a designer can put on boards where the child fights, is hunted or has to watch the ground.</summary>
 public static class BattleThings
 {
     public static void AddTo(Catalogue content)
@@ -44,7 +44,7 @@ public static class BattleThings
         Standing.Body(new Puppet($"{landscape}/things/spikes"), new Animator()),
     };
 
-    /// <summary>A small sign on it turns from a pawn into a queen and back. Whoever stands there hides it.</summary>
+    /// <summary>A small sign on it turns from a pawn into a queen and back. A piece that stands there hides it.</summary>
     private static Thing PromotionSquare(Catalogue content) => new("promotion",
         new BoardPiece { Type = BoardPieceType.Interactive, PieceName = "promotion", Walkable = true },
         new BoardSpriteRenderer { Layer = BoardLayer.GroundOver },
@@ -111,7 +111,7 @@ public static class BattleThings
             new BoardSpriteRenderer { Layer = BoardLayer.GroundOver }, entry)
         {
             new Thing("Rug", new Sprite("castle/things/rug")),
-            // The wreath that lies on the first squares of other fights, since here one sees nobody yet.
+            // The wreath that lies on the first squares of other fights, since here no enemy is seen yet.
             new Thing("Body", new Sprite("markers/way-on")),
         };
     }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>What shows on a board where pieces can go: white flowers for a way, a coral blossom below whoever can be taken.</summary>
+/// <summary>What shows on a board where pieces can go: white flowers for a way, a coral blossom below a piece that can be taken.</summary>
 public static class BoardMarkers
 {
     public static readonly BoardObjectTile Selected = Flat("selected", -1);
@@ -69,7 +69,7 @@ public static class BoardMarkers
     /// <summary>The same for a piece in a battle, where the child chooses among several.</summary>
     public static readonly BoardHighlighter Fighter = Ways(null);
 
-    /// <summary>Where somebody could catch the child's piece.</summary>
+    /// <summary>Where an enemy could catch the child's piece.</summary>
     public static readonly BoardHighlighter Enemy = new GenericHighlight
     {
         FreeCell = Danger,
@@ -77,7 +77,7 @@ public static class BoardMarkers
         LiftAbove = LiftDanger,
     };
 
-    /// <summary>Where somebody of the other side could go in a battle.</summary>
+    /// <summary>Where a piece of the other side could go in a battle.</summary>
     public static readonly BoardHighlighter Rival = new GenericHighlight { FreeCell = Danger, LiftAbove = LiftDanger };
 
     private static BoardObjectTile Flat(string name, int order) => Turning(name, order) with { IsUpright = true };

@@ -55,7 +55,7 @@ public class BoardScene : SceneTemplate, IBoardGuide
         // Only the child's piece switches views on and off.
         var isPlayed = things.Any(thing => thing.Template == BoardThings.Leader);
         var stretches = Plans.SelectMany(plan => plan.Stretches).ToArray();
-        // Whoever is in a house on a board sees only that.
+        // A child in a house on a board sees only that.
         var houses = stretches.SelectMany(board => board.WithInner.Skip(1)).Where(one => one.Interior).ToArray();
         var boards = stretches.Select(board => (board.Name, board.WithInner.Except(houses).SelectMany(one => one.Navigation).ToHashSet()));
         foreach (var view in BoardCameras.Along(boards, always: !isPlayed)) scene.Add(view);

@@ -31,7 +31,7 @@ public static class BoardThings
         foreach (var palm in (string[])["palm-1", "palm-2"]) content.Add<ThingTemplate>("beach/" + palm, _ => Palm("beach/things/" + palm));
     }
 
-    /// <summary>Its settings can point to somebody "after" whose catch it calls, and to a bell "until" which has rung.</summary>
+    /// <summary>Its settings can point to a piece "after" whose catch it calls, and to a bell "until" which has rung.</summary>
     private static Thing CallingPiece(Placement placement)
     {
         var call = new CallingPiece(placement.Plan.Settings.Text("piece", "r"), placement.Board.Navigation);
@@ -40,7 +40,7 @@ public static class BoardThings
         return new Thing("Call", call);
     }
 
-    /// <summary>It hides whoever stands on the three squares behind it, so one sees through it then.</summary>
+    /// <summary>It hides pieces on the three squares behind it, so one sees through it then.</summary>
     private static Thing Palm(string picture) =>
         new(picture, new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
             new BoardObjectOccluder(Area.Box(2.2f, 2.7f, new(0, 1.8f))))
@@ -48,7 +48,7 @@ public static class BoardThings
             Standing.Body(new Puppet(picture), new Animator()),
         };
 
-    /// <summary>Something that fills its square, so that nobody can stand there.</summary>
+    /// <summary>Something that fills its square, so that no piece can stand there.</summary>
     public static Thing InTheWay(string picture) =>
         new(picture, new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(), new Solid())
         {

@@ -19,7 +19,7 @@ public static class Lessons
             new Saver(placement.StoredName));
     }
 
-    /// <summary>Touch a piece in the bar, and you are that one. Whoever comes to its cells as another piece learns it.</summary>
+    /// <summary>Touch a piece in the bar, and you are that one. A child who comes to its cells as another piece learns it.</summary>
     private static Thing Lesson(Placement placement)
     {
         var cells = placement.Plan.Cells;

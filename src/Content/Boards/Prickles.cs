@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Something sharp that gives a little under whoever stops on it, and tosses it back with a "boing".</summary>
+/// <summary>Something sharp that gives a little under a piece that stops on it, and tosses it back with a "boing".</summary>
 public sealed class Prickles : Component
 {
     [Self] private readonly SpringBack back = null!;

@@ -60,11 +60,11 @@ public static class EveryLandscape
             new Saver(placement.StoredName)]) { body };
     }
 
-    /// <summary>Whoever has been taken stays away, also the next time that the child plays.</summary>
+    /// <summary>A piece that was taken stays away, also the next time that the child plays.</summary>
     public static Saver Gone(Placement placement) => new(placement.StoredName) { SaveActiveSelf = true };
 
     /// <summary>
-    /// A night piece that strolls about its board, or along its "path", and harms nobody, unless it "hunts". Whoever takes it gets a coin.
+    /// A night piece that strolls about its board, or along its "path", and does no harm, unless it "hunts". A child who takes it gets a coin.
     /// </summary>
     private static Thing Wanderer(Placement placement)
     {
@@ -85,7 +85,7 @@ public static class EveryLandscape
 
     /// <summary>A night pawn that snores in the way.</summary>
     /// <param name="placement">Where it lies.</param>
-    /// <param name="waking">What becomes of it when somebody wakes it; without one it slips away as all do who are taken.</param>
+    /// <param name="waking">What becomes of it when the child wakes it; without one it slips away as all do who are taken.</param>
     public static Thing Sleeper(Placement placement, BoardPieceAnimator? waking = null)
     {
         var body = Standing.Puppet("pieces/pawn", "night", new Animator(new("Idle", "idle"), new("Caught", "caught")));
@@ -143,7 +143,7 @@ public static class EveryLandscape
             new StoryGate { IsShutAtFirst = true }, way, gate, new Saver(placement.StoredName)) { body };
     }
 
-    /// <summary>Stands on land on which nobody can go, and is painted with the ground.</summary>
+    /// <summary>Stands on land on which no piece can go, and is painted with the ground.</summary>
     private static Thing Scenery(string picture, ThingPlan plan) => new(picture)
     {
         new Thing("Picture", new Sprite(picture) { Order = SceneryOrder, Still = true })

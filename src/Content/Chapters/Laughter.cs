@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Those who have startled somebody find it funny.</summary>
+/// <summary>Lets creatures giggle that have startled a piece.</summary>
 public static class Laughter
 {
     /// <summary>A moment later they giggle, one after the other.</summary>

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Shows on the ground where somebody can look, as long as the child's piece is where it would be noticed. The light ends at whoever
-/// or whatever stands in it.
+/// Shows on the ground where a piece can look, as long as the child's piece is where it would be noticed. The light ends at the first thing that
+/// stands in it.
 /// </summary>
 public sealed class LightBeams : Component
 {
@@ -36,14 +36,14 @@ public sealed class LightBeams : Component
     /// <summary>The landscape in which it shines, such as "beach".</summary>
     public required string Landscape { get; init; }
 
-    /// <summary>Looks anew, after somebody on its board has moved or turned round.</summary>
+    /// <summary>Looks anew, after a piece on its board has moved or turned round.</summary>
     public void Refresh() => last = null;
 
     protected override void Started() => Thing.Scene.Add(new Thing("Light", light));
 
     protected override void Step()
     {
-        // On its board nobody else comes and goes.
+        // On its board no other piece comes and goes.
         var visitor = players.Player.Alive()?.BoardPiece.Cell;
         if (visitor == last) return;
         last = visitor;

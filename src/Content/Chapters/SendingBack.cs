@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>What happens to whoever is seen where it should not be.</summary>
+/// <summary>Sends back a piece that was seen where it should not be.</summary>
 public static class SendingBack
 {
     private const double TimeToUnderstand = 0.9;
 
-    /// <summary>The piece is startled by somebody, understands, and walks back to where it came from.</summary>
+    /// <summary>The piece is startled by the one who has seen it, understands, and walks back to where it came from.</summary>
     public static async Task SendBack(this BoardPiece caught, Cell from, Vector2 by)
     {
         caught.Animator?.LookAt(by);

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
-/// <summary>For a moment it is night over land and sea, and the stars come out. Whoever stands there is still seen well.</summary>
+/// <summary>For a moment it is night over land and sea, and the stars come out. The pieces are still seen well.</summary>
 public sealed class StarryMoment : Visual
 {
     private const int AboveGround = -10;

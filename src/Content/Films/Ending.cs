@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// How it all ends: the one who was cross only wanted to be asked to play. It answers the opening, in which he waved and nobody looked.
+/// How it all ends: the villain was cross, and only wanted to be asked to play. It answers the opening, in which he waved and nobody looked.
 /// </summary>
 public static class Ending
 {
@@ -74,7 +74,7 @@ public static class Ending
                     new(2.6, "villain") { LooksLeft = true },
                 ],
             },
-            // He hops onto the flower, and is somebody else.
+            // He hops onto the flower, and is cross no more.
             new(3)
             {
                 Music = "title", Light = SKColors.White, View = (40, -10, 1.25f), Change = 1.5,

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
-/// <summary>How it all began: somebody wanted to play, and nobody saw him. Now the crowns are gone, and so are the friends.</summary>
+/// <summary>How it all began: the villain wanted to play, and nobody saw him. Now the crowns are gone, and so are the friends.</summary>
 public static class Opening
 {
     /// <summary>After so many seconds the child can go on without having touched anything.</summary>
@@ -37,7 +37,7 @@ public static class Opening
                     .. Sing(0.3, Friends), .. Sing(2, Friends),
                 ],
             },
-            // Behind the wall somebody comes up, and waves. Nobody looks.
+            // Behind the wall the villain comes up, and waves. Nobody looks.
             new(4)
             {
                 View = (330, 0, 1), Change = 1,
@@ -187,7 +187,7 @@ public static class Opening
         return new Thing("Parapet") { wall };
     }
 
-    /// <summary>Somebody comes down from the sky, and beside him a crown.</summary>
+    /// <summary>A friend comes down from the sky, and beside him a crown.</summary>
     private static IEnumerable<Cue> Fall(string who, float x, float y, double at, int? crown)
     {
         yield return new(at, who) { Stands = (x, 900), Size = 0.55f, Goes = (x, y), Over = 0.6, Ease = Ease.QuadIn, Turns = 0 };

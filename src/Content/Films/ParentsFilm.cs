@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
-/// <summary>What parents see of the game before a child plays it: half a minute, in which nobody explains anything.</summary>
+/// <summary>What parents see of the game before a child plays it: half a minute that shows, and does not explain.</summary>
 public static class ParentsFilm
 {
     private static readonly SKColor MeadowSky = new(0xa9, 0xdc, 0xd6);
@@ -134,7 +134,7 @@ public static class ParentsFilm
                     new(0.3, "king") { Plays = "special", Sound = "hum-king" }, new(1.4, "night king") { Plays = "special", Sound = "hum-king" },
                 ],
             },
-            // Somebody small has come nearer than she thought.
+            // A small night pawn has come nearer than the queen thought.
             new(3)
             {
                 Place = "glade", TurnsPage = true, Words = "film_parents_8", Only = [], ViewFrom = (0, 0, 1.08f), View = (0, 0, 1), Change = 2.5,
@@ -205,7 +205,7 @@ public static class ParentsFilm
 
     private static Cutout Picture(string name, float x, float y, float size = 1) => new Cutout(name).At(Anchor.Middle, x, y).Scaled(size);
 
-    /// <summary>The feet of somebody on a square of the board, counted from its upper left corner.</summary>
+    /// <summary>The feet of a piece on a square of the board, counted from its upper left corner.</summary>
     private static (float X, float Y) On(int column, int row) => (108 * column - 378, 400 - 97 * row);
 
     private static IEnumerable<Cue> Come(double at, string who, float x, float y, float size) =>
@@ -237,7 +237,7 @@ public static class ParentsFilm
         foreach (var cue in Flowers(at + 0.45, column + 1)) yield return cue;
     }
 
-    /// <summary>Dots show the way that somebody takes, and go when he has gone it.</summary>
+    /// <summary>Dots show the way that a piece takes, and go when it has gone it.</summary>
     private static IEnumerable<Cue> Way(double at, (float X, float Y) from, (float X, float Y) to, float height = 0)
     {
         var first = (int)(6 * (at - 0.3));

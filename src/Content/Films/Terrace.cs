@@ -24,7 +24,7 @@ public static class Terrace
         [
             ("castle/things/flag-day", -440, 92, 1.2f), ("castle/things/flag-day", 420, 92, 1.2f),
             ("castle/things/ball-tree", -574, 12, 1.35f), ("castle/things/ball-tree", 574, 12, 1.35f),
-            // Off the board, where somebody stands whom nobody has asked.
+            // Off the board, where the villain stands, whom nobody has asked.
             ("castle/things/flag-day", 800, 92, 1.2f), ("castle/things/ball-tree", 1000, 24, 1.35f), ("castle/things/fountain", 960, -150, 1.7f),
             ("castle/things/lamp", -604, -150, 1.4f), ("castle/things/lamp", 604, -150, 1.4f),
             ("meadow/things/tulips-1", -580, -255, 1.5f), ("meadow/things/tulips-2", 580, -255, 1.5f),

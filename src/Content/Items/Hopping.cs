@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Hops on the spot now and then, as whatever can be taken does. So nobody takes a coin for a part of the crown before it, or of a price
+/// Hops on the spot now and then, as whatever can be taken does. So the child does not take a coin for a part of the crown before it, or of a price
 /// beside it.
 /// </summary>
 public sealed class Hopping(Thing body) : Component

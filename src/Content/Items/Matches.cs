@@ -11,9 +11,9 @@ public static class Matches
     private const string Openings = "chess/openings";
 
     /// <summary>
-    /// A ladder for a child to climb: each wins about three of four matches against the one before, and the first is a match for somebody
-    /// who has just learnt the moves. RivalLadderTests measure that, so run their long form after a change. How good each is at attacking,
-    /// defending and looking ahead is what the child is shown.
+    /// A ladder for a child to climb: each wins about three of four matches against the one before, and the first is a match for a child who has
+    /// just learnt the moves. RivalLadderTests measure that, so run their long form after a change. How good each is at attacking, defending and
+    /// looking ahead is what the child is shown.
     /// </summary>
     private static readonly (string Kind, string Outfit, float[] Stats, AISettings Play)[] Rivals =
     [

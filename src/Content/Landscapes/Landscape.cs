@@ -4,7 +4,7 @@ namespace Pawnhollow.Content;
 
 /// <summary>
 /// All that makes a landscape: its grounds, its colours, what stands there and what one hears. Its drawings lie in the folder of its name
-/// below assets/art. Boards, matches, the map and the celebration of a crown ask it, and nobody else knows how a landscape looks.
+/// below assets/art. Boards, matches, the map and the celebration of a crown ask it, and no other class knows how a landscape looks.
 /// </summary>
 /// <param name="Name">Such as "beach". Maps and saves know it by that.</param>
 public sealed record Landscape(string Name)
@@ -24,7 +24,7 @@ public sealed record Landscape(string Name)
     /// </summary>
     public required IReadOnlyList<string> Decorations { get; init; }
 
-    /// <summary>What one sees far away where nobody says otherwise, such as "lighthouse": a land on the sheet "far".</summary>
+    /// <summary>What one sees far away where a board does not say otherwise, such as "lighthouse": a land on the sheet "far".</summary>
     public required string Horizon { get; init; }
 
     /// <summary>What stands round the board of a match.</summary>

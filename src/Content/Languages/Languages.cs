@@ -4,7 +4,7 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// The languages that the game speaks. What one of them lacks is said in English. The texts lie in assets/texts. Whoever knows the
+/// The languages that the game speaks. What one of them lacks is said in English. The texts lie in assets/texts. The product that knows the
 /// children binds an <see cref="IProfileLanguage"/> before this.
 /// </summary>
 public static class Languages

@@ -5,7 +5,7 @@ namespace Pawnhollow.Content;
 /// <summary>How each kind of thing that the child finds shows itself and then flies to its place on the screen.</summary>
 internal static class Arrivals
 {
-    /// <summary>So far up jumps what is found, in units: nobody wears it as a hat.</summary>
+    /// <summary>So far up jumps what is found, in units: no piece wears it as a hat.</summary>
     private static readonly Vector2 AboveHeads = new(0, 1.5f);
 
     private static readonly AudioEvent[] CoinTune = [.. Enumerable.Range(1, 8).Select(number => Sound($"coin-{number}"))];

@@ -14,7 +14,7 @@ public static class Effects
     private static readonly string[] Papers =
         ["effects/confetti-coral", "effects/confetti-gold", "effects/confetti-green", "effects/confetti-cream"];
 
-    /// <summary>It flies up where somebody has just won.</summary>
+    /// <summary>It flies up where the child has just won.</summary>
     public static Thing Fountain() => new("Confetti", new Particles(Papers)
     {
         Order = BehindPieces,
@@ -59,7 +59,7 @@ public static class Effects
         Spin = (-180, 180),
     });
 
-    /// <summary>Petals that sail down on a screen, for somebody who is celebrated there.</summary>
+    /// <summary>Petals that sail down on a screen, for the one who is celebrated there.</summary>
     /// <param name="top">How far above the middle of the element they begin, in canvas units.</param>
     /// <param name="width">Of the place where they begin, in units.</param>
     /// <param name="seconds">How long they go on.</param>
@@ -80,7 +80,7 @@ public static class Effects
             Scale = new Vector2(Units.PixelsPerUnit),
         };
 
-    /// <summary>Somebody falls into the water or comes out: to both sides and behind it, so that one sees who it is.</summary>
+    /// <summary>Lets water splash when a piece falls in or comes out: to both sides and behind it, so that one sees who it is.</summary>
     public static void Splash(this Scene scene, Vector2 place, int drops, float volume)
     {
         scene.Game.Sounds.PlayAt(place, "splash", volume);

@@ -39,7 +39,7 @@ public sealed class MapSigns : Component
         Thing.Add(sign);
     }
 
-    /// <summary>Somebody waits there for another game.</summary>
+    /// <summary>Whether a rival waits there for another game.</summary>
     private static bool IsOpenForever(Board board) => board.Thing.AllBelow<BattleRuler>(asleepToo: true).Any(battle => battle.IsFinalBattle);
 
     private static bool HasWonCrown(Board board) => board.Thing.AllBelow<BattleRuler>(asleepToo: true)

@@ -3,10 +3,10 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// While somebody fights, counters and map make room for the banner and for the way out. The bar and the bag follow as soon as all pieces
-/// have come out of them, and are there again when the battle is over. While the view moves to another board, whoever quickly touches a
-/// counter means the square below it. Who stands behind one is seen through it. The sun comes out where the counters were when the banner
-/// or the map would hide it.
+/// While the child fights, counters and map make room for the banner and for the way out. The bar and the bag follow as soon as all pieces have
+/// come out of them, and are there again when the battle is over. While the view moves to another board, a child who quickly touches a counter
+/// means the square below it. Who stands behind one is seen through it. The sun comes out where the counters were when the banner or the map
+/// would hide it.
 /// </summary>
 public sealed class RestingCounters(PlayScreen screen, Surroundings around) : Component
 {
@@ -53,7 +53,7 @@ public sealed class RestingCounters(PlayScreen screen, Surroundings around) : Co
         Rest(ref isBarResting, IsBarEmpty || isBarResting && IsBattleOpen, screen.Pieces, screen.Bag);
     }
 
-    /// <summary>Through a counter before somebody's face one sees and touches what lies behind it.</summary>
+    /// <summary>Through a counter before a piece's face one sees and touches what lies behind it.</summary>
     private void Look(Element counter)
     {
         var isBefore = IsBeforePiece(counter);

@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Wherever a finger comes down on the boards, a ring spreads at once, also while somebody else has his turn: I have felt you.
+/// Lets a ring spread at once wherever a finger comes down on the boards, also while the other side has its turn: I have felt you.
 /// </summary>
 public sealed class TouchRings : Component
 {
     private const double Time = 0.4;
     private const float Smallest = 0.35f;
 
-    /// <summary>Over all that stands there, for one would not see it on the ground behind somebody.</summary>
+    /// <summary>Over all that stands there, for one would not see it on the ground behind a piece.</summary>
     private const int Order = 40;
 
     private Board[] boards = [];

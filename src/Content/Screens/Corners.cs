@@ -2,7 +2,7 @@ namespace Pawnhollow.Content;
 
 /// <summary>
 /// Where the controls along the edges of the title and of a board in play stand, in every shape of window. Several rooms add theirs, and
-/// here one sees that nobody takes another's place. The middle belongs to the child.
+/// here one sees that none takes the place of another. The middle belongs to the child.
 /// </summary>
 /// <example><code>new Button(icon: "map").At(Corners.Map)</code></example>
 public static class Corners

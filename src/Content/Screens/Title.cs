@@ -7,7 +7,7 @@ namespace Pawnhollow.Content;
 /// <summary>The first thing that a child sees: friends on a lawn, and one thing to do.</summary>
 public sealed class Title : SceneTemplate
 {
-    /// <summary>Nobody sees the title before these have been painted.</summary>
+    /// <summary>The title is not seen before these have been painted.</summary>
     private static readonly string[] FirstSeen =
     [
         .. new[] { "shadow", "leaves", "petals", "lip", "disc", "sign" }.Select(part => $"interface/kit#bloom-rest-{part}"),

@@ -16,7 +16,7 @@ public sealed class UnsavedVisit : Component
 
     protected override void Step()
     {
-        // Nobody is told on the way from one scene to the next, in the middle of a film, or while a child still says who it is.
+        // The child is not told on the way from one scene to the next, in the middle of a film, or while it still says who it is.
         if (isTold || Game.Scenes.Active is null or { Name: nameof(OpeningFilm) } || Game.Scenes.Find(nameof(ProfileContext)) is null
             || scenes.LoadingQueue.Count > 0 || Game.Display.Cover is not null) return;
         forgets = Game.Data.Remembers ? 0 : forgets + Game.Clock.RealDelta;

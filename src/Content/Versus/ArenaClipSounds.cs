@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Lets steps in a match sound as on the ground of its arena, and whoever only watches be soft while a child thinks.</summary>
+/// <summary>Lets steps in a match sound as on the ground of its arena, and the friends who only watch be soft while a child thinks.</summary>
 internal sealed class ArenaClipSounds(BoardClipSounds sounds, MultiplayerSettings settings, MultiplayerController controller) : IClipSounds
 {
     private const string Step = "step";

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>One side of an arena: a tall thing behind whoever plays there, and a row along the front, where a friend watches.</summary>
+/// <summary>One side of an arena: a tall thing behind the player, and a row along the front, where a friend watches.</summary>
 public sealed record ArenaCorner(Decoration Tall, Decoration Friend, Decoration First, Decoration? Second = null)
 {
     public bool IsLeft => Tall.Place.X < 0;

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// What stands round the board in an arena. A rival is a guest, and the child is at home; two children are friends. Whoever sits on the
+/// What stands round the board in an arena. A rival is a guest, and the child is at home; two children are friends. A player who sits on the
 /// other side finds his corner there, turned round.
 /// </summary>
 public sealed record ArenaDecor
@@ -20,7 +20,7 @@ public sealed record ArenaDecor
     /// <summary>Whether water lies behind the land.</summary>
     public bool HasSea { get; init; }
 
-    /// <summary>The corners on the left and on the right, for whoever plays there.</summary>
+    /// <summary>The corners on the left and on the right, for the players there.</summary>
     public (ArenaCorner Left, ArenaCorner Right) For(MatchSide left, MatchSide right) => (left.IsHuman, right.IsHuman) switch
     {
         (true, true) => (FriendsLeft, FriendsRight),

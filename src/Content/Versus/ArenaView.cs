@@ -53,7 +53,7 @@ internal sealed class ArenaView : Group
         while (true)
         {
             await Seconds(Game.Random.Float(ShortestQuiet, LongestQuiet));
-            // A child that thinks, or sees somebody move, is left in peace.
+            // A child that thinks, or sees a piece move, is left in peace.
             if (controller.IsMoving) await Until(() => !controller.IsMoving);
             if (creatures.Length > 0) Game.Random.Pick(creatures).ShowHabit();
         }

@@ -148,7 +148,7 @@ internal sealed class ChoiceScreen : Group
         if (isSomebodyElse) _ = figure.Run(() => WalkIn(figure, isWhite ? -1 : 1));
     }
 
-    /// <summary>Whoever was chosen comes from his side of the window.</summary>
+    /// <summary>Who was chosen comes from his side of the window.</summary>
     private static async Task WalkIn(Friend figure, int side)
     {
         _ = figure.Play("walk");

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Something or somebody beside the board of a match.</summary>
+/// <summary>A thing or a friend beside the board of a match.</summary>
 public sealed record Decoration(string Name, Spot Place)
 {
     public Decoration(string name, float x, float y, float size = 1) : this(name, new Spot(x, y, size))

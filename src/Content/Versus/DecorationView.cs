@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Shows something or somebody that stands beside the board of a match, with the feet at its place.</summary>
+/// <summary>Shows a thing or a friend that stands beside the board of a match, with the feet at its place.</summary>
 internal sealed class DecorationView : Element
 {
     /// <summary>What never moves is one picture, which is drawn much faster.</summary>
@@ -50,7 +50,7 @@ internal sealed class DecorationView : Element
         if (who.Habit is { } habit) _ = animator.Play(habit);
     }
 
-    /// <summary>It is happy with both, whoever has won.</summary>
+    /// <summary>It is happy with both, no matter who has won.</summary>
     public void JoinIn()
     {
         if (who.Joy is { } joy) _ = animator.Play(joy);

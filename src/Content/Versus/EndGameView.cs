@@ -2,7 +2,7 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// The end of a match: both stand in a frame, the winner on a pad. Nobody weeps. Whoever has won greets the other one before the buttons
+/// The end of a match: both stand in a frame, the winner on a pad. Nobody weeps. The winner greets the other one before the buttons
 /// come, so that a child that has lost wants to play again.
 /// </summary>
 internal sealed class EndGameView : Sheet<MatchWish>
@@ -69,7 +69,7 @@ internal sealed class EndGameView : Sheet<MatchWish>
         Act(isWhite: true);
         Act(isWhite: false);
         frame.Add(Effects.Petals(top: 160, width: 9, seconds: 3));
-        // Whoever has lost to a rival is greeted first.
+        // A child who has lost to a rival is greeted first.
         var isGreeted = winner != Winner.Nobody && !settings.Side(winner == Winner.White).IsHuman;
         await Seconds(isGreeted ? GreetingTime : ButtonsAfter);
         buttons.Touchable = true;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>What a child wants that touched the way to matches before it knew the story.</summary>
+/// <summary>What a child wants to do that has touched the way to matches before it knows the story.</summary>
 internal enum FirstMatchAnswer
 {
     Neither,

@@ -4,7 +4,7 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Asks a child that has not begun the story whether it wants to play a whole match. Nobody has to read: there are many rivals, one
+/// Asks a child that has not begun the story whether it wants to play a whole match. The child need not read: there are many rivals, one
 /// startled king, and two things that can be touched. The flower stays in bloom: it means "first the story".
 /// </summary>
 internal sealed class FirstMatchQuestion : Sheet<FirstMatchAnswer>

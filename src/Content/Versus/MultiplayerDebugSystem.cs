@@ -22,7 +22,7 @@ public sealed class MultiplayerDebugSystem : Component
         ("Fifty moves", "7k/8/8/8/8/8/R7/7K w - - 96 90"),
     ];
 
-    /// <summary>The next matches begin from there, until somebody chooses another position.</summary>
+    /// <summary>The next matches begin from there, until a tester chooses another position.</summary>
     public bool SetStartState(string name, string? fen)
     {
         if (string.IsNullOrEmpty(fen))

@@ -54,7 +54,7 @@ internal sealed class SeaView : Element
         canvas.ClipRect(new SKRect(-Beyond, top, Beyond, Beyond));
         var hidden = Game.Display.Camera is { } camera ? SKRectI.Round(canvas.TotalMatrix.MapRect(FindBoard(camera))) : default;
         canvas.Translate(box.MidX, middle);
-        // Steps so small that nobody sees them, but most frames are like the one before.
+        // Steps too small to be seen, but most frames are like the one before.
         var tide = MathF.Round(2 * Surf * MathF.Sin((float)Game.Clock.Time / SurfTime * MathF.Tau)) / 2;
         kept!.Draw(canvas, SKRect.Inflate(shore!.Bounds, FoamReach, FoamReach), tide, target => Paint(target, shore, tide, top - middle),
             hidden);

@@ -19,7 +19,7 @@ public sealed class SaveAutoSystem : Component
     /// <summary>After so many seconds without a save, the next move is saved.</summary>
     public double AutoSaveInterval { get; init; } = 15;
 
-    /// <summary>Whoever gets or loses one of these is saved.</summary>
+    /// <summary>When the child gets or loses one of these, the world is saved.</summary>
     public IReadOnlyList<Item> AutoSaveItems { get; init; } = [];
 
     /// <inheritdoc cref="AutoSaveItems"/>

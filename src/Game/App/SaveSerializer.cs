@@ -8,7 +8,7 @@ public sealed class SaveSerializer(ProfileStatusManager progress) : ISaveSeriali
 {
     private IReadOnlyProfileStatus? played;
 
-    /// <summary>Lets others write into the record what they know beside the save, so that nobody ever sees one without the other.</summary>
+    /// <summary>Lets others write into the record what they know beside the save, so that no reader ever sees one without the other.</summary>
     public event Action<ProfileStatus>? Saving;
 
     public void Serialize(Save save)

@@ -6,7 +6,7 @@ namespace Pawnhollow;
 /// <summary>The names of the files in the data folder that hold progress.</summary>
 public static class StorageUtility
 {
-    /// <summary>What belongs to the whole app, whoever plays.</summary>
+    /// <summary>The id of what belongs to the whole app, and to no single child.</summary>
     public const string AppId = "app";
 
     private const int LongestName = 100;

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// The hand that shows a child what to touch. Whoever leads it awaits each of its movements; its fingertip is the place of its object.
+/// The hand that shows a child what to touch. The caller that leads it awaits each of its movements; its fingertip is the place of its object.
 /// </summary>
 public sealed class TutoHand : Component
 {

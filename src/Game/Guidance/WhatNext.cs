@@ -34,7 +34,7 @@ public sealed class WhatNext : Component
         return way.PieceName == leader.PieceName ? way.First.Centre : FindSeat(way.PieceName)?.Face;
     }
 
-    /// <summary>Where the piece would stand after that, and after each touch that follows. In a fight nobody can say.</summary>
+    /// <summary>Where the piece would stand after that, and after each touch that follows. In a fight that can't be said.</summary>
     public IReadOnlyList<Cell> FindStops() =>
         FindWalk() is var (leader, board, session) ? FindWay(leader, board, session, _ => true)?.Stops ?? [] : [];
 
@@ -58,7 +58,7 @@ public sealed class WhatNext : Component
         return isTurn ? (leader, board, session) : null;
     }
 
-    /// <summary>To the next board or to whoever bars the way there, if need be as another piece; else to what is worth having.</summary>
+    /// <summary>To the next board or to the piece that bars the way there, if need be as another piece; else to what is worth having.</summary>
     private Way? FindWay(BoardPiece leader, Board board, BoardController session, Func<Cell, bool> canTouch)
     {
         var ways = new WayFinder(leader, board.Root, cell => trail?.CurrentCells.Contains(cell) != false, canTouch);
@@ -88,7 +88,7 @@ public sealed class WhatNext : Component
     private HashSet<Cell> Here(IEnumerable<BoardPiece?> pieces) =>
         [.. pieces.OfType<BoardPiece>().Select(piece => piece.Cell).Where(cell => trail?.CurrentCells.Contains(cell) != false)];
 
-    /// <summary>The piece with the best move, and once it is chosen, where it could go. It says the same as long as nobody moves.</summary>
+    /// <summary>The piece with the best move, and once it is chosen, where it could go. It says the same as long as no piece moves.</summary>
     private Vector2? FindInBattle(BattleRuler battle)
     {
         var selected = battle.Selected.Alive();
@@ -106,7 +106,7 @@ public sealed class WhatNext : Component
             .SelectMany(piece => PieceAnalysis.ComputePieceState(piece, board, king).AvailableMoves
                 .Select(to => (Piece: piece, To: to, Worth: 2 * Worth(piece, to, board) + (piece.Source == selected ? 1 : 0)))).ToArray();
         if (moves.Length == 0) return null;
-        // Of equal moves any will do, so that nobody goes to and fro for ever.
+        // Of equal moves any will do, so that the child is not sent to and fro for ever.
         var best = moves.Max(one => one.Worth);
         var (mover, target, _) = Game.Random.Pick([.. moves.Where(move => move.Worth == best)]);
         return (mover.Source!, target);

@@ -10,7 +10,7 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IWayOn
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
 
     /// <summary>
-    /// The scene of the part to which it leads back. Nobody finishes anything there. Without one it leads to the next part, and this one
+    /// The scene of the part to which it leads back. Going back finishes nothing. Without one it leads to the next part, and this one
     /// is finished.
     /// </summary>
     public string? Back { get; init; }
@@ -31,7 +31,7 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IWayOn
         await Frame();
     }
 
-    /// <summary>From now on nobody plays here. When the child comes back, it stands before this square.</summary>
+    /// <summary>From now on the child does not play here. When the child comes back, it stands before this square.</summary>
     protected void Leave(BoardPiece piece, Board board)
     {
         if (Goal is not { } goal || currentWorld is null) return;

@@ -1,6 +1,8 @@
 namespace Pawnhollow;
 
-/// <summary>The same, after grown-ups were asked for a review, the first time. Whatever comes of that, the child goes on.</summary>
+/// <summary>
+/// Leads to another part of the world, and the first time asks grown-ups for a review before that. Whatever comes of it, the child goes on.
+/// </summary>
 public sealed class BoardWorldTransitionerTriggeringRateApp : BoardWorldTransitioner
 {
     [Inject(Optional = true)] private readonly IRateApp? rateApp = null;

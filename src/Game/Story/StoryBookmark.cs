@@ -16,7 +16,7 @@ public sealed class StoryBookmark(WorldSettings settings, Catalogue content, Log
     public string SceneOf(IReadOnlyProfileStatus status) =>
         status.IsFirstLaunch && door?.Opening is { } opening ? opening : SceneOf(status.Save);
 
-    /// <summary>The part of the world in which somebody with this save goes on.</summary>
+    /// <summary>The part of the world in which a child with this save goes on.</summary>
     public string SceneOf(Core.Save? save)
     {
         var (world, chunk) = Find(save);

@@ -1,4 +1,4 @@
 namespace Pawnhollow;
 
-/// <param name="Opening">The scene that whoever has never played sees first.</param>
+/// <param name="Opening">The scene that a child who has never played sees first.</param>
 public sealed record StoryDoorSettings(string? Opening = null);

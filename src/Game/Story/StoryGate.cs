@@ -1,7 +1,7 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// The wings of a gate to another part of the world. They are open, unless somebody on the same object opens them when it is time, and
+/// The wings of a gate to another part of the world. They are open, unless another component of the same object opens them when it is time, and
 /// they stay shut as long as there is nothing behind them.
 /// </summary>
 public sealed class StoryGate : Component, IBarrier
@@ -10,7 +10,7 @@ public sealed class StoryGate : Component, IBarrier
     [Self] private readonly BoardWorldTransitioner way = null!;
     [Child] private readonly Animator animator = null!;
 
-    /// <summary>Whether somebody will open it.</summary>
+    /// <summary>Whether it is shut until another component opens it.</summary>
     public bool IsShutAtFirst { get; init; }
 
     public bool IsOpen => piece.Walkable;

@@ -65,7 +65,7 @@ public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings,
 
     internal void Register(WorldContext context)
     {
-        // Somebody may have opened its scene without asking here.
+        // Its scene may have been opened without asking here.
         Enter(context.World, context.Chunk);
         worldContexts.Add(context);
         WorldLoaded.Raise(context);

@@ -37,7 +37,7 @@ public sealed class AIPlayerController(AISettings settings) : PlayerController
         }
         finally
         {
-            // Also when the match was stopped: nobody thinks on for a match that is over.
+            // Also when the match was stopped: the rival does not think on for a match that is over.
             searcher.EndSearch();
         }
         return await Until(search);

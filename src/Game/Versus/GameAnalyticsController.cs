@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow;
 
-/// <summary>Tells whoever looks after the game how matches begin, end and are given up.</summary>
+/// <summary>Tells analytics how matches begin, end and are given up.</summary>
 public sealed class GameAnalyticsController : Component
 {
     [Inject] private readonly MultiplayerController controller = null!;

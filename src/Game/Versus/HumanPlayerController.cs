@@ -4,11 +4,11 @@ namespace Pawnhollow;
 
 /// <summary>
 /// A child at the screen: touches one of its pieces, sees where that can go, and touches a square there. Two children share one board,
-/// which listens to whoever is to move.
+/// which listens to the one who is to move.
 /// </summary>
 public sealed class HumanPlayerController : PlayerController
 {
-    /// <summary>Whoever stands before a square hides its lower part, so the flower opens so much higher.</summary>
+    /// <summary>A piece that stands before a square hides its lower part, so the flower opens so much higher.</summary>
     private const float LiftAbove = 0.2f;
 
     private readonly MoveGenerator rules = new();
@@ -33,7 +33,7 @@ public sealed class HumanPlayerController : PlayerController
             while (true)
             {
                 var touch = await view.NextTouch();
-                // Whoever touches a head means him, unless the square behind it makes sense by itself.
+                // A child who touches a head means that piece, unless the square behind it makes sense by itself.
                 var square = touch.HeadOf is { } head && !MeansSomething(board, touch.Square) ? head : touch.Square;
                 if (await Choose(board, square) is { } move) return move;
             }
@@ -109,7 +109,7 @@ public sealed class HumanPlayerController : PlayerController
         return ways.Length > 0;
     }
 
-    /// <summary>Nobody can go where he wants while his king is in check, so that one calls.</summary>
+    /// <summary>Shows that the piece can't go there. While the king is in check, that is the reason, so he calls.</summary>
     private void Refuse(ChessEngine.Board board, MultiplayerChessPiece piece)
     {
         piece.Refuse();

@@ -2,7 +2,7 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow;
 
-/// <summary>Keeps marked where the last move began and ended, so that nobody has to ask what happened.</summary>
+/// <summary>Keeps marked where the last move began and ended, so that the child sees what happened.</summary>
 public sealed class LastMoveHighlightController : Component
 {
     [Inject] private readonly MultiplayerController controller = null!;

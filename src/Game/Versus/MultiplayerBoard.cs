@@ -4,7 +4,7 @@ using Pawnhollow.ChessEngine;
 namespace Pawnhollow;
 
 /// <summary>
-/// Shows the position of a match on its board: somebody on each square where a piece stands, and every move as they play it. The board
+/// Shows the position of a match on its board: a figure on each square where a piece stands, and every move as it is played. The board
 /// can be turned, so that black sees it from its own side.
 /// </summary>
 public sealed class MultiplayerBoard : Component
@@ -12,7 +12,7 @@ public sealed class MultiplayerBoard : Component
     /// <summary>How long the board takes to turn round.</summary>
     public const double TurningTime = 0.7;
 
-    /// <summary>However far a piece goes, nobody waits longer than for so many squares.</summary>
+    /// <summary>However far a piece goes, the match waits no longer than for so many squares.</summary>
     private const float LongestWalk = 2.5f;
 
     /// <summary>Only those of the first row are heard as they bounce up.</summary>
@@ -36,7 +36,7 @@ public sealed class MultiplayerBoard : Component
     /// <summary>The squares lie elsewhere now.</summary>
     public event Action? Turned;
 
-    /// <summary>Nobody stands there any more.</summary>
+    /// <summary>No piece stands there any more.</summary>
     public event Action? Cleared;
 
     public IReadOnlyList<MultiplayerChessPiece> Pieces => pieces;
@@ -74,7 +74,7 @@ public sealed class MultiplayerBoard : Component
     /// <summary>Who stands there, as the board is turned now.</summary>
     public MultiplayerChessPiece? PieceAt(Cell cell) => pieces.Find(piece => piece.Body.Cell == cell);
 
-    /// <summary>What the child touches next from now on. Touches for which nobody waits are lost.</summary>
+    /// <summary>What the child touches next from now on. Touches for which no caller waits are lost.</summary>
     public async Task<SquareTouch> NextTouch()
     {
         SquareTouch? found = null;
@@ -245,7 +245,7 @@ public sealed class MultiplayerBoard : Component
         piece.Body.Cell = CellOf(square);
         piece.Body.UpdatePositionFromCell();
         piece.Thing.Turn = AreUpsideDown ? 180 : 0;
-        // Seen from there, whoever is higher in the window stands in front.
+        // Seen from there, the piece that is higher in the window stands in front.
         piece.Thing.Z = AreUpsideDown ? piece.Body.Cell.Y / 100f : 0;
     }
 

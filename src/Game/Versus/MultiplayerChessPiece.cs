@@ -8,7 +8,7 @@ public sealed class MultiplayerChessPiece : Component
     /// <summary>On a full board they stand close behind each other, so they are a little smaller than in the world.</summary>
     private const float Size = 0.92f;
 
-    /// <summary>Whoever the child has chosen, in the middle of a crowd.</summary>
+    /// <summary>So large is the piece that the child has chosen, to be seen in the middle of a crowd.</summary>
     private const float ChosenSize = 1.14f;
 
     private const float RefusalAngle = 9;

@@ -20,7 +20,7 @@ public sealed class MultiplayerController : Component
     /// <summary>After a move that did not end the match: the other side is to move, as soon as all who listen are done.</summary>
     public event Func<ChessEngine.Board, Task>? PlayerSwitched;
 
-    /// <summary>Whoever is to move in this position can do so from now on.</summary>
+    /// <summary>The side that is to move in this position can do so from now on.</summary>
     public event Action<ChessEngine.Board>? TurnBegan;
 
     public event Func<Winner, Task>? MatchEnded;

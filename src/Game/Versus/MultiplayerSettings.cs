@@ -21,7 +21,7 @@ public sealed class MultiplayerSettings
         arena = arenas[0];
     }
 
-    /// <summary>Somebody or something else is to be seen on that side: true for white.</summary>
+    /// <summary>Another player or outfit is to be seen on that side: true for white.</summary>
     public event Action<bool>? SideChanged;
 
     public event Action<BattleArena>? ArenaChanged;
@@ -55,7 +55,7 @@ public sealed class MultiplayerSettings
         get => Side(!IsHumanWhite).Challenger;
         set
         {
-            // Whoever comes anew lets the child begin.
+            // When a rival takes the place of a friend, or the other way round, the child begins.
             if (value is null != (Challenger is null) && !IsHumanWhite) SwapColors();
             if (value != Challenger) Set(!IsHumanWhite, SideOf(value));
         }

@@ -5,7 +5,7 @@ namespace Pawnhollow;
 /// <summary>Knows what a child can wear, also where its bag is not open: from the record of its progress.</summary>
 public static class OwnedOutfits
 {
-    /// <summary>In the order in which they lie in the bag; at least the one that nobody is ever without.</summary>
+    /// <summary>In the order in which they lie in the bag; at least the one that every child has.</summary>
     public static IReadOnlyList<Outfit> Of(IReadOnlyProfileStatus status, ItemDataBase items, Outfit always, Log log)
     {
         try

@@ -3,8 +3,8 @@ using Pawnhollow.ChessEngine;
 namespace Pawnhollow;
 
 /// <summary>
-/// Makes the moves of one side of a match: a child at the screen, or a rival who thinks. A match asks the two by turns. Whoever asks
-/// may be stopped while he waits, and then nobody wants the move any more.
+/// Makes the moves of one side of a match: a child at the screen, or a rival who thinks. A match asks the two by turns. It may stop while it
+/// waits, and then the move is not wanted any more.
 /// </summary>
 public abstract class PlayerController : Component
 {
@@ -16,7 +16,7 @@ public abstract class PlayerController : Component
     /// <param name="colour">The side to play.</param>
     public virtual void Initialize(ChessEngine.Board board, int colour) => Colour = colour;
 
-    /// <summary>The next move, one of the legal ones. Nobody touches the board meanwhile.</summary>
+    /// <summary>The next move, one of the legal ones. The board is not changed meanwhile.</summary>
     public abstract Task<Move> Move(ChessEngine.Board board);
 
     /// <summary>Forgets what it was about to do, since the match was stopped.</summary>

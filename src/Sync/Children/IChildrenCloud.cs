@@ -3,7 +3,7 @@ namespace Pawnhollow.Sync;
 /// <summary>What differs between the clouds of a school and of a family.</summary>
 public interface IChildrenCloud
 {
-    /// <summary>Whether a child has a place there at all. Of those who live on this device alone nobody asks the next question.</summary>
+    /// <summary>Whether a child is kept there at all. For those who live on this device alone the next question is not asked.</summary>
     bool Knows(IProfile profile) => true;
 
     /// <summary>Where the files of a child lie, and what opens them.</summary>

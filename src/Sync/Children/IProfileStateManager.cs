@@ -22,7 +22,7 @@ public interface IProfileStateManager : IDisposable
     void Agree(ICommit here, IMetadataHolder there);
 
     /// <summary>
-    /// Fails with a <see cref="ProfileStateSynchronizationException"/> when the child plays, or has gone on since somebody last asked what it
+    /// Fails with a <see cref="ProfileStateSynchronizationException"/> when the child plays, or has gone on since a caller last asked what it
     /// has: then it could not be replaced.
     /// </summary>
     void ExpectRest();

@@ -32,6 +32,6 @@ public interface ISyncProfileManager
     /// <summary>Lets a child go from this device. What it has is deleted here only when it is safe in the cloud.</summary>
     Task<IProfile> SynchronizedRemove(IProfile profile, CancellationToken token = default);
 
-    /// <summary>Sends what somebody has changed about a child.</summary>
+    /// <summary>Sends what was changed about a child.</summary>
     Task<IProfile> SynchronizedUpdate(IProfile profile, CancellationToken token = default);
 }

@@ -19,10 +19,10 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
 
     private ProfileCloudData data = new();
 
-    /// <summary>The stamp of what was compared with the cloud. Whoever changes something meanwhile is not overwritten.</summary>
+    /// <summary>The stamp of what was compared with the cloud. What is changed meanwhile is not overwritten.</summary>
     private DateTime compared;
 
-    /// <summary>The version in the cloud that this device last read or wrote. Whatever else lies there comes from somebody else.</summary>
+    /// <summary>The version in the cloud that this device last read or wrote. Whatever else lies there comes from another device.</summary>
     private string known = "";
 
     public ProfileMetadataCloudSynchronizer(IProfile profile, ProfileStorage storage, ISerializer<string> serializer, string appVersion,
@@ -93,7 +93,7 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
         LastModified = now < before ? before + DateTimeEpsilon : now;
     }
 
-    /// <summary>Times have whole seconds. Of two changes in the same one, somebody else's is news.</summary>
+    /// <summary>Times have whole seconds. Of two changes in the same one, that of another device is news.</summary>
     private sealed class Known(Commit commit, string identifier) : ICommit
     {
         public byte[] Data => commit.Data;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Holds the synchroniser of each child, from when somebody first asks for it until the child leaves the list.</summary>
+/// <summary>Holds the synchroniser of each child, from when a caller first asks for it until the child leaves the list.</summary>
 public sealed class ProfileSynchronizerManager : IDisposable
 {
     private readonly Dictionary<string, (IProfile Child, ISynchronizer Synchronizer)> map = [];
@@ -10,7 +10,7 @@ public sealed class ProfileSynchronizerManager : IDisposable
 
     /// <param name="profiles">The children on this device.</param>
     /// <param name="create">Makes what a child of this product needs.</param>
-    /// <param name="isInCloud">Whether a child has a cloud now. That may begin when somebody signs in.</param>
+    /// <param name="isInCloud">Whether a child has a cloud now. That may begin when a user signs in.</param>
     public ProfileSynchronizerManager(IProfileManager profiles, Func<IProfile, ISynchronizer> create, Func<IProfile, bool> isInCloud)
     {
         (this.profiles, this.create, this.isInCloud) = (profiles, create, isInCloud);
@@ -20,7 +20,7 @@ public sealed class ProfileSynchronizerManager : IDisposable
     /// <summary>After each change of <see cref="State"/>, or of that of a child.</summary>
     public event Action? StateChanged;
 
-    /// <summary>That of the child who is furthest behind. Where nobody has to be synchronised, all is well.</summary>
+    /// <summary>That of the child who is furthest behind. Where no child has to be synchronised, all is well.</summary>
     public SynchronizationState State => map.Values.Select(one => one.Synchronizer.State).DefaultIfEmpty(SynchronizationState.Synchronized).Min();
 
     /// <summary>Whether a child has a cloud now. Where it has none, what is kept in line with it is always well, and says nothing.</summary>
@@ -31,7 +31,7 @@ public sealed class ProfileSynchronizerManager : IDisposable
     {
         // A child who has left and come back is another object, and what is kept in line with the old one is seen nowhere.
         profile = profiles.Get(profile.Id) ?? profile;
-        // Whoever hears from a stub that all is well would delete what has never been sent.
+        // A caller that hears from a stub that all is well would delete what has never been sent.
         if (map.TryGetValue(profile.Id, out var known) && known.Child == profile
             && (known.Synchronizer is not ProfileSynchronizerStub || !isInCloud(profile))) return known.Synchronizer;
         known.Synchronizer?.Dispose();

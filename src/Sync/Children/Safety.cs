@@ -6,7 +6,7 @@ public enum Safety
     /// <summary>It lies on this device alone.</summary>
     OnlyHere,
 
-    /// <summary>Nobody has asked the cloud since the start.</summary>
+    /// <summary>The cloud was not asked since the start.</summary>
     NotYet,
 
     OnItsWay,

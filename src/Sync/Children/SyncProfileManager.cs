@@ -12,10 +12,10 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null)
     {
         var (account, known) = (service.Account, profiles.ToArray());
-        // Whoever signs out meanwhile must not make children look safe that have yet to be sent.
+        // A user who signs out meanwhile must not make children look safe that have yet to be sent.
         foreach (var profile in known.Where(BelongsHere)) synchronizers.GetOrCreate(profile);
         var listed = await service.GetProfiles(token);
-        // This list says nothing about the children of somebody else.
+        // This list says nothing about the children of another account.
         ExpectStill(account);
         // Nor may it know who was added or deleted here while it was on its way.
         listed = [.. listed.Where(profile => profiles.Contains(profile) || !known.Contains(profile))];
@@ -91,7 +91,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         }
         finally
         {
-            // Whoever tries again comes with another object for the same child.
+            // The next try comes with another object for the same child.
             if (!profiles.Contains(profile)) synchronizers.Remove(profile);
         }
     }
@@ -100,7 +100,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     {
         if (IsForeign(profile))
         {
-            // Nobody can ask now whether its own account has all that it has.
+            // Its own account can't be asked now whether it has all that the child has.
             left.SendAway(profile);
             return profile;
         }
@@ -117,7 +117,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     public async Task<IProfile> SynchronizedUpdate(IProfile profile, CancellationToken token = default)
     {
-        // Whoever keeps it in line notes when it was changed, though nobody may have asked for that since the start.
+        // The synchroniser notes when the child was changed. It may not have been made since the start.
         if (profiles.Contains(profile)) synchronizers.GetOrCreate(profile);
         profile.InternalUpdate();
         // It lasts here, whether the cloud hears of it today or tomorrow.
@@ -134,7 +134,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     private bool BelongsHere(IProfile profile) => profile.Account == service.Account;
 
-    /// <summary>Whether it is somebody else's child. One that lives on this device alone is not.</summary>
+    /// <summary>Whether the child belongs to another account. One that lives on this device alone is not.</summary>
     private bool IsForeign(IProfile profile) => profile.Account.Length > 0 && !BelongsHere(profile);
 
     /// <summary>What was asked for one account must not decide about the children of the next.</summary>
@@ -164,7 +164,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     /// </summary>
     private async Task Leave(IProfile profile, string account, CancellationToken token)
     {
-        // Nobody is taken out of a game. It goes the next time.
+        // A child is not taken out of its game. It goes the next time.
         if (sessions.IsPlaying(profile)) return;
         try
         {

@@ -5,7 +5,7 @@ public interface IProfile : IEquatable<IProfile>
 {
     string Id { get; }
 
-    /// <summary>What the child is called; empty until somebody gives it a name.</summary>
+    /// <summary>What the child is called; empty until it is given a name.</summary>
     string Nickname { get; set; }
 
     /// <summary>What else is known about the child, such as its face or its class. It is changed in place.</summary>
@@ -14,6 +14,6 @@ public interface IProfile : IEquatable<IProfile>
     /// <summary>Something about the child itself has changed.</summary>
     event Action<IProfile>? InternalUpdated;
 
-    /// <summary>Whoever has changed the metadata says so, and those who keep them elsewhere hear of it.</summary>
+    /// <summary>Called after the metadata were changed, so that those who keep them elsewhere hear of it.</summary>
     void InternalUpdate();
 }

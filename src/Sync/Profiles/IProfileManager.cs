@@ -1,7 +1,7 @@
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// The children on this device, and who of them plays. Whoever wants to keep the list subscribes to it: each change brings one snapshot,
+/// The children on this device, and who of them plays. A caller that wants to keep the list subscribes to it: each change brings one snapshot,
 /// after all events.
 /// </summary>
 public interface IProfileManager : ICollection<IProfile>, IStateable<ProfileManagerState>

@@ -57,7 +57,7 @@ public sealed class ProfileManager : IProfileManager
         Tell();
     }
 
-    /// <summary>Who is gone is still named as the current one, so that nobody plays until another is chosen.</summary>
+    /// <summary>Who is gone is still named as the current one, so that no child plays until another is chosen.</summary>
     public bool Remove(IProfile profile)
     {
         Expect(profile, "{0} has not been added");
@@ -96,7 +96,7 @@ public sealed class ProfileManager : IProfileManager
     /// <summary>A copy, which stays as it is.</summary>
     public ProfileManagerState GetState() => new() { Profiles = [.. profiles.Select(Profile.CopyOf)], Current = current };
 
-    /// <summary>Takes over what was kept. Nobody hears of it.</summary>
+    /// <summary>Takes over what was kept. Listeners do not hear of it.</summary>
     public void SetState(ProfileManagerState state)
     {
         profiles.Clear();

@@ -6,9 +6,9 @@ public sealed class ProfileManagerState
 {
     [Stored("profiles")] public List<Profile> Profiles { get; set; } = [];
 
-    /// <summary>The id of who plays; empty while nobody has been chosen.</summary>
+    /// <summary>The id of the child who plays; empty while none has been chosen.</summary>
     [Stored("current")] public string Current { get; set; } = "";
 
-    /// <summary>Stands in the file, and nobody reads it.</summary>
+    /// <summary>Stands in the file, and is never read.</summary>
     [Stored("capacity")] public int Capacity { get; set; }
 }

@@ -3,7 +3,7 @@ namespace Pawnhollow.Sync;
 /// <summary>The list of children on a server.</summary>
 public interface IProfileService
 {
-    /// <summary>Whose children these are: the id of whoever is signed in. Empty where there are no accounts.</summary>
+    /// <summary>Whose children these are: the id of the user who is signed in. Empty where there are no accounts.</summary>
     string Account { get; }
 
     Task<IProfile> Create(string nickname, CancellationToken token = default);

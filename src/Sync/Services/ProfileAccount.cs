@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>To whose children on the server a child belongs. Another account knows nothing of it, and has no say in whether it stays.</summary>
+/// <summary>Says to which account on the server a child belongs. Another account knows nothing of it, and has no say in whether it stays.</summary>
 [Stored("ProfileAccount")]
 public sealed record ProfileAccount : IProfileMetadata
 {

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>The time in which a child plays. While it does, nobody replaces its progress from outside.</summary>
+/// <summary>The time in which a child plays. While it does, its progress is not replaced from outside.</summary>
 public interface IProfilePlaySession
 {
     bool IsPlaying { get; }

@@ -5,7 +5,7 @@ public interface IProfileSessionManager : IDisposable
 {
     IEnumerable<IProfileSession> Sessions { get; }
 
-    /// <summary>Of the child who plays; none when nobody does.</summary>
+    /// <summary>The session of the child who plays; none when no child does.</summary>
     IProfileSession? Current => Sessions.FirstOrDefault(session => session.IsPlaying);
 
     IProfileSession Create(IProfile profile);

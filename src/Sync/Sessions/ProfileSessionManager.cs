@@ -13,7 +13,7 @@ public abstract class ProfileSessionManager : IProfileSessionManager
         profileManager.Removed += OnRemoved;
     }
 
-    /// <summary>Children who were in the list before get theirs when somebody first asks.</summary>
+    /// <summary>Children who were in the list before get theirs when a caller first asks.</summary>
     public IEnumerable<IProfileSession> Sessions
     {
         get

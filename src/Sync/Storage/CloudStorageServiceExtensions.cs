@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Pawnhollow.Sync;
 
-/// <summary>For those who need no history of a file.</summary>
+/// <summary>Writes and deletes files for callers that don't know what lies in the storage.</summary>
 public static class CloudStorageServiceExtensions
 {
     /// <summary>Puts a file there, whether there is one already or not.</summary>

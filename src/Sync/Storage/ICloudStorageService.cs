@@ -1,8 +1,8 @@
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// Keeps whole files for somebody, each with a few notes beside it, which can be read alone. Each write names the version that it
-/// replaces, so nobody writes over what he has not seen. A file that is not there is told by the status 404.
+/// Keeps whole files for a user, each with a few notes beside it, which can be read alone. Each write names the version that it
+/// replaces, so no device writes over what it has not seen. A file that is not there is told by the status 404.
 /// </summary>
 public interface ICloudStorageService
 {
@@ -20,6 +20,6 @@ public interface ICloudStorageService
     /// <summary>The notes without the file.</summary>
     Task<MetadataResult> GetMetadata(string resourcePath, IProgress<float>? progress = null, CancellationToken token = default);
 
-    /// <summary>The notes of all files that whoever asks may read.</summary>
+    /// <summary>The notes of all files that the caller may read.</summary>
     Task<MetadataListResult> GetMetadataList(IProgress<float>? progress = null, CancellationToken token = default);
 }

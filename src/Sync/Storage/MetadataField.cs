@@ -19,7 +19,7 @@ public static class MetadataField
 
     public const string ETag = "etag";
 
-    /// <summary>The storage's own, like the next one: nobody else writes it.</summary>
+    /// <summary>Written by the storage alone, like the next one.</summary>
     public const string CreatedOn = "createdon";
 
     public const string LastModified = "last-modified";

@@ -44,7 +44,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     /// </summary>
     protected abstract Task SetLocal(ICommit commit);
 
-    /// <summary>Whether what somebody else has put into the cloud is kept here when it has to make room.</summary>
+    /// <summary>Whether what another device has put into the cloud is kept here when it has to make room.</summary>
     protected virtual bool KeepsLosers => false;
 
     /// <summary>Keeps it. When that fails, it stays where it is.</summary>
@@ -76,7 +76,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     }
 
     /// <summary>
-    /// A token that has run out is refreshed, once. When somebody else was quicker, or the storage is of another opinion, it is worth
+    /// A token that has run out is refreshed, once. When another device was quicker, or the storage is of another opinion, it is worth
     /// another look, once.
     /// </summary>
     private async Task ResolveOrRecover(SynchronizationState state)

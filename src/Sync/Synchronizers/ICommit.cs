@@ -9,7 +9,7 @@ public interface ICommit : IMetadataHolder, IComparable<ICommit>
     /// <summary>The other one was written by a newer game, which alone knows what is in it.</summary>
     const int WrittenByNewerGame = int.MaxValue;
 
-    /// <summary>The other one is only what this one was before, so nobody will miss it.</summary>
+    /// <summary>The other one is only what this one was before, so it will not be missed.</summary>
     const int GrownFromOther = int.MinValue;
 
     /// <summary>Empty when only the notes are known.</summary>

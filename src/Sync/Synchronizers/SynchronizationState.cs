@@ -6,7 +6,7 @@ public enum SynchronizationState
     /// <summary>The last request has failed, and there is a fault that says why.</summary>
     Faulted = 0,
 
-    /// <summary>Nobody has asked yet.</summary>
+    /// <summary>The cloud was not asked yet.</summary>
     None = 1,
 
     NonSynchronized = 2,

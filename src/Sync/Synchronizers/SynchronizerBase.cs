@@ -89,7 +89,7 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            // An error that nobody has foreseen is one all the same: whoever hears of success may delete what is here.
+            // An unforeseen error is one all the same: a caller that hears of success may delete what is here.
             if (exception is not SynchronizationException fault)
             {
                 if (exception is ServiceException) services.Log.Warn($"{this} tries again later: {exception.Message}");

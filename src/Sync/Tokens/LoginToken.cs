@@ -3,14 +3,14 @@ using Pawnhollow.Backend;
 
 namespace Pawnhollow.Sync;
 
-/// <summary>The token of whoever is signed in, and whether it can still be refreshed. All his children share one.</summary>
+/// <summary>The token of the user who is signed in, and whether it can still be refreshed. All his children share one.</summary>
 public sealed class LoginToken(ILoginAccessController login, IAuthorizationTokenProvider provider) : IStorageToken
 {
     private (string, string)? refused;
 
     public string AuthToken => provider.AuthorizationToken?.AccessToken ?? "";
 
-    /// <summary>Only the server at which people sign in can say so. Whoever signs in anew has another token.</summary>
+    /// <summary>Only the server at which people sign in can say so. A user who signs in anew has another token.</summary>
     public bool IsRefused => refused is not null && refused == Current;
 
     private (string, string)? Current => provider.AuthorizationToken is { } token ? (token.AccessToken, token.RefreshToken) : null;

@@ -2,7 +2,7 @@ using Pawnhollow.Backend;
 
 namespace Pawnhollow.Sync;
 
-/// <summary>At school each pupil has a storage of its own, whose token the user service gives to whoever is signed in.</summary>
+/// <summary>At school each pupil has a storage of its own, whose token the user service gives to the user who is signed in.</summary>
 public sealed class ProfileToken(IProfile profile, LoginToken login, IExternalAuthorizationProviderService provider) : IStorageToken
 {
     public string AuthToken { get; private set; } = "";

@@ -3,14 +3,14 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// When a child comes back to a game that was put away, it may have played elsewhere meanwhile. Then the game begins again with what it has
-/// reached there. Whatever goes wrong, the child plays on as before.
+/// Asks the cloud when a child comes back to a game that was put away, since it may have played elsewhere meanwhile. Then the game begins again
+/// with what it has reached there. Whatever goes wrong, the child plays on as before.
 /// </summary>
 public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileSessionManager sessions, IApplicationEventManager events,
     SpinnerView spinner, SynchronizerServices services, ProfileSyncStorageOnResumeSettings? settings = null)
     : ISynchronizationTrigger, IApplicationResumeHandler
 {
-    /// <summary>Nobody understands a sign that only flashes up, in seconds.</summary>
+    /// <summary>The sign is shown so long at least, in seconds: one that only flashes up is not understood.</summary>
     private const double ShortestSign = 1;
 
     private readonly ProfileSyncStorageOnResumeSettings settings = settings ?? new();

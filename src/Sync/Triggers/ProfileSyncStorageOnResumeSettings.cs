@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>When a game looks whether somebody has played elsewhere, in seconds.</summary>
+/// <summary>When a game looks whether the child has played elsewhere, in seconds.</summary>
 public sealed record ProfileSyncStorageOnResumeSettings
 {
     /// <summary>How long the game must have been put away.</summary>

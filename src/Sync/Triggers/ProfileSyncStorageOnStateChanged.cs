@@ -34,7 +34,7 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfileStateManager states
     {
         while (hasMore)
         {
-            // Whoever has asked before is not interrupted.
+            // A caller that has asked before is not interrupted.
             await Until(() => !synchronizer.IsSynchronizing);
             hasMore = false;
             try
@@ -43,7 +43,7 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfileStateManager states
             }
             catch (OperationCanceledException)
             {
-                // Somebody else has asked, and may give up before anything is sent.
+                // Another caller has asked, and may give up before anything is sent.
                 hasMore = true;
             }
         }

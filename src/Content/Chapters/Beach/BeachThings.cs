@@ -10,7 +10,7 @@ public static class BeachThings
     {
         content.Add<ThingTemplate>("beach/octopus", placement => Octopus(placement.Plan.Cells));
         content.Add<ThingTemplate>("beach/shell", _ => Ringing("beach/things/shell", Standing.Feet + new Vector2(0, 0.2f)));
-        // Its waypoints lie in the sea: that is where it swims when somebody has woken it.
+        // Its waypoints lie in the sea: that is where it swims when the child has woken it.
         content.Add<ThingTemplate>("beach/sleeper",
             placement => EveryLandscape.Sleeper(placement, new Sleeper { Water = placement.Plan.Waypoints }));
         content.Add<ThingTemplate>("beach/crab", Crab);
@@ -35,7 +35,7 @@ public static class BeachThings
         new Thing("Body", new Puppet("beach/octopus"), new Animator()) { Position = new Vector2(0, -50 / Units.PixelsPerUnit) },
     };
 
-    /// <summary>It hangs in a frame, behind whoever stands below it, and rings.</summary>
+    /// <summary>It hangs in a frame, behind the piece that stands below it, and rings.</summary>
     public static Thing Ringing(string picture, Vector2 place)
     {
         var shell = new Thing("Shell", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true },
@@ -76,7 +76,7 @@ public static class BeachThings
         };
     }
 
-    /// <summary>It is small and swims low in its square, so that whoever stands behind it is seen.</summary>
+    /// <summary>It is small and swims low in its square, so that a piece behind it is seen.</summary>
     public static Thing Jellyfish(string drawing, Placement placement)
     {
         var behavior = new Jellyfish();

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Ducks under whoever flies over it, and tosses back who stops on it.</summary>
+/// <summary>Ducks under a piece that flies over it, and tosses back one that stops on it.</summary>
 public sealed class Jellyfish : BoardPieceBehavior
 {
-    /// <summary>How near somebody is when it ducks, in units.</summary>
+    /// <summary>How near the child's piece is when it ducks, in units.</summary>
     private const float Near = 0.9f;
 
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Self] private readonly SpringBack back = null!;
     [Child] private readonly Animator animator = null!;
 
-    /// <summary>Somebody sets off.</summary>
+    /// <summary>Called when the child's piece sets off.</summary>
     public override Task<BoardMove?> Behave(BoardPiece piece, Board board)
     {
         if (board.Controller?.Switcher.PlayerMoves is [.., var move] && move.To != piece.Cell

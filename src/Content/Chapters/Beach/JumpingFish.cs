@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Leaps out of the sea now and then, where nobody can go.</summary>
+/// <summary>Leaps out of the sea now and then, where no piece can go.</summary>
 public sealed class JumpingFish : Component
 {
     private const double Airtime = 0.9;

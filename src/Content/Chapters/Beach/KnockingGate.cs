@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// The rabbit has run home and comes out behind this gate. It greets whoever stands before it, and knocks back as often as the child
-/// knocks. Then it opens; also for somebody who doesn't know that one can knock.
+/// The last gate of the beach. The rabbit has run home and comes out behind it. It greets the child's piece before it, and knocks back as often
+/// as the child knocks. Then it opens; also for a child who doesn't know that one can knock.
 /// </summary>
 public sealed class KnockingGate : LastGate
 {

@@ -1,14 +1,14 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// A night rook that looks along its lines. Whoever stops in its light hears the fog horn and has to go back. When it is taken, its
+/// A night rook that looks along its lines. A piece that stops in its light hears the fog horn and has to go back. When it is taken, its
 /// lamp goes out, and for a moment one sees the stars.
 /// </summary>
 public sealed class Lighthouse : BoardPieceAnimator, ICatcher
 {
     [Child] private readonly Animator animator = null!;
 
-    /// <summary>What one hears when it sees somebody, if its clip has no sound of its own.</summary>
+    /// <summary>What one hears when it sees a piece, if its clip has no sound of its own.</summary>
     public string? Alarm { get; init; }
 
     public async Task Catch(BoardPiece caught, Cell from)

@@ -19,7 +19,7 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICatcher, IThreat
     /// <summary>Its way, round and round.</summary>
     public required IReadOnlyList<Cell> Path { get; init; }
 
-    /// <summary>It has just pinched somebody, who shall not be pinched twice for the same step.</summary>
+    /// <summary>It has just pinched a piece, which shall not be pinched twice for the same step.</summary>
     private bool IsFriendly => !claws.IsTight;
 
     public bool Threatens(Visit visit, Board board) => !IsFriendly && visit.Cell == Ahead(1);

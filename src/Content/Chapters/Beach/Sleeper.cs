@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>A pawn that snores in the way. Whoever wakes it sends it into the sea, where it comes up in a swimming ring.</summary>
+/// <summary>A pawn that snores in the way. A child who wakes it sends it into the sea, where it comes up in a swimming ring.</summary>
 public sealed class Sleeper : BoardPieceAnimator
 {
     /// <summary>Where it plumps into the water, and where it drifts while the king walks on.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Somebody who fell into the sea and liked it there. Wherever the king comes, it dives and comes up beside him.</summary>
+/// <summary>A piece that fell into the sea and liked it there. Wherever the king comes, it dives and comes up beside him.</summary>
 public sealed class Swimmer : Component
 {
     /// <summary>Before the drops that it throws up.</summary>
@@ -64,7 +64,7 @@ public sealed class Swimmer : Component
         var from = Thing.WorldPosition;
         var to = next.Centre;
         behind.Active = before.Active = false;
-        // Round whoever took its place, leaning back, with its arms up.
+        // Round the piece that took its place, leaning back, with its arms up.
         var side = from.X <= to.X ? 1 : -1;
         _ = pawn.Get<Animator>().Play("Wave");
         await Tween(0.6, t =>

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Whoever fell into the sea the last time is still there.</summary>
+/// <summary>Brings back the pieces that fell into the sea when the child played before.</summary>
 public sealed class Swimmers : Component
 {
     protected override void Started()

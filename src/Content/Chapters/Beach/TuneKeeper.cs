@@ -1,7 +1,7 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// The octopus gives each square round its pool a note of the scale. Whoever has walked them all hears them again, played with
+/// The octopus gives each square round its pool a note of the scale. A child who has walked them all hears them again, played with
 /// eight arms.
 /// </summary>
 public sealed class TuneKeeper : Component

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Stands in the way or hides in the sand, in turns, as somebody sets off. Whoever steps on one that has just come out is startled. From
-/// then on those who are about to bow invite the king with a flower, and those who hide no longer do.
+/// Stands in the way or hides in the sand, in turns, as the child's piece sets off. A piece that steps on one that has just come out is startled.
+/// From then on those who are about to bow invite the king with a flower, and those who hide no longer do.
 /// </summary>
 [Stored("Urchin")]
 public sealed class Urchin : BoardPieceBehavior

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Rings for whoever stops below it or runs past. With each bell of its board a part of the drawbridge comes down. Where there is none, the
+/// Rings for a piece that stops below it or runs past. With each bell of its board a part of the drawbridge comes down. Where there is none, the
 /// last one lets all of them play what the child has rung, and a little bell falls out.
 /// </summary>
 public sealed class Bell : BoardPieceInteractor, IWayOn

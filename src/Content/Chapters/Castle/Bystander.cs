@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Somebody who was in the way, and now stands beside it: whoever is taken leaps to this place, and is still there the next time.
+/// Shows a piece that was in the way, and now stands beside it: when taken it leaps to this place, and is still there the next time.
 /// </summary>
 public sealed class Bystander : Component
 {

@@ -9,7 +9,7 @@ public sealed class CastleChapter : Chapter
     {
         base.Build(scene);
         var fortress = scene.Find<Fortress>()!;
-        // Its crown is given only once, and nobody celebrates it alone.
+        // Its crown is given only once, and is not celebrated by itself.
         scene.Find<CrownFeast>()!.Finale = () => fortress.FinalBattle.IsWon ? new FilmSheet(Ending.Play(), Ending.Patience) : null;
     }
 }

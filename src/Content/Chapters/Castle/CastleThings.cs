@@ -25,7 +25,7 @@ public static class CastleThings
         content.Add<ThingTemplate>("castle/swan", Swan);
     }
 
-    /// <summary>Its setting "note" is its place in the scale, from 1 to 8. It hangs behind whoever stands below it.</summary>
+    /// <summary>Its setting "note" is its place in the scale, from 1 to 8. It hangs behind the piece that stands below it.</summary>
     private static Thing Bell(Placement placement) => new("Bell",
         new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true },
         new BoardObjectRenderer { WearsFlower = true, FlowerHeight = -0.15f },
@@ -45,7 +45,7 @@ public static class CastleThings
         },
     };
 
-    /// <summary>They come out and go in as somebody sets off on their board. "out = true" lets them start outside.</summary>
+    /// <summary>They come out and go in as the child's piece sets off on their board. "out = true" lets them start outside.</summary>
     private static Thing ContrarySpikes(Placement placement)
     {
         var isOut = placement.Plan.Settings.Flag("out");
@@ -125,7 +125,7 @@ public static class CastleThings
         return aside;
     }
 
-    /// <summary>Where somebody stands who was taken: "who = guard".</summary>
+    /// <summary>Where a piece stands that was taken: "who = guard".</summary>
     private static Thing Bystander(Placement placement)
     {
         var who = placement.Plan.Settings.Text("who");

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Marches to and fro with a light before him, in which he sees whoever stops there. Whom he sends back finds all visors shut: they take
-/// their next step blind. Behind his back it is dark.
+/// Marches to and fro with a light before him, in which he sees each piece that stops there. One that he sends back finds all visors shut: the
+/// guards take their next step blind. Behind his back it is dark.
 /// </summary>
 [Stored("Guard")]
 public sealed class Guard : BoardPieceBehavior, ICatcher, IThreat
@@ -60,7 +60,7 @@ public sealed class Guard : BoardPieceBehavior, ICatcher, IThreat
         Look();
     }
 
-    /// <summary>All march in step, and nobody waits for them.</summary>
+    /// <summary>All march in step, and play does not wait for them.</summary>
     private void March(BoardPiece piece, Cell to)
     {
         var from = piece.Cell;

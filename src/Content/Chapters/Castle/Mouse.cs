@@ -1,7 +1,7 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Runs round and round with something in her paws, and wants to be caught. Whoever takes her has won, and so has he into whose arms she
+/// Runs round and round with something in her paws, and wants to be caught. A child who takes her has won, and so has one into whose arms she
 /// runs.
 /// </summary>
 public sealed class Mouse : BoardPieceBehavior, IWayOn

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Says "check" to whoever stops where she looks. While the child is on her board, dark berries show where that is.</summary>
+/// <summary>Says "check" to a piece that stops where she looks. While the child is on her board, dark berries show where that is.</summary>
 public sealed class NightWatch : Component, ICatcher
 {
     [Inject] private readonly PlayerPieceSystem players = null!;

@@ -7,7 +7,7 @@ namespace Pawnhollow.Content;
 /// </summary>
 public sealed class Sleepwalker : BoardPieceBehavior, ICarrier
 {
-    /// <summary>He is in the way, and nobody takes him.</summary>
+    /// <summary>He is in the way, and can't be taken.</summary>
     public static readonly BoardPieceType Kind = new("SleepwalkerPieceType");
 
     private const double Snoring = 7;
@@ -47,7 +47,7 @@ public sealed class Sleepwalker : BoardPieceBehavior, ICarrier
             .Any(cell => board.GetPieces(cell, includeSubBoards: true).Exists(one => !one.Walkable && one.Cell != to));
     }
 
-    /// <summary>Who has just stopped before him, if nobody else has startled him by now.</summary>
+    /// <summary>The piece that has just stopped before him, if no other one has startled him by now.</summary>
     private BoardPiece? FindVisitor(Board board) => board.Controller?.Switcher.PlayerMoves is [.., var move] && move.Piece.Cell == move.To
         && Feels(move.From, move.To, board) ? move.Piece : null;
 

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// The villain beside the field of his battle: he holds his wig while his king is in danger, and cheers when he has taken somebody.
+/// The villain beside the field of his battle: he holds his wig while his king is in danger, and cheers when he has taken a piece.
 /// </summary>
 public sealed class SoreLoser : Component
 {
@@ -17,7 +17,7 @@ public sealed class SoreLoser : Component
         if (fortress.FinalBattle.Alive() is { } battle) battle.Happened -= Feel;
     }
 
-    /// <summary>Nobody waits for him.</summary>
+    /// <summary>Shows how he feels. Play does not wait for him.</summary>
     private Task Feel(PlayMoment moment)
     {
         switch (moment)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Walks as its puppet does. When it is taken, it leaps off the board to its place beside it.</summary>
+/// <summary>Moves a piece as its puppet walks. When the piece is taken, it leaps off the board to its place beside it.</summary>
 public sealed class SteppingAside : BoardPieceAnimator
 {
     [Child] private readonly ChessPieceAnimator legs = null!;

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Those who watch a fight from the grass. The one who waits at the other end holds his belly: this one is going to fight? With each step
-/// of the pawn it gets quieter, until somebody else stands there.
+/// Lets friends watch a fight from the grass. The king who waits at the other end holds his belly: this pawn is going to fight? With each of its
+/// steps it gets quieter, until it stands there as another piece.
 /// </summary>
 public sealed class Audience : Component
 {

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Three-leaved clover. Whoever has breakfast there leaves none, and it takes a while until it has grown again.</summary>
+/// <summary>Three-leaved clover. A piece that has breakfast there leaves none, and it takes a while until it has grown again.</summary>
 public sealed class Clover : Component
 {
     private const int TurnsToGrow = 4;
@@ -10,7 +10,7 @@ public sealed class Clover : Component
 
     public Cell Cell => Cell.At(Thing.WorldPosition);
 
-    /// <summary>Somebody has just come to this place.</summary>
+    /// <summary>Called when a piece has just come to this place.</summary>
     public void BeEaten()
     {
         turns = TurnsToGrow;

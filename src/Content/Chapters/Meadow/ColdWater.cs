@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Deep water beside the land: who can't hop over it puts one toe in, and pulls it back.</summary>
+/// <summary>Deep water beside the land: a piece that can't hop over it puts one toe in, and pulls it back.</summary>
 public sealed class ColdWater : Component, IBarrier
 {
     private const float Reach = 0.3f;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Grass so tall that a pawn is not seen in it. It rustles under whoever goes there.</summary>
+/// <summary>Grass so tall that a pawn is not seen in it. It rustles under a piece that goes there.</summary>
 public sealed class HidingGrass : BoardPieceInteractor
 {
     [Child] private readonly Animator animator = null!;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Dips under whoever lands on it, and gives a note: from west to east it is a scale. Bees dance over it.</summary>
+/// <summary>Dips under a piece that lands on it, and gives a note: from west to east it is a scale. Bees dance over it.</summary>
 public sealed class Lily : BoardPieceInteractor
 {
     private const int Notes = 8;
@@ -26,7 +26,7 @@ public sealed class Lily : BoardPieceInteractor
         return base.OnEnter(piece, board);
     }
 
-    /// <summary>From here only a knight gets on. Whoever else the child has become out there minds the water.</summary>
+    /// <summary>From here only a knight gets on. Any other piece that the child has become out there minds the water.</summary>
     protected override void Step()
     {
         if (players.Player.Alive()?.BoardPiece is not { } visitor) return;
@@ -36,7 +36,7 @@ public sealed class Lily : BoardPieceInteractor
         visitor.Mood = isHere ? Mood.Afraid : Mood.Calm;
     }
 
-    /// <summary>With whoever stands on it.</summary>
+    /// <summary>Dips together with the piece that stands on it.</summary>
     private async Task Dip(BoardPiece piece)
     {
         Thing?[] sinking = [animator.Thing, .. piece.Thing.Children.Where(child => child.Find<Animator>() is not null)];

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Left, right, left, right: somebody marches on the spot, which one only hears near by. Whoever wants to push him aside sees who lies in
+/// Left, right, left, right: a pawn marches on the spot, which the child only hears near by. When it wants to push him aside, it sees who lies in
 /// his way.
 /// </summary>
 public sealed class MarchingSteps : Component, IBarrier

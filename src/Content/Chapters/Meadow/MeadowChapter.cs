@@ -2,7 +2,7 @@ namespace Pawnhollow.Content;
 
 /// <summary>
 /// The second chapter: a knight at breakfast, a pond that only he can cross, and a pawn who becomes somebody great. It ends at a gate
-/// behind which somebody has a cold.
+/// behind which the villain sneezes.
 /// </summary>
 public sealed class MeadowChapter : Chapter
 {

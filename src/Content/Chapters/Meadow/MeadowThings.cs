@@ -79,7 +79,7 @@ public static class MeadowThings
     }
 
     /// <summary>
-    /// It marches and marches, but something sleeps in front of it. So it is a jail without bars and without a price: whoever wakes the
+    /// It marches and marches, but something sleeps in front of it. So it is a jail without bars and without a price: a piece that wakes the
     /// sleeper stands where it is paid.
     /// </summary>
     private static Thing MarchingPawn(Placement placement)
@@ -107,13 +107,13 @@ public static class MeadowThings
     {
         var body = Standing.Puppet("meadow/snail", null, new Animator(new AnimatorState("Idle", "idle")));
         EveryLandscape.Sleep(body, new Vector2(-0.3f, 0.62f));
-        // Somebody small stands before it, and must not hide it.
+        // Something small stands before it, and must not hide it.
         (body.Position, body.Scale) = (body.Position + new Vector2(0, 0.16f), body.Scale * 1.25f);
         return new Thing("Snail", new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
             new BoardObjectRenderer(), new Snail { Path = placement.Plan.Waypoints }, EveryLandscape.Gone(placement)) { body };
     }
 
-    /// <summary>Its front half stands before whoever is in it, so that of a pawn one only sees the bud.</summary>
+    /// <summary>Its front half stands before the piece in it, so that of a pawn one only sees the bud.</summary>
     private static Thing HidingGrass()
     {
         var piece = new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true };
@@ -140,12 +140,12 @@ public static class MeadowThings
         };
     }
 
-    /// <summary>A night knight who catches whoever stops where he can hop, and hops home again.</summary>
+    /// <summary>A night knight who catches each piece that stops where he can hop, and hops home again.</summary>
     private static Thing Guard(Placement placement)
     {
         var behavior = new BehaviorLookout();
         var piece = Neighbour(placement, behavior, ChessRules.Knight);
-        // Berries lie where he threatens somebody.
+        // Berries lie where he threatens the child's piece.
         piece.AttackProviders = piece.MoveProviders;
         return new Thing("Guard", piece, new BoardObjectRenderer(), behavior, new NightGuard(), EveryLandscape.Gone(placement))
         {
@@ -184,7 +184,7 @@ public static class MeadowThings
         Friend(place, 0.85f),
     };
 
-    /// <summary>Behind it sits the villain, and beside whoever stands before it comes the rabbit with its scarf.</summary>
+    /// <summary>Behind it sits the villain, and beside the piece before it comes the rabbit with its scarf.</summary>
     private static Thing Gate(Placement placement)
     {
         var villain = new Thing("Villain", new Puppet("people/villain"), new Animator(), new Blinking())

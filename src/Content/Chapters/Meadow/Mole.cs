@@ -28,7 +28,7 @@ public sealed class Mole : Component
         if (players.Player.Alive() is not { } player) return;
         // Where it has arrived, and not where it is on its way.
         var place = Cell.At(player.ValidatedPosition);
-        // Under somebody who stands on its hill there is no room.
+        // Under a piece that stands on its hill there is no room.
         var mayRise = IsSameColour(place, piece.Cell) && place != piece.Cell;
         if (piece.Sensor?.IsInSensors(place) == false || isUp == mayRise) return;
         isUp = !isUp;

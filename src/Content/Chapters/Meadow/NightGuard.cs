@@ -1,8 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Hops onto whoever stops where he can land, who flies back to where it came from. From then on he shows where he would do so again, as long
-/// as the child is near.
+/// Hops onto a piece that stops where he can land, and lets it fly back to where it came from. From then on he shows where he would do so again,
+/// as long as the child is near.
 /// </summary>
 public sealed class NightGuard : Component, ICatcher
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Sleeps in front of somebody who would like to pass. Woken, it peeps out, says sorry and crawls into the grass.</summary>
+/// <summary>Sleeps in front of a pawn who would like to pass. Woken, it peeps out, says sorry and crawls into the grass.</summary>
 public sealed class Snail : BoardPieceAnimator
 {
     private const double CrawlingTime = 2.4;
@@ -35,7 +35,7 @@ public sealed class Snail : BoardPieceAnimator
         return Task.CompletedTask;
     }
 
-    /// <summary>Beside whoever has woken it, since that one stands in its place now.</summary>
+    /// <summary>Beside the piece that has woken it, since that one stands in its place now.</summary>
     private static Thing MakeCrawling(Vector2 from, Vector2 to)
     {
         var animator = new Animator(new("Idle", "idle"), new("Peep", "peep") { Then = "Walk" }, new("Walk", "walk") { Then = "Walk" });

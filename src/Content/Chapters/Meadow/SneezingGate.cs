@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Behind this gate the villain sits among the tulips and has hay fever. Whoever comes to the gate sees him take a breath, and another
-/// one, and then it snows.
+/// The last gate of the meadow. Behind it the villain sits among the tulips and has hay fever. A child who comes to the gate sees him take a
+/// breath, and another one, and then it snows.
 /// </summary>
 public sealed class SneezingGate : LastGate
 {

@@ -4,7 +4,8 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Whoever stops on it rides to the other end of its run, and picks up what lies on the way. There the sledge waits for the way back.
+/// Carries a piece that stops on it to the other end of its run. On the way the piece picks up what lies there. At the end the sledge waits for
+/// the way back.
 /// </summary>
 public sealed class Sledge : BoardPieceInteractor, ICarrier, ISaveCallbackReceiver
 {

@@ -6,7 +6,7 @@ namespace Pawnhollow.Content;
 /// <summary>Who lives in the snow and what lies there, under the names that its map uses.</summary>
 public static class SnowThings
 {
-    /// <summary>Where somebody wears a flower who is taller than a square is deep.</summary>
+    /// <summary>How high a creature wears its flower that is taller than a square is deep.</summary>
     private const float AtFeet = -0.22f;
 
     public static void AddTo(Catalogue content)
@@ -38,7 +38,7 @@ public static class SnowThings
         new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer(),
         new Sledge { Course = (placement.Plan.Cell, placement.Plan.Waypoints[0]) }, new Saver(placement.StoredName))
     {
-        // It stands behind whoever sits on it.
+        // It stands behind the piece that sits on it.
         new Thing("Body", new Puppet("snow/things/sled"), new Animator()) { Position = Standing.Feet + new Vector2(0, 0.04f) },
     };
 
@@ -50,7 +50,7 @@ public static class SnowThings
             new ChessPieceAnimator()), new SpringBack());
     }
 
-    /// <summary>He looks along his slanted lines. Whoever takes him finds his lantern.</summary>
+    /// <summary>He looks along his slanted lines. A child who takes him finds his lantern.</summary>
     private static Thing NightBishop(Placement placement)
     {
         var behavior = new BehaviorLookout();

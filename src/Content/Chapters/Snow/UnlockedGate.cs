@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Nobody is left to lock it: it opens for whoever comes, as soon as that was celebrated.</summary>
+/// <summary>The last gate of the snow. Opens when the child comes, as soon as that was celebrated: nobody is left to lock it.</summary>
 public sealed class UnlockedGate : LastGate
 {
     /// <summary>While everybody is glad, the game rests.</summary>

@@ -59,7 +59,7 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICatcher, IThreat
 
     protected override void Step() => penguin.DisplayHint = penguin.IsKnown && !IsResting;
 
-    /// <summary>Nobody waits for it. Two never stand on one square.</summary>
+    /// <summary>Play does not wait for it. Two never stand on one square.</summary>
     private void Dance(Cell next)
     {
         if (Dancers.Any(other => other.penguin.Cell == next)) return;

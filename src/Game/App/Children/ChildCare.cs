@@ -12,7 +12,7 @@ public sealed class ChildCare(
     public IEnumerable<string> NamesBeside(IProfile? child) =>
         children.Where(other => !other.Equals(child)).Select(other => other.Nickname).Where(name => name.Length > 0);
 
-    /// <summary>A new child has a face that nobody else has, and nothing that it has found.</summary>
+    /// <summary>A new child has a face that no other child has, and nothing that it has found.</summary>
     public IProfile Add(string name)
     {
         var child = storer.MakeChild(children, name);
@@ -62,8 +62,8 @@ public sealed class ChildCare(
     }
 
     /// <summary>
-    /// The file goes first: whoever ends the game in between finds a child without anything, and can delete that again. Was it the last
-    /// one, somebody new plays.
+    /// The file goes first: when the game ends in between, a child without anything is left, which can be deleted again. Was it the last one, a
+    /// new child plays.
     /// </summary>
     public void Delete(IProfile child)
     {

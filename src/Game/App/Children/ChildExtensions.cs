@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>What the game alone knows of a child beside its name, as if it were its own.</summary>
+/// <summary>Reads and writes the <see cref="ChildDetails"/> of a child as if they were its own.</summary>
 public static class ChildExtensions
 {
     extension(IProfile child)

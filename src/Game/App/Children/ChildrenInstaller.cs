@@ -16,7 +16,7 @@ public sealed class ChildrenInstaller : Installer<IProfileManager>
         container.Bind<AccountManager>();
     }
 
-    /// <summary>There is always somebody who plays, also at the first start, which asks nothing.</summary>
+    /// <summary>There is always a child who plays, also at the first start, which asks nothing.</summary>
     private static ProfileManager Children(Container container)
     {
         var storer = container.Get<ChildrenStorer>();

@@ -5,7 +5,7 @@ using Newtonsoft.Json.Linq;
 namespace Pawnhollow;
 
 /// <summary>
-/// Keeps the children of the game alone among the preferences. Nobody gets lost: where the list can't be read, the files of the
+/// Keeps the children of the game alone among the preferences. No child gets lost: where the list can't be read, the files of the
 /// children tell who is here.
 /// </summary>
 public sealed partial class ChildrenStorer(IDataStorage storage, DataFolder folder, TimeProvider calendar, Log log)
@@ -43,7 +43,7 @@ public sealed partial class ChildrenStorer(IDataStorage storage, DataFolder fold
         Current = (uint)state.Profiles.FindIndex(child => child.Id == state.Current),
     }));
 
-    /// <summary>A child whom nobody has been before, with a file that nobody has had.</summary>
+    /// <summary>Makes a new child, with a file that no other child has had.</summary>
     public Profile MakeChild(IEnumerable<IProfile> others, string name = "")
     {
         var ticks = calendar.Now.Ticks;

@@ -5,7 +5,7 @@ namespace Pawnhollow;
 /// <summary>Knows which child plays, and lets another one play.</summary>
 public sealed class CurrentProfile(SceneSystem scenes, SceneList loaded, IProfileManager children, IProfileSessionManager sessions, DataFolder folder)
 {
-    /// <summary>Where nobody has been chosen, somebody plays who is in no list.</summary>
+    /// <summary>Plays where no child has been chosen, and is in no list.</summary>
     private readonly IProfile fallback = new Sync.Profile(Sync.Profile.FallbackId, "Auto");
 
     public IProfile Profile => sessions.Current?.Profile ?? children.Current ?? fallback;
@@ -14,8 +14,8 @@ public sealed class CurrentProfile(SceneSystem scenes, SceneList loaded, IProfil
     public bool IsTakenFrom(IProfile child) => sessions.Current is { } session && !session.Profile.Equals(child);
 
     /// <summary>
-    /// Lets the child come in from where nobody plays. One that does not get there leaves again: else neither this child nor another one could
-    /// try anew.
+    /// Lets the child come in from a scene in which no child plays. One that does not get there leaves again: else neither this child nor another
+    /// one could try anew.
     /// </summary>
     /// <param name="way">Leads into the game.</param>
     public async Task ComeIn(SceneAsyncOperation way)
@@ -40,11 +40,11 @@ public sealed class CurrentProfile(SceneSystem scenes, SceneList loaded, IProfil
     });
 
     /// <summary>
-    /// Brings a scene anew for whoever plays then. Behind the cover the child before leaves with all that it has: its file is safe before
+    /// Brings a scene anew for the child who plays then. Behind the cover the child before leaves with all that it has: its file is safe before
     /// anything else happens, and its <see cref="ProfileContext"/> ends with every scene under it.
     /// </summary>
     /// <param name="scene">The name of the scene.</param>
-    /// <param name="meanwhile">What is done while nobody plays.</param>
+    /// <param name="meanwhile">What is done while no child plays.</param>
     public SceneAsyncOperation ComeBack(string scene, Func<Task> meanwhile)
     {
         var operation = scenes.LoadScene(scene);

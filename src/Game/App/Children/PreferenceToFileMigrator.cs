@@ -6,7 +6,7 @@ using Newtonsoft.Json.Linq;
 namespace Pawnhollow;
 
 /// <summary>
-/// The first games kept their children and all that these had found among the preferences. This brings each of them over, once. What
+/// Brings over, once, the children of the first games, which kept them and all that they had found among the preferences. What
 /// is missing or torn costs a child only that; nothing that is here already is replaced, and only what has arrived is deleted there.
 /// </summary>
 public sealed class PreferenceToFileMigrator(
@@ -70,7 +70,7 @@ public sealed class PreferenceToFileMigrator(
             .Select(parts => parts[1]).Distinct().ToArray();
         foreach (var ticks in all)
         {
-            // Without a list nobody knows who was deleted, so all are brought over.
+            // Without a list it is not known who was deleted, so all are brought over.
             var profile = known?.Find(one => (string?)one["ticksAtCreation"] == ticks);
             if (known is not null && profile is null) continue;
             try
@@ -87,8 +87,8 @@ public sealed class PreferenceToFileMigrator(
     }
 
     /// <summary>
-    /// First the child stands in the list, then it gets its file, and only then the old data goes: whoever ends the game in between
-    /// finds all of it the next time.
+    /// First the child stands in the list, then it gets its file, and only then the old data goes: when the game ends in between, all of it is
+    /// found the next time.
     /// </summary>
     private void Migrate(DataPersistence old, ProfileManagerState children, string ticks, JObject? profile, bool isCurrent)
     {

@@ -44,7 +44,7 @@ public sealed class ProfileContext : SceneTemplate
         return sessions.Current!;
     }
 
-    /// <summary>The time of play stands still when the child goes, whoever comes next.</summary>
+    /// <summary>Stops the child's time of play when it goes.</summary>
     private sealed class PlaySessionEnd(IProfileSession session) : IDisposable
     {
         private readonly IProfilePlaySession? played = session.PlaySession;

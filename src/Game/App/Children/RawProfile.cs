@@ -21,7 +21,7 @@ public sealed class RawProfile
     /// <summary>Stands in the form. What counts is in the child's own file.</summary>
     [Stored("assistMode")] public bool AssistMode { get; set; }
 
-    /// <summary>None until somebody has chosen one.</summary>
+    /// <summary>None until one was chosen.</summary>
     [Stored("language")] public string? Language { get; set; }
 
     /// <summary>The name of the child's file, where that is not its <see cref="TicksAtCreation"/>.</summary>

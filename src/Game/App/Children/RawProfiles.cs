@@ -3,7 +3,7 @@ namespace Pawnhollow;
 /// <summary>The list of children as it lies among the preferences.</summary>
 public sealed class RawProfiles
 {
-    /// <summary>The number that stands for nobody.</summary>
+    /// <summary>The number that stands for no child.</summary>
     public const uint None = uint.MaxValue;
 
     [Stored("profiles")] public List<RawProfile> Profiles { get; set; } = [];

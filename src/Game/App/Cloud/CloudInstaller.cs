@@ -3,7 +3,7 @@ using Pawnhollow.Core;
 namespace Pawnhollow;
 
 /// <summary>
-/// Binds all that gives children the same progress on every device. Whoever uses it binds an <see cref="IChildrenCloud"/> and an
+/// Binds all that gives children the same progress on every device. The product that uses it binds an <see cref="IChildrenCloud"/> and an
 /// <see cref="IProfileService"/>.
 /// </summary>
 public sealed class CloudInstaller : Installer<ISyncProfileManager>

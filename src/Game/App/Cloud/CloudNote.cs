@@ -8,7 +8,7 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class CloudNote
 {
-    /// <summary>So many answers may be lost in a row until something that was sent is taken for somebody else's.</summary>
+    /// <summary>So many answers may be lost in a row until something that was sent is taken for that of another device.</summary>
     private const int MostSent = 20;
 
     /// <summary>The version in the cloud that this device last read or wrote.</summary>
@@ -20,7 +20,7 @@ public sealed class CloudNote
     /// <summary>The file that had to make room for it here.</summary>
     [Stored("replaced")] public string Replaced { get; set; } = "";
 
-    /// <summary>The files that were sent since, of which nobody has said whether they have arrived.</summary>
+    /// <summary>The files that were sent since, of which the cloud has not said whether they have arrived.</summary>
     [Stored("sent")] public List<string> Sent { get; set; } = [];
 
     /// <summary>For how long the child had played when a snapshot was last put aside, in seconds. Null when nothing lies there.</summary>

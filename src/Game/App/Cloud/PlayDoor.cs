@@ -3,14 +3,14 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow;
 
 /// <summary>
-/// The one door into play: behind the cover every scene passes it, whoever asks for the scene. A child who begins to play gets first what it has
-/// reached on other devices, and waits for that a few seconds at most. One who plays already is not held up; only when it is known that the cloud
-/// has something better, the child takes that over on its way to the next part of the world, where it sees nothing of it.
+/// The one door into play: behind the cover every scene passes it, no matter what asks for the scene. A child who begins to play gets first what
+/// it has reached on other devices, and waits for that a few seconds at most. One who plays already is not held up; only when it is known that
+/// the cloud has something better, the child takes that over on its way to the next part of the world, where it sees nothing of it.
 /// </summary>
 public sealed class PlayDoor(CurrentProfile current, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ProfileFiles files,
     StoryBookmark bookmark, WorldSettings worlds, Game game, Routines routines, PlayDoorSettings? settings = null) : ISceneGate
 {
-    /// <summary>The scene from which a child begins to play. It belongs to the child, but in it nobody plays yet.</summary>
+    /// <summary>The scene from which a child begins to play. It belongs to the child, who does not play in it yet.</summary>
     public const string Title = "Title";
 
     private readonly double patience = (settings ?? new PlayDoorSettings()).Patience;

@@ -8,7 +8,7 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class ProfileStateManager : IProfileStateManager
 {
-    /// <summary>Whoever misses something notices it within so many seconds of play.</summary>
+    /// <summary>A child who misses something notices it within so many seconds of play.</summary>
     private const float PlayedOn = 600;
 
     private readonly IProfile profile;
@@ -21,10 +21,10 @@ public sealed class ProfileStateManager : IProfileStateManager
     private readonly string path;
     private readonly Lazy<CloudNote> note;
 
-    /// <summary>What the file holds, as long as nobody writes it.</summary>
+    /// <summary>What the file holds, as long as it is not written anew.</summary>
     private ProgressionCommit? commit;
 
-    /// <summary>Whether the child has got or lost something since somebody last asked what it has.</summary>
+    /// <summary>Whether the child has got or lost something since a caller last asked what it has.</summary>
     private bool hasGoneOn;
 
     /// <summary>How long the child had played by then, in seconds.</summary>
@@ -112,7 +112,7 @@ public sealed class ProfileStateManager : IProfileStateManager
             return folder.Read(path);
         });
         if (before is not null) await Keep(before);
-        // Somebody may have begun to play meanwhile. From here on nobody can.
+        // The child may have begun to play meanwhile. From here on it can't.
         ExpectRest();
         LeaveOpenStorage();
         folder.WriteSoon(path, state.Data);
@@ -169,7 +169,7 @@ public sealed class ProfileStateManager : IProfileStateManager
         if (notice.Id != profile.Id) return;
         hasGoneOn = true;
         if (notice.Storage != outdated || !sessions.IsPlaying(profile)) return;
-        // The game has not begun again, so the child plays on with what was before. What the cloud has is somebody else's now.
+        // The game has not begun again, so the child plays on with what was before. What the cloud has counts as that of another device now.
         outdated = null;
         Write(() => note.Value.Agree("", ""));
         storages.SetEnabled(profile.Id, true);

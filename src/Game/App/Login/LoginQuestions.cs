@@ -5,8 +5,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow;
 
 /// <summary>
-/// What is asked and told while somebody signs in or out, in schools and in families alike. Whoever waits can give up, and each message
-/// names the true cause.
+/// Leads a user through signing in and out, in schools and in families alike: with questions, a waiting sign and messages. The user can give up
+/// waiting, and each message names the true cause.
 /// </summary>
 public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts texts, Log log, IOAuthManager? oAuth = null)
 {
@@ -29,7 +29,7 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
     /// <summary>Says where a page is that no browser has opened by itself; nothing where one has.</summary>
     public string? HowToFind(string? address) => address is null ? null : texts.Get("Pebblecap.Login.LoggingIn.Address", address);
 
-    /// <summary>Lets somebody sign in on a page in the browser. Null when he gave up, or when it did not work and he has been told.</summary>
+    /// <summary>Lets the user sign in on a page in the browser. Null when he gave up, or when it did not work and he has been told.</summary>
     public async Task<IUserInfo?> LogIn(ILoginAccessController login)
     {
         var waiting = new Question("Pebblecap.Login.LoggingIn.Message")
@@ -45,7 +45,7 @@ public sealed class LoginQuestions(Screens screens, WaitingSign waiting, Texts t
     }
 
     /// <summary>
-    /// Asks whether somebody wants to sign out, and does it. Where something could not be sent he can try again, and at last leave it on
+    /// Asks whether the user wants to sign out, and does it. Where something could not be sent he can try again, and at last leave it on
     /// this device. Ends with whether he has gone.
     /// </summary>
     /// <param name="ask">Words the question. Its yes begins what it is given.</param>

@@ -19,7 +19,7 @@ public sealed partial class AccountManager(
     public static bool IsEmail(string text) => EmailFormat.IsMatch(text);
 
     /// <summary>
-    /// Both or neither: whoever mistypes the address has not agreed to anything. It is kept at once; what this gives ends when the
+    /// Keeps both or neither: a parent who mistypes the address has not agreed to anything. It is kept at once; what this gives ends when the
     /// service knows it, too.
     /// </summary>
     public Task Save(string email, bool newsletter)
@@ -56,7 +56,7 @@ public sealed partial class AccountManager(
 
     private void Keep(ParentAccount account) => storage.SetString(AccountManagementKey, serializer.Serialize(account));
 
-    /// <summary>Whoever has no internet tells it with the next change.</summary>
+    /// <summary>Tells the service what the parent has entered. Without internet it hears of that with the next change.</summary>
     private async Task Synchronize(Routine? before)
     {
         // Two at once would both create the parent.

@@ -21,7 +21,7 @@ public sealed class ChildPage : Group
     /// <param name="child">Whom it is about.</param>
     /// <param name="refresh">Shows the page anew.</param>
     /// <param name="leave">Goes back to all children.</param>
-    /// <param name="open">Shows something else in place of this page, until somebody comes back.</param>
+    /// <param name="open">Shows something else in place of this page, until the parent comes back.</param>
     public ChildPage(IProfile child, Action refresh, Action leave, Action<Label, Element> open) : base("Child page") =>
         (this.child, this.refresh, this.leave, this.open) = (child, refresh, leave, open);
 

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>The game alone has all that it needs in itself.</summary>
+/// <summary>What the screens of the game find around it when it runs alone: nothing, since it has all that it needs in itself.</summary>
 public sealed class DefaultServiceLayer : IAppContextServiceLayer
 {
     public bool ShowParentAreaButton => true;

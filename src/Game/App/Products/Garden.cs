@@ -11,7 +11,7 @@ public static class Garden
 
     private const string Drawing = "screens/title#title-";
 
-    /// <summary>The land behind whoever looks out of the hollow, and what he hides behind.</summary>
+    /// <summary>The land behind the friend who looks out of the hollow, and what he hides behind.</summary>
     private static readonly string[] Behind = ["air", "far", "hollow"];
     private static readonly string[] Before = ["hiding-place", "meadow"];
 
@@ -23,7 +23,7 @@ public static class Garden
 
     /// <summary>The names of its pictures, for those who have them painted before anybody sees it.</summary>
     /// <param name="game">Has a window of some shape.</param>
-    /// <param name="isHiding">Whether somebody looks out of the hollow.</param>
+    /// <param name="isHiding">Whether a friend looks out of the hollow.</param>
     public static IEnumerable<string> Pictures(Game game, bool isHiding = false)
     {
         var isUpright = game.Display.Size.Width < game.Display.Size.Height;

@@ -1,8 +1,8 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// What differs for the screens of the game between the game alone, the one of a school and the one in the family of games. Whoever
-/// stands around the game binds one of its own; a question to which the answer is no is not followed by a call.
+/// What differs for the screens of the game between the game alone, the one of a school and the one in the family of games. A product around the
+/// game binds one of its own; a question to which the answer is no is not followed by a call.
 /// </summary>
 public interface IAppContextServiceLayer : IRateApp
 {
@@ -18,7 +18,7 @@ public interface IAppContextServiceLayer : IRateApp
     /// <summary>The face that opens this menu.</summary>
     string FaceOfWhoPlays => "";
 
-    /// <summary>Shows it until the child, or whoever helps it, has left it.</summary>
+    /// <summary>Shows it until the child, or a grown-up who helps it, has left it.</summary>
     Task OpenProfileSessionMenu() => Task.CompletedTask;
 
     /// <summary>Whether it is chosen elsewhere who plays.</summary>

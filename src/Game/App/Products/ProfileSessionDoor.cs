@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>The face of whoever plays on a button that opens his menu. Where a product has no such menu, it is not there.</summary>
+/// <summary>Shows the face of the child who plays, on a button that opens its menu. Where a product has no such menu, it is not there.</summary>
 public sealed class ProfileSessionDoor : Component
 {
     [Self] private readonly FaceButton button = null!;

@@ -2,10 +2,10 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow;
 
-/// <summary>Sends those who make the game what they need to mend a problem, once somebody has agreed to it.</summary>
+/// <summary>Sends those who make the game what they need to mend a problem, once the user has agreed to it.</summary>
 public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens, Log log, ProblemReportTexts texts)
 {
-    /// <summary>A report has arrived, and whoever has sent it knows.</summary>
+    /// <summary>A report has arrived, and the user has been told.</summary>
     public event Action? OnSendDiagnosticReport;
 
     /// <param name="message">Where it comes from.</param>

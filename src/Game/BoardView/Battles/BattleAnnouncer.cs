@@ -5,7 +5,7 @@ namespace Pawnhollow;
 /// <summary>Shows check, checkmate and stalemate: in the faces of those concerned, with a sound, and in a speech bubble.</summary>
 public sealed class BattleAnnouncer : Component
 {
-    /// <summary>How long the bubble can be read, and how soon whoever is in check runs from it.</summary>
+    /// <summary>How long the bubble can be read, and how soon play goes on after a check.</summary>
     private const double ReadingTime = 2;
     private const double ReactionTime = 0.6;
 

@@ -20,7 +20,7 @@ public sealed class BattleSelection : Component
     public BoardObjectTile? CheckTile { get; init; }
 
     /// <param name="field">On which the battle is.</param>
-    /// <param name="choosePieceAudio">Somebody is marked.</param>
+    /// <param name="choosePieceAudio">Heard when a piece is marked.</param>
     public void Begin(Board field, AudioEvent? choosePieceAudio)
     {
         (board, sound) = (field, choosePieceAudio);

@@ -41,7 +41,7 @@ public sealed class BoardPiecePopper : Component
         foreach (var piece in pieces.Where(piece => piece is { IsAlive: true, Mood: Mood.Happy })) piece.Mood = Mood.Calm;
     }
 
-    /// <summary>Nobody sees that it is another one from then on. Whoever comes back from the battle is the leader again.</summary>
+    /// <summary>Lets the leader walk to a piece, which takes part in the battle in its place. The child does not see the change.</summary>
     private static async Task TakePlace(BoardPiece leader, BoardPiece piece)
     {
         var entry = leader.Cell;

@@ -5,7 +5,7 @@ namespace Pawnhollow;
 /// <summary>The end of a hunt: the hurt rabbit is hugged, its bandage flies off, and it gives a heart and runs home.</summary>
 public sealed class RabbitRescue : Component
 {
-    /// <summary>By then the bandage is off. Nobody waits until the rabbit has rejoiced to the end.</summary>
+    /// <summary>By then the bandage is off. Play goes on before the rabbit has rejoiced to the end.</summary>
     private const double UntilHealed = 1.2;
 
     /// <summary>How far the rabbit runs before it is out of sight.</summary>
@@ -22,7 +22,7 @@ public sealed class RabbitRescue : Component
     /// <summary>Makes the hearts round the rabbit.</summary>
     public Func<Thing>? RabbitHugExplosion { get; init; }
 
-    /// <summary>Does nothing when it was somebody else who was caught.</summary>
+    /// <summary>Does nothing when it was another piece that was caught.</summary>
     public async Task EndHuntBattle(BattleRuler battle, BattleCamera? camera)
     {
         if (battle.LastPieceCaught.Alive() is not { IsFriend: true } rabbit) return;

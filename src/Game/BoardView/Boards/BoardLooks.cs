@@ -5,7 +5,7 @@ public static class BoardLooks
 {
     extension(Board board)
     {
-        /// <summary>Draws the board; none when nobody is to see it.</summary>
+        /// <summary>Draws the board; none when it is not to be seen.</summary>
         public BoardRenderer? Renderer => board.Thing.Find<BoardRenderer>();
     }
 

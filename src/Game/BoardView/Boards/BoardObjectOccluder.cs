@@ -1,7 +1,7 @@
 namespace Pawnhollow;
 
-/// <summary>Lets one see through something tall as long as somebody who matters stands behind it.</summary>
-/// <param name="behind">Where he is hidden, seen from the object.</param>
+/// <summary>Lets the child see through something tall as long as a piece that matters stands behind it.</summary>
+/// <param name="behind">Where that piece is hidden, seen from the object.</param>
 public sealed class BoardObjectOccluder(Area behind) : Component
 {
     [Self] private readonly BoardObjectRenderer occludedRenderer = null!;
@@ -19,7 +19,7 @@ public sealed class BoardObjectOccluder(Area behind) : Component
     protected override void Created()
     {
         board = Thing.FindAbove<BoardOccluder>();
-        // Nobody looks at what is out of the window.
+        // What is out of the window stays as it is.
         if (occludedRenderer.Visuals.FirstOrDefault() is { } body) body.InViewChanged += inView => isInView = inView;
     }
 

@@ -65,9 +65,7 @@ public class BoardObjectRenderer : Component, IOnLayer
         if (Opacity < 1 || isFaded) RefreshAlpha();
     }
 
-    /// <summary>
-    /// Draws it in front of everything on the boards, as whoever takes another piece. Null puts it back among the others.
-    /// </summary>
+    /// <summary>Draws it in front of everything on the boards, as a piece that takes another one. Null puts it back among the others.</summary>
     public void Raise(int? order)
     {
         raisedTo = order;

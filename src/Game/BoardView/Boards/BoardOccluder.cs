@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Knows who on a board must always be seen, whatever stands before him. The child's own piece always is one of them.</summary>
+/// <summary>Knows which pieces on a board must always be seen, whatever stands before them. The child's own piece always is one of them.</summary>
 public sealed class BoardOccluder : Component
 {
     private readonly List<Thing> targets = [];

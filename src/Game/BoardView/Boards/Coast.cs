@@ -20,7 +20,7 @@ internal sealed class Coast
     /// <summary>How much wider a pond is than the squares through which one can go.</summary>
     private const float PondWidth = 12;
 
-    /// <summary>How round its corners are where nobody has dug it, and how far its shore swings in and out.</summary>
+    /// <summary>How round its corners are where it was not dug by hand, and how far its shore swings in and out.</summary>
     private const float WildCorner = 90;
     private const float WildSwing = 13;
 

@@ -27,6 +27,6 @@ public sealed record ShoreColours(
     /// <summary>The floor in the caves and houses of the place.</summary>
     public ShoreColours? Inside { get; init; }
 
-    /// <summary>Nobody has dug its ponds: their shores swing in and out.</summary>
+    /// <summary>Its ponds were not dug by hand: their shores swing in and out.</summary>
     public bool IsWild { get; init; }
 }

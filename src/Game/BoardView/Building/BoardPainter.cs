@@ -9,7 +9,7 @@ internal sealed class BoardPainter(Catalogue content)
     /// <summary>Puts the layers below the container of that name.</summary>
     public void Paint(BoardRenderer board, BoardPlan plan, Thing layers)
     {
-        // Nobody sees from a cave how the land outside goes on.
+        // From a cave the child does not see how the land outside goes on.
         board.Coast = plan.Interior ? new Coast { IsInside = true } : outside;
         foreach (var land in plan.Land) board.Coast.Add(land);
         foreach (var painted in plan.Layers)

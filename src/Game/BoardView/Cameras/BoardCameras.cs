@@ -26,11 +26,9 @@ public static class BoardCameras
     /// </summary>
     private const float Bar = 332;
 
-    /// <summary>
-    /// A view of each board of a way, with the first squares of the next one: whoever stands at its end sees where to go on.
-    /// </summary>
+    /// <summary>A view of each board of a way, with the first squares of the next one: a child at its end sees where to go on.</summary>
     /// <param name="boards">Their names and squares.</param>
-    /// <param name="always">All are on, whoever stands there.</param>
+    /// <param name="always">Whether all are on, also where the child's piece does not stand.</param>
     public static IEnumerable<Thing> Along(IEnumerable<(string Name, HashSet<Cell> Cells)> boards, bool always)
     {
         var all = boards.ToArray();

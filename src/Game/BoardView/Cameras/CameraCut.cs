@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>As long as it lasts the view stands still or jumps, since the screen is covered.</summary>
+/// <summary>Keeps the view from gliding while the screen is covered: as long as it lasts, the view stands still or jumps.</summary>
 internal sealed class CameraCut
 {
     private readonly CameraDirector director;
@@ -17,7 +17,7 @@ internal sealed class CameraCut
         live.Follows = false;
     }
 
-    /// <summary>Whoever is followed is seen at once where he is now.</summary>
+    /// <summary>The piece that is followed is seen at once where it is now.</summary>
     public void End()
     {
         director.DefaultBlend = blend;

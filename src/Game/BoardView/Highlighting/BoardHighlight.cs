@@ -62,7 +62,7 @@ public sealed class BoardHighlight : Component
         var delay = OpeningDelay * (Cell.At(info.Position) - from).Steps;
         marker.Scale = default;
         if (delay > 0) await Seconds(delay);
-        // Nothing opens below the feet of somebody who takes leave.
+        // Nothing opens below the feet of a piece that takes leave.
         var guest = marker.Scene.All<Farewell>().FirstOrDefault(guest => guest.Cell == Cell.At(info.Position));
         if (guest is not null) await Until(() => guest.Alive() is null);
         await Tween(OpeningTime, Ease.BackOut, t => marker.Scale = info.Scale * t);

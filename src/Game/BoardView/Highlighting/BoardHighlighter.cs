@@ -20,7 +20,7 @@ public abstract class BoardHighlighter
     /// <summary>The way there. It is drawn from its place to the left, one unit long.</summary>
     public BoardObjectTile? Link { get; init; }
 
-    /// <summary>Below somebody who can be taken.</summary>
+    /// <summary>Below a piece that can be taken.</summary>
     public BoardObjectTile? AttackableCell { get; init; }
 
     /// <summary>On a cell that leads into another board.</summary>
@@ -32,12 +32,12 @@ public abstract class BoardHighlighter
     /// <summary>Lets the marks below those who can be taken pulse.</summary>
     public bool BlinkAttack { get; init; }
 
-    /// <summary>Whether there is a spot also before somebody who can be taken.</summary>
+    /// <summary>Whether there is a spot also before a piece that can be taken.</summary>
     public bool SpotAtPrey { get; init; } = true;
 
     public float SpotRadius { get; init; } = 1;
 
-    /// <summary>How much higher the spots behind somebody lie, in units, so that no head hides them.</summary>
+    /// <summary>How much higher the spots behind a piece lie, in units, so that no head hides them.</summary>
     public float LiftAbove { get; init; }
 
     public float LinkWidth { get; init; } = 1;

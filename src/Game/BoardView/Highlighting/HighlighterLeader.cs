@@ -2,7 +2,7 @@ namespace Pawnhollow;
 
 /// <summary>
 /// Marks the moves of the child's own piece. The spots keep a little off the middle of the cells, so that neither the piece
-/// nor somebody who can be taken hides them. Pawns and knights have ways of their own.
+/// nor one that can be taken hides them. Pawns and knights have ways of their own.
 /// </summary>
 public sealed class HighlighterLeader : BoardHighlighter
 {

@@ -40,7 +40,7 @@ internal sealed class MarkedCell
     /// <summary>One of the eight around the piece.</summary>
     public bool IsBeside => way.Steps == 1;
 
-    /// <summary>Somebody stands before it, seen from the child, and hides a part of it: the piece itself or another one.</summary>
+    /// <summary>Whether a piece stands before it, seen from the child, and hides a part of it: the one that is to move or another one.</summary>
     public bool IsBehindSomebody { get; }
 
     /// <summary>How far one step towards it leads, in units: cells are less deep than wide.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Markers that lie on boards. Those that nobody needs sleep below their owner until somebody does.</summary>
+/// <summary>Markers that lie on boards. Those that are not needed sleep below their owner until they are.</summary>
 internal sealed class MarkerPool(Thing owner, Func<Thing>? template = null)
 {
     private readonly Stack<BoardSpriteRenderer> idle = new();

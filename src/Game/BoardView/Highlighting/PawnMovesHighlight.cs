@@ -10,7 +10,7 @@ public sealed class PawnMovesHighlight : BoardHighlighter
 
     public BoardObjectTile? ArrowOver { get; init; }
 
-    /// <summary>The way to a cell that is open only if somebody stands there.</summary>
+    /// <summary>The way to a cell that is open only if an enemy stands there.</summary>
     public BoardObjectTile? LinkDotted { get; init; }
 
     public SKColor AtkSpotColor { get; init; } = SKColors.White;

@@ -52,7 +52,7 @@ public sealed class MapView : Sheet
         }
     }
 
-    /// <summary>Whoever has pushed the map does not want to leave it.</summary>
+    /// <summary>A child who pushes the map does not want to leave it.</summary>
     protected override bool MayLeave => !dragging;
 
     public void Open() => _ = screens.Show(this);

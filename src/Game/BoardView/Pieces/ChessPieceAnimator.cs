@@ -8,7 +8,7 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class ChessPieceAnimator : BoardPieceAnimator
 {
-    /// <summary>Whoever takes a piece is drawn in front of all boards, and a little less so until it has settled.</summary>
+    /// <summary>A piece that takes another one is drawn in front of all boards, and a little less so until it has settled.</summary>
     private const int AttackOrder = 60;
     private const int AfterAttackOrder = 50;
 
@@ -89,7 +89,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
         _ = Run(() => Settle(body));
     }
 
-    /// <summary>Called by the clips at their moments. Whoever waits for "stomp" hears of it once.</summary>
+    /// <summary>Called by the clips at their moments. A caller that waits for "stomp" hears of it once.</summary>
     public void SendEvent(string name)
     {
         if (name != "stomp") return;
@@ -128,8 +128,8 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
     }
 
     /// <summary>
-    /// Plays a clip that leads the piece to another place, however many squares away. Ends when the piece lands: nobody waits until it
-    /// has settled.
+    /// Plays a clip that leads the piece to another place, however many squares away. Ends when the piece lands: the caller does not wait until
+    /// it has settled.
     /// </summary>
     private async Task Carry(string state, Vector2 from, Vector2 to)
     {

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// Whoever was taken slips out from below the other one, giggles, waves, and folds flat, as a page does. It is only seen: the piece itself
+/// Lets a piece that was taken slip out from below the other one, giggle, wave, and fold flat, as a page does. It is only seen: the piece itself
 /// is gone already, and play goes on.
 /// </summary>
 public sealed class Farewell(int side) : Component
 {
-    /// <summary>Behind whoever has taken it, in front of all others.</summary>
+    /// <summary>Behind the piece that has taken it, in front of all others.</summary>
     private const int Order = 45;
 
     private const float Distance = 0.8f;

@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>
-/// On a board where somebody fights, whoever stands right behind another piece leans out to the side, so that one sees both.
-/// </summary>
+/// <summary>On a board of battle, lets a piece that stands right behind another one lean out to the side, so that the child sees both.</summary>
 public sealed class LeanOut : Component
 {
     /// <summary>In units and in degrees.</summary>
@@ -30,7 +28,7 @@ public sealed class LeanOut : Component
         }
     }
 
-    /// <summary>1 to the right, -1 to the left, where nobody stands; 0 for who is seen well.</summary>
+    /// <summary>1 to the right, -1 to the left, where the next cell is free; 0 for a piece that is seen well.</summary>
     private int FindSide(BoardPiece piece)
     {
         if (!IsTaken(piece.Cell + new Cell(0, -1))) return 0;

@@ -15,7 +15,7 @@ internal sealed class Foreground(string landscape) : Visual
     /// <summary>How high it reaches.</summary>
     private const float Height = 120;
 
-    /// <summary>Whoever stands deeper behind it is not seen.</summary>
+    /// <summary>A piece that stands deeper behind it is not seen.</summary>
     private const float Cover = 16;
 
     /// <summary>So many pixels it stays away from the squares of the board in play. Where there is no room for it, it sinks.</summary>

@@ -1,9 +1,9 @@
 namespace Pawnhollow;
 
-/// <summary>Where the ground ends for the eye, so that nobody is seen standing in the sky or behind the paper in front.</summary>
+/// <summary>Where the ground ends for the eye, so that no piece is seen standing in the sky or behind the paper in front.</summary>
 public sealed class Horizon
 {
-    /// <summary>So many units before it nobody is seen: there the squares have run out into plain land.</summary>
+    /// <summary>So many units before it no piece is seen: there the squares have run out into plain land.</summary>
     private const float Bare = 0.6f;
 
     /// <summary>Within so many units before that everybody fades.</summary>

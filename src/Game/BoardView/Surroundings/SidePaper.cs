@@ -17,7 +17,7 @@ internal sealed class SidePaper(bool isLeft) : Component
     /// <summary>So many pixels it stays away from the squares of the board in play.</summary>
     private const float Gap = 14;
 
-    /// <summary>Of a square one sees the side below it, and whoever stands on it: so many pixels above its lower edge.</summary>
+    /// <summary>Of a square one sees the side below it, and the piece that stands on it: so many pixels above its lower edge.</summary>
     private static readonly float[] Seen = [-15, 0, 36, 72, 110];
 
     /// <summary>How far it reaches into the window with its palm, in pixels, at heights above the lower edge.</summary>

@@ -4,7 +4,7 @@ namespace Pawnhollow;
 
 /// <summary>
 /// A strip of sky along the upper edge of the window, with the land on the horizon to which the way leads next. The ground goes on
-/// behind it, and whoever stands there is not seen.
+/// behind it, and what stands there is not seen.
 /// </summary>
 /// <param name="landscape">The folder of the landscape below assets/art.</param>
 internal sealed class Sky(string landscape) : Visual

@@ -13,7 +13,7 @@ public sealed class Surroundings(string landscape) : Component
     private const int HazeOrder = -30;
     private const int SkyOrder = -20;
 
-    /// <summary>Below markers and whoever stands there, so that faces stay as clear as they are drawn.</summary>
+    /// <summary>Below markers and pieces, so that faces stay as clear as they are drawn.</summary>
     private const int LightOrder = -15;
     private const int SideOrder = 100;
 

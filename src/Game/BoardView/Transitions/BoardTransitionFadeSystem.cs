@@ -13,7 +13,7 @@ public sealed class BoardTransitionFadeSystem : Component
 
     public BoardTransitionFadeSystem() => Canvas = new Canvas("Fade", Order) { cover };
 
-    /// <summary>Whether somebody is on his way. Nobody else can set off meanwhile.</summary>
+    /// <summary>Whether a piece is on its way. No other one can set off meanwhile.</summary>
     public bool IsBusy { get; internal set; }
 
     private Canvas Canvas { get; }
@@ -39,7 +39,7 @@ public sealed class BoardTransitionFadeSystem : Component
         Thing.Add(Canvas.Thing);
     }
 
-    /// <summary>False when somebody has set off again meanwhile, who needs the cover.</summary>
+    /// <summary>False when a piece has set off again meanwhile, which needs the cover.</summary>
     private Task<bool> FadeTo(float opacity, double duration)
     {
         fading?.Stop();

@@ -26,7 +26,7 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ICarrier
 
     public Cell? Carry(Visit visit, Board board) => visit.Cell == BoardPiece?.Cell ? NewPosition : null;
 
-    /// <summary>Whoever begins in a house doesn't see what is around it.</summary>
+    /// <summary>A child who begins in a house doesn't see what is around it.</summary>
     protected override void Started()
     {
         if (Thing.FindAbove<Board>()?.Self is { Interior: true } house && players?.Player?.Thing.FindAbove<Board>() == house)

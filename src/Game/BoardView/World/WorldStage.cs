@@ -25,7 +25,7 @@ public sealed class WorldStage : Component
     /// <summary>Where the child finds the way without help.</summary>
     public IReadOnlyList<Area> NoHintsAreas { get; set; } = [];
 
-    /// <summary>Somebody catches the child's piece.</summary>
+    /// <summary>Heard when an enemy catches the child's piece.</summary>
     public AudioEvent? PlayerEatenAudio { get; init; }
 
     /// <summary>It is there again.</summary>

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>Where an arrow stands that means a square, or whoever is there, so that it covers nothing that matters.</summary>
+/// <summary>Where an arrow stands that means a square, or the piece on it, so that it covers nothing that matters.</summary>
 internal sealed class ArrowPlace
 {
     /// <summary>Of an arrow, in units.</summary>
@@ -16,7 +16,7 @@ internal sealed class ArrowPlace
     /// <summary>From the middle of a square to the tip of an arrow on it.</summary>
     private static readonly Vector2 Tip = new(0, -18 / Units.PixelsPerUnit);
 
-    /// <summary>What one sees of a square behind somebody, and how wide that is.</summary>
+    /// <summary>What one sees of a square behind a piece, and how wide that is.</summary>
     private static readonly Vector2 UpperHalf = new(0, 0.36f);
     private const float SeenWidth = 0.76f;
 

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Marks a place to which somebody should go, and knows whether that is in view. How it looks says its renderer.</summary>
+/// <summary>Marks a place to which the child's piece should go, and knows whether that is in view. How it looks says its renderer.</summary>
 public sealed class Beacon : Component
 {
     [Inject] private readonly BeaconSystem beaconSystem = null!;

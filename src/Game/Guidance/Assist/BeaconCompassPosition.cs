@@ -6,7 +6,7 @@ public enum BeaconCompassPosition
     /// <summary>Where it was put.</summary>
     Static,
 
-    /// <summary>Beside whoever is led.</summary>
+    /// <summary>Beside the piece that is led.</summary>
     TrackAgent,
 
     /// <summary>At the edge of the window, in the direction of the beacon.</summary>

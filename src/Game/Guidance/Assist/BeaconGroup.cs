@@ -36,7 +36,7 @@ public sealed class BeaconGroup : Component
         }
     } = true;
 
-    /// <summary>Stays so, until somebody takes it back here.</summary>
+    /// <summary>Whether its goals were reached. Stays so until a caller takes it back here.</summary>
     public bool Accomplished
     {
         get;

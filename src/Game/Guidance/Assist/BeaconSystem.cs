@@ -117,7 +117,7 @@ public sealed class BeaconSystem : Component
         foreach (var group in beaconGroups.ToArray()) group.Silent = Silent;
     }
 
-    /// <summary>Open are the first of a chain and whoever stands behind an accomplished one, unless they are accomplished themselves.</summary>
+    /// <summary>Opens the first group of a chain and each one behind an accomplished one, unless they are accomplished themselves.</summary>
     private void Open(IEnumerable<BeaconGroup> chain)
     {
         BeaconGroup? previous = null;

@@ -6,6 +6,6 @@ public sealed class BeaconSystemSettings
     /// <summary>Looks at the start which groups are open.</summary>
     public bool StartOnAwake { get; init; } = true;
 
-    /// <summary>Nothing is shown before somebody switches it on.</summary>
+    /// <summary>Nothing is shown before a caller switches it on.</summary>
     public bool SilentOnAwake { get; set; } = true;
 }

@@ -1,8 +1,8 @@
 namespace Pawnhollow;
 
-/// <summary>What somebody does at a moment of a <see cref="PuppetScene"/>.</summary>
+/// <summary>What a character does at a moment of a <see cref="PuppetScene"/>.</summary>
 /// <param name="At">After so many seconds of the scene.</param>
-/// <param name="Who">His name in the cast; nobody for a mere sound.</param>
+/// <param name="Who">His name in the cast; empty for a mere sound.</param>
 public sealed record Cue(double At, string Who = "")
 {
     /// <summary>Where he is at once: from the middle of the stage, and his feet above its lower edge.</summary>

@@ -9,7 +9,7 @@ public sealed record PuppetScene(double Seconds)
     /// <summary>Where it plays, from now on.</summary>
     public string? Place { get; init; }
 
-    /// <summary>Somebody turns a page before it.</summary>
+    /// <summary>Whether a page is turned before it.</summary>
     public bool TurnsPage { get; init; }
 
     /// <summary>The music that begins with it, such as "castle"; empty for silence.</summary>
@@ -35,7 +35,7 @@ public sealed record PuppetScene(double Seconds)
     /// <summary>Those who are there from now on; everybody else has gone. Without it all stay.</summary>
     public IReadOnlyList<string>? Only { get; init; }
 
-    /// <summary>The key of what somebody reads below it, where it is not shown to small children.</summary>
+    /// <summary>The key of the text below it, where it is not shown to small children.</summary>
     public string? Words { get; init; }
 
     public IReadOnlyList<Cue> Cues { get; init; } = [];

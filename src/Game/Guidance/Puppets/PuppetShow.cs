@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// A film as a child sees it: a touch anywhere brings the flower at once, and the film goes on behind it. Whoever only watches gets it in
+/// A film as a child sees it: a touch anywhere brings the flower at once, and the film goes on behind it. A child who only watches gets it in
 /// time. The flower leads on.
 /// </summary>
 public sealed class PuppetShow : Group

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// On which a <see cref="PuppetPlay"/> is played: 1280 wide and 720 high, sharp at any size. A narrow window cuts it at the sides.
+/// The stage on which a <see cref="PuppetPlay"/> is played: 1280 wide and 720 high, sharp at any size. A narrow window cuts it at the sides.
 /// </summary>
 public sealed class PuppetStage : Element
 {
@@ -13,7 +13,7 @@ public sealed class PuppetStage : Element
     private const float PictureTurn = 4;
     private const float PictureEdge = 44;
 
-    /// <summary>How often somebody is carried round.</summary>
+    /// <summary>How often a character is carried round.</summary>
     private const float Rounds = 2.5f;
 
     /// <summary>Of a character beside its drawing.</summary>
@@ -72,7 +72,7 @@ public sealed class PuppetStage : Element
         }
     }
 
-    /// <summary>Called by the clips of doors and gates. Here nobody waits for them.</summary>
+    /// <summary>Called by the clips of doors and gates. Here no caller waits for them.</summary>
     public void OpeningFinished()
     {
     }
@@ -196,13 +196,13 @@ public sealed class PuppetStage : Element
         return actor;
     }
 
-    /// <summary>Whoever stands further down is in front.</summary>
+    /// <summary>Brings the characters that stand further down to the front.</summary>
     private void Sort()
     {
         foreach (var (index, actor) in actors.Children.OrderByDescending(actor => actor.Position.Y).ToArray().Index()) actor.Index = index;
     }
 
-    /// <summary>It makes room for nobody: whoever shows a film softens all other music.</summary>
+    /// <summary>It does not grow softer for other music: the caller that shows a film softens that.</summary>
     private void Sing(string name)
     {
         music?.Thing.Destroy();

@@ -5,7 +5,7 @@ namespace Pawnhollow;
 /// <summary>Makes those who play on a <see cref="PuppetStage"/>: as large as they were drawn, with their feet at their place.</summary>
 public static class Puppets
 {
-    /// <summary>Somebody who can move.</summary>
+    /// <summary>Makes a character who can move.</summary>
     /// <param name="drawing">Such as "pieces/king".</param>
     /// <param name="colours">Those of another side, such as "night".</param>
     /// <param name="isDressed">Whether it wears what the child chose.</param>

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>A page of paper that somebody turns between two scenes. While it covers everything, the one becomes the other.</summary>
+/// <summary>A page of paper that is turned between two scenes. While it covers everything, the one becomes the other.</summary>
 internal sealed class TurnedPage : Element
 {
     /// <summary>From its first edge in view to its last, in seconds.</summary>

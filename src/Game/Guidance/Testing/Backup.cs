@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>A file in the folder of backups, and what is in it, or why nobody can tell.</summary>
+/// <summary>A file in the folder of backups, and what is in it, or why it can't be read.</summary>
 /// <param name="Name">Its name without the ending.</param>
 /// <param name="Data">What it holds.</param>
 /// <param name="Problem">Why it can't be read.</param>

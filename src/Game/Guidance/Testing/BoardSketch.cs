@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>A board on the size of a stamp, by which one knows it again: its squares, and in coral where somebody fights.</summary>
+/// <summary>Draws a board as small as a stamp, by which one knows it again: its squares, and in coral where there is a battle.</summary>
 public sealed class BoardSketch : Element
 {
     private static readonly SKColor Fight = new(0xe9, 0x6e, 0x55);

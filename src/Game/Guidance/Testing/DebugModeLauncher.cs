@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>On the knob of the testers' drawer, at the left edge of every scene. It is gone while anything lies over the game.</summary>
+/// <summary>Hides the knob of the testers' drawer, at the left edge of every scene, while anything lies over the game.</summary>
 public sealed class DebugModeLauncher : Component
 {
     [Self] private readonly Button knob = null!;

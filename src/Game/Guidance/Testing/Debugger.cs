@@ -6,7 +6,7 @@ namespace Pawnhollow;
 /// <example><code>scene.Add(new Thing("Debugger", new Debugger("Match", "match", () => new MultiplayerDebugMenu())));</code></example>
 /// <param name="title">What stands on its tab.</param>
 /// <param name="icon">The sign beside it.</param>
-/// <param name="debugMenuTemplate">Makes the page each time somebody opens it, in the scene in which the child is.</param>
+/// <param name="debugMenuTemplate">Makes the page each time a tester opens it, in the scene in which the child is.</param>
 public sealed class Debugger(string title, string icon, Func<DebuggerMenu> debugMenuTemplate) : Component
 {
     [Inject(Optional = true)] private readonly DebugSystem? debugSystem = null;

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>On somebody who comes along, once the child has met him on a board.</summary>
+/// <summary>Marks a friend on a board who comes along once the child has met him.</summary>
 public interface ICompanion
 {
     /// <summary>Himself, as the child will have him.</summary>

@@ -10,7 +10,7 @@ public sealed class MemoryMonitoringTool : Component
 {
     private const int Side = 256;
 
-    /// <summary>So much is filled at most, in bytes: on a large machine nobody would ever warn.</summary>
+    /// <summary>So much is filled at most, in bytes: on a large machine there would never be a warning.</summary>
     private const long Most = 2L << 30;
 
     private readonly List<SKBitmap> textures = [];

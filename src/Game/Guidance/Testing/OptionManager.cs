@@ -45,7 +45,7 @@ public sealed class OptionManager : DebuggerMenu
     }
 
     /// <summary>
-    /// The report as it leaves the device: without secrets, which no backup holds, and without anything by which somebody could tell whose
+    /// The report as it leaves the device: without secrets, which no backup holds, and without anything by which a reader could tell whose
     /// children play here.
     /// </summary>
     public string WriteReport()

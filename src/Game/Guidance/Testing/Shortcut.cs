@@ -46,7 +46,7 @@ public sealed class Shortcut(Game game, CurrentProfile current, ProfileFiles fil
     {
         Cell? firstStep = null;
         var system = scene.Services.Get<InventorySystem>();
-        // Nobody celebrates or reports what a tester leaps over.
+        // What a tester leaps over is neither celebrated nor reported.
         system.BeginTransaction();
         var inventory = system.Inventory;
         var boards = scene.Services.Get<BoardTrail>().Boards;
@@ -119,9 +119,7 @@ public sealed class Shortcut(Game game, CurrentProfile current, ProfileFiles fil
         }
     }
 
-    /// <summary>
-    /// It stands on the first square behind the board before. If somebody fights for that square, it stands just before it.
-    /// </summary>
+    /// <summary>It stands on the first square behind the board before. If that square has to be fought for, it stands just before it.</summary>
     private static Cell? Enter(BoardPiecePlayer player, Board before, Board board)
     {
         var taken = board.Root.GetPieces(includeSubBoards: true).Select(piece => piece.Cell).ToHashSet();

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Lets a value of a storage stand alone, with its kind.</summary>
+/// <summary>Holds a single value of a storage together with its kind, so that it can be written and read alone.</summary>
 internal sealed class StoredValue
 {
     /// <summary>Holds nothing else.</summary>

@@ -1,13 +1,15 @@
 namespace Pawnhollow;
 
-/// <summary>Begins a lesson when somebody comes to its cells, or is there at the start, unless it is complete or makes no sense now.</summary>
+/// <summary>
+/// Begins a lesson when the child's piece comes to its cells, or is there at the start, unless it is complete or makes no sense now.
+/// </summary>
 public sealed class InteractorTutorial(IReadOnlyCollection<Cell> cells) : BoardPieceInteractor
 {
     [Inject] private readonly TutorialManager tutorialManager = null!;
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Self] private readonly TutorialBase tutorial = null!;
 
-    /// <summary>Ends it when somebody leaves them.</summary>
+    /// <summary>Ends it when the piece leaves them.</summary>
     public bool CancelOnExitSensor { get; init; }
 
     public override bool IsInSensors(Cell cell) => cells.Contains(cell);

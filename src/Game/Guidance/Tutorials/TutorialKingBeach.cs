@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Who walks as somebody else learns to become the king again, and has to walk on a little as the king.</summary>
+/// <summary>Teaches a child who walks as another piece to become the king again. It has to walk on a little as the king.</summary>
 [Stored("TutorialKingBeach")]
 public sealed class TutorialKingBeach : PieceTutorial
 {

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Who has freed the rook learns to go on as the rook.</summary>
+/// <summary>Teaches a child who has freed the rook to go on as the rook.</summary>
 [Stored("TutorialRookBeach")]
 public sealed class TutorialRookBeach() : PieceTutorial("r")
 {

@@ -108,7 +108,7 @@ public sealed class ChessPieceMenuView : Element
 
     private static ChessPieceView Place(ChessPieceView view, int seat) => view.At(Anchor.BottomLeft, Side + SeatWidth * seat, 0);
 
-    /// <summary>Whoever is still on its way flies to the seat in which it will stay.</summary>
+    /// <summary>A piece that is still on its way flies to the seat in which it will stay.</summary>
     private void Arrange()
     {
         var owned = 0;

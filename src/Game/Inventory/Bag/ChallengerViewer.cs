@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Shows somebody who wants to play a match: his figure, his name, and how good he is at what.</summary>
+/// <summary>Shows a rival who wants to play a match: his figure, his name, and how good he is at what.</summary>
 public sealed class ChallengerViewer : InventoryItemTypeViewer
 {
     /// <summary>Measured by the boards.</summary>

@@ -69,7 +69,7 @@ public sealed class InventoryMenuView : Sheet
     }
 
     /// <summary>
-    /// Opens the bag for a moment that nobody sees, while the scene is still covered: the first time takes far longer than all others.
+    /// Opens the bag for a moment that the child does not see, while the scene is still covered: the first time takes far longer than all others.
     /// </summary>
     private async Task Rehearse()
     {

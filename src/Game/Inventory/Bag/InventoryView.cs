@@ -44,7 +44,7 @@ public sealed class InventoryView : Group
     /// <summary>Turns to the page of a kind of items.</summary>
     public void Select(ItemType itemType) => pages.Chosen = layers.IndexOf(GetLayer(itemType));
 
-    /// <summary>Lays out the page that is seen, if anything on it has changed. The others can wait until somebody turns to them.</summary>
+    /// <summary>Lays out the page that is seen, if anything on it has changed. The others can wait until the child turns to them.</summary>
     public void Refresh()
     {
         var layer = SelectedLayer;

@@ -8,10 +8,10 @@ public sealed class BoardPieceItem : BoardPieceInteractor, IFind
 
     public Item? Item { get; set; }
 
-    /// <summary>Somebody has it already.</summary>
+    /// <summary>Whether it was taken already.</summary>
     [Stored("picked")] public bool Picked { get; set; }
 
-    /// <summary>Belongs to whoever wins the battle on its board, however that is won, and can't be taken before.</summary>
+    /// <summary>Whether it belongs to the winner of the battle on its board, however that is won, and can't be taken before.</summary>
     public bool IsPrize { get; init; }
 
     public override void TakeBack()

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>A place for matches against somebody.</summary>
+/// <summary>An arena in which the child plays matches.</summary>
 public sealed class BattleArena(string name, ItemType itemType) : Item(name, itemType)
 {
     /// <summary>The squares of its board.</summary>

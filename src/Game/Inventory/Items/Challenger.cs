@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Somebody who plays matches against the child.</summary>
+/// <summary>A rival who plays matches against the child.</summary>
 public sealed class Challenger(string name, ItemType itemType) : Item(name, itemType)
 {
     /// <summary>The puppet by which he is shown, such as "pieces/rook".</summary>

@@ -111,7 +111,7 @@ public sealed class Inventory
     public void RemoveLayer(ItemType itemType) => RemoveLayer(layers.Find(layer => layer.ItemType == itemType)
         ?? throw new ArgumentException($"Layer for item type {itemType.Name} is not contained"));
 
-    /// <summary>The same items in the same places, of which nobody is told anything.</summary>
+    /// <summary>The same items in the same places, without listeners.</summary>
     public Inventory Copy() => new($"{Name} (copy)", layers.Select(layer => layer.Copy()));
 
     internal void TellAmounted(InventoryItem entry) => ItemAmounted.Raise(Change(entry));

@@ -146,7 +146,7 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
         else if (amount < held) RemoveItem(item, held - amount);
     }
 
-    /// <summary>Puts back what was saved: nobody is told, and nothing is too much.</summary>
+    /// <summary>Puts back what was saved: no listener is told, and nothing is too much.</summary>
     public void SetItem(Item item, Slot slot, int amount)
     {
         if (GetInventoryItem(item) is { } held) held.Amount = amount;
@@ -183,7 +183,7 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
         Inventory?.TellSelected(entry);
     }
 
-    /// <summary>Marks what lies there, and nothing else. Nobody is told.</summary>
+    /// <summary>Marks what lies there, and nothing else. No listener is told.</summary>
     public void SelectItem(Slot slot)
     {
         foreach (var entry in entries) entry.Selected = entry.Position == slot;

@@ -13,7 +13,7 @@ public sealed class InventoryLocalizer : Localizer
         if (locale == Locale && !force) return;
         base.Localize(locale, force);
         foreach (var localizable in itemDatabase.ItemTypes.Concat<ILocalizable>(itemDatabase.Items)) Localize(localizable);
-        // Whoever shows a name reads it anew.
+        // All that show a name read it anew.
         inventorySystem.Inventory = inventorySystem.Inventory;
     }
 }

@@ -13,7 +13,7 @@ public class BoardDoor : BoardTrader, ISaveCallbackReceiver, IBarrier
     /// <summary>It begins to open.</summary>
     public event Action? Opened;
 
-    /// <summary>Somebody wants to pass who can't pay.</summary>
+    /// <summary>The child wants to pass, and can't pay.</summary>
     public event Action? Refused;
 
     public bool IsClosed => !Open && !CanTrade();

@@ -9,7 +9,7 @@ public sealed class BoardJail : BoardDoor
     /// <summary>The piece in it, as the child will own it.</summary>
     public ChessPiece PieceItem => (ChessPiece)Sells[0].Item;
 
-    /// <summary>The prisoner looks up while somebody is near who could help.</summary>
+    /// <summary>The prisoner looks up while the child's piece is near and could help.</summary>
     public override Task TradeEnterSensor()
     {
         Feel(Mood.Happy);

@@ -16,7 +16,7 @@ public sealed class BoardShop : BoardTrader
     /// <summary>What the child can choose from; without any, it buys what the stall sells by stepping there.</summary>
     public IReadOnlyList<ShopOffer> Offers { get; init; } = [];
 
-    /// <summary>All that is drawn of it: whoever touches the seller or his roof wants to come to the counter.</summary>
+    /// <summary>All that is drawn of it: a child who touches the seller or his roof wants to come to the counter.</summary>
     public Area? Front { get; init; }
 
     /// <summary>The place before its counter.</summary>
@@ -74,7 +74,7 @@ public sealed class BoardShop : BoardTrader
         if (!IsTradeMultiplicable) seller.Sleep();
     }
 
-    /// <summary>Leads the child's piece to the counter. Whoever stands there already needs no step.</summary>
+    /// <summary>Leads the child's piece to the counter. One that stands there already needs no step.</summary>
     private void Come(int clicks)
     {
         if (Entry is not { } entry || Thing.FindAbove<Board>() is not { } board) return;

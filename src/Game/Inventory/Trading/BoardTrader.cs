@@ -80,7 +80,10 @@ public class BoardTrader : Component
     /// <summary>Whether the child can pay, and has room for what it gets.</summary>
     public bool CanTrade() => AreTradeRequirementsSatisfied() && inventorySystem.Inventory.CanExchange(Taken(), Given());
 
-    /// <summary>Whoever calls it has asked <see cref="CanTrade"/> before. What the inventory refuses fails and changes nothing.</summary>
+    /// <summary>
+    /// Takes what the child pays, and gives it what it gets. The caller has asked <see cref="CanTrade"/> before. What the inventory refuses fails
+    /// and changes nothing.
+    /// </summary>
     public virtual async Task Trade()
     {
         var (taken, given) = (Taken(), Given());

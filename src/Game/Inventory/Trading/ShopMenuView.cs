@@ -54,7 +54,7 @@ public sealed class ShopMenuView : Sheet
 
     public IEnumerable<ShopGoodView> Goods => goods.Elements.OfType<ShopGoodView>();
 
-    /// <summary>Nobody leaves while something is on its way.</summary>
+    /// <summary>The child can't leave while something is on its way.</summary>
     protected override bool MayLeave => !Goods.Any(good => good.Trader.Trading);
 
     /// <summary>Lays out the goods and waits until the child goes.</summary>

@@ -4,8 +4,8 @@ using Newtonsoft.Json.Linq;
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// Reads what a storage answers. What stands before it, and answers for it, may send a page instead; then this fails, and nobody takes
-/// that for a file.
+/// Reads what a storage answers. What stands before it, and answers for it, may send a page instead; then this fails, and the page is not taken
+/// for a file.
 /// </summary>
 internal static class CloudStorageAnswers
 {

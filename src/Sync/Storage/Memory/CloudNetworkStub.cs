@@ -8,7 +8,7 @@ public sealed class CloudNetworkStub
     /// <summary>How long each request takes, in seconds.</summary>
     public double Delay { get; set; } = 0.05;
 
-    /// <summary>Nobody answers.</summary>
+    /// <summary>Whether no server answers.</summary>
     public bool NetworkError { get; set; }
 
     /// <summary>What is answered; each request fails with it unless it means success.</summary>

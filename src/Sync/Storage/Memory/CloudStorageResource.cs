@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>A file in the memory, which belongs to whoever has put it there.</summary>
+/// <summary>A file in the memory, which belongs to the user who has put it there.</summary>
 public sealed class CloudStorageResource : IMetadataHolder
 {
     public required string AuthToken { get; init; }

@@ -16,7 +16,7 @@ public sealed class CloudStorageServiceStub(string authToken, CloudNetworkStub n
 
     public CloudNetworkStub NetworkStub => network;
 
-    /// <summary>Whose files are seen. With another token they are still there, but somebody else's.</summary>
+    /// <summary>Whose files are seen. With another token they are still there, but belong to another user.</summary>
     public string AuthToken { get; set; } = authToken;
 
     public bool IsRefused => false;
@@ -24,7 +24,7 @@ public sealed class CloudStorageServiceStub(string authToken, CloudNetworkStub n
     /// <summary>How much later it is there than here.</summary>
     public TimeSpan NowDateTimeOffset { get; set; }
 
-    /// <summary>A service has a clock of its own, which nobody here can set.</summary>
+    /// <summary>A service has a clock of its own, which the device can't set.</summary>
     private DateTime UtcNow => TimeProvider.System.UtcNow + NowDateTimeOffset;
 
     public Task RefreshToken(CancellationToken token = default)
@@ -125,7 +125,9 @@ public sealed class CloudStorageServiceStub(string authToken, CloudNetworkStub n
         }
     }
 
-    /// <summary>The notes are there before anybody else can ask, as on a real server: whoever gives up meanwhile leaves a whole file.</summary>
+    /// <summary>
+    /// The notes are there before another caller can ask, as on a real server: a caller that gives up meanwhile leaves a whole file.
+    /// </summary>
     private async Task<UpdateResult> Finish(CloudStorageResource resource, IProgress<float>? progress, CancellationToken token)
     {
         foreach (var field in new[] { MetadataField.Identifier, MetadataField.Md5Hash, MetadataField.ETag, MetadataField.ContentMD5 })

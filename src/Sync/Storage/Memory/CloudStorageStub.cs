@@ -11,7 +11,7 @@ public sealed class CloudStorageStub
 
     public IEnumerable<CloudStorageResource> GetResources(string authToken) => resources.Where(resource => resource.AuthToken == authToken);
 
-    /// <summary>Whoever owns it.</summary>
+    /// <summary>Finds a file, no matter who owns it.</summary>
     public CloudStorageResource? Get(string path) => resources.Find(resource => resource.Path == path);
 
     public CloudStorageResource? Get(string path, string authToken) =>
