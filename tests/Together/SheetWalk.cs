@@ -38,6 +38,7 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
     private int children;
     private Type type = typeof(Sheet);
     private TaskCompletionSource? gate;
+    private double touchedAt;
 
     /// <summary>What was answered wrongly, and where.</summary>
     public SortedSet<string> Faults { get; } = [];
@@ -221,6 +222,7 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
         game.Game.Input.Press(point);
         Look(0.03);
         game.Game.Input.Release(point);
+        touchedAt = Now;
         Look(0.02);
     }
 
@@ -236,7 +238,8 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
                 Seen.Add(Name(sheet));
                 sheet.VisibleChanged += isVisible =>
                 {
-                    if (!isVisible && IsQuestion(sheet) && Now - opened.GetValueOrDefault(sheet, double.NegativeInfinity) < TimeToRead && sheet is not Question { IsWaiting: true })
+                    // Others go with the sheet that has asked them.
+                    if (!isVisible && Now - touchedAt < 0.1 && IsQuestion(sheet) && Now - opened.GetValueOrDefault(sheet, double.NegativeInfinity) < TimeToRead && sheet is not Question { IsWaiting: true })
                         Faults.Add($"{type.Name}: {Name(sheet)} is answered before anybody could read it");
                 };
             }
