@@ -40,7 +40,7 @@ public sealed class ParentsTests : IDisposable
         game.Game.Input.Type("Boris");
         game.Press(Key.Enter);
         game.Wait(0.7);
-        parent.Touch("help");
+        parent.Touch("assist-mode");
         parent.Touch("language");
         game.Save("parents-language");
         parent.Touch("fr");
@@ -84,7 +84,7 @@ public sealed class ParentsTests : IDisposable
         parent.Touch("reset-progress");
         parent.Touch("reset-progress");
         parent.Touch("Pebblecap.Ok");
-        Assert.False(game.Game.Scenes.All<Toggle>().Single(toggle => toggle.Thing.Name == "help").Value);
+        Assert.False(game.Game.Scenes.All<Toggle>().Single(toggle => toggle.Thing.Name == "assist-mode switch").Value);
     }
 
     [Fact]

@@ -5,7 +5,7 @@ namespace Pawnhollow.Framework;
 /// <summary>All languages of the game, each in its own words. The first line is for those who want to hear what the device speaks, whatever that will be.</summary>
 /// <param name="chosen">The name of the one that was chosen; empty for that of the device.</param>
 /// <param name="choose">Gets the name of the one that was touched, or nothing for that of the device.</param>
-public sealed class LanguageSelectionView(string chosen, Action<string> choose) : Group("Languages")
+public sealed class LanguageSelectionView(string chosen, Action<string> choose) : PaperPage("Languages")
 {
     [Inject] private readonly LocaleManager locales = null!;
     [Inject] private readonly Texts texts = null!;
@@ -16,9 +16,10 @@ public sealed class LanguageSelectionView(string chosen, Action<string> choose) 
         // One that the game no longer speaks counts as none.
         var (spoken, device) = (locales.GetNearestLocale(chosen), locales.DefaultLocaleUI);
         var own = new Label($"{device.DisplayName} ({texts.Get("language-of-computer")})");
-        this.Holding(new Column(14, "Lines") { new PaperLine(device.Flag!, own, "device", () => choose("")).Chosen(spoken is null).FillWidth() }
-            .Holding(locales.AvailableLocales.OrderBy(one => one.CultureName, StringComparer.Ordinal).Select(one =>
-                new PaperLine(one.Flag!, new Label(one.DisplayName), one.CultureName, () => choose(one.CultureName)).Chosen(one == spoken).FillWidth()))
-            .Fill(42, 36, 42, 40));
+        Show([
+            new PaperLine(device.Flag!, own, "device", () => choose("")).Chosen(spoken is null),
+            .. locales.AvailableLocales.OrderBy(one => one.CultureName, StringComparer.Ordinal).Select(one =>
+                new PaperLine(one.Flag!, new Label(one.DisplayName), one.CultureName, () => choose(one.CultureName)).Chosen(one == spoken)),
+        ]);
     }
 }

@@ -31,6 +31,18 @@ public sealed class PaperLine : Element
         EndingWith(new Image("interface/icons#right-ink").Sized(36, 36));
     }
 
+    /// <summary>A setting that is on or off, with a switch at its end. A touch anywhere on the line turns it.</summary>
+    /// <param name="picture">The sign at its beginning.</param>
+    /// <param name="text">The key of its words, which are also its name for tests.</param>
+    /// <param name="isOn">What holds now.</param>
+    /// <param name="changed">Gets what the grown-up has chosen.</param>
+    /// <example><code>PaperLine.Switch("music", "music", sounds.Music, isOn => sounds.Music = isOn)</code></example>
+    public static PaperLine Switch(string picture, string text, bool isOn, Action<bool> changed)
+    {
+        var toggle = new Toggle("switch", isOn, name: text + " switch");
+        return new PaperLine(picture, text, () => changed(toggle.Value = !toggle.Value)).EndingWith(toggle);
+    }
+
     /// <summary>One of several of which one holds. That one is golden and has a tick.</summary>
     public PaperLine Chosen(bool isChosen)
     {

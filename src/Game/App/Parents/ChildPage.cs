@@ -33,12 +33,11 @@ public sealed class ChildPage : Group
         base.Created();
         var face = new FaceButton(care.FaceOf(child), ChooseFace, 208) { IsHappy = true };
         if (care.CrownsOf(child) is { } crowns) face.Add(MakeCrowns(crowns).At(Anchor.Bottom, 0, -24));
-        var help = new Toggle("switch", care.IsHelped(child), name: "help");
         var language = locales.GetNearestLocale(child.Details.Language);
         var lines = new Column(12, "Lines")
         {
             new PaperLine("edit", "name", () => _ = Run(Rename)).FillWidth(),
-            new PaperLine("help", "assist-mode", () => care.Help(child, help.Value = !help.Value)).EndingWith(help).FillWidth(),
+            PaperLine.Switch("help", "assist-mode", care.IsHelped(child), isOn => care.Help(child, isOn)).FillWidth(),
             new PaperLine((language ?? locales.DefaultLocaleUI).Flag!, "language", ChooseLanguage).FillWidth(),
             new PaperLine("retry", "reset-progress", () => _ = Run(BeginAnew)).FillWidth(),
             new PaperLine("trash", "delete-child", () => _ = Run(Delete)).FillWidth(),

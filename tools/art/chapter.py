@@ -1,0 +1,53 @@
+#!/usr/bin/env python3
+"""Makes the empty map of a new chapter, to be painted in the map editor Tiled.
+
+  chapter.py pond meadow     writes src/Content/assets/boards/pond.tmx with the squares and things of the meadow
+
+It has one board: a few squares, the king at their beginning, and the gate to the next chapter at their end."""
+import os
+import re
+import sys
+
+BOARDS = os.path.join(os.path.dirname(os.path.abspath(__file__)), '../../src/Content/assets/boards')
+WIDTH, HEIGHT = 24, 12
+LEFT, RIGHT, ROW = 8, 15, 6
+FIRST = {'ground': 1, 'things': 101, 'scenery': 201}
+
+
+def tile(kind, sheet, name):
+    """The number of a thing on this map."""
+    found = re.search(rf'<tile id="(\d+)" class="{name}"', open(f'{BOARDS}/{sheet}-{kind}.tsx').read())
+    return FIRST[kind] + int(found[1]) if found else sys.exit(f'{sheet}-{kind}.tsx has no "{name}". Add it to the lists of editor.py.')
+
+
+def thing(number, name, column):
+    return f'<object id="{number}" gid="{tile("things", landscape, name)}" x="{column * 80}" y="{(ROW + 1) * 72}" width="80" height="72"/>'
+
+
+if len(sys.argv) != 3: sys.exit(__doc__)
+chapter, landscape = sys.argv[1:]
+path = f'{BOARDS}/{chapter}.tmx'
+if os.path.exists(path): sys.exit(f'{os.path.normpath(path)} is there already.')
+if not os.path.exists(f'{BOARDS}/{landscape}-ground.tsx'): sys.exit(f'There is no landscape "{landscape}" beside {os.path.normpath(path)}.')
+rows = ',\n'.join(','.join('1' if LEFT <= x <= RIGHT and abs(y - ROW) < 2 else '0' for x in range(WIDTH)) for y in range(HEIGHT))
+tilesets = '\n'.join(f'<tileset firstgid="{first}" source="{landscape}-{kind}.tsx"/>' for kind, first in FIRST.items())
+with open(path, 'w') as file:
+    file.write(f'''<?xml version="1.0" encoding="UTF-8"?>
+<map version="1.10" tiledversion="1.10.2" orientation="orthogonal" renderorder="right-down" width="{WIDTH}" height="{HEIGHT}" tilewidth="80" tileheight="72" infinite="0" nextlayerid="6" nextobjectid="3">
+{tilesets}
+<group id="1" name="{chapter.capitalize()}" class="Board"><properties><property name="rules" value="World"/></properties>
+<group id="2" name="First board" class="Board"><properties><property name="composite" type="bool" value="true"/></properties>
+<layer id="3" name="Ground" width="{WIDTH}" height="{HEIGHT}">
+<data encoding="csv">
+{rows}
+</data>
+</layer>
+<objectgroup id="4" name="Pieces">
+{thing(1, 'Leader', LEFT)}
+{thing(2, f'{landscape}/way-on', RIGHT)}
+</objectgroup>
+<objectgroup id="5" name="Around"/>
+</group>
+</group>
+</map>
+''')
