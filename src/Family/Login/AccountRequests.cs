@@ -5,7 +5,12 @@ namespace Pawnhollow.Family;
 /// <summary>Asks the services of the family in the name of the account that is signed in.</summary>
 public sealed class AccountRequests(BackendSettings backend, FamilyLoginAccessController login, LoginToken key, FamilyRequests requests)
 {
-    /// <summary>Asks about the children of the account, or about what is kept of one of them.</summary>
+    /// <summary>Asks about the children of the account, or about what is kept of one of them, and reads the answer as a record.</summary>
+    /// <example><code>var stamps = await account.AskChildren&lt;Stamps>(HttpMethod.Get, null, token, child.Id, "stamps");</code></example>
+    public async Task<T> AskChildren<T>(HttpMethod method, string? body, CancellationToken token, params IEnumerable<string> parts) =>
+        ServiceAnswer.Read<T>(await AskChildren(method, body, token, parts));
+
+    /// <summary>The same, as the text that the server answers.</summary>
     public Task<string> AskChildren(HttpMethod method, string? body, CancellationToken token, params IEnumerable<string> parts) =>
         // Whose they are is only known when somebody is signed in.
         Ask(method, () => BackendRequests.Route(backend.Addresses.Children, [login.CurrentUserId, "family", .. parts]), body, token);

@@ -11,9 +11,8 @@ public sealed class FamilyRecords(BackendSettings backend, AccountRequests reque
     public Task<string> UploadAppReport(string profileId, string report, CancellationToken token = default) =>
         requests.AskChildren(HttpMethod.Post, report, token, profileId, "report", app.BundleId ?? "");
 
-    public async Task<LearningPathPayload> GetLearningPath(string profileId, string appId, CancellationToken token = default) =>
-        ServiceAnswer.Read<LearningPathPayload>(
-            await requests.AskChildren(HttpMethod.Get, null, token, profileId, "storage", appId, new LearningPathPayload().Type));
+    public Task<LearningPathPayload> GetLearningPath(string profileId, string appId, CancellationToken token = default) =>
+        requests.AskChildren<LearningPathPayload>(HttpMethod.Get, null, token, profileId, "storage", appId, new LearningPathPayload().Type);
 
     public async Task PostLearningPath(string profileId, string appId, LearningPathPayload record, CancellationToken token = default)
     {

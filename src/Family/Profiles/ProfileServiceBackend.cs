@@ -11,18 +11,18 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
     public string Account => login.CurrentUserId;
 
     public async Task<IProfile> Create(string nickname, CancellationToken token = default) =>
-        ServiceAnswer.Read<ProfileDto>(await requests.AskChildren(HttpMethod.Post, BodyOf(nickname, new ProfileMetadata()), token)).ToProfile();
+        (await requests.AskChildren<ProfileDto>(HttpMethod.Post, BodyOf(nickname, new ProfileMetadata()), token)).ToProfile();
 
     public async Task<IReadOnlyList<IProfile>> GetProfiles(CancellationToken token = default) =>
-        ServiceAnswer.Read<Listing>(await requests.AskChildren(HttpMethod.Get, null, token)).Profiles is { } listed
+        (await requests.AskChildren<Listing>(HttpMethod.Get, null, token)).Profiles is { } listed
             ? [.. listed.Select(one => one.ToProfile())]
             : throw new UnreadableAnswerException("The server has not told which children there are.");
 
     public async Task<IProfile> Get(string id, CancellationToken token = default) =>
-        ServiceAnswer.Read<ProfileDto>(await requests.AskChildren(HttpMethod.Get, null, token, id)).ToProfile();
+        (await requests.AskChildren<ProfileDto>(HttpMethod.Get, null, token, id)).ToProfile();
 
     public async Task<IProfile> Update(IProfile profile, CancellationToken token = default) =>
-        ServiceAnswer.Read<ProfileDto>(await requests.AskChildren(HttpMethod.Put, BodyOf(profile.Nickname, profile.Family), token, profile.Id)).ToProfile();
+        (await requests.AskChildren<ProfileDto>(HttpMethod.Put, BodyOf(profile.Nickname, profile.Family), token, profile.Id)).ToProfile();
 
     /// <summary>One who is gone already was deleted elsewhere, or the answer to an earlier try was lost.</summary>
     public async Task<IProfile> Delete(IProfile profile, CancellationToken token = default)
