@@ -4,7 +4,7 @@ using Pawnhollow.Engine;
 namespace Pawnhollow.Desktop;
 
 /// <summary>
-/// What stood behind the program's name. Whoever asks for an option also says what it does, so that the help lists all that are asked for.
+/// What stood behind the program's name. The caller that asks for an option also says what it does, so that the help lists all that are asked for.
 /// </summary>
 internal sealed class ArgumentReader
 {
@@ -13,7 +13,7 @@ internal sealed class ArgumentReader
 
     public ArgumentReader(string[] arguments)
     {
-        // Whoever wrote a link that opens the game may have hung options behind it. They don't count.
+        // A link that opens the game may have options behind it, written by a stranger. They don't count.
         var link = Array.FindIndex(arguments, Links.IsLink);
         left = [.. link < 0 ? arguments : arguments[..(link + 1)]];
     }
@@ -21,10 +21,10 @@ internal sealed class ArgumentReader
     /// <summary>A line for each option that was asked for so far.</summary>
     public string Help => help.ToString();
 
-    /// <summary>What nobody asked for, such as the link that opened the game.</summary>
+    /// <summary>What was no option of the program, such as the link that opened the game.</summary>
     public IReadOnlyList<string> Left => left;
 
-    /// <summary>What nobody asked for and no system adds by itself: an option with a slip of the pen in it.</summary>
+    /// <summary>What was no option of the program, and is nothing that a system adds by itself: an option with a slip of the pen in it.</summary>
     public string? Unknown => left.Find(argument => argument.Trim().Length > 0 && !Links.IsLink(argument) && !IsOfSystem(argument));
 
     public bool Has(string name, string meaning)

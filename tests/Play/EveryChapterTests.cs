@@ -31,27 +31,31 @@ public sealed class EveryChapterTests
         bool IsDone() => book.IsFinished(child);
     }
 
-    /// <summary>Boards behind a jail need the friend who was in it. A chapter need not have one.</summary>
+    /// <summary>Boards behind a jail need the friend who was in it. A chapter has any number of them, also none.</summary>
     [Theory]
     [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
     public void AFriendWhoWasFreedIsNeverMissing(string chapter)
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
-        string? friend = null;
+        string[] friends;
         using (var child = Guidebook.All[chapter].Open(folder))
         {
-            if (child.Scene.All<BoardJail>(asleepToo: true).SingleOrDefault() is { } jail) child.Game.Do(() =>
+            var jails = child.Scene.All<BoardJail>(asleepToo: true).ToArray();
+            friends = [.. jails.Select(jail => jail.PieceItem.Name)];
+            child.Game.Do(() =>
             {
-                friend = jail.PieceItem.Name;
-                if (child.Count(friend) > 0) child.Inventory.RemoveItem(jail.PieceItem, child.Count(friend));
-                (jail.Open, jail.TradeCount) = (true, 1);
+                foreach (var jail in jails)
+                {
+                    if (child.Count(jail.PieceItem.Name) is > 0 and var count) child.Inventory.RemoveItem(jail.PieceItem, count);
+                    (jail.Open, jail.TradeCount) = (true, 1);
+                }
                 child.Scene.Services.Get<SaveSystem>().Save();
             });
         }
-        if (friend is not null)
+        if (friends.Length > 0)
         {
             using var child = Guidebook.All[chapter].Open(folder);
-            Assert.Equal(1, child.Count(friend));
+            Assert.All(friends, friend => Assert.Equal(1, child.Count(friend)));
             child.Game.ExpectNoFailures();
         }
         Directory.Delete(folder, true);

@@ -201,7 +201,7 @@ public sealed class DataFolder : IDisposable
     }
 
     /// <summary>
-    /// Like <see cref="Read"/>, for whoever can go on without the file. When it is there but can't be read, not even a moment later, that is
+    /// Like <see cref="Read"/>, for callers that can go on without the file. When it is there but can't be read, not even a moment later, that is
     /// a line in the log, and <see cref="LeaveAlone"/> holds for it.
     /// </summary>
     public byte[]? ReadOrLeave(string name)

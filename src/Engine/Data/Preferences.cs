@@ -10,7 +10,7 @@ public sealed class Preferences(DataFolder folder, Log log)
 
     public IReadOnlyCollection<string> Keys => Texts.Keys;
 
-    /// <summary>Read when somebody first asks. By then the log has its file, and can tell what is wrong with this one.</summary>
+    /// <summary>Read at the first question. By then the log has its file, and can tell what is wrong with this one.</summary>
     private Dictionary<string, string> Texts => field ??= Read();
 
     public string? Find(string key) => Texts.GetValueOrDefault(key);

@@ -6,7 +6,7 @@ namespace Pawnhollow.Family;
 /// <summary>Asks the services of the family.</summary>
 public sealed class FamilyRequests(WebRequests web, Tracking tracking)
 {
-    /// <summary>How long a server may take to make an account or a token, in seconds. Nobody looks at the bud for so long: it goes on behind the game.</summary>
+    /// <summary>How long a server may take to make an account or a token, in seconds. The bud opens earlier: then this goes on behind the game.</summary>
     public const double LoginPatience = 20;
 
     private static readonly MediaTypeHeaderValue Json = new("application/json");
@@ -16,7 +16,7 @@ public sealed class FamilyRequests(WebRequests web, Tracking tracking)
 
     /// <param name="method">What is done there.</param>
     /// <param name="address">Where.</param>
-    /// <param name="accessToken">Of the one in whose name it is asked; empty for nobody.</param>
+    /// <param name="accessToken">Of the account in whose name it is asked; empty for a question without one.</param>
     /// <param name="body">JSON, if anything is sent.</param>
     /// <param name="token">Gives up.</param>
     /// <param name="patience">How long the answer may take, in seconds, if not as long as usual.</param>

@@ -12,7 +12,7 @@ public sealed class AccountRequests(BackendSettings backend, FamilyLoginAccessCo
 
     /// <summary>The same, as the text that the server answers.</summary>
     public Task<string> AskChildren(HttpMethod method, string? body, CancellationToken token, params IEnumerable<string> parts) =>
-        // Whose they are is only known when somebody is signed in.
+        // The address holds the account, which is known only while a parent is signed in.
         Ask(method, () => BackendRequests.Route(backend.Addresses.Children, [login.CurrentUserId, "family", .. parts]), body, token);
 
     /// <param name="method">What is done there.</param>

@@ -71,7 +71,7 @@ public sealed class Screens
         }
         finally
         {
-            // Once it is gone, somebody else may show it already.
+            // Once it is gone, another caller may show it already.
             if (life.IsRunning) sheet.Close();
         }
     }

@@ -30,7 +30,7 @@ public sealed class AccountView : Group
     {
         base.Created();
         var (hasAccount, version) = (menu.HasAccount, new Label(fontSize: 22) { FontName = "HollowRound-Medium", Align = TextAlign.Right });
-        // Where nobody can get an account, nothing promises one.
+        // Where parents can't have an account, nothing promises one.
         var (beside, below) = backend.HasAccounts ? (154, 238) : (123, 104);
         var name = hasAccount ? new Label(login.AccountName, 32) : new Label(fontSize: 32).Says("account-none-title");
         this.Holding(

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>What grown-ups can change, over the empty lawn. Nobody plays meanwhile, so any child can be changed.</summary>
+/// <summary>What grown-ups can change, over the empty lawn. No child plays meanwhile, so any of them can be changed.</summary>
 public sealed class FamilySettings : SceneTemplate
 {
     public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load([.. Garden.Pictures(game)], progress);
@@ -11,7 +11,7 @@ public sealed class FamilySettings : SceneTemplate
         scene.Add(new Thing("Settings", new Visit()));
     }
 
-    /// <summary>Whoever closes the board is where he came from.</summary>
+    /// <summary>Shows the board, and leads the parent back to where he came from when he closes it.</summary>
     private sealed class Visit : Component
     {
         [Inject] private readonly Screens screens = null!;

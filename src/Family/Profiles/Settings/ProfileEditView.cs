@@ -8,7 +8,7 @@ public sealed class ProfileEditView : Group
     private readonly IProfile child;
     private readonly FaceButton face;
 
-    /// <summary>The last one can't be deleted: somebody always plays.</summary>
+    /// <summary>Holds the line that deletes the child. The last one has none: there is always a child who can play.</summary>
     private readonly Group ending = new Group("Ending").High(120);
 
     [Inject] private readonly ChildQuestions questions = null!;

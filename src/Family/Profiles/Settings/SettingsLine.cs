@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// A line that another room adds to a page of the settings, with what it opens. Bound in the container, it is there; nobody else has to know.
+/// A line that another room adds to a page of the settings, with what it opens. Binding it in the container is all that it needs.
 /// </summary>
 /// <example><code>container.Bind(new SettingsLine("heart", "all-games", _ => screens.Show(new AllGames())));</code></example>
 /// <param name="Icon">The sign at its beginning.</param>

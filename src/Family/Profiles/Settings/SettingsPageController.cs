@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>The board for grown-ups: account, children and language. It follows the list of children, whoever changes that.</summary>
+/// <summary>The board for grown-ups: account, children and language. It follows the list of children, also when another game or the server changes that.</summary>
 public sealed class SettingsPageController : PaperSheet
 {
     private const int Children = 1;
@@ -74,7 +74,7 @@ public sealed class SettingsPageController : PaperSheet
 
         void Show()
         {
-            // Somebody may have deleted it elsewhere.
+            // A parent may have deleted it on another device.
             if (!children.Contains(child)) ShowChildren();
             else title.Text = NameRule.Shorten(child.Nickname);
             page.Refresh();
@@ -83,7 +83,7 @@ public sealed class SettingsPageController : PaperSheet
 
     private void ChooseFace(IProfile child)
     {
-        // Somebody may delete it elsewhere.
+        // A parent may delete it on another device meanwhile.
         refresh = () =>
         {
             if (!children.Contains(child)) ShowChildren();
