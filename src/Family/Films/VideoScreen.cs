@@ -29,7 +29,7 @@ public sealed class VideoScreen : Sheet
     [Inject] private readonly InternetGate gate = null!;
     [Inject] private readonly LocaleManager locales = null!;
     [Inject] private readonly Screens screens = null!;
-    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+    [Inject] private readonly IAnalytics analytics = null!;
 
     /// <param name="settings">The film; without it, the one about this game.</param>
     public VideoScreen(VideoSettings? settings = null) : base("Film")
@@ -120,5 +120,5 @@ public sealed class VideoScreen : Sheet
     }
 
     private void Tell(string what, params IEnumerable<(string Name, string Value)> properties) =>
-        analytics?.LogEvent(what, properties.ToDictionary(one => one.Name, object (one) => one.Value));
+        analytics.LogEvent(what, properties.ToDictionary(one => one.Name, object (one) => one.Value));
 }

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// a grown-up sees its page.
 /// </summary>
 public sealed class AppSwitch(FamilyPrograms programs, ParentsGates gates, MakersPages pages, FamilyLoginAccessController login,
-    IProfileManager children, BackendSettings backend, Screens screens, AppInfo app, Game game, IAnalytics? analytics = null)
+    IProfileManager children, BackendSettings backend, Screens screens, AppInfo app, Game game, IAnalytics analytics)
 {
     /// <summary>The identifier of the game that runs.</summary>
     private string Self => app.BundleId ?? "";
@@ -52,5 +52,5 @@ public sealed class AppSwitch(FamilyPrograms programs, ParentsGates gates, Maker
         return $"{link}?{string.Join('&', told.Select(pair => $"{Uri.EscapeDataString(pair.Key)}={Uri.EscapeDataString(pair.Value)}"))}";
     }
 
-    private void Tell(string what, AppItem item) => analytics?.LogEvent(what, new Dictionary<string, object> { ["app"] = item.DeepLink });
+    private void Tell(string what, AppItem item) => analytics.LogEvent(what, new Dictionary<string, object> { ["app"] = item.DeepLink });
 }

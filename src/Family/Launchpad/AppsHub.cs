@@ -12,7 +12,7 @@ public sealed class AppsHub : SceneTemplate
     {
         var services = scene.Services;
         var (navigator, appSwitch) = (services.Get<FamilyNavigator>(), services.Get<AppSwitch>());
-        services.Find<IAnalytics>()?.LogEvent("Reach AppsHub");
+        services.Get<IAnalytics>().LogEvent("Reach AppsHub");
         var (planet, wheel) = (new Planet(), new RadialCarousel());
         wheel.Initialize([.. scene.Game.Content.All<LaunchpadAppItem>().OrderBy(app => !appSwitch.IsThisApp(app))]);
         wheel.Opened += app => _ = appSwitch.OpenApp(app, Close);

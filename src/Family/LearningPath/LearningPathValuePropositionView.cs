@@ -12,7 +12,7 @@ public sealed class LearningPathValuePropositionView : Sheet
 
     [Inject] private readonly AppSwitch apps = null!;
     [Inject] private readonly AppInfo app = null!;
-    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+    [Inject] private readonly IAnalytics analytics = null!;
 
     public LearningPathValuePropositionView(IProfile child) : base("Learning path")
     {
@@ -26,8 +26,8 @@ public sealed class LearningPathValuePropositionView : Sheet
     }
 
     /// <summary>Says to those who make the games what was done here.</summary>
-    internal static void Tell(IAnalytics? analytics, string what) =>
-        analytics?.LogEvent(what, new Dictionary<string, object> { ["app_name"] = Tracking.AppName });
+    internal static void Tell(IAnalytics analytics, string what) =>
+        analytics.LogEvent(what, new Dictionary<string, object> { ["app_name"] = Tracking.AppName });
 
     protected override Task Come()
     {

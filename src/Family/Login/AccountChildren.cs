@@ -1,8 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Brings the children of the account that is signed in to this computer, and those who have played here alone into the account.</summary>
-public sealed class AccountChildren(ISyncProfileManager sync, LonelyChildren alone, FamilyLoginAccessController login, Log log,
-    IAnalytics? analytics = null)
+public sealed class AccountChildren(ISyncProfileManager sync, LonelyChildren alone, FamilyLoginAccessController login, Log log, IAnalytics analytics)
 {
     /// <summary>Whether a child has something from a newer game, which this one can't read. It plays with what is here.</summary>
     public bool IsOutdated { get; private set; }
@@ -27,7 +26,7 @@ public sealed class AccountChildren(ISyncProfileManager sync, LonelyChildren alo
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            analytics?.LogEvent("Authenticate SynchronizeProfiles Error", new Dictionary<string, object>
+            analytics.LogEvent("Authenticate SynchronizeProfiles Error", new Dictionary<string, object>
             {
                 ["authentication_action"] = login.Way.Action,
                 ["exception"] = exception.GetBaseException().GetType().Name,

@@ -7,7 +7,7 @@ namespace Pawnhollow.Family;
 /// fails on the way, and no server that keeps silent, costs anybody the account.
 /// </summary>
 public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyService service, Session session, SharedKeystore accounts,
-    BackendSettings backend, Browser browser, Game game, Routines routines, Log log, IAnalytics? analytics = null)
+    BackendSettings backend, Browser browser, Game game, Routines routines, Log log, IAnalytics analytics)
     : ILoginAccessController, IAuthorizationTokenProvider
 {
     private const int MostExchanges = 3;
@@ -356,7 +356,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     {
         var properties = new Dictionary<string, object> { ["authentication_action"] = Way.Action, ["authentication_source"] = Way.Source };
         if (failure is not null) properties["error_type"] = failure.GetBaseException().GetType().Name;
-        analytics?.LogEvent(what, properties);
+        analytics.LogEvent(what, properties);
     }
 
     /// <summary>The numbers with which the server refuses an account of another game.</summary>

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// <summary>What grown-ups are asked before something happens to a child, and what they hear when it did not work.</summary>
 public sealed class ChildQuestions(
     Screens screens, ChildMaker maker, ProfileCare care, NewBeginning beginning, IProfileManager children, TimeProvider calendar, WaitingSign waiting,
-    Log log, IAnalytics? analytics = null)
+    Log log, IAnalytics analytics)
 {
     /// <summary>Lets a parent add a child. None when nobody was added; what was written stays until it is clear.</summary>
     /// <param name="from">Where that was, for those who count.</param>
@@ -14,7 +14,7 @@ public sealed class ChildQuestions(
     {
         var child = await screens.Ask(new NewChild(children.Select(other => other.Nickname), Make) { Skip = mayBeSkipped ? SkipAll : null });
         if (child is null) return null;
-        analytics?.LogEvent("Add Child Profile", new Dictionary<string, object> { ["app_name"] = Tracking.AppName, ["position"] = from });
+        analytics.LogEvent("Add Child Profile", new Dictionary<string, object> { ["app_name"] = Tracking.AppName, ["position"] = from });
         return child;
     }
 
@@ -62,7 +62,7 @@ public sealed class ChildQuestions(
     private async Task<IProfile> SkipAll()
     {
         var child = await maker.FindWhoPlays();
-        analytics?.LogEvent("Click Onboarding Skip Button", new Dictionary<string, object> { ["app_name"] = Tracking.AppName });
+        analytics.LogEvent("Click Onboarding Skip Button", new Dictionary<string, object> { ["app_name"] = Tracking.AppName });
         return child;
     }
 

@@ -13,7 +13,7 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
 
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly ProfileCare care = null!;
-    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+    [Inject] private readonly IAnalytics analytics = null!;
 
     protected override void Created()
     {
@@ -38,7 +38,7 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
 
     private void Choose(string id)
     {
-        analytics?.LogEvent("Choose Profile");
+        analytics.LogEvent("Choose Profile");
         chosen(id);
     }
 }

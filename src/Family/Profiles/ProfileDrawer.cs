@@ -9,7 +9,7 @@ public sealed class ProfileDrawer : FacesDrawer
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly CurrentProfile current = null!;
     [Inject] private readonly ParentsNavigator parents = null!;
-    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+    [Inject] private readonly IAnalytics analytics = null!;
 
     protected override ListedChild Own => care.Current is { } child ? child.ToListed() : new ListedChild("", null, "");
 
@@ -37,7 +37,7 @@ public sealed class ProfileDrawer : FacesDrawer
     protected override void ChangeTo(string id)
     {
         if (children.Get(id) is not { } child) return;
-        analytics?.LogEvent("Switch profile");
+        analytics.LogEvent("Switch profile");
         if (!IsOverGame)
         {
             children.Current = child;
@@ -48,7 +48,7 @@ public sealed class ProfileDrawer : FacesDrawer
         _ = current.ChangeTo(child, Game.Scenes.Active!.Name);
     }
 
-    protected override void Choosing() => analytics?.LogEvent("Click Edit Child Profile Avatar");
+    protected override void Choosing() => analytics.LogEvent("Click Edit Child Profile Avatar");
 
     protected override void Wear(string face)
     {

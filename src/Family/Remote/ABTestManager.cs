@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>Knows in which group of each experiment an account is, and tells it to those who look at what comes of them.</summary>
 public sealed class ABTestManager(
-    SplitToolService splitTool, FamilyLoginAccessController login, Routines routines, Log log, IAnalytics? analytics = null) : IStarted
+    SplitToolService splitTool, FamilyLoginAccessController login, Routines routines, Log log, IAnalytics analytics) : IStarted
 {
     /// <summary>Wherever it stands in the name of a value, that is an experiment.</summary>
     private const string SplitToolExperimentPrefix = "experiment";
@@ -50,6 +50,6 @@ public sealed class ABTestManager(
         var groups = content.Where(one => one.Key.Contains(SplitToolExperimentPrefix, StringComparison.Ordinal))
             .Select(one => (Name: one.Key, Group: (one.Value as JValue)?.Value as string))
             .Where(one => one.Name.Length <= LongestName && one.Group?.Length <= LongestName);
-        foreach (var (name, group) in groups.Take(MostExperiments)) analytics?.SetUserProperty(name, group!);
+        foreach (var (name, group) in groups.Take(MostExperiments)) analytics.SetUserProperty(name, group!);
     }
 }

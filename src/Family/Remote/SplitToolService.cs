@@ -10,7 +10,7 @@ namespace Pawnhollow.Family;
 /// that answers, or if it keeps silent, the game goes on with what it has.
 /// </summary>
 public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessController login, WebRequests web, AppInfo app, Game game,
-    Preferences preferences, Routines routines, Clock clock, Log log, IAnalytics? analytics = null)
+    Preferences preferences, Routines routines, Clock clock, Log log, IAnalytics analytics)
 {
     private const string CacheStorageKey = "SplitToolResponse";
 
@@ -105,7 +105,7 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
         catch (WebRequestException exception)
         {
             log.Info($"The configuration has to wait: {exception.Message}");
-            analytics?.LogEvent("Get SplitTool Failed", new Dictionary<string, object>
+            analytics.LogEvent("Get SplitTool Failed", new Dictionary<string, object>
             {
                 ["result"] = exception.Failure.ToString(),
                 ["error"] = exception.Message,

@@ -36,6 +36,7 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         container.Bind<LoginAccessController>().As<IAuthorizationTokenProvider>();
         container.Bind<ComingAndGoing>();
         container.Bind<PupilCare>();
+        container.Bind<LocalPupils>();
         container.Bind<SchoolLoginAccessController>().As<ILoginAccessController>().As<ILoginAccessForceLogoutController>();
         container.Bind<LoginRefreshController>();
         container.Bind<OAuthenticator>().As<IAuthenticator>();

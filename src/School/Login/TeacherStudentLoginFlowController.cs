@@ -21,7 +21,7 @@ public sealed class TeacherStudentLoginFlowController : Group
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly LoginQuestions questions = null!;
     [Inject] private readonly AppVersionManager versions = null!;
-    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+    [Inject] private readonly IAnalytics analytics = null!;
 
     public TeacherStudentLoginFlowController() : base("Flow") => this.Holding(pupils, grownUps);
 
@@ -89,5 +89,5 @@ public sealed class TeacherStudentLoginFlowController : Group
     }
 
     private void Tell(string happened, UserType type) =>
-        analytics?.LogEvent(happened, new Dictionary<string, object> { ["user_type"] = type.ToString() });
+        analytics.LogEvent(happened, new Dictionary<string, object> { ["user_type"] = type.ToString() });
 }

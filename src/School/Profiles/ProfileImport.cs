@@ -31,7 +31,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly WaitingSign waiting = null!;
     [Inject] private readonly IApplicationEventManager events = null!;
-    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+    [Inject] private readonly IAnalytics analytics = null!;
 
     private Routine? asking;
 
@@ -168,7 +168,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
             asking = Run(GetGroups);
             return;
         }
-        analytics?.LogEvent("Import Profile");
+        analytics.LogEvent("Import Profile");
         foreach (var trouble in troubles) await screens.Ask(new Question(trouble) { Title = Title });
         Close();
     }

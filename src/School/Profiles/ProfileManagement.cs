@@ -27,8 +27,7 @@ public sealed class ProfileManagement : Sheet
     [Inject] private readonly ChildrenSafety safety = null!;
     [Inject] private readonly PupilCare care = null!;
     [Inject] private readonly SecondTries tries = null!;
-    [Inject] private readonly LocaleManager locales = null!;
-    [Inject] private readonly Texts texts = null!;
+    [Inject] private readonly LocalPupils locals = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly WaitingSign waiting = null!;
 
@@ -134,10 +133,7 @@ public sealed class ProfileManagement : Sheet
 
     private async Task Create()
     {
-        if (await screens.Ask(new ProfileEditorView("", PupilExtensions.AnyAvatar(Game.Random))) is not { } edit) return;
-        var child = new Profile(Guid.NewGuid().ToString(), edit.Name) { Avatar = edit.Avatar, CultureName = locales.CurrentLocaleUI.CultureName };
-        child.AddLocalGroup(texts.Get("Pebblecap.Profiles.LocalClassLabel"));
-        children.Add(child);
+        if (await screens.Ask(new ProfileEditorView("", PupilExtensions.AnyAvatar(Game.Random))) is { } edit) locals.Add(edit.Name, edit.Avatar);
     }
 
     private async Task Import()

@@ -31,7 +31,7 @@ public sealed class MainMenuController : Group
     [Inject] private readonly NextPlay play = null!;
     [Inject] private readonly TeacherMode teacherMode = null!;
     [Inject] private readonly Screens screens = null!;
-    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+    [Inject] private readonly IAnalytics analytics = null!;
 
     public MainMenuController() : base("Main menu")
     {
@@ -77,7 +77,7 @@ public sealed class MainMenuController : Group
     protected override void Created()
     {
         base.Created();
-        analytics?.TellClicks(Thing);
+        analytics.TellClicks(Thing);
         children.Added += Refresh;
         children.Removed += Refresh;
         children.Updated += Refresh;

@@ -21,7 +21,7 @@ public sealed class SettingMenu : Menu
     [Inject] private readonly AppInfo app = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
     [Inject(Optional = true)] private readonly IResetProgressionCommand? resetProgression = null;
-    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+    [Inject] private readonly IAnalytics analytics = null!;
 
     public SettingMenu() : base("Settings")
     {
@@ -85,5 +85,5 @@ public sealed class SettingMenu : Menu
     private void ResetProgression() => _ = Game.Scenes.Home.Services.Get<Routines>().Run(() => resetProgression!.Execute());
 
     private void Tell(string happened, bool enable) =>
-        analytics?.LogEvent(happened, new Dictionary<string, object> { ["enable"] = enable });
+        analytics.LogEvent(happened, new Dictionary<string, object> { ["enable"] = enable });
 }

@@ -36,7 +36,7 @@ public sealed class StatusMenu : Menu
     [Inject] private readonly ClassCodes codes = null!;
     [Inject] private readonly ServiceAddresses addresses = null!;
     [Inject] private readonly WebPages pages = null!;
-    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+    [Inject] private readonly IAnalytics analytics = null!;
 
     /// <param name="chosen">Whom it is about while nobody plays.</param>
     public StatusMenu(IProfile? chosen = null) : base("Status menu")
@@ -74,7 +74,7 @@ public sealed class StatusMenu : Menu
             grid.At(Anchor.Top, 0, 150),
             MakeCross().At(Anchor.TopRight, -28, -22));
         board.Rearrange();
-        analytics?.TellClicks(Thing);
+        analytics.TellClicks(Thing);
     }
 
     /// <summary>Fewer need less room.</summary>
@@ -170,7 +170,7 @@ public sealed class StatusMenu : Menu
     private async Task ToggleTeacherMode()
     {
         if (!teacherMode.Active && !await Screens.Ask(new TeacherCodeView())) return;
-        analytics?.LogEvent("Toggle Teacher Mode", new Dictionary<string, object> { ["enable"] = !teacherMode.Active });
+        analytics.LogEvent("Toggle Teacher Mode", new Dictionary<string, object> { ["enable"] = !teacherMode.Active });
         teacherMode.Active = !teacherMode.Active;
         Build();
     }
@@ -192,14 +192,14 @@ public sealed class StatusMenu : Menu
     private async Task Quit()
     {
         if (!await Confirm(Screens, QuitDialogMessage)) return;
-        analytics?.LogEvent("Quit Application");
+        analytics.LogEvent("Quit Application");
         Game.Quit();
     }
 
     private async Task OpenPage(string message, string happened, string address)
     {
         if (!await Confirm(Screens, message)) return;
-        analytics?.LogEvent(happened);
+        analytics.LogEvent(happened);
         await pages.Open(address);
     }
 }

@@ -14,7 +14,7 @@ public sealed class ShapesGate : ParentalGateView
     private int retries;
 
     [Inject] private readonly Texts texts = null!;
-    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+    [Inject] private readonly IAnalytics analytics = null!;
 
     public ShapesGate() : base("gate-shape", new Vector2(664, 528), new Vector2(664, 528), isCentred: true) => Paper.Add(keys.At(Anchor.Top, 0, 186));
 
@@ -50,7 +50,7 @@ public sealed class ShapesGate : ParentalGateView
         if (touched == wanted) Give(true);
         else
         {
-            analytics?.LogEvent("Parental Gate Retry", new Dictionary<string, object>
+            analytics.LogEvent("Parental Gate Retry", new Dictionary<string, object>
             {
                 ["retries:"] = $"{++retries}",
                 ["requested_shape"] = wanted,

@@ -26,7 +26,7 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
     private readonly Button send;
     private float grown;
 
-    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+    [Inject] private readonly IAnalytics analytics = null!;
 
     public RateAppDialog() : base("Rating", RateAppDialogResult.RateSkipped)
     {
@@ -122,5 +122,5 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
         Give(RateAppDialogResult.FeedbackSubmitted);
     }
 
-    private void Tell(string what) => analytics?.LogEvent(what);
+    private void Tell(string what) => analytics.LogEvent(what);
 }

@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>Asks grown-ups how they like the game. Who likes it sees the page for ratings; what others write goes to those who make it.</summary>
 public sealed class RateAppManager(Screens screens, MakersPages pages, BackendSettings backend, IFeedbackMessageSender sender,
-    FamilyLoginAccessController login, DeviceInfo device, AppInfo app, Routines routines, Log log, IAnalytics? analytics = null)
+    FamilyLoginAccessController login, DeviceInfo device, AppInfo app, Routines routines, Log log, IAnalytics analytics)
 {
     /// <summary>Ends when somebody has answered.</summary>
     public async Task<RateAppDialogResult> RequestRateApp()
@@ -25,7 +25,7 @@ public sealed class RateAppManager(Screens screens, MakersPages pages, BackendSe
             await pages.OpenForGrownUps(page);
             return;
         }
-        analytics?.LogEvent("Rate Dialog Error Requesting Review");
+        analytics.LogEvent("Rate Dialog Error Requesting Review");
         log.Error("Nobody can rate the game: the addresses name no page for it.");
     }
 

@@ -21,7 +21,7 @@ public sealed class AccountView : Group
     [Inject] private readonly AccountAddress address = null!;
     [Inject] private readonly AppInfo app = null!;
     [Inject] private readonly IReadOnlyList<SettingsLine> more = null!;
-    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+    [Inject] private readonly IAnalytics analytics = null!;
 
     /// <param name="refresh">Shows the page anew, for another account.</param>
     public AccountView(Action refresh) : base("Account page") => this.refresh = refresh;
@@ -98,7 +98,7 @@ public sealed class AccountView : Group
 
     private async Task LogIn(AuthenticationChoice choice)
     {
-        analytics?.LogEvent(choice == AuthenticationChoice.Login ? "Log In" : "Sign Up");
+        analytics.LogEvent(choice == AuthenticationChoice.Login ? "Log In" : "Sign Up");
         await menu.Open(choice);
         refresh();
     }

@@ -6,7 +6,7 @@ namespace Pawnhollow.School;
 /// <param name="name">By which those who look after the game know it.</param>
 public abstract class ScreenController<T>(string name) : Group(name)
 {
-    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+    [Inject] private readonly IAnalytics analytics = null!;
 
     private T answer = default!;
 
@@ -16,7 +16,7 @@ public abstract class ScreenController<T>(string name) : Group(name)
     /// <summary>Waits for the answer. The screen stays until its owner takes it away.</summary>
     public async Task<T> Play()
     {
-        analytics?.LogEvent("Display LoginAccess Screen", new Dictionary<string, object> { ["screen_name"] = Thing.Name });
+        analytics.LogEvent("Display LoginAccess Screen", new Dictionary<string, object> { ["screen_name"] = Thing.Name });
         IsComplete = false;
         await Until(() => IsComplete);
         return answer;

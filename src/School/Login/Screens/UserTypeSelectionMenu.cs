@@ -20,7 +20,7 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly TeacherMode teacherMode = null!;
     [Inject] private readonly WaitingSign waiting = null!;
-    [Inject(Optional = true)] private readonly IAnalytics? analytics = null;
+    [Inject] private readonly IAnalytics analytics = null!;
 
     public UserTypeSelectionMenu() : base(nameof(UserTypeSelectionMenu))
     {
@@ -51,7 +51,7 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
             await versions.RefreshMinimalVersion();
             if (!versions.IsOutdated) return;
             Game.Log.Info($"App is outdated. Current version: {versions.CurrentVersion}. Minimal version required: {versions.MinimalVersion}");
-            analytics?.LogEvent("Use Outdated App", new Dictionary<string, object>
+            analytics.LogEvent("Use Outdated App", new Dictionary<string, object>
             {
                 ["current_app_version"] = versions.CurrentVersion.ToString(),
                 ["minimal_app_version"] = versions.MinimalVersion.ToString(),
