@@ -213,6 +213,24 @@ public sealed class ParentsTests : IDisposable
         void Look(string what) => game.Save($"family-{shape}-{what}");
     }
 
+    /// <summary>A room may add pages to a board for grown-ups.</summary>
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(960, 720)]
+    [InlineData(720, 1280)]
+    public void FivePagesOfABoardCanAllBeOpened(int width, int height)
+    {
+        game.Game.Display.Resize(width, height);
+        game.Do(() => _ = parent.Screens.Show(new FivePages()));
+        game.Wait(1);
+        foreach (var name in FivePages.Names)
+        {
+            Assert.InRange(game.Game.Input.Find(name)!.Value.X, 0, width);
+            parent.Touch(name);
+            Assert.Equal($"Page {name}", game.Game.Scenes.All<PaperPage>().Single().Thing.Name);
+        }
+    }
+
     /// <summary>Whoever can read types the digits on the keyboard, too. After a wrong one there are four others, and nothing counts twice.</summary>
     [Fact]
     public void TheGateAsksAnewAfterAWrongDigit()
@@ -258,5 +276,21 @@ public sealed class ParentsTests : IDisposable
             if (game.Game.Scenes.Active?.Name != "Title") game.Load("Title");
         }
         Assert.InRange(keys, 100, 5000);
+    }
+
+    private sealed class FivePages : PaperSheet
+    {
+        public static readonly string[] Names = ["my-kids", "account", "language", "progress", "help"];
+
+        public FivePages() : base("Five pages")
+        {
+            foreach (var name in Names) AddTab(name, "help", () => new PaperPage($"Page {name}", PaperLine.Switch("help", "assist-mode", true, _ => { })));
+        }
+
+        protected override void Created()
+        {
+            base.Created();
+            OpenTab(0);
+        }
     }
 }

@@ -13,6 +13,9 @@ public abstract class PaperSheet : Sheet
     private const float TabHigh = 76;
     private const float BetweenTabs = 96;
 
+    /// <summary>So many tabs leave room for the friend below them, and for each other above an upright paper.</summary>
+    private const int UsualTabs = 3;
+
     private readonly Image board = new("panel", "Board") { Solid = true };
     private readonly Image paper = new("paper", "Paper");
     private readonly Image sign = new Image("tray", "Sign").Sized(400, 78).At(Anchor.Top, 0, 34);
@@ -29,8 +32,8 @@ public abstract class PaperSheet : Sheet
         board.Add(beside);
         board.Add(paper.For(
             one => one.Fill(286, 24, 34, 40), one => one.Fill(Aside + TabHigh + 12, 24, 34, 40), one => one.Fill(30, 30 + BetweenTabs, 30, 40)));
-        // Small windows have no room for it.
-        beside.Add(friend.For(one => Shown(one.At(Anchor.Bottom, -442, 46), true), one => Shown(one, false)));
+        // Small windows have no room for it, and neither have many tabs.
+        beside.Add(friend.For(one => Shown(one.At(Anchor.Bottom, -442, 46), tabs.Count <= UsualTabs), one => Shown(one, false)));
         Page.Holding(
             board.For(
                 one => one.Sized(1192, 562).At(Anchor.Top, 0, 134), one => one.Sized(904, 562).At(Anchor.Top, 0, 134),
@@ -40,6 +43,9 @@ public abstract class PaperSheet : Sheet
             sign,
             new Button(icon: "back", clicked: GoBack).At(Anchor.TopLeft, 28, 27));
     }
+
+    /// <summary>From one tab to the next where they lie in a row.</summary>
+    private float AcrossTabs => 200f * UsualTabs / Math.Max(tabs.Count, UsualTabs);
 
     protected override void Escape() => GoBack();
 
@@ -64,7 +70,8 @@ public abstract class PaperSheet : Sheet
         beside.Add(tab.For(
             one => Looking(one, number).Sized(240 + Reach(number), TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
             one => Looking(one, number).Sized(TabHigh + Reach(number), TabHigh).At(Anchor.TopLeft, Aside, 46 + number * BetweenTabs),
-            one => Looking(one, number, "interface/children#chosen-upper-tab").Sized(190, TabHigh + Reach(number)).At(Anchor.TopLeft, Aside + number * 200, 30)));
+            one => Looking(one, number, "interface/children#chosen-upper-tab")
+                .Sized(AcrossTabs - 10, TabHigh + Reach(number)).At(Anchor.TopLeft, Aside + number * AcrossTabs, 30)));
         tabs.Add((tab, picture, words, icon, friend, () => Open(new Label().Says(text), page())));
     }
 
