@@ -31,4 +31,33 @@ public sealed class UnsavedVisitTests
         }
         File.Delete(file);
     }
+
+    /// <summary>A home on the network goes away and comes back. Where all is saved, nothing is said.</summary>
+    [Fact]
+    public void TheSignIsSeenOnlyWhileSomethingIsNotSaved()
+    {
+        var home = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        var (folder, away) = (Path.Combine(home, "Pawnhollow"), Path.Combine(home, "away"));
+        using (var child = new BeachPlayer(folder, true))
+        {
+            var screens = child.Game.Game.Services.Get<Screens>();
+            Expect(remembers: true);
+            Directory.Move(folder, away);
+            // Nor can it be made anew.
+            File.WriteAllText(folder, "");
+            Expect(remembers: false);
+            File.Delete(folder);
+            Directory.Move(away, folder);
+            Expect(remembers: true);
+
+            void Expect(bool remembers)
+            {
+                child.Game.Do(() => child.Scene.Services.Get<ProfileStatusManager>().Change(status => status.PlayTime++));
+                child.Game.UntilOutside(() => child.Game.Game.Data.Remembers == remembers, what: $"{nameof(remembers)}: {remembers}");
+                child.Game.Wait(5);
+                Assert.Equal(remembers ? 0 : 1, screens.Open.Count(screen => screen is SandCrown));
+            }
+        }
+        Directory.Delete(home, true);
+    }
 }

@@ -352,15 +352,26 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         computer.WaitForScene("MainMenu");
         computer.BringIn("pupil-mia");
         computer.WaitForWords("Pebblecap.Profiles.Safe");
+        ExpectLamp("ok");
         fixture.Services.Switches.Trouble = Trouble.Down;
         computer.Game.Do(() => ProgressOf(computer, "pupil-mia", file => file.Progress.Change(status => status.AssistMode = true)));
         computer.Tap("synchronize pupil-mia");
         computer.WaitForWords("Pebblecap.Profiles.OnlyHere");
+        ExpectLamp("error");
         var safe = computer.Services.Get<Localisation.Texts>().Get("Pebblecap.Profiles.Safe");
         Assert.DoesNotContain(computer.Game.Game.Scenes.All<Label>(), label => label.Text == safe);
         fixture.Mend();
         computer.Tap("synchronize pupil-mia");
         computer.WaitForWords("Pebblecap.Profiles.Safe");
+        ExpectLamp("ok");
+
+        // It hangs in the menu behind the list.
+        void ExpectLamp(string look)
+        {
+            var picture = computer.Game.Game.Content.Get<Picture>("interface/school#lamp-" + look);
+            var lamp = computer.Game.Game.Scenes.All<StatusLamp>(asleepToo: true).Single().Thing.AllBelow<Image>().Single();
+            computer.Game.UntilOutside(() => lamp.Picture == picture, what: look);
+        }
     }
 
     private static T ProgressOf<T>(SchoolComputer computer, string child, Func<ProfileFile, T> use) =>

@@ -2,7 +2,7 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Watches whether what is played is remembered, and says so once if it is not.</summary>
+/// <summary>Watches whether what is played is remembered, and says so once if it is not, for as long as that is true.</summary>
 public sealed class UnsavedVisit : Component
 {
     /// <summary>Some other program may hold a file for a moment, which is nothing that anybody needs to know.</summary>
@@ -12,16 +12,20 @@ public sealed class UnsavedVisit : Component
     [Inject] private readonly SceneSystem scenes = null!;
 
     private double forgets;
-    private bool isTold;
+    private SandCrown? sign;
 
     protected override void Step()
     {
+        if (sign is not null)
+        {
+            if (Game.Data.Remembers) sign.Close();
+            return;
+        }
         // The child is not told on the way from one scene to the next, in the middle of a film, or while it still says who it is.
-        if (isTold || Game.Scenes.Active is null or { Name: nameof(OpeningFilm) } || Game.Scenes.Find(nameof(ProfileContext)) is null
+        if (Game.Scenes.Active is null or { Name: nameof(OpeningFilm) } || Game.Scenes.Find(nameof(ProfileContext)) is null
             || scenes.LoadingQueue.Count > 0 || Game.Display.Cover is not null) return;
         forgets = Game.Data.Remembers ? 0 : forgets + Game.Clock.RealDelta;
         if (forgets < Patience || screens.Open.Count > 0) return;
-        isTold = true;
-        _ = screens.Show(new SandCrown());
+        _ = screens.Show(sign = new SandCrown());
     }
 }
