@@ -2,7 +2,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>
 /// Where the services of the family are, and in which of its worlds this game plays. Each world has accounts, children and saves of its
-/// own: whoever comes back to one finds all as it was.
+/// own: a family that comes back to one finds all as it was.
 /// </summary>
 public sealed class BackendSettings
 {
@@ -10,7 +10,7 @@ public sealed class BackendSettings
     private readonly string configuration;
     private readonly bool isTester;
 
-    /// <param name="addresses">From the settings file; without one there is nobody to ask.</param>
+    /// <param name="addresses">From the settings file; without one there are no services to ask.</param>
     /// <param name="link">May take a tester to another world.</param>
     /// <param name="tests">The same, from one start to the next.</param>
     /// <param name="log">Hears of what is not understood.</param>
@@ -45,7 +45,9 @@ public sealed class BackendSettings
     /// <summary>As the accounts that all games share are marked.</summary>
     public string Name => NameOf(BackendEnvironment);
 
-    /// <summary>From the next time on somebody else is asked for the configuration. Without an address for it, all stays as families have it.</summary>
+    /// <summary>
+    /// Chooses the service that is asked for the configuration from the next time on. Without an address for it, all stays as families have it.
+    /// </summary>
     public SplitToolEnv SplitToolEnv
     {
         get;

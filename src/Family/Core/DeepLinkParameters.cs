@@ -3,7 +3,7 @@ namespace Pawnhollow.Family;
 /// <summary>What a link to a game of the family may say. All its games use the same names, in any case.</summary>
 public static class DeepLinkParameters
 {
-    /// <summary>The game that sends somebody here.</summary>
+    /// <summary>The game that sends a child or a parent here.</summary>
     public const string ReferrerApp = "referrerApp";
 
     /// <summary>The child who played there.</summary>

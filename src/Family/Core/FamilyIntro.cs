@@ -97,7 +97,7 @@ public sealed class FamilyIntro : SceneTemplate
             {
                 lawn.IsCrowded = true;
                 await navigator.GoOn();
-                // Should nothing else have come, the flower opens here, and nobody looks at a bud for ever.
+                // Should nothing else have come, the flower opens here, and the family does not look at a bud for ever.
                 await Until(() => scenes.LoadingQueue.Count == 0);
             }
             Flower.IsBud = false;

@@ -8,10 +8,10 @@ public sealed class FamilyNavigator(WayKeeper ways, SceneSystem scenes, WayIntoP
 {
     private readonly LaunchSettings settings = launch ?? new();
 
-    /// <summary>Whoever played last plays, and at once.</summary>
+    /// <summary>Lets the child who played last play, at once.</summary>
     public Task GoToGame() => ways.Go(play.Enter);
 
-    /// <summary>Lets a child play. Nobody asks it anything more.</summary>
+    /// <summary>Lets a child play, without another question.</summary>
     public Task Play(string id) => ways.Go(() => play.Enter(id));
 
     /// <summary>
@@ -25,7 +25,7 @@ public sealed class FamilyNavigator(WayKeeper ways, SceneSystem scenes, WayIntoP
         return children.Any(door.IsPlaying) ? Task.CompletedTask : GoToGame();
     }
 
-    /// <summary>The title of the game, with whoever played last.</summary>
+    /// <summary>The title of the game, with the child who played last.</summary>
     public Task GoToTitle() => ways.Go(async () =>
     {
         report.Begin();
@@ -34,8 +34,8 @@ public sealed class FamilyNavigator(WayKeeper ways, SceneSystem scenes, WayIntoP
     });
 
     /// <summary>
-    /// After a start. Whoever comes from another game plays at once; several children are asked who plays, also when that game names
-    /// somebody whom nobody knows here. One alone never is, and comes to the islands only when it knows its game well.
+    /// Leads on after a start. A child who comes from another game plays at once. Several children are asked who plays, also when that game names
+    /// a child who is not known here. A single child is not asked, and sees the islands only after ten starts.
     /// </summary>
     public Task GoOn()
     {

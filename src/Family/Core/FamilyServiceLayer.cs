@@ -12,7 +12,7 @@ public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<Par
 
     public bool UsesExternalProfile => true;
 
-    /// <summary>Nobody is asked while nothing could come of it.</summary>
+    /// <summary>Parents are not asked while nothing could come of it.</summary>
     public bool IsRequestRateAppEnabled => !backend.IsOffline && internet.Value.IsInternetReachable();
 
     public bool HasOtherGames => true;

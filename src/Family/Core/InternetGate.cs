@@ -2,7 +2,7 @@ using System.Net.NetworkInformation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Lets nobody begin what needs the internet as long as there is none. Whoever has mended it goes on with a touch.</summary>
+/// <summary>Holds back what needs the internet as long as there is none, and says so. A parent who has mended it goes on with a touch.</summary>
 public sealed class InternetGate(BackendSettings backend, Screens screens)
 {
     /// <summary>Whether this computer has any connection at all. Asked anew each time; no request is sent for it.</summary>
@@ -10,8 +10,8 @@ public sealed class InternetGate(BackendSettings backend, Screens screens)
         || Uri.TryCreate(backend.Addresses.Users, UriKind.Absolute, out var services) && services.IsLoopback
         || NetworkInterface.GetIsNetworkAvailable();
 
-    /// <summary>False when somebody has given up.</summary>
-    /// <param name="mayQuit">Whether somebody may also end the game for today.</param>
+    /// <summary>False when the parent has given up.</summary>
+    /// <param name="mayQuit">Whether the parent may also end the game for today.</param>
     public async Task<bool> EnsureInternetReachable(bool mayQuit = false)
     {
         while (!IsInternetReachable())

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Gets account and children ready while the bud opens. Nothing that fails keeps anybody from playing, and nobody waits for long: what is
+/// Gets account and children ready while the bud opens. Nothing that fails keeps anybody from playing, and the family does not wait for long: what is
 /// missing then goes on behind the game, or comes at the next start.
 /// </summary>
 public sealed class LaunchController(LaunchSteps steps, LaunchLogin login, LaunchQuestions questions, RemoteContent remote, LaunchLink link,
@@ -23,7 +23,7 @@ public sealed class LaunchController(LaunchSteps steps, LaunchLogin login, Launc
         }
     }
 
-    /// <summary>Whether nobody has ever played here.</summary>
+    /// <summary>Whether no child has ever played here.</summary>
     public bool IsFirstTime => children.Count == 0;
 
     /// <summary>Ends when the game can begin.</summary>
@@ -44,7 +44,7 @@ public sealed class LaunchController(LaunchSteps steps, LaunchLogin login, Launc
         }
         if (work.IsRunning) game.Log.Info($"The game begins, and {State} goes on behind it.");
         if (content.IsRunning) game.Log.Info("The game begins, and what comes from outside goes on behind it.");
-        // Whoever was sent here by name is known without any server.
+        // A child who was sent here by name is known without any server.
         if (link.ProfileId is { } id && children.Get(id) is { } wanted) children.Current = wanted;
         report.Count();
     }

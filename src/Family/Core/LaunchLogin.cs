@@ -12,7 +12,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, Session sessi
     /// <summary>Who was signed in when the start began.</summary>
     private string atStart = "";
 
-    /// <summary>Whether the children that are here may have to go in a moment. Until that is clear nobody begins to play.</summary>
+    /// <summary>Whether the children that are here may have to go in a moment. Until that is clear no child begins to play.</summary>
     public bool IsChanging { get; private set; }
 
     /// <summary>Notes who is signed in, and what an older game has not told the others on this computer.</summary>
@@ -63,7 +63,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, Session sessi
         if (!login.LoggedIn) await Verify();
     }
 
-    /// <summary>Whoever sends a child here may say which account, if it is on this computer. Changing the account is asked.</summary>
+    /// <summary>A game that sends a child here may say which account, if it is on this computer. Changing the account is asked.</summary>
     private async Task FollowLink(SharedLoginUsersList known)
     {
         if (link.UserId is not { } id || id == login.CurrentUserId) return;

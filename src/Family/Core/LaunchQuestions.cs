@@ -1,6 +1,8 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Asks a family while it looks at the bud, and knows how long that took. Once the game has begun behind it, nobody is asked any more.</summary>
+/// <summary>
+/// Asks a family while it looks at the bud, and knows how long that took. Once the game has begun behind it, no more questions are asked.
+/// </summary>
 public sealed class LaunchQuestions(Screens screens, Clock clock)
 {
     /// <summary>Whether the family still looks at the start.</summary>
@@ -18,7 +20,7 @@ public sealed class LaunchQuestions(Screens screens, Clock clock)
     /// <summary>The game begins.</summary>
     public void End() => IsInFront = false;
 
-    /// <summary>Null when the game has begun, and nobody could answer.</summary>
+    /// <summary>Null when the game has begun, and the family could not answer.</summary>
     public async Task<T?> Ask<T>(Sheet<T> question) where T : struct
     {
         if (!IsInFront) return null;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Says that there is no internet. The answer is whether somebody wants to try it again.</summary>
+/// <summary>Says that there is no internet. The answer is whether the parent wants to try it again.</summary>
 public sealed class NoConnection : Dialog<bool>
 {
     private readonly bool mayQuit;

@@ -30,7 +30,7 @@ public sealed class ParentsNavigator(WayKeeper ways, Game game, SceneSystem scen
         await play.Enter(child.Id);
     });
 
-    /// <summary>Behind the gate lie account, children and language. Nobody plays meanwhile.</summary>
+    /// <summary>Behind the gate lie account, children and language. No child plays meanwhile.</summary>
     public Task GoToSettings() => ways.Go(async () =>
     {
         if (!await gates.AskYearOfBirth()) return;
@@ -39,7 +39,7 @@ public sealed class ParentsNavigator(WayKeeper ways, Game game, SceneSystem scen
         await scenes.LoadScene(nameof(FamilySettings));
     });
 
-    /// <summary>Back to where the parent came from, with whoever plays now.</summary>
+    /// <summary>Back to where the parent came from, with the child who plays now.</summary>
     public Task LeaveSettings() => ways.Go(async () =>
     {
         await play.FindWhoPlays();

@@ -22,7 +22,7 @@ public sealed class StartReport(Game game, Session session, AppInfo app, IAnalyt
         session.Save();
     }
 
-    /// <summary>Somebody goes into the game.</summary>
+    /// <summary>Called when a child goes into the game.</summary>
     public void Begin()
     {
         analytics.SetUserProperty("is_stub_user", session.Data.IsStubUser);

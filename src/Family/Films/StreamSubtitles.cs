@@ -6,7 +6,7 @@ namespace Pawnhollow.Family;
 /// <summary>Finds the subtitles of a streamed film: its link leads to a list of streams, that to a list of texts, and that to the file.</summary>
 public sealed partial class StreamSubtitles(WebRequests web)
 {
-    /// <summary>The words of the film with their times. Fails when nobody answers, or when the film does not speak that language.</summary>
+    /// <summary>The words of the film with their times. Fails when no server answers, or when the film does not speak that language.</summary>
     public async Task<string> LoadSubtitles(string link, string language, CancellationToken token = default)
     {
         var (film, _) = await Get(new Uri(link), token, followsRedirects: false);
@@ -27,7 +27,7 @@ public sealed partial class StreamSubtitles(WebRequests web)
     [GeneratedRegex("URI=\"(.*?)\"")]
     private static partial Regex Address();
 
-    /// <summary>Without redirects it brings the address to which somebody is sent, if he is.</summary>
+    /// <summary>Without redirects it brings the address to which the server sends on, if it does.</summary>
     private async Task<(Uri Address, string[] Lines)> Get(Uri address, CancellationToken token, bool followsRedirects = true)
     {
         var answer = await web.Send(new HttpRequestMessage(HttpMethod.Get, address), token: token, followsRedirects: followsRedirects);

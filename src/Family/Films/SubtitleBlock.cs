@@ -7,7 +7,7 @@ namespace Pawnhollow.Family;
 /// <param name="Index">Its number in a SubRip file.</param>
 public sealed record SubtitleBlock(string Text, double From, double To, int Index = 0)
 {
-    /// <summary>Just now nobody says anything.</summary>
+    /// <summary>Stands for a time in which nothing is said.</summary>
     public static SubtitleBlock Blank { get; } = new("", 0, 0);
 
     public double Length => To - From;

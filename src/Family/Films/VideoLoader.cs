@@ -8,11 +8,11 @@ namespace Pawnhollow.Family;
 /// </summary>
 public sealed class VideoLoader(Game game, Texts texts, LocaleManager locales, RemoteFileService files, StreamSubtitles streams)
 {
-    /// <summary>How long after its scene begins somebody reads its words, and how long before its end they are gone.</summary>
+    /// <summary>How long after its scene begins its words are seen, and how long before its end they are gone.</summary>
     private const double BeforeWords = 0.3;
     private const double AfterWords = 0.1;
 
-    /// <summary>That of all films from outside. Whoever understands it needs no words.</summary>
+    /// <summary>That of all films from outside. A parent who understands it needs no words.</summary>
     private const string SpokenLanguage = "en";
 
     private string Language => locales.CurrentLocaleUI.CultureName;

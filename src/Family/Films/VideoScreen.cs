@@ -44,7 +44,7 @@ public sealed class VideoScreen : Sheet
 
     protected override float Music => 0;
 
-    /// <summary>Nobody leaves a film by touching it.</summary>
+    /// <summary>A touch does not end the film.</summary>
     protected override void TouchBeside()
     {
     }
@@ -65,7 +65,7 @@ public sealed class VideoScreen : Sheet
         base.LateStep();
         if (!IsOpen) return;
         if (player is { IsPlaying: true }) subtitles.UpdateForTime(player.Elapsed);
-        // Nobody has to wait for a film that does not come.
+        // Parents need not wait for a film that does not come.
         skip.Touchable = isSkippable || Game.Input.HasMouse || player is null;
         skip.Opacity = Math.Clamp(skip.Opacity + (skip.Touchable ? 1 : -1) * (float)(Game.Clock.RealDelta / FadeTime), 0, 1);
         bud.Opacity = player is null ? Math.Min(1, bud.Opacity + Game.Clock.RealDelta) : 0;

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// <param name="triggered">What happens then, once.</param>
 public sealed class VideoSkipCheatDetector(Func<bool> isWatching, Action triggered) : Component
 {
-    /// <summary>Nobody's fingers come down in the very same moment. So many seconds are at once.</summary>
+    /// <summary>Four fingers never come down in the very same moment. Within so many seconds counts as at once.</summary>
     private const double AtOnce = 0.25;
 
     private double since;

@@ -47,7 +47,7 @@ public sealed class AllGames : Sheet
             games.Sized(inside, high).At(Anchor.Top, 0, Head),
             new InfiniteScroll(Faces.Length, Tile + 6, MakeTile, "Strip") { Rounding = 22 }.Sized(inside, StripHigh).At(Anchor.Top, 0, Head + high + 4),
             MakeCross().At(Anchor.TopRight, -16, -18)));
-        // Whoever has no game of their own keeps the empty place warm.
+        // Friends who have no game of their own keep the empty place warm.
         if (apps.Length % columns == 0) return;
         (string Who, float X, float Size)[] friends = [("rook", -0.24f, 0.43f), ("knight", 0.02f, 0.46f), ("bishop", 0.28f, 0.43f)];
         foreach (var (who, x, size) in friends)

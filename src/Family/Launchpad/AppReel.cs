@@ -90,7 +90,7 @@ public abstract class AppReel<T> : Group where T : Element
         if (Thing.IsAwake) ShowPlaces();
     }
 
-    /// <summary>Somebody has touched a place. True when it lies in the middle; else it comes there.</summary>
+    /// <summary>Called when a place was touched. True when it lies in the middle; else it comes there.</summary>
     protected bool Touch(int index)
     {
         if (IsAtRest && index == CurrentIndex) return true;
@@ -127,7 +127,7 @@ public abstract class AppReel<T> : Group where T : Element
     {
     }
 
-    /// <summary>Somebody comes back, perhaps from the store.</summary>
+    /// <summary>Called when the parent comes back, perhaps from the store.</summary>
     private void Look(bool isFocused)
     {
         if (!isFocused) return;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>All games of the family on a small planet in the evening, for who comes out of this one. An arrow leads back.</summary>
+/// <summary>All games of the family on a small planet in the evening, for a child who comes out of this one. An arrow leads back.</summary>
 public sealed class AppsHub : SceneTemplate
 {
     private const int Stars = 46;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>After a start: the islands of all games from above. Whoever plays touches a face.</summary>
+/// <summary>What a family sees after a start: the islands of all games from above. A child who wants to play touches its face.</summary>
 public sealed class IslandsOverview : SceneTemplate
 {
     public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load(Launchpad.Pictures(game), progress);

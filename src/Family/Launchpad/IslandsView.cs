@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// The islands of all games from above, and who could play. Whoever is touched flies down to the island of this game; a child that is alone
-/// finds only a flower.
+/// The islands of all games from above, and who could play. A child whose face is touched flies down to the island of this game; a child that is
+/// alone finds only a flower.
 /// </summary>
 public sealed class IslandsView : Group
 {
@@ -102,7 +102,7 @@ public sealed class IslandsView : Group
         return this;
     }
 
-    /// <summary>A slow server may tell of them only now. In flight nobody is disturbed.</summary>
+    /// <summary>A slow server may tell of them only now. In flight no child is disturbed.</summary>
     private void FollowChildren()
     {
         if (controls.Touchable && !listed.SequenceEqual(children.Select(child => child.ToListed()))) ShowControls();
@@ -154,7 +154,7 @@ public sealed class IslandsView : Group
         Game.Sounds.Play("fly", 0.6f);
         await Tween(FlightTime, Ease.QuadInOut, Place);
         await land();
-        // Whatever kept it from landing, nobody stays in the air.
+        // Whatever kept it from landing, no child stays in the air.
         await RealSeconds(Patience);
         controls.Touchable = true;
         FollowChildren();

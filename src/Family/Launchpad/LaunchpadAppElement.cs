@@ -31,7 +31,7 @@ public sealed class LaunchpadAppElement : Element
     /// <param name="app">The game.</param>
     /// <param name="size">How large the island is beside its drawing.</param>
     /// <param name="onLearnMore">A parent wants to read of it.</param>
-    /// <param name="onTouched">Somebody has touched the island.</param>
+    /// <param name="onTouched">The island was touched.</param>
     public LaunchpadAppElement(LaunchpadAppItem app, float size, Action onLearnMore, Action onTouched) : base($"place {app.Id}")
     {
         this.app = app;

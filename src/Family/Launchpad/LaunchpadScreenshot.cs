@@ -9,7 +9,7 @@ internal sealed class LaunchpadScreenshot : Element
     private const double PopTime = 0.2;
     private const double Timeout = 10;
 
-    /// <summary>In bytes. Nobody needs a larger one for a row of small pictures.</summary>
+    /// <summary>In bytes. A row of small pictures needs no larger one.</summary>
     private const int Largest = 4 << 20;
 
     private readonly CancellationTokenSource end = new();

@@ -10,7 +10,7 @@ public sealed class LaunchpadView : Group
 
     private const double TurnTime = 0.4;
 
-    /// <summary>A season that comes while somebody looks takes so long to be seen, in seconds.</summary>
+    /// <summary>A season that comes while the family looks takes so long to be seen, in seconds.</summary>
     private const double SeasonTime = 1.2;
 
     /// <summary>Who comes from the islands sees clouds and buttons come too.</summary>
@@ -63,7 +63,7 @@ public sealed class LaunchpadView : Group
             _ => Arrange(500, (0.74f, 130), (1.02f, 560, 150), 176, 930));
     }
 
-    /// <summary>How far the world rises when somebody reads of a game, in canvas units.</summary>
+    /// <summary>How far the world rises when a parent reads of a game, in canvas units.</summary>
     public float RiseHeight { get; set; } = 200;
 
     /// <summary>Which part of that it has risen, from 0 to 1.</summary>

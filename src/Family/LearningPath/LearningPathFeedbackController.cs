@@ -31,7 +31,7 @@ public sealed class LearningPathFeedbackController : Group
         // It comes from this game and ends where one learns to read.
         TivoroAppType[] games = [TivoroAppType.Chess, TivoroAppType.Tallyburrow, TivoroAppType.Cogmeadow, TivoroAppType.Brushcove, TivoroAppType.Letterbrook];
         appIcons = [.. games.Select(game => new LearningPathIconAnimator(icons[game], game == games[^1]))];
-        // Whoever comes later lies in front of the line that leads to it.
+        // An icon that comes later lies in front of the line that leads to it.
         path.Holding(appIcons);
         setupText.Says("learning_path_text", child.Nickname);
         path.For(_ => Place(1), _ => Place(0.93f), _ => Place(0.78f, isUpright: true));

@@ -6,10 +6,10 @@ public sealed class AccountChildren(ISyncProfileManager sync, LonelyChildren alo
     /// <summary>Whether a child has something from a newer game, which this one can't read. It plays with what is here.</summary>
     public bool IsOutdated { get; private set; }
 
-    /// <summary>Whether nobody has told what a child has found elsewhere. That is still there.</summary>
+    /// <summary>Whether the cloud has not told what a child has found elsewhere. That is still there.</summary>
     public bool IsIncomplete { get; private set; }
 
-    /// <summary>Fails when nobody tells who they are. Whoever can't be brought in line plays with what is here.</summary>
+    /// <summary>Fails when no service tells who they are. A child who can't be brought in line plays with what is here.</summary>
     public async Task Fetch()
     {
         IsOutdated = IsIncomplete = false;

@@ -3,8 +3,8 @@ using System.Net;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Signs a family in and out, whichever way it comes. Whoever was signed in stays so until the next one is completely there: nothing that
-/// fails on the way, and no server that keeps silent, costs anybody the account.
+/// Signs a family in and out, whichever way it comes. A parent who was signed in stays so until the next one is completely there: nothing that
+/// fails on the way, and no server that keeps silent, costs a family its account.
 /// </summary>
 public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyService service, Session session, SharedKeystore accounts,
     BackendSettings backend, Browser browser, Game game, Routines routines, Log log, IAnalytics analytics)
@@ -20,12 +20,12 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     public event Action<IUserInfo?>? OnCurrentUserChanged;
 
-    /// <summary>Nobody can ever sign in again to the account that was signed in here.</summary>
+    /// <summary>The account that was signed in here is gone: it can never be signed in again.</summary>
     public event Action<AccountGone>? OnAccountGone;
 
     public IUserInfo? CurrentUser => LoggedIn ? session.Data.UserData.User : null;
 
-    /// <summary>Empty while nobody is signed in.</summary>
+    /// <summary>Empty while no account is signed in.</summary>
     public string CurrentUserId => session.Data.UserId;
 
     /// <summary>By which a parent knows the account: its mail address, if it has one.</summary>
@@ -40,7 +40,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     public bool SessionExpired => AuthorizationToken?.HasExpired(game.Calendar) ?? true;
 
-    /// <summary>How somebody has come in last, or has tried to.</summary>
+    /// <summary>How a parent has signed in last, or has tried to.</summary>
     public LoginWay Way { get; private set; } = LoginWay.Browser;
 
     public AuthorizationToken? AuthorizationToken => LoggedIn ? session.Data.Token : null;
@@ -77,7 +77,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             var given = await getToken(end.Token);
             given.Stamp(game.Calendar);
             var user = await GetUserData(given, end.Token);
-            // Half of the way would be none: whoever asked may be gone with his screen.
+            // Half of the way would be none: the caller may be gone with its screen.
             await routines.Run(() => SetTokenAndUser(given, user));
             Tell("Authenticate");
             return user;
@@ -93,7 +93,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         }
     }
 
-    /// <summary>Gives up a login on which nobody looks any more, such as one of the start, so that somebody else can begin.</summary>
+    /// <summary>Gives up a login that is not looked at any more, such as one of the start, so that another one can begin.</summary>
     public async Task CancelAttempt()
     {
         attempt?.Cancel();
@@ -147,7 +147,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     }
 
     /// <summary>
-    /// The token is gone from this device at once, and worthless as soon as the server hears of it. What children have stays. Nobody is
+    /// The token is gone from this device at once, and worthless as soon as the server hears of it. What children have stays. A parent is not
     /// greeted here with an account that he has just left, though other games go on with it.
     /// </summary>
     public async Task<IUserInfo> Logout(CancellationToken token = default, bool forceLogout = false)
@@ -256,7 +256,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         {
             var given = await oAuth.RefreshToken(token);
             token.Refresh(given, game.Calendar);
-            // It belongs to somebody who has gone, or has come in anew.
+            // It belongs to a user who has signed out, or has signed in anew.
             if (session.Data.Token != token) return;
             // Other games can't come in with the one before it.
             if (!string.IsNullOrWhiteSpace(given.DeviceSecret)) (data.DeviceSecret, data.IdToken) = (given.DeviceSecret, token.IdToken);
@@ -267,7 +267,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         catch (OAuthException exception) when (exception.IsRefused && session.Data.Token == token && !LoggingIn)
         {
             log.Info("The server says that this login is worth nothing any more. All that the children have stays.");
-            // Nobody knows the password of an account without a name.
+            // An account without a name has no password that a parent could know.
             var isGone = data.IsStubUser || await IsUnknown(token);
             if (session.Data != data || data.Token != token) throw;
             if (isGone) OnAccountGone.Raise(new AccountGone(data.UserId));

@@ -6,6 +6,6 @@ public interface ILoginPages
     /// <summary>What a parent can type into a browser to come to the page that is open, where none has opened by itself.</summary>
     string? AddressToType { get; }
 
-    /// <summary>Ends when somebody comes back from there.</summary>
+    /// <summary>Ends when the parent comes back from there.</summary>
     Task<AuthorizationToken> Open(AuthenticationChoice choice, CancellationToken token = default);
 }

@@ -3,7 +3,7 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Leads a parent to an account: one that another game here uses, one that he has, or a new one. However it ends, somebody can play on, and
+/// Leads a parent to an account: one that another game here uses, one that he has, or a new one. However it ends, the children can play on, and
 /// until the new account is there the one before stays.
 /// </summary>
 public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu known, LoginOnPage page, InternetGate internet,
@@ -15,7 +15,7 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     private static Question Incomplete => new("cloudstorage_mandatory_synchronization_failed") { Title = "generic_error_unexpected_title" };
 
     /// <summary>Ends with whether an account with a name is signed in.</summary>
-    /// <param name="wish">What a parent has asked for already. For a new account nobody greets him with an old one.</param>
+    /// <param name="wish">What a parent has asked for already. For a new account he is not greeted with an old one.</param>
     public async Task<bool> Open(AuthenticationChoice? wish = null)
     {
         // A start may still wait for a slow server behind the game, and one that is nearly done is not given up.

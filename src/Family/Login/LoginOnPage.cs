@@ -10,7 +10,7 @@ public sealed class LoginOnPage(Screens screens, LoginQuestions questions, Famil
     /// <summary>A browser takes its time to open, in seconds.</summary>
     private const double BeforeCancel = 4;
 
-    /// <summary>Whoever does not get through is asked again. "Not now" leads out, after one look at what an account is good for.</summary>
+    /// <summary>Asks again a parent who does not get through. "Not now" leads out, after one look at what an account is good for.</summary>
     public async Task<bool> Open(AuthenticationChoice? wish)
     {
         analytics.LogEvent("Reach Login Screen");

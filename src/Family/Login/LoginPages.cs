@@ -24,7 +24,7 @@ public sealed class LoginPages(BackendSettings backend, Session session, LocaleM
                 ["appName"] = Tracking.AppName,
                 ["appVersion"] = app.Version ?? "",
                 ["lang"] = language == UsualLanguage ? "" : language,
-                // It asks who it is even if the browser remembers somebody.
+                // It asks who it is even if the browser remembers a parent.
                 ["prompt"] = choice == AuthenticationChoice.Login && !pages.Login.Contains("prompt=", StringComparison.Ordinal) ? "login" : "",
                 // Its token does not belong in an address: the game itself brings the children along.
                 ["stubUser"] = isNameless ? "true" : "",

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>How somebody has come to an account, for those who count the ways.</summary>
+/// <summary>Says for analytics how a parent has come to an account.</summary>
 /// <param name="Action">Whether the account was there before.</param>
 /// <param name="Source">Where its token has come from.</param>
 public sealed record LoginWay(string Action, string Source)

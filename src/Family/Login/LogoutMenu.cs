@@ -6,11 +6,11 @@ namespace Pawnhollow.Family;
 /// </summary>
 public sealed class LogoutMenu(LoginQuestions questions, FamilyLoginAccessController login, IProfileManager children, LeftChildren left, ISyncProfileManager sync)
 {
-    /// <summary>Asks first. Ends with whether nobody is signed in any more.</summary>
+    /// <summary>Asks first. Ends with whether the account is signed out.</summary>
     public async Task<bool> Open()
     {
         if (!login.LoggedIn) return true;
-        // The server may end the login on the way. Whoever lives here alone has no part in it then either.
+        // The server may end the login on the way. A child who lives on this computer alone has no part in it then either.
         var account = login.CurrentUserId;
         return await questions.LogOut(work => new Question("logout_dialog_message", login.AccountName)
         {
@@ -23,7 +23,7 @@ public sealed class LogoutMenu(LoginQuestions questions, FamilyLoginAccessContro
 
     private IProfile[] ChildrenOf(string account) => [.. children.Where(child => child.Account == account)];
 
-    /// <summary>Nobody goes before all can.</summary>
+    /// <summary>No child goes before all can.</summary>
     private async Task Leave(string account, CancellationToken token)
     {
         try

@@ -2,7 +2,7 @@ using System.Buffers.Text;
 
 namespace Pawnhollow.Family;
 
-/// <summary>The one account there is when no server can be asked. It never runs out, and nobody else has it.</summary>
+/// <summary>The one account there is when no server can be asked. It never runs out, and no other computer has it.</summary>
 public sealed class OfflineFamily(BackendSettings backend) : IFamilyService, IOAuthManager
 {
     private const string UserId = "UserStub";

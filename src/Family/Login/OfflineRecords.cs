@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Without servers nobody keeps anything of a child but this computer.</summary>
+/// <summary>Takes the place of the family's records where there are no servers: then only this computer keeps what is known of a child.</summary>
 public sealed class OfflineRecords : IFamilyRecords
 {
     public Task<string> GetEmail(CancellationToken token = default) => Task.FromResult("");

@@ -16,14 +16,14 @@ public sealed class Session
         Load();
     }
 
-    /// <summary>Somebody else is signed in, or nobody any more. It brings what <see cref="UserIdOrDefault"/> gives then.</summary>
+    /// <summary>Another account is signed in, or none any more. It brings what <see cref="UserIdOrDefault"/> gives then.</summary>
     public event Action<string>? OnUserIdModified;
 
     public SessionData Data { get; private set; } = new();
 
     public string UserIdOrDefault => Data.UserId.Length > 0 ? Data.UserId : Data.DefaultUserId;
 
-    /// <summary>What can't be read counts as nothing: then somebody signs in anew, and the children are still here.</summary>
+    /// <summary>What can't be read counts as nothing: then the parent signs in anew, and the children are still here.</summary>
     public void Load()
     {
         if (secrets.Find(backend.KeyOf(Key)) is { } text)
@@ -50,7 +50,7 @@ public sealed class Session
         OnUserIdModified.Raise(told);
     }
 
-    /// <summary>Whether somebody has said that he does not want to use an account of another game here.</summary>
+    /// <summary>Whether a parent has said that he does not want to use an account of another game here.</summary>
     public bool HasDeclined(string userId) => Data.Declined.Contains(userId);
 
     public void Decline(string userId)

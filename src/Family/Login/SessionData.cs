@@ -1,12 +1,12 @@
 namespace Pawnhollow.Family;
 
-/// <summary>What lasts of a login in the family. No record: its text form would show the secrets.</summary>
+/// <summary>What is kept of a login in the family until the next start. No record: its text form would show the secrets.</summary>
 [Stored("SessionData")]
 public sealed class SessionData
 {
     private const string Generated = "auto_";
 
-    /// <summary>Stands for the family as long as nobody is signed in.</summary>
+    /// <summary>Stands for the family as long as no account is signed in.</summary>
     [Stored("defaultUserId")] public string DefaultUserId { get; set; } = "";
 
     [Stored("token")] public AuthorizationToken Token { get; set; } = new();
@@ -18,15 +18,15 @@ public sealed class SessionData
 
     [Stored("backendEnvironment")] public BackendEnvironment BackendEnvironment { get; set; }
 
-    /// <summary>How often somebody came as far as the game.</summary>
+    /// <summary>How often the family came as far as the game.</summary>
     [Stored("sessionCount")] public int SessionCount { get; set; }
 
     [Stored("userData")] public UserData UserData { get; set; } = new();
 
-    /// <summary>Accounts of other games that somebody does not want to use here. He is not asked again.</summary>
+    /// <summary>Accounts of other games that a parent does not want to use here. He is not asked again.</summary>
     [Stored("declined")] public List<string> Declined { get; set; } = [];
 
-    /// <summary>Empty while nobody is signed in.</summary>
+    /// <summary>Empty while no account is signed in.</summary>
     public string UserId => UserData.User?.Uuid ?? "";
 
     /// <summary>Whether the account was made on the spot, and has no name.</summary>
@@ -34,6 +34,6 @@ public sealed class SessionData
 
     public void GenerateDefaultUserId() => DefaultUserId = $"{Generated}{Guid.NewGuid()}";
 
-    /// <summary>Whether this id stood for a family while nobody was signed in.</summary>
+    /// <summary>Whether this id stood for a family while no account was signed in.</summary>
     public static bool IsDefaultUserId(string id) => id.StartsWith(Generated, StringComparison.Ordinal);
 }

@@ -14,10 +14,10 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, Session s
         return await Open(others, async question => await screens.Ask(question), sign);
     }
 
-    /// <summary>Ends with whether somebody goes on with one of them. What he does not want, nobody greets him with again at a start.</summary>
+    /// <summary>Ends with whether the parent goes on with one of them. One that he does not want is not offered again at a start.</summary>
     /// <param name="users">Those who may be greeted.</param>
-    /// <param name="ask">Asks him; null when there is nobody any more who could answer.</param>
-    /// <param name="sign">Is shown while he waits. At a start nobody does: there the game begins meanwhile.</param>
+    /// <param name="ask">Asks him; null when the parent can't answer any more.</param>
+    /// <param name="sign">Is shown while he waits. At a start he does not: there the game begins meanwhile.</param>
     public async Task<bool> Open(IEnumerable<SharedLoginUser> users, Func<AccountFound, Task<bool?>> ask, WaitingSign? sign = null)
     {
         var isFirst = true;

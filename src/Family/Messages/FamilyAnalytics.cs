@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 public sealed class FamilyAnalytics(IAnalytics analytics, Session session, IProfileManager children, BackendSettings backend,
     ServiceAddresses addresses, AmplitudeWebSettings? sending = null) : IStarted, IDisposable
 {
-    /// <summary>With which the id of somebody begins who has no account yet.</summary>
+    /// <summary>With which the id of a family begins that has no account yet.</summary>
     private const string NoAccount = "auto_";
 
     public void Started()

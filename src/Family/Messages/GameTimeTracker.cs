@@ -8,7 +8,7 @@ public sealed class GameTimeTracker(Game game, IApplicationEventManager events, 
     /// <summary>Since the game was last put away.</summary>
     private readonly Dictionary<IProfile, Turn> turns = [];
 
-    /// <summary>Who plays, and since when; none while nobody does, and while the game is put away.</summary>
+    /// <summary>Who plays, and since when; none while no child does, and while the game is put away.</summary>
     private (IProfile Child, double Start)? playing;
 
     /// <summary>Since then the game is in front; none while it is put away.</summary>

@@ -8,12 +8,12 @@ namespace Pawnhollow.Family;
 
 /// <summary>
 /// Tells the service of the family what its children have reached, one after the other. What does not arrive waits in a file, until the next
-/// milestone or the next start. It is told with nobody's login but that of the child's own account: until that is back, it waits as the child does.
+/// milestone or the next start. It is told only with the login of the child's own account: until that is back, it waits as the child does.
 /// </summary>
 public sealed class TivoroEventManager(BackendSettings backend, AccountRequests requests, FamilyLoginAccessController login, Session session,
     IProfileManager children, ISyncProfileManager sync, AppInfo app, Game game, Routines routines) : IMilestoneEvents, IStarted
 {
-    /// <summary>Nobody waits for the answer, and whoever gives up too early sends the same again. In seconds.</summary>
+    /// <summary>In seconds. Play does not wait for the answer, and giving up too early would send the same again.</summary>
     private const double Patience = 120;
 
     /// <summary>So a service says that it will never take this event. It must not keep back those behind it.</summary>
@@ -118,7 +118,7 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
             await requests.Ask(HttpMethod.Post, backend.Addresses.Milestones, body: FieldJsonSerializer.Plain.Serialize(tivoroEvent), patience: Patience);
             return true;
         }
-        // A filter that lets nobody out speaks in pages, and not for the service.
+        // A filter that lets no request out answers with pages, and not for the service.
         catch (BackendException exception) when (Refusals.Contains(exception.StatusCode)
             && exception.InnerException is WebRequestException { Failure: WebFailure.Protocol })
         {
@@ -137,7 +137,7 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
     {
         isEnding = true;
         if (sending is { IsRunning: true }) game.Finish(sending);
-        // A full disk takes no shorter list, but it lets go of the old one. It may be so full that nobody has noticed yet.
+        // A full disk takes no shorter list, but it lets go of the old one. It may be so full that this was not noticed yet.
         else if (unsentEvents.Count == 0 && !game.Data.IsSafe(FileName)) game.Data.Delete(FileName);
     }
 

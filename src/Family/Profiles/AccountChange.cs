@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 public sealed class AccountChange(
     IProfileManager children, LeftChildren left, IProfileSessionManager sessions, FamilyLoginAccessController login) : IStarted
 {
-    /// <summary>Who was signed in last; empty when nobody was.</summary>
+    /// <summary>The account that was signed in last; empty when there was none.</summary>
     private string before = "";
 
     public void Started()

@@ -3,7 +3,7 @@ namespace Pawnhollow.Family;
 /// <summary>Brings children in line with their account whenever that works. What can't be done now is done the next time.</summary>
 public sealed class ChildErrands(ISyncProfileManager sync, Log log)
 {
-    /// <summary>Sends what somebody has changed about a child.</summary>
+    /// <summary>Sends what was changed about a child.</summary>
     public Task Send(IProfile child) => Try(child, () => sync.SynchronizedUpdate(child));
 
     /// <summary>Sends and fetches what a child has found.</summary>

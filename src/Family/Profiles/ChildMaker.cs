@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Makes children, and makes sure that there is always one who can play. Without an account, or when nobody answers, it lives on this
+/// Makes children, and makes sure that there is always one who can play. Without an account, or when no server answers, it lives on this
 /// computer alone; it joins the account later, with all that it has found.
 /// </summary>
 public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyncProfileManager sync, ProfileCare care, Twins twins, Newcomers newcomers,
@@ -9,7 +9,7 @@ public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyn
 {
     private readonly double patience = (settings ?? new LaunchSettings()).ChildPatience;
 
-    /// <summary>Whom a parent wanted to add last, as long as nobody has said that it has worked.</summary>
+    /// <summary>Whom a parent wanted to add last, as long as the server has not said that it has worked.</summary>
     private string unanswered = "";
 
     /// <summary>Adds a child to the account. It fails when that does not work; the rest is sent when it can be.</summary>
@@ -17,12 +17,12 @@ public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyn
         string nickname, string face, IReadOnlyList<int>? birthday = null, CancellationToken token = default)
     {
         var child = await twins.Find(nickname) ?? await sync.SynchronizedCreate(nickname, token);
-        // The account has it. Nobody needs to wait for the rest.
+        // The account has it. The parent need not wait for the rest.
         _ = routines.Run(() => care.Describe(child, new ProfileMetadata { EmoteId = face, Birthday = birthday ?? [] }));
         return child;
     }
 
-    /// <summary>Adds a child as a parent wants it. It fails when the account can't take it; then nobody was added.</summary>
+    /// <summary>Adds a child as a parent wants it. It fails when the account can't take it; then no child was added.</summary>
     public async Task<IProfile> Create(ChildWish wish, CancellationToken token = default)
     {
         // Perhaps only the answer was lost.
@@ -33,7 +33,9 @@ public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyn
         return child;
     }
 
-    /// <summary>The child who plays from now on: whoever played last, or the first one there is, or a new one with a face by chance.</summary>
+    /// <summary>
+    /// Finds the child who plays from now on: the one who played last, or the first one there is, or a new one with a face by chance.
+    /// </summary>
     public async Task<IProfile> FindWhoPlays()
     {
         var child = children.Current ?? children.FirstOrDefault() ?? await CreateInTime() ?? AddAlone();
@@ -56,7 +58,7 @@ public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyn
         {
             try
             {
-                // The account may have children of whom nobody has heard here yet.
+                // The account may have children who are not known here yet.
                 await sync.Synchronize(end.Token, (_, _) => true);
                 // Where a server has just lost all children, another one in the account would be one too many tomorrow.
                 return children.FirstOrDefault() ?? (left.MayBeMistaken ? null : await CreateProfile(newcomers.Name, newcomers.AnyFace, token: end.Token));

@@ -7,9 +7,9 @@ public sealed class ChildQuestions(
     Screens screens, ChildMaker maker, ProfileCare care, NewBeginning beginning, IProfileManager children, TimeProvider calendar, WaitingSign waiting,
     Log log, IAnalytics analytics)
 {
-    /// <summary>Lets a parent add a child. None when nobody was added; what was written stays until it is clear.</summary>
-    /// <param name="from">Where that was, for those who count.</param>
-    /// <param name="mayBeSkipped">Whether somebody can also play without all that.</param>
+    /// <summary>Lets a parent add a child. None when no child was added; what was written stays until it is clear.</summary>
+    /// <param name="from">Where that was, for analytics.</param>
+    /// <param name="mayBeSkipped">Whether the family can also play without all that.</param>
     public async Task<IProfile?> Add(string from, bool mayBeSkipped = false)
     {
         var child = await screens.Ask(new NewChild(children.Select(other => other.Nickname), Make) { Skip = mayBeSkipped ? SkipAll : null });

@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>In a family the whole game speaks one language, whoever plays.</summary>
+/// <summary>Keeps the language of the game on this device. In a family it is the same for all children.</summary>
 public sealed class DeviceLanguage(Preferences preferences) : IProfileLanguage
 {
     private const string Key = "saved-locale";

@@ -7,7 +7,7 @@ public sealed class ForgottenChildren(IProfileManager children, Newcomers newcom
     private static readonly string[] Placeholders = [Profile.FallbackId, "default_t_family_user"];
 
     /// <summary>
-    /// Brings back those of an older start, when nobody was in the list, and those whom the disk has taken out of it. A deleted child has no
+    /// Brings back those of an older start, when no child was in the list, and those whom the disk has taken out of it. A deleted child has no
     /// file any more. Who played last comes first.
     /// </summary>
     public void Find()

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// that child plays. Where there are too many, the lawn is scrolled.
 /// </summary>
 /// <param name="chosen">Gets the id of the child that was touched.</param>
-/// <param name="added">What a touch on the flower of nobody does; without it, there is none.</param>
+/// <param name="added">What a touch on the empty flower does; without it, there is none.</param>
 public sealed class GameProfileListView(Action<string> chosen, Action? added = null) : Group("Children")
 {
     private const int FewChildren = 3;
@@ -46,7 +46,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
 
     protected override void LateStep()
     {
-        // Whoever was chosen is not pulled up while it blooms.
+        // The chosen flower is not pulled up while it blooms.
         if (!Touchable || Canvas is not { } canvas || shape == canvas.Shape || Width <= 0) return;
         shape = canvas.Shape;
         Build(shape.Value);

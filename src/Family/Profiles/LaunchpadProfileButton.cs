@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Shows on its button who plays, and opens the drawer with all children. While there is nobody, it is not there.</summary>
+/// <summary>Shows on its button who plays, and opens the drawer with all children. While there are no children, it is not there.</summary>
 /// <example><code>LaunchpadProfileButton.Make(96).At(Anchor.TopLeft, 28, 28)</code></example>
 public sealed class LaunchpadProfileButton : Component
 {

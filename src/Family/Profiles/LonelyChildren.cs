@@ -15,7 +15,7 @@ public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager
         }
     }
 
-    /// <summary>Somebody was needed while the children of the account could not be fetched, and nobody has played.</summary>
+    /// <summary>Whether the child was only made because those of the account could not be fetched, and has never played.</summary>
     private async Task<bool> IsStandIn(IProfile child)
     {
         if (child.Nickname != newcomers.Name || children.All(other => other.Account != login.CurrentUserId)) return false;
@@ -43,7 +43,7 @@ public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager
         }
         catch (ProfileStateSynchronizationException)
         {
-            // Somebody has begun to play meanwhile: then it goes on as it is, and the next time it finds its place in the account empty.
+            // The child has begun to play meanwhile: then it goes on as it is, and the next time it finds its place in the account empty.
             children.Remove(joined);
             throw;
         }
@@ -63,7 +63,7 @@ public sealed class LonelyChildren(IProfileManager children, ISyncProfileManager
 
     /// <summary>
     /// After an earlier try that came to no end, the account has the child already: still empty, or with just the same. One that is only called
-    /// the same is somebody else, and where nobody could ask the cloud, it may have a lot.
+    /// the same is another child, and where the cloud could not be asked, it may have a lot.
     /// </summary>
     private async Task<IProfile?> FindPlace(IProfile child, ICommit? here)
     {

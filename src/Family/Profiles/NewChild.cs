@@ -5,8 +5,8 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Asks for a new child in three steps: what it is called, how old it is, and which face it has. It grows meanwhile. The answer is null when
-/// nobody is added.
+/// Asks for a new child in three steps: what it is called, how old it is, and which face it has. It grows meanwhile. The answer is null when no
+/// child is added.
 /// </summary>
 public sealed class NewChild : Sheet<IProfile?>
 {
@@ -30,7 +30,7 @@ public sealed class NewChild : Sheet<IProfile?>
     private Action? back;
     private int age = UsualAge;
 
-    /// <param name="others">What nobody else may be called.</param>
+    /// <param name="others">The names of the other children, which are taken.</param>
     /// <param name="make">Adds the child. When that does not work, it has said so, and what was written stays.</param>
     public NewChild(IEnumerable<string> others, Func<ChildWish, Task<IProfile?>> make) : base("New child", null)
     {
@@ -48,7 +48,7 @@ public sealed class NewChild : Sheet<IProfile?>
         skip.Thing.Active = false;
     }
 
-    /// <summary>Lets somebody play without all that.</summary>
+    /// <summary>Lets the family play without all that.</summary>
     public Func<Task<IProfile>>? Skip { get; init; }
 
     protected override void Created()
@@ -57,7 +57,7 @@ public sealed class NewChild : Sheet<IProfile?>
         skip.Thing.Active = Skip is not null;
         skip.Clicked += () => _ = Run(async () =>
         {
-            // Whoever touches it twice does not get two children.
+            // A second touch does not make a second child.
             Page.Touchable = false;
             try
             {
@@ -98,7 +98,7 @@ public sealed class NewChild : Sheet<IProfile?>
         child.Grow(number);
         paper.For(one => one.Sized(800, high).At(Anchor.Top, 140, 112), one => one.Sized(620, high).At(Anchor.Top, 112, 112),
             one => one.Sized(664, number == 0 ? high : 672).At(Anchor.Top, 0, 132));
-        // What was written stays for whoever comes back.
+        // What was written stays for a parent who comes back.
         if (name.Thing.IsInScene) name.Thing.Active = false;
         foreach (var other in step.Thing.Children.Where(one => one != name.Thing).ToArray()) other.Destroy();
         if (content == name && name.Thing.IsInScene) name.Thing.Active = true;

@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Makes children of whom nobody has told anything yet: they have the usual name, and a face by chance.</summary>
+/// <summary>Makes children of whom nothing is known yet: they have the usual name, and a face by chance.</summary>
 public sealed class Newcomers(BackendSettings backend, Texts texts, RandomNumbers random)
 {
     public string Name => texts.Get("default_child_profile_name");

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Without servers the list on this computer is the only one there is.</summary>
+/// <summary>Takes the place of the server where there is none: the list of children on this computer is the only one then.</summary>
 public sealed partial class OfflineChildren(IProfileManager children) : IProfileService
 {
     public string Account => "";

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Says as which child of the account one goes on that lives on this computer alone, as long as it is on its way there.</summary>
+/// <summary>Says which child of the account takes the place of one that lives on this computer alone, as long as that is on its way there.</summary>
 [Stored("PlaceInAccount")]
 public sealed record PlaceInAccount : IProfileMetadata
 {

@@ -7,7 +7,7 @@ namespace Pawnhollow.Family;
 public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ChildErrands errands,
     ProfileFiles files, FamilyLoginAccessController login, BackendSettings backend, Routines routines, TimeProvider calendar)
 {
-    /// <summary>Who plays, or played last. Was it deleted elsewhere, it is the first one from now on. None where nobody is.</summary>
+    /// <summary>Who plays, or played last. Was it deleted elsewhere, it is the first one from now on. None where there are no children.</summary>
     public IProfile? Current
     {
         get
@@ -33,7 +33,7 @@ public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sy
             : child.Family with { Birthday = BirthdayOf(wish.Age) }, isRenamed);
     }
 
-    /// <summary>Gives it another face. Nobody waits for a server to see it.</summary>
+    /// <summary>Gives it another face. It is seen at once, without waiting for a server.</summary>
     public void SetAvatar(IProfile child, string face)
     {
         if (child.Family.EmoteId != face) _ = routines.Run(() => Describe(child, child.Family with { EmoteId = face }));
@@ -63,7 +63,7 @@ public sealed class ProfileCare(IProfileManager children, ISyncProfileManager sy
         else await sync.DeleteHere(child);
     }
 
-    /// <summary>Looks who was added, changed or deleted elsewhere. Nobody waits for it.</summary>
+    /// <summary>Looks who was added, changed or deleted elsewhere. The game does not wait for it.</summary>
     public void LookForNews()
     {
         if (login.LoggedIn && backend.HasAccounts) _ = routines.Run(errands.SynchronizeAll);

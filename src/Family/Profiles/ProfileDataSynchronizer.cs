@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Keeps name, face and birthday of a child in line with the server. What somebody has changed here is sent, also days later; else what the
+/// Keeps name, face and birthday of a child in line with the server. What was changed here is sent, also days later; else what the
 /// server knows holds. A copy lies in the cloud, for when the server keeps silent.
 /// </summary>
 public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService service, ISynchronizer copy, SynchronizerServices services)

@@ -12,8 +12,8 @@ public sealed class ProfileDetailsDialog : Dialog<ChildWish?>
     private readonly TextField age;
 
     /// <param name="child">Who it is about.</param>
-    /// <param name="years">How old it is today; 0 when nobody has told it.</param>
-    /// <param name="others">What nobody else may be called.</param>
+    /// <param name="years">How old it is today; 0 when it is not known.</param>
+    /// <param name="others">The names of the other children, which are taken.</param>
     public ProfileDetailsDialog(IProfile child, int years, IEnumerable<string> others) : base("", [], null)
     {
         (this.child, this.years) = (child, years);

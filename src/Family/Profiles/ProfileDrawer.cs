@@ -16,7 +16,7 @@ public sealed class ProfileDrawer : FacesDrawer
     protected override IReadOnlyList<ListedChild> Others => [.. children.Where(child => !child.Equals(care.Current))
         .OrderBy(child => child.Nickname, StringComparer.Ordinal).Select(child => child.ToListed())];
 
-    /// <summary>Where nobody plays yet, the screen below has a gear of its own.</summary>
+    /// <summary>Where no child plays yet, the screen below has a gear of its own.</summary>
     protected override bool HasGear => IsOverGame;
 
     private bool IsOverGame => Game.Scenes.Find(nameof(ProfileContext)) is not null;
@@ -43,7 +43,7 @@ public sealed class ProfileDrawer : FacesDrawer
             children.Current = child;
             return;
         }
-        // One choice is enough. The title comes anew for whoever plays then.
+        // One choice is enough. The title comes anew for the child who plays then.
         Page.Touchable = false;
         _ = current.ChangeTo(child, Game.Scenes.Active!.Name);
     }

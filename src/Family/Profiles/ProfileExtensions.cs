@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>What the family knows of a child, as if it were its own.</summary>
+/// <summary>Reads and writes what the family knows of a child as if that belonged to the child itself.</summary>
 public static class ProfileExtensions
 {
     private const int DaysOfYear = 365;
@@ -13,7 +13,7 @@ public static class ProfileExtensions
             set => child.Keep(value);
         }
 
-        /// <summary>In whole years, on this day; 0 when nobody has told it.</summary>
+        /// <summary>In whole years, on this day; 0 when it is not known.</summary>
         public int AgeOn(DateTime today) => AgeOf(child.Family.Birthday, today);
 
         /// <summary>As it is seen among others.</summary>

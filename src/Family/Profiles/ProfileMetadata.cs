@@ -7,7 +7,7 @@ public sealed record ProfileMetadata : IProfileCloudMetadata
     /// <summary>The name of its face; empty until it has one.</summary>
     [Stored("emoteId")] public string EmoteId { get; set; } = "";
 
-    /// <summary>Year, month from 0 and day; empty when nobody has told it.</summary>
+    /// <summary>Year, month from 0 and day; empty when it is not known.</summary>
     [Stored("birthday")] public IReadOnlyList<int> Birthday { get; set; } = [];
 
     public bool Equals(ProfileMetadata? other) =>

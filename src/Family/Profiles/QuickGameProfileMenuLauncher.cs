@@ -3,8 +3,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// When the window was put away in the middle of play and comes back, somebody else may sit before it. One child alone is never asked, and
-/// nobody is where it is chosen anyway.
+/// Asks who plays when the window was put away in the middle of play and comes back, since another child may sit before it now. A single child is
+/// not asked, nor are several on screens where they choose anyway.
 /// </summary>
 public sealed class QuickGameProfileMenuLauncher(Game game, IProfileManager children, Screens screens, SpinnerView spinner, Routines routines,
     LaunchSettings? settings = null) : IStarted, IDisposable

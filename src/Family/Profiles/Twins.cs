@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 public sealed class Twins(
     IProfileManager children, IProfileSessionManager sessions, FamilyLoginAccessController login, Func<IProfile, IProfileStateManager> createStateManager)
 {
-    /// <summary>After an earlier try of which nobody has heard the end, the account has the child already. It has found nothing yet.</summary>
+    /// <summary>Finds the child when an earlier try has added it to the account, and only the answer was lost. It has found nothing yet.</summary>
     public async Task<IProfile?> Find(string nickname)
     {
         foreach (var other in children.Where(other => other.Account == login.CurrentUserId && other.Nickname == nickname).ToArray())

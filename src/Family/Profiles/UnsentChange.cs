@@ -1,13 +1,13 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Says what somebody has changed about the child on this device, of which the server has yet to hear.</summary>
+/// <summary>Says what was changed about the child on this device, of which the server has yet to hear.</summary>
 [Stored("UnsentChange")]
 public sealed record UnsentChange : IProfileMetadata
 {
     /// <summary>Nothing has changed yet.</summary>
     public static UnsentChange None { get; } = new() { KeepsName = true, KeepsFace = true, KeepsBirthday = true };
 
-    /// <summary>Whether it is still called as before. Then the name holds that somebody may have given it elsewhere.</summary>
+    /// <summary>Whether it is still called as before. Then the name holds that it may have been given elsewhere.</summary>
     [Stored("keepsName")] public bool KeepsName { get; init; }
 
     /// <summary>The same for its face.</summary>

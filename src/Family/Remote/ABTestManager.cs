@@ -2,7 +2,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Knows in which group of each experiment an account is, and tells it to those who look at what comes of them.</summary>
+/// <summary>Knows in which group of each experiment an account is, and tells it to analytics.</summary>
 public sealed class ABTestManager(
     SplitToolService splitTool, FamilyLoginAccessController login, Routines routines, Log log, IAnalytics analytics) : IStarted
 {
@@ -13,7 +13,7 @@ public sealed class ABTestManager(
     private const int MostExperiments = 50;
     private const int LongestName = 100;
 
-    /// <summary>Whoever signs in is told of anew.</summary>
+    /// <summary>Asks for the groups of each account that signs in.</summary>
     public void Started() => login.OnCurrentUserChanged += user =>
     {
         if (user is not null) _ = routines.Run(() => FetchExperiments());

@@ -4,7 +4,7 @@ using System.Net.Http;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Fetches the files that the configuration names, each once: from then on it is read from here. What nobody can read is not kept, so that
+/// Fetches the files that the configuration names, each once: from then on it is read from here. What can't be read is not kept, so that
 /// no broken file stays. All work on them is done off the frame.
 /// </summary>
 public sealed class RemoteFileService(BackendSettings backend, WebRequests web, DataFolder data, Display display, Log log)
@@ -33,7 +33,7 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
     /// <summary>Forgets one, which is no good after all.</summary>
     public void Forget(string fileName) => data.Delete(PlaceOf(fileName));
 
-    /// <summary>A PNG or JPEG file. Dispose the picture when nobody shows it any more.</summary>
+    /// <summary>A PNG or JPEG file. The caller disposes the picture when it is not shown any more.</summary>
     public Task<Result<Picture, Exception>> GetSprite(string url, string fileName) =>
         Load(url, fileName, bytes => display.Pictures.Read(fileName, bytes));
 
@@ -53,7 +53,7 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
     /// <param name="url">Where it lies. What all addresses of files have in common can be left away.</param>
     /// <param name="fileName">Under which it is kept. A new file needs a new name.</param>
     /// <param name="read">Makes something of its bytes.</param>
-    /// <param name="isFilm">Whether it may be large, and somebody waits for it.</param>
+    /// <param name="isFilm">Whether it may be large, and the parent waits for it.</param>
     public Task<Result<T, Exception>> Load<T>(string url, string fileName, Func<byte[], T> read, bool isFilm = false) =>
         Load(url, fileName, path => read(File.ReadAllBytes(path)), (bytes, path) =>
         {
@@ -117,7 +117,7 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
         return $"{RemoteFolderName}/{name}";
     }
 
-    /// <summary>As a whole, or not at all. Whoever wants the file now has it also when the disk is full.</summary>
+    /// <summary>As a whole, or not at all. The caller has the file also when the disk is full.</summary>
     private bool Keep(string path, Action<Stream> write)
     {
         try

@@ -37,7 +37,7 @@ public sealed class SeasonAnimation : IDisposable
     /// <summary>In seconds.</summary>
     public double Length => animation.Duration.TotalSeconds;
 
-    /// <summary>Whether it has held up the game again and again, at moments that nobody has tried before.</summary>
+    /// <summary>Whether it has held up the game again and again, at moments that were not tried before.</summary>
     public bool IsTooSlow => waits >= MostWaits;
 
     /// <summary>Fails when it is no animation, or one that would hold up the game. Takes its time, so call it on another thread.</summary>

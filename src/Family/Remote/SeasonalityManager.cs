@@ -6,7 +6,7 @@ public sealed class SeasonalityManager(SplitToolService splitTool, Log log)
     /// <summary>Under which the season of the launchpad stands in the configuration.</summary>
     public const string Launchpad = "mobile.kids.launchpad_seasonality";
 
-    /// <summary>Null when there is none, or when nobody can be asked.</summary>
+    /// <summary>Null when there is none, or when no service can be asked.</summary>
     public async Task<T?> FetchSeason<T>(string key) where T : Season
     {
         var found = await splitTool.Get<T>(key);

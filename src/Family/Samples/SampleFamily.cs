@@ -2,7 +2,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>
 /// The accounts with which testers see the screens of the family where there are no services. Signing in opens no page: it gives the first
-/// account, and whoever wants a new one gets that. What they change is forgotten with the game.
+/// account, and a tester who wants a new one gets that. What they change is forgotten with the game.
 /// </summary>
 public sealed class SampleFamily(BackendSettings backend, Session session) : IFamilyService, IOAuthManager, ILoginPages, IFamilyRecords
 {

@@ -25,7 +25,7 @@ public sealed class FamilyTesters(Game game, LaunchLink link, FamilyLoginAccessC
     /// <summary>Does what the link says that opened the game. Ends when all questions that come of it are answered.</summary>
     public Task HearFirst() => game.Links.First is { } first ? Hear(first) : Task.CompletedTask;
 
-    /// <summary>Lets nobody else on this computer know the account any more than by its name, and ends the game.</summary>
+    /// <summary>Lets other games on this computer know the account by its name only, and ends the game.</summary>
     public async Task DeleteDeviceSecret()
     {
         log.Info("Delete Device Secret Deeplink Activated!");

@@ -9,7 +9,7 @@ public sealed class LocalData(Game game, CurrentProfile current, IProfileManager
     /// <summary>Fetched once, to be there without a connection.</summary>
     private const string Fetched = "remoteFiles";
 
-    /// <summary>Behind a cover, where nobody plays. The game begins anew afterwards.</summary>
+    /// <summary>Clears all behind a cover, where no child plays. The game begins anew afterwards.</summary>
     public void ClearAndRestart() => _ = routines.Run(async () =>
     {
         if (login.LoggedIn) await login.Logout(forceLogout: true);

@@ -44,7 +44,7 @@ public sealed partial class LegalInfoViewer : Sheet
         SetPage(0);
     }
 
-    /// <summary>Below each line stands the name of somebody's work.</summary>
+    /// <summary>Below each line stands the name of a work.</summary>
     [GeneratedRegex("(?<=-{25})\\n(.+)\\n")]
     private static partial Regex Name();
 

@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>Gives all clients of the services the token of whoever is signed in, and takes it away at the end.</summary>
+/// <summary>Gives all clients of the services the token of the user who is signed in, and takes it away at the end.</summary>
 public sealed class AuthenticatorBinder(IAuthenticator authenticator, IEnumerable<IAuthenticable> clients) : IStarted, IDisposable
 {
     private readonly IAuthenticable[] clients = [.. clients];

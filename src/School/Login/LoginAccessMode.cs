@@ -9,7 +9,7 @@ public sealed record LoginAccessMode(string Name)
     /// <summary>Only those who look after the device.</summary>
     public static readonly LoginAccessMode TeacherOnly = new("TeacherOnly");
 
-    /// <summary>Nobody: there is no service, and the children are those of this device.</summary>
+    /// <summary>No user can sign in: there is no service, and the children are those of this device.</summary>
     public static readonly LoginAccessMode Offline = new("Offline");
 
     public bool IsOffline => Is(Offline);

@@ -52,7 +52,7 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         container.Bind<ExternalAuthorizationProviderService>().AsAll().With(host);
     }
 
-    /// <summary>Who has signed in, and which pupils have come, is forgotten with the game: nobody else shall find them here.</summary>
+    /// <summary>Who has signed in, and which pupils have come, is forgotten with the game: the next tester shall not find them here.</summary>
     private static void BindSamples(Container container)
     {
         container.Unbind<IFullDataStorage>();

@@ -6,7 +6,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Looks after the login when somebody comes back to a game that was put away, and when grown-ups come to the children. Only a login that is
+/// Looks after the login when a user comes back to a game that was put away, and when grown-ups come to the children. Only a login that is
 /// refused signs anybody out: without a connection everything stays as it is.
 /// </summary>
 public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, IProfileSessionManager sessions, WaitingSign waiting,

@@ -38,7 +38,7 @@ public sealed class PupilWay() : Group("Way of pupils")
         children.Current = pupil;
         if (needsClass && !await new JoinClassMenu(pupil, mayLeave: true).PlayIn(this))
         {
-            // It may have signed in as somebody else.
+            // The pupil may have signed in as another one.
             await forceLogout.ForceLogout();
             return;
         }
@@ -48,7 +48,7 @@ public sealed class PupilWay() : Group("Way of pupils")
         await playSessions.Start();
     }
 
-    /// <summary>Greets a pupil who was here before. It plays, or says that it is somebody else.</summary>
+    /// <summary>Greets a pupil who was here before. It plays, or says that it is another one.</summary>
     public async Task Greet(IProfile pupil)
     {
         // A face that it has chosen elsewhere comes before one by chance.

@@ -51,7 +51,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, IUs
         if (forceLogout) return await ForceLogout();
         log.Info($"===> Logging out: {userTypes.UserType}");
         storages.PersistChanges();
-        // Nobody plays on while what he has is on its way.
+        // The child does not play on while what it has is on its way.
         var playing = sessions.Current?.PlaySession;
         playing?.Pause();
         try

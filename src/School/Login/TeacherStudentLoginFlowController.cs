@@ -50,7 +50,7 @@ public sealed class TeacherStudentLoginFlowController : Group
         }
         else if (children.Get(login.CurrentUser!.Id) is { } pupil)
         {
-            // If the game ended while it came in, somebody else played last.
+            // If the game ended while it came in, another child played last.
             children.Current = pupil;
             await pupils.Greet(pupil);
         }
@@ -74,7 +74,7 @@ public sealed class TeacherStudentLoginFlowController : Group
         });
     }
 
-    /// <summary>Ends when somebody is signed in, whoever has tried before.</summary>
+    /// <summary>Asks until a user is signed in, however often that fails.</summary>
     private async Task<(UserType Type, IUserInfo User)> LogIn(ScreenController<UserType> menu)
     {
         while (true)

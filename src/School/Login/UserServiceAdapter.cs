@@ -3,7 +3,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>Asks that service who is signed in that knows pupils, or that which knows teachers and parents.</summary>
+/// <summary>Asks who is signed in: the service for pupils, or the one for teachers and parents.</summary>
 public sealed class UserServiceAdapter(
     IUserTypeManager userTypeManager, IUserService<UserStudentInfo> students, IUserService<UserTeacherInfo> teachers)
     : IUserService<IUserInfo>

@@ -1,6 +1,6 @@
 namespace Pawnhollow.School;
 
-/// <summary>As what somebody uses the game of a school. The numbers are stored.</summary>
+/// <summary>Whether a pupil, a teacher or a parent uses the game of a school. The numbers are stored.</summary>
 public enum UserType
 {
     Student = 0,

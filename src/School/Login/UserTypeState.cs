@@ -1,6 +1,6 @@
 namespace Pawnhollow.School;
 
-/// <summary>What lasts of a choice between pupil, teacher and parent.</summary>
+/// <summary>What is kept of the choice between pupil, teacher and parent.</summary>
 [Stored("UserTypeState")]
 public sealed class UserTypeState
 {

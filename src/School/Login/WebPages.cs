@@ -2,7 +2,7 @@ using Pawnhollow.Backend;
 
 namespace Pawnhollow.School;
 
-/// <summary>The pages of the school, which open in the browser. Where none comes up, whoever wanted it reads where it is.</summary>
+/// <summary>The pages of the school, which open in the browser. Where none comes up, the user reads where it is.</summary>
 public sealed class WebPages(ServiceAddresses addresses, Browser browser, Screens screens)
 {
     /// <summary>On which teachers and parents look after their classes.</summary>

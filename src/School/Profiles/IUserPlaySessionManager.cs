@@ -1,6 +1,6 @@
 namespace Pawnhollow.School;
 
-/// <summary>Leads whoever has signed in to what he came for, and back to where one signs in.</summary>
+/// <summary>Leads a pupil who has signed in to its game, teachers and parents to the children, and all of them back to the login.</summary>
 public interface IUserPlaySessionManager
 {
     Task Start();

@@ -44,7 +44,7 @@ public sealed class LongList : Group
     protected override void LateStep()
     {
         base.LateStep();
-        // Until it has been laid out for the shape of the window, nobody sees any of them.
+        // Until it has been laid out for the shape of the window, none of them is seen.
         if (area.Content is Grid { CellSize: null }) return;
         var (across, pitch) = area.Content is Grid grid
             ? (grid.Columns, grid.CellSize!.Value.Y + (grid.LineGap ?? grid.Gap))

@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.School;
 
-/// <summary>Changes the name and the face of a child. The answer is null when nobody wanted to.</summary>
+/// <summary>Changes the name and the face of a child. The answer is null when nothing was changed.</summary>
 public sealed class ProfileEditorView : Sheet<ProfileEdit?>
 {
     private const int LongestName = 40;

@@ -7,8 +7,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Brings the pupils of a teacher's classes to this device: those with a tick, from all classes at once. Whoever comes back from the web page
-/// finds there what he has changed.
+/// Brings the pupils of a teacher's classes to this device: those with a tick, from all classes at once. A teacher who comes back from the web
+/// page finds there what he has changed.
 /// </summary>
 public sealed class ProfileImport : Sheet, IApplicationResumeHandler
 {
@@ -141,7 +141,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
             name.For(one => one.Sized(380, 50), upright: one => one.Sized(320, 50)).At(Anchor.Left, 98, 2), note.At(Anchor.Right, 26, 2));
     }
 
-    /// <summary>When all places are taken, nobody else gets a tick before somebody has lost one.</summary>
+    /// <summary>When all places are taken, no other pupil gets a tick before one has lost it.</summary>
     private void ShowCount()
     {
         bringIn.Locked = ticked.Count == 0;

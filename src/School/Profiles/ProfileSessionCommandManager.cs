@@ -28,7 +28,7 @@ public sealed class ProfileSessionCommandManager : ProfileSessionManager
     protected override IProfileSession CreateProfileContext(IProfile profile) => new Session(profile, this);
 
     /// <summary>
-    /// A pupil comes back to its own greeting, where somebody else can say who he is. Parents come by there, too, and go on to their children.
+    /// A pupil comes back to its own greeting, where another child can say who it is. Parents come by there, too, and go on to their children.
     /// </summary>
     private string Outside => mode.IsOffline || userTypes.UserType == UserType.Teacher ? nameof(MainMenu) : nameof(Login);
 

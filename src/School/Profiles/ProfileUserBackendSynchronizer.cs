@@ -53,7 +53,7 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
         }
     }
 
-    /// <summary>A pupil who has signed in is told about itself only, whoever else is on this device.</summary>
+    /// <summary>A pupil who has signed in is told about itself only, no matter who else is on this device.</summary>
     private async Task Pull(string here)
     {
         var isPupil = userTypes.UserType == UserType.Student;
@@ -63,7 +63,7 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
         var own = classes.Where(one => isPupil || one.Profiles.Any(pupil => pupil.Id == profile.Id));
         // Who else is in a class is nothing that has to be kept with each of its pupils.
         profile.Groups = [.. own.Select(one => one with { Profiles = [] })];
-        // Whoever has renamed it meanwhile is heard the next time.
+        // A name that was given meanwhile is sent the next time.
         if (profile.Nickname == here && here == Known) profile.Nickname = Known = name;
     }
 }

@@ -23,7 +23,7 @@ public sealed class PupilCare(IProfileManager children, ISyncProfileManager sync
         }
     });
 
-    /// <summary>Sends what somebody has changed. Fails when it does not arrive.</summary>
+    /// <summary>Sends what was changed. Fails when it does not arrive.</summary>
     public Task Update(IProfile pupil, CancellationToken token) => sync.SynchronizedUpdate(pupil, token);
 
     /// <summary>Lets a pupil go whose things are all in the cloud. Fails when they are not, and then nothing has changed.</summary>

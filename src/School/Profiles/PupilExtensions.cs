@@ -3,7 +3,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>What a school knows of a child beside its name, as if it were its own.</summary>
+/// <summary>Reads and writes what a school knows of a child, beside its name, as if that belonged to the child itself.</summary>
 public static class PupilExtensions
 {
     /// <summary>The class of those who are known on this device only.</summary>
@@ -36,7 +36,7 @@ public static class PupilExtensions
             set => pupil.Keep(new ProfileGroupMetadata { Groups = value });
         }
 
-        /// <summary>Whether the school knows it. Whoever is in no class yet counts as known.</summary>
+        /// <summary>Whether the school knows it. A child who is in no class yet counts as known.</summary>
         public bool IsOnline => pupil.Groups.All(group => group.Id != LocalClass);
 
         /// <summary>Whether it has a face and a language.</summary>

@@ -4,15 +4,15 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// The language of the pupil who plays, or is about to, which it finds again on every device. Whoever comes after it, and who looks after
-/// the children, is spoken to in that of the computer.
+/// The language of the pupil who plays, or is about to, which it finds again on every device. The pupil who comes after it, and teachers and
+/// parents, are spoken to in that of the computer.
 /// </summary>
 public sealed class SchoolLanguage(IProfileManager children, IProfileSessionManager sessions, IUserTypeManager userTypes, SceneList scenes,
     Lazy<ISyncProfileManager> sync, Routines routines) : IProfileLanguage, IStarted
 {
     public event Action? Changed;
 
-    /// <summary>Somebody wants the child to be spoken to in this language.</summary>
+    /// <summary>Another language was chosen for the child.</summary>
     public event Action<string>? OnLocaleSelected;
 
     /// <summary>An empty language stands for that of the computer.</summary>

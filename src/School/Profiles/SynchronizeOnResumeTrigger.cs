@@ -3,7 +3,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Synchronises again when somebody comes back to a game that was put away for a while.</summary>
+/// <summary>Synchronises again when a user comes back to a game that was put away for a while.</summary>
 /// <param name="events">Tell when that happens.</param>
 /// <param name="services">Own the request.</param>
 /// <param name="intervalThreshold">For how long it must have been away, in seconds.</param>

@@ -2,7 +2,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>A pupil plays, and everybody else chooses first who plays. Without services there is nobody to sign in.</summary>
+/// <summary>Lets a pupil play at once, and teachers and parents choose first who plays. Without services there are no users to sign in.</summary>
 public sealed class UserPlaySessionManager(LoginAccessMode mode, IUserTypeManager userTypes, IProfileManager children,
     IProfileSessionManager sessions, CurrentProfile current) : IUserPlaySessionManager
 {
@@ -14,6 +14,6 @@ public sealed class UserPlaySessionManager(LoginAccessMode mode, IUserTypeManage
 
     public Task Quit() => Bring(nameof(Login));
 
-    /// <summary>Whoever plays leaves with all that it has.</summary>
+    /// <summary>Brings a scene. The child who plays leaves with all that it has.</summary>
     private async Task Bring(string scene) => await current.ComeBack(scene, () => Task.CompletedTask);
 }

@@ -6,7 +6,7 @@ namespace Pawnhollow.School;
 
 /// <summary>
 /// Asks which releases of this game there are, and which of them is the newest and the oldest that may still be played. Each question fails
-/// with a <see cref="NoReleaseException"/> when nothing is published, and with a <see cref="WebRequestException"/> when nobody answers.
+/// with a <see cref="NoReleaseException"/> when nothing is published, and with a <see cref="WebRequestException"/> when no service answers.
 /// </summary>
 public sealed class AppReleaseService(ServiceAddresses addresses, AppInfo app, WebRequests web)
 {

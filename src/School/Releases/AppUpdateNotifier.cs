@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>Knows whether there is a newer game, and whether somebody here has heard of it.</summary>
+/// <summary>Knows whether there is a newer game, and whether the teacher has seen that here.</summary>
 public sealed class AppUpdateNotifier(IFullDataStorage storage, AppVersionManager versions) : IStarted
 {
     private const string Key = "AppUpdateNotifierState";

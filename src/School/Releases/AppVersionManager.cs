@@ -12,7 +12,7 @@ public sealed class AppVersionManager(IFullDataStorage storage, AppReleaseServic
 
     private AppVersionState state = new();
 
-    /// <summary>There is a release of which nobody here has heard before.</summary>
+    /// <summary>There is a release that was not known here before.</summary>
     public event Action<Version>? NewRelease;
 
     /// <summary>Always that of the build, whatever was installed before.</summary>
@@ -51,7 +51,7 @@ public sealed class AppVersionManager(IFullDataStorage storage, AppReleaseServic
         if (await FetchMinimalVersion()) state.ShouldSynchronizeMinimalVersionOnStartup = true;
     });
 
-    /// <summary>Asks once for each version of the game, and again until somebody has told.</summary>
+    /// <summary>Asks once for each version of the game, and again until the service has told.</summary>
     public Task RefreshMinimalVersion() => !state.ShouldSynchronizeMinimalVersionOnStartup ? Task.CompletedTask : Ask(async () =>
     {
         await FetchMinimalVersion();

@@ -12,6 +12,6 @@ public sealed class AppVersionState
 
     [Stored("minimalVersion")] public string MinimalVersion { get; set; } = "";
 
-    /// <summary>Whether somebody has to ask which version is the oldest that may be played.</summary>
+    /// <summary>Whether the service has still to be asked which version is the oldest that may be played.</summary>
     [Stored("shouldSynchronizeMinimalVersionOnStartup")] public bool ShouldSynchronizeMinimalVersionOnStartup { get; set; } = true;
 }

@@ -1,7 +1,7 @@
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Lets somebody see whether errors reach those who make the game: ten quick touches of what it lies on write two of them into the log.
+/// Lets a tester see whether errors reach those who make the game: ten quick touches of what it lies on write two of them into the log.
 /// </summary>
 public sealed class ExceptionThrower : Component
 {

@@ -2,7 +2,7 @@ using Pawnhollow.Backend;
 
 namespace Pawnhollow.School;
 
-/// <summary>Asks which of several classes somebody means.</summary>
+/// <summary>Asks a teacher which of several classes he means.</summary>
 public sealed class ClassChoice(IReadOnlyList<GroupInfo> classes) : Dialog<GroupInfo?>("Pebblecap.StatusMenu.WhichClass", [], null)
 {
     protected override bool MayLeave => true;

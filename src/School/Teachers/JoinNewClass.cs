@@ -20,7 +20,7 @@ public sealed class JoinNewClass : Sheet
         Close();
     }
 
-    /// <summary>Whoever touches the lawn between the places and the flower does not want to leave.</summary>
+    /// <summary>A child who touches the lawn between the places and the flower does not want to leave.</summary>
     protected override void TouchBeside()
     {
     }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.School;
 
-/// <summary>Where whoever looks after the children chooses who plays.</summary>
+/// <summary>The scene in which a teacher or a parent chooses which child plays.</summary>
 public sealed class MainMenu : SceneTemplate
 {
     public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load([.. Garden.Pictures(game)], progress);

@@ -101,7 +101,7 @@ public sealed class MainMenuController : Group
 
     private void Refresh(IProfile child) => Show(chosen is not null && children.Contains(chosen) ? chosen : All.FirstOrDefault());
 
-    /// <summary>Who looks for somebody is not brought back by news that nobody sees.</summary>
+    /// <summary>Shows the chosen child. A teacher who looks through the list is not brought back by news that are not seen.</summary>
     private void Show(IProfile? child)
     {
         var now = string.Join('\n', All.Select(one => (one.Id, one.Nickname, one.Avatar)));
@@ -133,7 +133,7 @@ public sealed class MainMenuController : Group
         var grid = new Grid(gap: 0) { LineGap = 4 }.For(one => Across(one, 10, 110), one => Across(one, 8, 102), one => Across(one, 5, 116));
         var list = new LongList(cells, grid) { Offset = offset };
         tray.Add(list);
-        // Whoever is chosen is seen, however many there are.
+        // The chosen child is seen, however many there are.
         _ = list.Run(async () =>
         {
             await EndOfFrame();
@@ -189,7 +189,7 @@ public sealed class MainMenuController : Group
         _ = Run(() => Play(child));
     }
 
-    /// <summary>Only one can be brought at a time. If that fails, somebody can try again.</summary>
+    /// <summary>Only one can be brought at a time. If that fails, the teacher can try again.</summary>
     private async Task Play(IProfile child)
     {
         Locked = true;

@@ -6,7 +6,9 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>How the game is read to whoever can't see it, what it is made with, and the way back to the beginning for the child who plays.</summary>
+/// <summary>
+/// How the game is read to a child who can't see it, what it is made with, and the way back to the beginning for the child who plays.
+/// </summary>
 public sealed class SettingMenu : Menu
 {
     private const float Wide = 760;
@@ -73,7 +75,7 @@ public sealed class SettingMenu : Menu
             value => accessibility.SpeechRate = (int)Math.Round(value), "speed").Wide(290));
     }
 
-    /// <summary>Only whoever means it holds a button for so long.</summary>
+    /// <summary>Only a user who means it holds a button for so long.</summary>
     private Group StartAgain(IProfile child) => new Group("Start again").Wide(Wide - 104).High(152).Holding(
         new Image("interface/school#line").High(4).At(Anchor.Top).FillWidth(),
         new Label(fontSize: 28) { Align = TextAlign.Left, SmallestSize = 18 }.Says("Pebblecap.Settings.StartAgain").Sized(500, 40).At(Anchor.TopLeft, 0, 14),

@@ -5,7 +5,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Whether all is well: a check when somebody is signed in and all children are safe in the cloud, a warning when not, a flower while that
+/// Whether all is well: a check when a user is signed in and all children are safe in the cloud, a warning when not, a flower while that
 /// is not known yet.
 /// </summary>
 public sealed class StatusLamp : Group

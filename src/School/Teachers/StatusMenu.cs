@@ -38,7 +38,7 @@ public sealed class StatusMenu : Menu
     [Inject] private readonly WebPages pages = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
-    /// <param name="chosen">Whom it is about while nobody plays.</param>
+    /// <param name="chosen">Whom it is about while no child plays.</param>
     public StatusMenu(IProfile? chosen = null) : base("Status menu")
     {
         this.chosen = chosen;
@@ -164,7 +164,7 @@ public sealed class StatusMenu : Menu
         Build();
     }
 
-    /// <summary>A second touch finds nobody any more.</summary>
+    /// <summary>After the first touch there is no child any more for a second one.</summary>
     private Task ChangeProfile() => sessions.Current?.Quit() ?? Task.CompletedTask;
 
     private async Task ToggleTeacherMode()

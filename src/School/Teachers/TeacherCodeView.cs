@@ -4,8 +4,8 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Asks for the teacher's code on a keypad. The answer is whether somebody knows it; it is right as soon as it is complete. After five wrong
-/// digits the arrow empties all places.
+/// Asks for the teacher's code on a keypad. The answer is true as soon as the right code is complete, and false for a user who leaves. After five
+/// wrong digits the arrow empties all places.
 /// </summary>
 public sealed class TeacherCodeView : Sheet<bool>
 {

@@ -54,7 +54,7 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, IReadOnlyList<int>
             state = dataStorage.GetSafe<TeacherModeState>(StorageKey, (key, made) => dataStorage.Set(key, made));
     }
 
-    /// <summary>Whether a code opens it now. A keypad on which nobody has typed reads 0, and that is no code.</summary>
+    /// <summary>Whether a code opens it now. A keypad without digits reads 0, and that is no code.</summary>
     public bool CheckCode(int code)
     {
         if (code <= 0 || codes.Count == 0) return false;

@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>What lasts of the padlock before the teacher's tools.</summary>
+/// <summary>What is kept of the padlock before the teacher's tools.</summary>
 [Stored("TeacherModeState")]
 public sealed class TeacherModeState
 {

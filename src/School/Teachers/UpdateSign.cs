@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.School;
 
-/// <summary>Tells whoever looks after the children that there is a newer game. It rests while the padlock is closed.</summary>
+/// <summary>Tells a teacher or a parent that there is a newer game. It rests while the padlock is closed.</summary>
 public sealed class UpdateSign : Group
 {
     private readonly Button button;

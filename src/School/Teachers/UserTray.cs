@@ -24,7 +24,7 @@ public sealed class UserTray : Group
     protected override void Created()
     {
         base.Created();
-        // Where nobody can sign in there is nothing to tell.
+        // Where no user can sign in there is nothing to tell.
         if (mode.IsOffline)
         {
             (Opacity, Touchable) = (0, false);

@@ -6,6 +6,6 @@ public interface ISharedLoginStorage
     /// <summary>Without any account when there is nothing, or nothing that can be read.</summary>
     SharedLoginUsersList Read();
 
-    /// <summary>Changes what is there now, while nobody else does.</summary>
+    /// <summary>Changes what is there now, while no other game does.</summary>
     void Change(Action<SharedLoginUsersList> change);
 }

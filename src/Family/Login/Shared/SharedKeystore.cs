@@ -1,11 +1,11 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// The accounts of this computer, for the game. They only make it easier to sign in: whatever is wrong with them keeps nobody from playing.
+/// The accounts of this computer, for the game. They only make it easier to sign in: whatever is wrong with them, the children can play.
 /// </summary>
 public sealed class SharedKeystore(ISharedLoginStorage storage, BackendSettings backend, TimeProvider calendar, Log log)
 {
-    /// <summary>Those with which somebody could be signed in here.</summary>
+    /// <summary>Those with which a parent could be signed in here.</summary>
     public async Task<SharedLoginUsersList> GetUsers()
     {
         var found = new SharedLoginUsersList();
@@ -13,7 +13,7 @@ public sealed class SharedKeystore(ISharedLoginStorage storage, BackendSettings 
         return found;
     }
 
-    /// <summary>One with which nobody could be signed in is left out, if it is checked.</summary>
+    /// <summary>One with which no parent could be signed in is left out, if it is checked.</summary>
     public Task Add(SharedLoginUser user, bool isChecked = true) =>
         user.IsValid(calendar) || !isChecked ? Try(() => storage.Change(list => list.Add(user))) : Task.CompletedTask;
 

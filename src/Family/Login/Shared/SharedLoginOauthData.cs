@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>With this another game signs the same account in. No record: its text form would show the secrets.</summary>
+/// <summary>What another game needs to sign in the same account. No record: its text form would show the secrets.</summary>
 [Stored("oauth")]
 public sealed class SharedLoginOauthData
 {

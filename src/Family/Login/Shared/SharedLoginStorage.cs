@@ -3,7 +3,7 @@ using System.Text;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// One file for all games, which only its owner can read. It is locked while somebody changes it, and always replaced as a whole. What can't
+/// One file for all games, which only its owner can read. It is locked while a game changes it, and always replaced as a whole. What can't
 /// be read is kept under another name.
 /// </summary>
 public sealed class SharedLoginStorage(SharedLoginSettings settings, TimeProvider calendar, Log log) : ISharedLoginStorage
@@ -27,7 +27,7 @@ public sealed class SharedLoginStorage(SharedLoginSettings settings, TimeProvide
         }
         catch (UnreadableDataException)
         {
-            // Whoever changes it next sets it aside.
+            // The next game that changes it sets it aside.
             return new SharedLoginUsersList();
         }
     }

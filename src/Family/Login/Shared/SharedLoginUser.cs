@@ -17,7 +17,7 @@ public sealed class SharedLoginUser
     /// <summary>The world of the family in which it lives.</summary>
     [Stored("environment")] public string Environment { get; set; } = "";
 
-    /// <summary>For other games; nobody reads it here.</summary>
+    /// <summary>For other games; this one never reads it.</summary>
     [Stored("is_stub_user")]
     public string IsStubUserText
     {
@@ -27,7 +27,7 @@ public sealed class SharedLoginUser
 
     public bool IsStubUser => new ServiceUser { UserName = UserName }.IsStub;
 
-    /// <summary>Whether somebody can still be signed in with it.</summary>
+    /// <summary>Whether a parent can still be signed in with it.</summary>
     public bool IsValid(TimeProvider calendar) => !string.IsNullOrWhiteSpace(Uuid) && !string.IsNullOrWhiteSpace(UserName)
         && Oauth is { } oauth && !string.IsNullOrWhiteSpace(oauth.IdToken) && !string.IsNullOrWhiteSpace(oauth.DeviceSecret)
         && (oauth.Expires <= 0 || oauth.Expires >= calendar.UnixMilliseconds);

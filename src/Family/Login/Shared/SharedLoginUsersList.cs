@@ -24,7 +24,7 @@ public sealed class SharedLoginUsersList
         StubUsers.RemoveAll(user => user.Uuid == uuid);
     }
 
-    /// <summary>Those with which somebody in this world can be signed in now.</summary>
+    /// <summary>Those with which a parent in this world can be signed in now.</summary>
     public SharedLoginUsersList Usable(string environment, TimeProvider calendar) => new()
     {
         Users = Users.FindAll(user => user.Environment == environment && user.IsValid(calendar)),

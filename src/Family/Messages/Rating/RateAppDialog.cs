@@ -3,13 +3,15 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Asks grown-ups whether they like the game. To whoever does not, king and pawn listen: he can write what would make it better.</summary>
+/// <summary>
+/// Asks grown-ups whether they like the game. To a parent who does not, king and pawn listen: he can write what would make it better.
+/// </summary>
 public sealed class RateAppDialog : Sheet<RateAppDialogResult>
 {
     private const float HighWithWords = 470;
     private const double GrowTime = 0.3;
 
-    /// <summary>How long the pawn is glad of what somebody has written, before all goes.</summary>
+    /// <summary>How long the pawn is glad of what the parent has written, before all goes.</summary>
     private const double Thanks = 0.9;
 
     /// <summary>So far the keyboard of a device lifts the frame, which would lie below it otherwise.</summary>
@@ -48,7 +50,7 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
         words.Changed += text => send.Locked = string.IsNullOrWhiteSpace(text);
     }
 
-    /// <summary>What somebody has written.</summary>
+    /// <summary>What the parent has written.</summary>
     public string Words => words.Value.Trim();
 
     protected override async Task Come()
@@ -57,7 +59,7 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
         king.Appear();
         pawn.Appear();
         await base.Come();
-        // Whoever has just touched everything twice has not answered.
+        // A second touch of what was there before is no answer.
         frame.Touchable = true;
         _ = king.Play("special");
         pawn.Cheer();

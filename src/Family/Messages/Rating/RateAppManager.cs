@@ -6,13 +6,13 @@ namespace Pawnhollow.Family;
 public sealed class RateAppManager(Screens screens, MakersPages pages, BackendSettings backend, IFeedbackMessageSender sender,
     FamilyLoginAccessController login, DeviceInfo device, AppInfo app, Routines routines, Log log, IAnalytics analytics)
 {
-    /// <summary>Ends when somebody has answered.</summary>
+    /// <summary>Ends when the parent has answered.</summary>
     public async Task<RateAppDialogResult> RequestRateApp()
     {
         var dialog = new RateAppDialog();
         var answer = await screens.Ask(dialog);
         if (answer == RateAppDialogResult.RatingRequested) await RequestInAppRateDialog();
-        // Nobody waits for words on their way.
+        // The parent does not wait until the words have arrived.
         if (answer == RateAppDialogResult.FeedbackSubmitted) _ = routines.Run(() => SendUserFeedbackToFeedbackChannel(dialog.Words));
         return answer;
     }

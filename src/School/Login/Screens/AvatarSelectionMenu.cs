@@ -3,7 +3,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>A child chooses who it is. The flower shows it, and a touch on that is yes.</summary>
+/// <summary>Lets a child choose its face. The flower shows it, and a touch on that is yes.</summary>
 public sealed class AvatarSelectionMenu : ScreenController<string>
 {
     private const double JumpTime = 0.3;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.School;
 
-/// <summary>A code that somebody types, large enough to be read from the teacher's slate letter by letter.</summary>
+/// <summary>Takes a code that a child or a teacher types, large enough to be read from the teacher's slate letter by letter.</summary>
 public sealed class CodeInputView : Group
 {
     /// <summary>So many letters a class code has.</summary>
@@ -41,7 +41,7 @@ public sealed class CodeInputView : Group
         entry.Select();
     }
 
-    /// <summary>Nobody writes while a code is looked up.</summary>
+    /// <summary>Locks the places while a code is looked up.</summary>
     public void Wait() => entry.Locked = true;
 
     public async Task Refuse()

@@ -21,7 +21,7 @@ public sealed class CodePlaces(int count, float gap = 16) : Element("Places")
         }
     } = "";
 
-    /// <summary>Whether somebody writes, so that the next place is marked.</summary>
+    /// <summary>Whether a letter is awaited, so that the next place is marked.</summary>
     public bool HasCursor { get; init; }
 
     public bool IsWrong

@@ -25,7 +25,7 @@ public sealed class JoinClassMenu : ScreenController<bool>
     [Inject] private readonly WaitingSign waiting = null!;
 
     /// <param name="profile">The child.</param>
-    /// <param name="mayLeave">Whether an arrow leads back, for whoever does not know the code.</param>
+    /// <param name="mayLeave">Whether an arrow leads back, for a child who does not know the code.</param>
     public JoinClassMenu(IProfile profile, bool mayLeave = false) : base(nameof(JoinClassMenu))
     {
         this.profile = profile;

@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>A screen on the way into the game. It is there until somebody has answered, and the way goes on from there.</summary>
+/// <summary>A screen on the way into the game. It is there until the user has answered, and the way goes on from there.</summary>
 /// <param name="name">By which those who look after the game know it.</param>
 public abstract class ScreenController<T>(string name) : Group(name)
 {

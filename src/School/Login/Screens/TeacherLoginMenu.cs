@@ -1,6 +1,6 @@
 namespace Pawnhollow.School;
 
-/// <summary>Where only those sign in who look after the children.</summary>
+/// <summary>The first screen where only teachers and parents sign in.</summary>
 public sealed class TeacherLoginMenu : ScreenController<UserType>
 {
     public TeacherLoginMenu() : base(nameof(TeacherLoginMenu)) => this.Holding(

@@ -7,8 +7,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Leads a teacher or a parent who has no class yet to the page on which classes are made, and notices when there is one. A connection that
-/// comes and goes holds nobody up. The answer is whether there is one.
+/// Leads a teacher or a parent who has no class yet to the page on which classes are made, and notices when there is one. A connection that comes
+/// and goes does no harm. The answer is whether there is one.
 /// </summary>
 public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
 {
@@ -41,7 +41,7 @@ public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
         await pages.Open(pages.Classes);
         var message = new Question("Pebblecap.UnconventionalOnboardingMenu.WaitMessage") { Yes = "Pebblecap.Cancel", IsWaiting = true };
         await questions.WaitFor(message, WaitForClass);
-        // Whoever gives up may have made it a moment ago.
+        // A teacher who gives up may have made the class a moment ago.
         bool? hasClass = null;
         await waiting.For(async token => hasClass = await groups.HasClass(login, Game.Log, token));
         if (hasClass == true) Complete(true);

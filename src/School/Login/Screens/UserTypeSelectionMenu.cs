@@ -7,7 +7,10 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Asks who comes. A child that cannot read finds itself in the flower. A game that is too old lets nobody in.</summary>
+/// <summary>
+/// Asks whether a pupil, a teacher or a parent comes. A child that cannot read finds itself in the flower. A game that is too old lets no user
+/// in.
+/// </summary>
 public sealed class UserTypeSelectionMenu : ScreenController<UserType>
 {
     private readonly Button teacher;
@@ -72,7 +75,7 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
 
     private void Choose(UserType type) => _ = Run(async () =>
     {
-        // Nobody comes in before it is known whether this game may. Without an answer it goes by the last one.
+        // No user comes in before it is known whether this game may. Without an answer it goes by the last one.
         if (check is { IsRunning: true }) await waiting.For(token => Until(() => !check.IsRunning, token).AsTask());
         if (versions.IsOutdated) await ExplainThatItIsTooOld();
         else Complete(type);

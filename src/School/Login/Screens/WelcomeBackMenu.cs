@@ -3,7 +3,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Greets a child that was here before. One touch, and it plays. Somebody else can say so.</summary>
+/// <summary>Greets a child that was here before. One touch, and it plays. Another child can say that it is not the one who is greeted.</summary>
 public sealed class WelcomeBackMenu : ScreenController<bool>
 {
     private const string WelcomeBackMessage = "Pebblecap.WelcomeBackMenu.WelcomeBackMessage";
@@ -53,7 +53,7 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
 
     private float BesideNotMe => Math.Max(336, 28 + notMe.Width + 12);
 
-    /// <summary>All that the child has is here: it can begin. Somebody may have given it another name or face meanwhile.</summary>
+    /// <summary>All that the child has is here: it can begin. It may have been given another name or face meanwhile.</summary>
     public void Open()
     {
         Greet();
