@@ -73,7 +73,7 @@ public sealed class ContentCheck : ISurface, IDisposable
                 foreach (var thing in AllBoards(plans).SelectMany(plan => plan.Things))
                 {
                     foreach (var name in thing.Settings.Unasked)
-                        Add($"{thing.Settings.Place}: no {thing.Template} has a setting \"{name}\".");
+                        Add($"{thing.Settings.Where}: no {thing.Template} has a setting \"{name}\".");
                 }
             });
         }

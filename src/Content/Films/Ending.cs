@@ -38,7 +38,7 @@ public static class Ending
 
     public static PuppetPlay Play() => new()
     {
-        Places =
+        Backdrops =
         {
             ["terrace"] = Terrace.Castle,
             ["table"] = () => new Sheen { Colour = new(0xb4, 0x70, 0x55) }.Fill(-2000, -2000, -2000, -2000),
@@ -49,7 +49,7 @@ public static class Ending
             // He sits with his back to everybody.
             new(3)
             {
-                Place = "terrace", Light = Evening, Music = "",
+                Backdrop = "terrace", Light = Evening, Music = "",
                 Cues =
                 [
                     new(0, "tray") { Stands = (0, 650) },

@@ -16,7 +16,7 @@ public static class Opening
 
     public static PuppetPlay Play() => new()
     {
-        Places =
+        Backdrops =
         {
             ["terrace"] = Terrace.Castle,
             ["beach"] = Terrace.Beach,
@@ -28,7 +28,7 @@ public static class Opening
             // Everybody dances.
             new(4)
             {
-                Place = "terrace", Light = Evening, Music = "castle",
+                Backdrop = "terrace", Light = Evening, Music = "castle",
                 Cues =
                 [
                     new(0, "crowns") { Stands = (0, 650) }, new(0, "parapet") { Stands = (600, 118) },
@@ -76,7 +76,7 @@ public static class Opening
             // One in each land, and with each a crown.
             new(3.4)
             {
-                Place = "lands", TurnsPage = true, Light = SKColors.White, Only = [],
+                Backdrop = "lands", TurnsPage = true, Light = SKColors.White, Only = [],
                 Cues =
                 [
                     .. Fall("rook", -530, 150, 0.1, 0), .. Fall("knight", -180, 225, 0.5, 1), .. Fall("pawn", -80, 205, 0.65, null),
@@ -87,7 +87,7 @@ public static class Opening
             // He has a game for two, and nobody sits opposite.
             new(2.6)
             {
-                Place = "terrace", Light = Dusk, Only = [],
+                Backdrop = "terrace", Light = Dusk, Only = [],
                 Cues =
                 [
                     new(0, "villain") { Stands = (0, 150), Size = 1.3f, Plays = "sulk" },
@@ -98,7 +98,7 @@ public static class Opening
             // Morning on the beach. Plop.
             new(3)
             {
-                Place = "beach", TurnsPage = true, Light = SKColors.White, Music = "beach", Only = [],
+                Backdrop = "beach", TurnsPage = true, Light = SKColors.White, Music = "beach", Only = [],
                 Cues =
                 [
                     new(0, "no crowns") { Stands = (0, 650) },

@@ -15,7 +15,7 @@ public static class ParentsFilm
     private static PuppetPlay Play() => new()
     {
         Middle = 1280,
-        Places =
+        Backdrops =
         {
             ["meadow"] = () => Ground("meadow", "meadow-far", MeadowSky, MeadowLand, Trees(30, 1.25f)),
             ["glade"] = () => Ground("glade", "glade-far", MeadowSky, MeadowLand, Trees(-170, 1.5f)),
@@ -31,7 +31,7 @@ public static class ParentsFilm
             // So much room, and so little one.
             new(3.5)
             {
-                Place = "meadow", Music = "title", Words = "film_parents_1", ViewFrom = (0, 0, 1), View = (0, -50, 1.25f), Change = 3.5,
+                Backdrop = "meadow", Music = "title", Words = "film_parents_1", ViewFrom = (0, 0, 1), View = (0, -50, 1.25f), Change = 3.5,
                 Cues =
                 [
                     new(0.4, "pawn") { Stands = (0, 180), Size = 1.05f, Plays = "appear", Sound = "pop" },
@@ -55,7 +55,7 @@ public static class ParentsFilm
             // A touch, and a step.
             new(4.5)
             {
-                Place = "beach", TurnsPage = true, Words = "film_parents_3", Only = [], ViewFrom = (-40, 20, 1.08f), View = (60, 20, 1.2f), Change = 4.5,
+                Backdrop = "beach", TurnsPage = true, Words = "film_parents_3", Only = [], ViewFrom = (-40, 20, 1.08f), View = (60, 20, 1.2f), Change = 4.5,
                 Cues =
                 [
                     new(0, "king") { Stands = On(3, 1), Size = 0.86f, Plays = "idle" },
@@ -72,7 +72,7 @@ public static class ParentsFilm
             // Each of them has a way to go.
             new(4)
             {
-                Place = "meadow", TurnsPage = true, Words = "film_parents_4", Only = [], ViewFrom = (-150, 20, 1.15f), View = (0, 0, 1), Change = 3,
+                Backdrop = "meadow", TurnsPage = true, Words = "film_parents_4", Only = [], ViewFrom = (-150, 20, 1.15f), View = (0, 0, 1), Change = 3,
                 Cues =
                 [
                     new(0, "rock") { Stands = On(1, 1), Size = 1.35f }, new(0, "bush") { Stands = On(7, 2), Size = 1.2f },
@@ -90,7 +90,7 @@ public static class ParentsFilm
             // Who has lost is cross, and a moment later he wants to play again.
             new(4.5)
             {
-                Place = "castle", TurnsPage = true, Words = "film_parents_5", Only = [], ViewFrom = (0, 0, 1), View = (40, 10, 1.18f), Change = 1.6,
+                Backdrop = "castle", TurnsPage = true, Words = "film_parents_5", Only = [], ViewFrom = (0, 0, 1), View = (40, 10, 1.18f), Change = 1.6,
                 Cues =
                 [
                     new(0, "blossom") { Stands = (54, 340), Size = 1.9f },
@@ -107,7 +107,7 @@ public static class ParentsFilm
             // Five crowns are hidden in the game, and this is how it feels to find one.
             new(3.5)
             {
-                Place = "glade", TurnsPage = true, Words = "film_parents_6", Only = [], ViewFrom = (0, 0, 1.15f), View = (0, 0, 1), Change = 3.5,
+                Backdrop = "glade", TurnsPage = true, Words = "film_parents_6", Only = [], ViewFrom = (0, 0, 1.15f), View = (0, 0, 1), Change = 3.5,
                 Cues =
                 [
                     new(0, "king") { Stands = (0, 150), Size = 1.4f, Plays = "check" }, new(0, "pawn") { Stands = (-210, 172), Size = 1, Plays = "idle" },
@@ -121,7 +121,7 @@ public static class ParentsFilm
             // Both sides want the same.
             new(3)
             {
-                Place = "arena", TurnsPage = true, Words = "film_parents_7", Only = [], ViewFrom = (0, 0, 1), View = (0, 0, 1.06f), Change = 3,
+                Backdrop = "arena", TurnsPage = true, Words = "film_parents_7", Only = [], ViewFrom = (0, 0, 1), View = (0, 0, 1.06f), Change = 3,
                 Cues =
                 [
                     .. Row.SelectMany((who, place) => (Cue[])
@@ -137,7 +137,7 @@ public static class ParentsFilm
             // A small night pawn has come nearer than the queen thought.
             new(3)
             {
-                Place = "glade", TurnsPage = true, Words = "film_parents_8", Only = [], ViewFrom = (0, 0, 1.08f), View = (0, 0, 1), Change = 2.5,
+                Backdrop = "glade", TurnsPage = true, Words = "film_parents_8", Only = [], ViewFrom = (0, 0, 1.08f), View = (0, 0, 1), Change = 2.5,
                 Cues =
                 [
                     new(0, "name") { Stands = (0, 1000), Size = 0.9f }, new(0, "sky") { Stands = (0, 700) },

@@ -5,12 +5,12 @@ using System.Numerics;
 namespace Pawnhollow.Engine;
 
 /// <summary>What a designer set on something in a map: texts, numbers, switches, references to other objects.</summary>
-public sealed class MapProperties(string place, IReadOnlyDictionary<string, string> values)
+public sealed class MapProperties(string where, IReadOnlyDictionary<string, string> values)
 {
     private readonly ConcurrentDictionary<string, bool> asked = [];
 
     /// <summary>What they belong to, for those who look for a mistake: file, layer and object.</summary>
-    public string Place => place;
+    public string Where => where;
 
     public IEnumerable<string> Names => values.Keys;
 
@@ -43,7 +43,7 @@ public sealed class MapProperties(string place, IReadOnlyDictionary<string, stri
         if (Find(name) is not { Length: > 0 } text) return otherwise;
         return read(text, out var value)
             ? value
-            : throw new MapException($"{place}: \"{name}\" is \"{text}\", but {expected} was expected.");
+            : throw new MapException($"{where}: \"{name}\" is \"{text}\", but {expected} was expected.");
     }
 
     private delegate bool TryRead<T>(string text, out T value);

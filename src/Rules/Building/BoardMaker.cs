@@ -153,7 +153,7 @@ public class BoardMaker(Catalogue content)
             if (thing.Find<BoardPiece>() is { } piece && placement.On.Pieces.Contains(piece)) placement.On.RemovePiece(piece);
             thing.DestroyNow();
         }
-        var sign = MissingThing.Make(content, placement.Place, why);
+        var sign = MissingThing.Make(content, placement.Where, why);
         sign.Position = Middle(placement.Plan);
         placement.Layer.Add(sign);
     }

@@ -24,8 +24,8 @@ public sealed class Placement
     public string StoredName => $"{Board.Map}/{Plan.Id}";
 
     /// <summary>Where to look for it when something is wrong: file, layer and object.</summary>
-    internal string Place => Plan.Settings.Place is { Length: > 0 } place
-        ? $"{place}, {Plan.Template}"
+    internal string Where => Plan.Settings.Where is { Length: > 0 } where
+        ? $"{where}, {Plan.Template}"
         : $"{Board.Name}, layer {Plan.Layer}, cell {Plan.Cell}, {Plan.Template}";
 
     internal Board On { get; }

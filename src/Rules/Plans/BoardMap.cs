@@ -65,7 +65,7 @@ public static class BoardMap
         var text = group.Properties.Text("edge", "shore");
         if (Enum.TryParse<BoardEdge>(text, true, out var edge)) return edge;
         var known = string.Join(", ", Enum.GetNames<BoardEdge>()).ToLowerInvariant();
-        throw new MapException($"{group.Properties.Place}: \"edge\" is \"{text}\"; it can be {known}.");
+        throw new MapException($"{group.Properties.Where}: \"edge\" is \"{text}\"; it can be {known}.");
     }
 
     private static IEnumerable<Cell> Navigation(MapTiles[] layers) => Array.Find(layers, layer => layer.Name == "Navigation") is { } painted

@@ -38,6 +38,6 @@ public sealed record ThingPlan(string Template, Cell Cell = default)
     {
         var settings = Settings.Names.ToDictionary(name => name, name => Settings.Text(name));
         settings[setting] = value;
-        return this with { Settings = new MapProperties(Settings.Place, settings) };
+        return this with { Settings = new MapProperties(Settings.Where, settings) };
     }
 }

@@ -16,8 +16,8 @@ namespace Pawnhollow;
 /// </code></example>
 public sealed record PuppetPlay
 {
-    /// <summary>The places in which it plays, 1280 wide and 720 high round their middle, and more to all sides.</summary>
-    public Dictionary<string, Func<Element>> Places { get; init; } = [];
+    /// <summary>The backdrops before which it plays, 1280 wide and 720 high round their middle, and more to all sides.</summary>
+    public Dictionary<string, Func<Element>> Backdrops { get; init; } = [];
 
     /// <summary>How everybody is made, when he comes for the first time.</summary>
     public Dictionary<string, Func<Thing>> Cast { get; init; } = [];

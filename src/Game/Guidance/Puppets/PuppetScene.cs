@@ -7,7 +7,7 @@ namespace Pawnhollow;
 public sealed record PuppetScene(double Seconds)
 {
     /// <summary>Where it plays, from now on.</summary>
-    public string? Place { get; init; }
+    public string? Backdrop { get; init; }
 
     /// <summary>Whether a page is turned before it.</summary>
     public bool TurnsPage { get; init; }

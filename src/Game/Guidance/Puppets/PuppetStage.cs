@@ -25,7 +25,7 @@ public sealed class PuppetStage : Element
     private readonly Sheen paper = new() { Colour = InterfaceColours.Cream };
     private readonly Group frame = new("Frame");
     private readonly Group view = new("View");
-    private readonly Group places = new("Places");
+    private readonly Group backdrops = new("Backdrops");
     private readonly Shade shade = new();
     private readonly TurnedPage page = new();
     private readonly Thing actors = new("Actors");
@@ -42,7 +42,7 @@ public sealed class PuppetStage : Element
         this.play = play;
         Thing.InRealTime = true;
         this.Sized(Units.ReferenceSize.X, Units.ReferenceSize.Y).At(Anchor.Middle);
-        view.Holding(places, shade.Fill());
+        view.Holding(backdrops, shade.Fill());
         view.Add(actors);
         view.Add(bursts);
         paper.Fill(-PictureEdge, -PictureEdge, -PictureEdge, -PictureEdge).Thing.Active = false;
@@ -85,7 +85,7 @@ public sealed class PuppetStage : Element
 
     private void Begin(PuppetScene scene)
     {
-        if (scene.Place is { } place) ShowPlace(places, place);
+        if (scene.Backdrop is { } backdrop) ShowBackdrop(backdrops, backdrop);
         if (scene.LiesOn is { } under) _ = Run(() => LieDown(under));
         if (scene.Only is { } there)
         {
@@ -116,17 +116,17 @@ public sealed class PuppetStage : Element
         }
     }
 
-    private void ShowPlace(Group where, string name)
+    private void ShowBackdrop(Group where, string name)
     {
-        if (!built.ContainsKey(name)) where.Add(built[name] = play.Places[name]());
-        foreach (var place in where.Thing.Children) place.Active = place == built[name].Thing;
+        if (!built.ContainsKey(name)) where.Add(built[name] = play.Backdrops[name]());
+        foreach (var backdrop in where.Thing.Children) backdrop.Active = backdrop == built[name].Thing;
     }
 
     /// <summary>Everybody holds still in a picture.</summary>
     private async Task LieDown(string under)
     {
         var isPicture = under.Length > 0;
-        if (isPicture) ShowPlace(table, under);
+        if (isPicture) ShowBackdrop(table, under);
         table.Thing.Active = paper.Thing.Active = frame.Clips = isPicture;
         if (isPicture)
         {
