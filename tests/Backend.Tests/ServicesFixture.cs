@@ -27,7 +27,7 @@ public sealed class ServicesFixture : IAsyncLifetime
         var (switches, usual) = (Services.Switches, new Switches());
         (switches.Trouble, switches.Only, switches.ForgetsChildren, switches.Configuration, switches.SchoolTokens) =
             (usual.Trouble, usual.Only, usual.ForgetsChildren, usual.Configuration, usual.SchoolTokens);
-        switches.Gate = Task.CompletedTask;
+        switches.Gate = switches.Silence = Task.CompletedTask;
         // A slow service shall be slower than a game, whose own clock is slow on a busy machine, too.
         switches.Delay = TimeSpan.FromMinutes(5);
     }

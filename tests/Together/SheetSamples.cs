@@ -1,5 +1,6 @@
 using System.Reflection;
 using Pawnhollow.Backend;
+using Pawnhollow.Content;
 using Pawnhollow.Family;
 using Pawnhollow.Framework;
 using Pawnhollow.Sync;
@@ -12,19 +13,31 @@ internal static class SheetSamples
     /// <summary>As long as a name can be.</summary>
     public const string LongName = "Maximiliane-Wilhelmine A";
 
-    /// <summary>They come only out of what is played before them, and have tests of their own there.</summary>
-    private static readonly string[] PartsOfPlay =
-        ["FirstMatchQuestion", "EndGameView", "MatchMenu", "FilmSheet", "ShopMenuView", "LaunchpadLearnMore", "SandCrown", "WonScreen", "InventoryMenuView", "MapView", "NewCardView"];
+    /// <summary>What comes out of play, by the scene in which it does.</summary>
+    private static readonly Dictionary<string, string[]> PartsOfPlay = new()
+    {
+        ["BeachChapter"] = ["FilmSheet", "InventoryMenuView", "MapView", "NewCardView", "SandCrown", "ShopMenuView", "WonScreen"],
+        ["Versus"] = ["EndGameView", "MatchMenu"],
+        // It belongs to one of the games there, and has its tests among them.
+        [nameof(Launchpad)] = ["LaunchpadLearnMore"],
+    };
 
     private static readonly GroupInfo Class = new() { Id = "class", Name = "The frogs of the 3 C", Code = "ABCD-1234" };
 
     public static IEnumerable<Type> In(params IEnumerable<Assembly> rooms) => rooms.SelectMany(room => room.GetTypes())
-        .Where(type => type.IsSubclassOf(typeof(Sheet)) && !type.IsAbstract && !type.Name.Contains("Debug") && !PartsOfPlay.Contains(type.Name)
+        .Where(type => type.IsSubclassOf(typeof(Sheet)) && !type.IsAbstract && !type.Name.Contains("Debug") && !PartsOfPlay.Values.Any(names => names.Contains(type.Name))
             && type.Namespace != "Pawnhollow.Galleries" && !IsForTesters(type)).OrderBy(type => type.Name);
 
-    /// <summary>Fails when it does not know what somebody asks for: then it has to learn that here.</summary>
-    public static Sheet Make(Type type, Container services)
+    /// <summary>Those that come out of play in a scene.</summary>
+    public static IEnumerable<Type> PlayedIn(string scene) => new[] { typeof(Profile).Assembly, typeof(ProfileContext).Assembly, typeof(AllContent).Assembly }
+        .Distinct().SelectMany(room => room.GetTypes()).Where(type => PartsOfPlay[scene].Contains(type.Name));
+
+    /// <summary>Takes the one that hangs in the scene, or makes one. It fails when it does not know what a sheet asks for: then it has to learn that here.</summary>
+    public static Sheet Make(Type type, Scene scene)
     {
+        if (PartsOfPlay.TryGetValue(scene.Name, out var names) && names.Contains(type.Name)
+            && scene.All<Sheet>(asleepToo: true).FirstOrDefault(sheet => sheet.GetType() == type) is { } hanging) return hanging;
+        var services = scene.Services;
         var constructor = type.GetConstructors(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).MaxBy(one => one.GetParameters().Length)!;
         return (Sheet)constructor.Invoke([.. constructor.GetParameters().Select(asked => Give(asked, services))]);
     }
@@ -42,6 +55,10 @@ internal static class SheetSamples
     {
         var type when type == typeof(string) => asked.Name == "message" ? "Pebblecap.Dialog.SomethingWrong.Message" : asked.Name == "avatar" ? "robot" : LongName,
         var type when type == typeof(bool) => true,
+        var type when type == typeof(double) => 60.0,
+        var type when type == typeof(Winner) => Winner.White,
+        var type when type == typeof(PuppetPlay) => Ending.Play(),
+        var type when type == typeof(IReadOnlyList<Element>) => Array.Empty<Element>(),
         var type when type == typeof(int) => 7,
         var type when type == typeof(object[]) => Array.Empty<object>(),
         var type when type == typeof(IEnumerable<string>) => new[] { "Bo" },

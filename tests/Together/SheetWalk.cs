@@ -25,6 +25,9 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
     /// <summary>A question needs so long to be read, in seconds; frames are rounded.</summary>
     private const double TimeToRead = 0.48;
 
+    /// <summary>So soon after a touch one sees that it takes its time.</summary>
+    private const int FramesUntilSign = 2;
+
     private static readonly double[] Gaps = [0.1, 0.2, 0.4];
 
     private static readonly string[] Languages = ["en", "fi", "fr", "nb"];
@@ -39,6 +42,8 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
     private Type type = typeof(Sheet);
     private TaskCompletionSource? gate;
     private double touchedAt;
+    private int framesSinceTouch;
+    private string? touched;
 
     /// <summary>What was answered wrongly, and where.</summary>
     public SortedSet<string> Faults { get; } = [];
@@ -126,7 +131,7 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
             foreach (var sheet in Screens.Open.ToArray()) sheet.Close();
         });
         game.Wait(0.25);
-        game.Do(() => _ = Screens.Show(SheetSamples.Make(type, game.Game.Services)));
+        game.Do(() => _ = Screens.Show(SheetSamples.Make(type, game.Game.Scenes.Active!)));
         Look(0.55);
         foreach (var control in way)
         {
@@ -167,10 +172,12 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
         Hold();
         var (point, where) = (control.ScreenPosition, $"{type.Name} > {string.Join(" > ", way.Append(path).Select(one => one.Split('/')[^1]))}, {gap.ToString(CultureInfo.InvariantCulture)} s");
         var (before, start) = (opened.Keys.ToHashSet(), Now);
+        touched = where;
         Press(point);
         Look(start + gap - Now);
         Press(point);
         Look(1);
+        touched = null;
         var came = opened.Keys.Where(sheet => !before.Contains(sheet)).ToArray();
         foreach (var twice in came.GroupBy(Name).Where(alike => alike.Count() > 1)) Faults.Add($"{where}: {twice.Key} opens {twice.Count()} times");
         if (switches is null) return;
@@ -222,7 +229,7 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
         game.Game.Input.Press(point);
         Look(0.03);
         game.Game.Input.Release(point);
-        touchedAt = Now;
+        (touchedAt, framesSinceTouch) = (Now, 0);
         Look(0.02);
     }
 
@@ -231,7 +238,10 @@ internal sealed class SheetWalk(Func<TestGame> prepare, Switches? switches = nul
     {
         for (var end = Now + seconds; Now < end;)
         {
+            var wasWaiting = IsWaiting;
             game.Step();
+            if (++framesSinceTouch > FramesUntilSign && touched is not null && !wasWaiting && IsWaiting)
+                Faults.Add($"{touched}: says only after {framesSinceTouch} frames that it takes its time");
             foreach (var sheet in Screens.Open.Where(sheet => !opened.ContainsKey(sheet)).ToArray())
             {
                 opened[sheet] = Now;

@@ -25,19 +25,43 @@ public sealed class Switches
     /// <summary>As long as it has not ended, nobody gets an answer, and <see cref="Waiting"/> says how many want one.</summary>
     public Task Gate { get; set; } = Task.CompletedTask;
 
+    /// <summary>As long as it has not ended, whatever is to be changed is changed, but nobody hears of it.</summary>
+    public Task Silence { get; set; } = Task.CompletedTask;
+
     public int Waiting => waiting;
 
     internal async Task Answer(HttpContext context, RequestDelegate next)
     {
+        await Wait(Gate, context);
+        if (Silence.IsCompleted || HttpMethods.IsGet(context.Request.Method))
+        {
+            await AnswerNow(context, next);
+            return;
+        }
+        var (answer, line) = (new MemoryStream(), context.Response.Body);
+        context.Response.Body = answer;
+        await AnswerNow(context, next);
+        context.Response.Body = line;
+        await Wait(Silence, context);
+        answer.Position = 0;
+        await answer.CopyToAsync(line, context.RequestAborted);
+    }
+
+    private async Task Wait(Task end, HttpContext context)
+    {
         Interlocked.Increment(ref waiting);
         try
         {
-            await Gate.WaitAsync(context.RequestAborted);
+            await end.WaitAsync(context.RequestAborted);
         }
         finally
         {
             Interlocked.Decrement(ref waiting);
         }
+    }
+
+    private async Task AnswerNow(HttpContext context, RequestDelegate next)
+    {
         var trouble = context.Request.Path.Value!.Contains(Only, StringComparison.Ordinal) ? Trouble : Trouble.None;
         switch (trouble)
         {

@@ -11,6 +11,7 @@ public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyn
 
     /// <summary>Whom a parent wanted to add last, as long as the server has not said that it has worked.</summary>
     private string unanswered = "";
+    private bool isAdding;
 
     /// <summary>Adds a child to the account. It fails when that does not work; the rest is sent when it can be.</summary>
     public async Task<IProfile> CreateProfile(
@@ -25,12 +26,23 @@ public sealed class ChildMaker(IProfileManager children, LeftChildren left, ISyn
     /// <summary>Adds a child as a parent wants it. It fails when the account can't take it; then no child was added.</summary>
     public async Task<IProfile> Create(ChildWish wish, CancellationToken token = default)
     {
+        // What a parent has given up may still be on its way.
+        if (isAdding) await Until(() => !isAdding, token);
         // Perhaps only the answer was lost.
         if (unanswered == wish.Name) await sync.Synchronize(token, (_, _) => true);
         unanswered = wish.Name;
-        var child = await CreateProfile(wish.Name, wish.Face, care.BirthdayOf(wish.Age), token);
-        unanswered = "";
-        return child;
+        isAdding = true;
+        try
+        {
+            // From here on the account may have the child, so it is too late to turn back.
+            var child = await CreateProfile(wish.Name, wish.Face, care.BirthdayOf(wish.Age));
+            unanswered = "";
+            return child;
+        }
+        finally
+        {
+            isAdding = false;
+        }
     }
 
     /// <summary>

@@ -34,7 +34,21 @@ public sealed class Screens
     /// Shows it and waits until it is gone. It goes too when the one who waits is stopped, or its token cancelled. One that has no place
     /// yet lies in front of everything and ends with its closing; one that hangs in a scene sleeps there until the next time.
     /// </summary>
-    public async Task Show(Sheet sheet, CancellationToken token = default)
+    public Task Show(Sheet sheet, CancellationToken token = default) => Show(sheet, () => false, token);
+
+    /// <summary>
+    /// Shows it and ends with its answer. It goes by itself meanwhile: what the answer begins is seen at once, such as that a service is asked.
+    /// </summary>
+    public async Task<T> Ask<T>(Sheet<T> question, CancellationToken token = default)
+    {
+        await Show(question, () => question.IsGoing, token);
+        return question.Answer;
+    }
+
+    /// <param name="sheet">What is shown.</param>
+    /// <param name="isEnough">Whether the caller need not wait until it is gone.</param>
+    /// <param name="token">Closes it.</param>
+    private async Task Show(Sheet sheet, Func<bool> isEnough, CancellationToken token)
     {
         if (open.Contains(sheet))
         {
@@ -67,7 +81,7 @@ public sealed class Screens
         });
         try
         {
-            await Until(() => !life.IsRunning, token);
+            await Until(() => !life.IsRunning || isEnough(), token);
         }
         finally
         {
@@ -81,11 +95,4 @@ public sealed class Screens
     /// takes its time uses the waiting sign, or the <see cref="Question.Work"/> of a question.
     /// </summary>
     public Attempt Begin(Func<CancellationToken, Task> work) => new(routines, game, work);
-
-    /// <summary>Shows it and waits for its answer.</summary>
-    public async Task<T> Ask<T>(Sheet<T> question, CancellationToken token = default)
-    {
-        await Show(question, token);
-        return question.Answer;
-    }
 }

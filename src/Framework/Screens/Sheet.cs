@@ -68,7 +68,7 @@ public abstract class Sheet : Group
     private bool IsSettled => Game.Clock.RealTime - openedAt >= Settling;
 
     /// <summary>Whether it has been closed, though one may still see it go.</summary>
-    protected bool IsGoing { get; private set; }
+    protected internal bool IsGoing { get; private set; }
 
     /// <summary>How much of the music is left meanwhile.</summary>
     protected virtual float Music => 1;

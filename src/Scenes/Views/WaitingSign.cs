@@ -26,7 +26,6 @@ public sealed class WaitingSign
 
     private readonly Screens screens;
     private readonly Clock clock;
-    private readonly List<Attempt> attempts = [];
     private readonly Veil cover;
     private readonly Label words = new(fontSize: 30) { SmallestSize = 18 };
     private readonly Button cancel;
@@ -66,8 +65,7 @@ public sealed class WaitingSign
             return await attempt.Ended();
         }
         var start = clock.RealTime;
-        attempts.Add(attempt);
-        View.SetVisible(true, attempt);
+        View.SetVisible(true, attempt, attempt.GiveUp);
         try
         {
             await Until(() => !attempt.IsRunning || attempt.IsGivenUp);
@@ -77,7 +75,6 @@ public sealed class WaitingSign
         }
         finally
         {
-            attempts.Remove(attempt);
             View.SetVisible(false, attempt);
         }
     }
@@ -95,7 +92,7 @@ public sealed class WaitingSign
     {
         if (!cancel.Thing.Active) return;
         cancel.Thing.Active = false;
-        foreach (var attempt in attempts.ToArray()) attempt.GiveUp();
+        View.GiveUp();
     }
 
     private void Change()
@@ -116,7 +113,7 @@ public sealed class WaitingSign
         patience = View.Run(async () =>
         {
             await RealSeconds(Attempt.Patience);
-            await Until(() => attempts.Count > 0);
+            await Until(() => View.CanBeGivenUp);
             cancel.Thing.Active = true;
         });
     }

@@ -66,8 +66,11 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     {
         if (!profiles.Contains(profile)) throw new ArgumentException($"Profile {profile} is unknown", nameof(profile));
         if (IsForeign(profile)) throw new LoginAccessException($"{profile} belongs to an account that is not signed in, so it can't be deleted there.");
-        await service.Delete(profile, token);
-        await DeleteHere(profile);
+        token.ThrowIfCancellationRequested();
+        // Once the account is asked, it is too late to turn back.
+        await service.Delete(profile);
+        // A child is not taken out of a game that it has begun after its parent had given up.
+        if (!token.IsCancellationRequested || !sessions.IsPlaying(profile)) await DeleteHere(profile);
         return profile;
     }
 

@@ -16,6 +16,7 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileSession
     private readonly ProfileSyncStorageOnResumeSettings settings = settings ?? new();
     private ISynchronizer synchronizer = null!;
     private Routine? check;
+    private CancellationTokenSource? request;
 
     /// <summary>Whether the cloud has something better that could not be taken over only because the child plays.</summary>
     private bool IsSolvableConflict => SynchronizationException.CauseOf<ProfileStateSynchronizationException>(synchronizer.Fault) is not null;
@@ -41,7 +42,7 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileSession
     private async Task CheckConflicts()
     {
         var start = services.Clock.RealTime;
-        spinner.SetVisible(true, this);
+        spinner.SetVisible(true, this, () => request?.Cancel());
         try
         {
             var isDone = await InTime(async token =>
@@ -81,10 +82,10 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileSession
         }
     }
 
-    /// <summary>False when it took too long. Whatever fails is logged, and the child plays on.</summary>
+    /// <summary>False when it took too long, or the child did not want to wait any longer. Whatever fails is logged, and the child plays on.</summary>
     private async Task<bool> InTime(Func<CancellationToken, Task> work)
     {
-        using var end = new CancellationTokenSource();
+        using var end = request = new CancellationTokenSource();
         var limit = services.Routines.Run(async () =>
         {
             await RealSeconds(settings.Timeout);
@@ -103,6 +104,7 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileSession
         finally
         {
             limit.Stop();
+            request = null;
         }
     }
 }

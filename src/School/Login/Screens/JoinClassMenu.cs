@@ -65,22 +65,8 @@ public sealed class JoinClassMenu : ScreenController<bool>
     {
         try
         {
-            GroupInfo? found = null;
-            if (!await waiting.For(async token => found = await login.Ask(() => FindClass(classCode, token), token)) || found is null)
-            {
-                codeInput.Reinitialize();
-                return;
-            }
-            if (profile.Groups.Any(group => group.Id == found.Id))
-            {
-                Game.Log.Info("Is already a member of this group");
-            }
-            else
-            {
-                profile.Groups = [.. profile.Groups, found with { Profiles = [] }];
-                children.Update(profile);
-            }
-            Complete(true);
+            if (await waiting.For(token => Join(classCode, token))) Complete(true);
+            else codeInput.Reinitialize();
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
@@ -89,13 +75,28 @@ public sealed class JoinClassMenu : ScreenController<bool>
         }
     }
 
-    /// <summary>A pupil joins by the code. Grown-ups have it among their own classes.</summary>
-    private async Task<GroupInfo> FindClass(string classCode, CancellationToken token)
+    /// <summary>Once the school is asked to take the child in, it is too late to turn back: then the child knows of its class, too.</summary>
+    private async Task Join(string classCode, CancellationToken token)
     {
-        if (userTypes.UserType == UserType.Student) return await groups.JoinGroup(classCode, token);
+        var joined = await login.Ask(() => AskSchool(classCode, token), token);
+        if (profile.Groups.Any(group => group.Id == joined.Id))
+        {
+            Game.Log.Info("Is already a member of this group");
+            return;
+        }
+        profile.Groups = [.. profile.Groups, joined with { Profiles = [] }];
+        // A user who has given up may have signed out since.
+        if (!token.IsCancellationRequested || children.Contains(profile)) children.Update(profile);
+    }
+
+    /// <summary>A pupil joins by the code. Grown-ups have it among their own classes.</summary>
+    private async Task<GroupInfo> AskSchool(string classCode, CancellationToken token)
+    {
+        token.ThrowIfCancellationRequested();
+        if (userTypes.UserType == UserType.Student) return await groups.JoinGroup(classCode);
         var own = (await groups.GetGroupsInfo(token)).FirstOrDefault(group => group.Code == classCode)
             ?? throw new BackendException(HttpStatusCode.NotFound, "None of the classes has this code.");
-        return await groups.AddStudentToGroup(profile.Id, own.Id, token);
+        return await groups.AddStudentToGroup(profile.Id, own.Id);
     }
 
     private async Task Explain(Exception exception, string classCode)
