@@ -1,3 +1,5 @@
+using Pawnhollow.Core;
+
 namespace Pawnhollow.Tests;
 
 public sealed class ShapesGateTests
@@ -8,6 +10,8 @@ public sealed class ShapesGateTests
         using var languages = new TestLanguages("gate-shape=Touch the {0} {1}", "");
         var game = languages.Game;
         game.Game.Services.Bind<Screens>();
+        game.Game.Services.Bind<BuildEnv>();
+        game.Game.Services.Bind<DebugLogAnalytics>().As<IAnalytics>();
         game.Add(new Thing("Meadow"));
         var hasPassed = false;
         game.Do(() => _ = Ask());
