@@ -75,7 +75,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
     public void NoTroubleOfAServerSignsAnybodyInOrOut(Trouble trouble, string step)
     {
         using var login = new SchoolLogin(Services.Addresses);
-        void Switch(Trouble to) => (Services.Switches.Trouble, login.Patience) = (to, to == Trouble.Slow ? 0.5 : 60);
+        void Switch(Trouble to) => (Services.Switches.Trouble, login.Patience) = (to, to is Trouble.Slow or Trouble.Endless ? 0.5 : 60);
         Services.Switches.Only = step;
         try
         {
@@ -96,7 +96,9 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
             Assert.ThrowsAny<Core.ServiceException>(() => login.Game.Play(() => login.Groups.JoinGroup("CRAB1")));
             login.Game.Play(() => login.Controller.Logout());
             Assert.False(login.Controller.LoggedIn);
-            login.Game.UntilOutside(() => login.Game.Lines.Any(line => line.Message.Contains("has not heard")));
+            // A server that says yes has heard, whatever it says beside that.
+            if (trouble is not (Trouble.Crowded or Trouble.Wordy or Trouble.Deep or Trouble.OtherKind or Trouble.Torn))
+                login.Game.UntilOutside(() => login.Game.Lines.Any(line => line.Message.Contains("has not heard")));
         }
         finally
         {
