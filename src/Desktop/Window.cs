@@ -12,6 +12,9 @@ internal sealed unsafe class Window : IDisposable
     private const int SmallestWidth = 480;
     private const int SmallestHeight = 360;
 
+    /// <summary>Under this name the next start finds whether the window filled the screen.</summary>
+    private const string FullScreenKey = "FullScreen";
+
     private readonly SDL_Window* window;
     private readonly WindowSurface surface;
     private readonly GCHandle self;
@@ -74,6 +77,7 @@ internal sealed unsafe class Window : IDisposable
         game.Links.Called += ComeForward;
         game.Display.Surface = surface;
         game.Scenes.SceneLoaded += ShowIcon;
+        game.Display.FullScreen = game.Preferences.Get(FullScreenKey) == "1";
         Measure();
     }
 
@@ -97,6 +101,9 @@ internal sealed unsafe class Window : IDisposable
                 case SDL_EventType.SDL_EVENT_LOW_MEMORY:
                     game?.WarnOfLowMemory();
                     break;
+                case SDL_EventType.SDL_EVENT_KEY_DOWN when AsksForFullScreen(happened.key):
+                    if (!happened.key.repeat) ToggleFullScreen();
+                    break;
                 default:
                     input?.Read(happened);
                     break;
@@ -119,6 +126,17 @@ internal sealed unsafe class Window : IDisposable
         if (isFull == game.Display.FullScreen) return;
         isFull = game.Display.FullScreen;
         SDL3.SDL_SetWindowFullscreen(window, isFull);
+    }
+
+    /// <summary>F11 and Alt+Enter, as in other windows.</summary>
+    private static bool AsksForFullScreen(SDL_KeyboardEvent pressed) => pressed.scancode == SDL_Scancode.SDL_SCANCODE_F11
+        || (pressed.scancode == SDL_Scancode.SDL_SCANCODE_RETURN && (pressed.mod & SDL_Keymod.SDL_KMOD_ALT) != 0);
+
+    private void ToggleFullScreen()
+    {
+        if (game is null) return;
+        game.Display.FullScreen = !game.Display.FullScreen;
+        game.Preferences.Set(FullScreenKey, game.Display.FullScreen ? "1" : "0");
     }
 
     /// <summary>Tells a grown-up why the game can't begin.</summary>
