@@ -114,5 +114,6 @@ public static class BoardRules
 
     private static AudioEvent Sound(string name) => new($"effects/{name}");
 
-    private static AudioEvent Music(string name) => new($"music/{name}");
+    /// <summary>As loud as the music of a chapter, so that moves are heard over it.</summary>
+    private static AudioEvent Music(string name) => new($"music/{name}") { Volume = 0.5f };
 }

@@ -41,7 +41,7 @@ public class Chapter : BoardScene
     {
         scene.Add(saves.Thing);
         if (scene.Services.Find<WorldContext>() is { } context) scene.Add(new Thing("World", context, new Saver($"{context.World}/{context.Chunk}")));
-        scene.Add(new Thing("Music", new AudioPlayer { Sounds = [Landscape.Music], Volume = 0.5f }));
+        scene.Add(new Thing("Music", new AudioPlayer { Sounds = [Landscape.Music], Volume = 0.5f, BreathSilence = 15, BreathSilenceVariance = 5 }));
         scene.Add(new Thing("Ambience", new AudioPlayer { Sounds = [Landscape.Ambience], Volume = 0.5f }));
         base.Build(scene);
         var world = scene.Find<Board>()!;

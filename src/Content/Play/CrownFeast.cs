@@ -12,6 +12,9 @@ public sealed class CrownFeast(WonScreen screen) : Component
     /// <summary>Seconds in which confetti falls on the boards before they are covered.</summary>
     private const double Joy = 1;
 
+    /// <summary>In seconds, from one friend who is glad to the next.</summary>
+    private const double BetweenVoices = 0.1;
+
     [Inject] private readonly InventorySystem inventorySystem = null!;
     [Inject] private readonly BoardPieceItemSystem items = null!;
     [Inject] private readonly ChessPieceMenuView bar = null!;
@@ -122,7 +125,15 @@ public sealed class CrownFeast(WonScreen screen) : Component
             confetti.Position = new Vector2(view.MidX, Math.Max(view.Top, view.Bottom) - view.Height / 8);
             Thing.Scene.Add(confetti);
         }
-        foreach (var seat in bar.ChessPieceViews.Where(seat => seat.Visible)) _ = seat.Run(() => seat.Cheer(Joy));
+        foreach (var (turn, seat) in bar.ChessPieceViews.Where(seat => seat.Visible).Index())
+        {
+            // One after the other, and softer: six voices at once would be louder than the melody of the victory.
+            _ = seat.Run(async () =>
+            {
+                await RealSeconds(turn * BetweenVoices);
+                await seat.Cheer(Joy, 0.5f);
+            });
+        }
         var king = players.Player.Alive()?.BoardPiece;
         if (king is not null) king.Mood = Mood.Happy;
         await Seconds(Joy);

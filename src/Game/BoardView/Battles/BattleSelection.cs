@@ -37,11 +37,13 @@ public sealed class BattleSelection : Component
     }
 
     /// <summary>Marks a piece, with a sound, and no other one.</summary>
-    public void Mark(BoardPiece? piece)
+    /// <param name="piece">The piece; none takes the mark away.</param>
+    /// <param name="volume">How much of the sound is heard.</param>
+    public void Mark(BoardPiece? piece, float volume = 1)
     {
         if (marker is not null) pool.Hide(board, marker);
         marker = piece is null || SelectedTile is null ? null : pool.Show(board, SelectedTile, piece.Thing.WorldPosition);
-        if (piece is not null) audio?.PlayAtCamera(sound);
+        if (piece is not null && sound is not null) audio?.PlayAtCamera(sound with { Volume = sound.Volume * volume });
     }
 
     /// <summary>Marks the king that is in check, until it is none.</summary>

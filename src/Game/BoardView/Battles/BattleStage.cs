@@ -8,6 +8,9 @@ public sealed class BattleStage : Component
     /// <summary>A large army needs no longer to choose than a small one.</summary>
     private const int MostThoughts = 8;
 
+    /// <summary>So soft are the thoughts of the other side beside a choice of the child.</summary>
+    private const float VolumeOfThoughts = 0.3f;
+
     [Inject(Optional = true)] private readonly AudioSystem? audio = null;
     [Inject(Optional = true)] private readonly BattleViewSystem? banner = null;
     [Inject(Optional = true)] private readonly ChessPieceMenuView? bar = null;
@@ -81,7 +84,7 @@ public sealed class BattleStage : Component
         for (var i = 0; i < times; i++)
         {
             last = Game.Random.Pick([.. pieces.Where(piece => piece != last || pieces.Count == 1)]);
-            selection.Mark(last);
+            selection.Mark(last, VolumeOfThoughts);
             await Seconds(Look.TimeSelectPiece);
         }
         selection.Mark(null);

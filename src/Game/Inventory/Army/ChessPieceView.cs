@@ -126,9 +126,9 @@ public sealed class ChessPieceView : Element
     }
 
     /// <summary>Is happy for a while, and says so.</summary>
-    public async Task Cheer(double seconds = 1)
+    public async Task Cheer(double seconds = 1, float volume = 1)
     {
-        audio?.PlayAtCamera(Voice);
+        if (Voice is { } voice) audio?.PlayAtCamera(voice with { Volume = voice.Volume * volume });
         Mood = Mood.Happy;
         await RealSeconds(seconds);
         Mood = Mood.Calm;
