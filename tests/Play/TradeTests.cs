@@ -166,6 +166,14 @@ public sealed class TradeTests : IDisposable
         game.Tap("pay");
         game.Wait(2);
         Assert.Equal((90, 10), (Count("coin"), Count("knight")));
+        // After a look into the bag the shop still has its own way out, and the menu's button is not before it.
+        game.Tap("bag");
+        game.Wait(1);
+        game.Save("shop-6-bag");
+        game.Tap("close");
+        game.Wait(1);
+        game.Save("shop-7-after-bag");
+        Assert.Null(game.Game.Input.Find("menu"));
         game.Tap("close");
         game.Until(() => world.PlayerTurn);
         game.ExpectNoFailures();

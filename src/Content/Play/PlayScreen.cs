@@ -18,6 +18,7 @@ public sealed class PlayScreen
 
     /// <summary>Menus have their buttons there, before everything else.</summary>
     private readonly Group corner = new("Corner");
+    private bool isInShop;
     private readonly Screens screens;
     private readonly Helper helper;
     private readonly WonScreen won;
@@ -74,8 +75,11 @@ public sealed class PlayScreen
         Menu.VisibleChanged += isOpen => MakeRoom(Menu, isOpen);
         won.VisibleChanged += isOpen => MakeRoom(won, isOpen);
         Shop.VisibleChanged += PlaceBag;
-        // It has a button of its own in that corner.
-        Shop.VisibleChanged += isOpen => _ = corner.FadeTo(isOpen ? 0 : 1);
+        Shop.VisibleChanged += isOpen =>
+        {
+            isInShop = isOpen;
+            ShowCorner();
+        };
         new ChessPieceMenuSpawnController(Pieces, content.Get<PieceSwitcherConfig>("Leader").Pieces, Spot).Plug();
         Thing = new Thing("Belongings", [Items, Prices, .. Arrivals.Make(content, Coins, Crowns, Bag, newCard)])
         {
@@ -197,11 +201,17 @@ public sealed class PlayScreen
     private void MakeRoom(object screen, bool isOpen)
     {
         if (!(isOpen ? covers.Add(screen) : covers.Remove(screen))) return;
-        foreach (var element in new Element[] { Canvas, corner, helper.Hand })
-        {
-            element.Touchable = covers.Count == 0;
-            _ = element.FadeTo(covers.Count > 0 ? 0 : 1);
-        }
+        foreach (var element in new Element[] { Canvas, helper.Hand }) Show(element, covers.Count == 0);
+        ShowCorner();
+    }
+
+    /// <summary>A shop has a button of its own in that corner.</summary>
+    private void ShowCorner() => Show(corner, covers.Count == 0 && !isInShop);
+
+    private static void Show(Element element, bool isShown)
+    {
+        element.Touchable = isShown;
+        _ = element.FadeTo(isShown ? 1 : 0);
     }
 
     /// <summary>In a shop the child needs its coins and its bag, and nothing else is in the way.</summary>

@@ -69,6 +69,7 @@ public sealed class Screens
         var life = sheet.Run(async () =>
         {
             open.Add(sheet);
+            ShowOneCross();
             try
             {
                 await sheet.Live();
@@ -76,6 +77,7 @@ public sealed class Screens
             finally
             {
                 open.Remove(sheet);
+                ShowOneCross();
                 own?.Thing.Destroy();
             }
         });
@@ -95,4 +97,9 @@ public sealed class Screens
     /// takes its time uses the waiting sign, or the <see cref="Question.Work"/> of a question.
     /// </summary>
     public Attempt Begin(Func<CancellationToken, Task> work) => new(routines, game, work);
+
+    private void ShowOneCross()
+    {
+        foreach (var sheet in open) sheet.ShowCrosses(sheet == open[^1]);
+    }
 }

@@ -29,6 +29,8 @@ public abstract class Sheet : Group
     /// <summary>Takes the touches that are too early, also those that are let go later.</summary>
     private readonly Veil shield = new(name: "Shield") { Colour = SKColor.Empty };
 
+    private readonly List<Button> crosses = [];
+
     private double openedAt;
     private bool isBuilt;
 
@@ -85,6 +87,12 @@ public abstract class Sheet : Group
     /// <summary>It goes now, whatever the child wants.</summary>
     public void Close() => IsGoing = true;
 
+    /// <summary>Only the topmost sheet shows by what one leaves it: two crosses side by side would ask for the wrong one.</summary>
+    internal void ShowCrosses(bool isTopmost)
+    {
+        foreach (var cross in crosses) cross.Opacity = isTopmost ? 1 : 0;
+    }
+
     /// <summary>From its coming until it is gone.</summary>
     internal async Task Live()
     {
@@ -134,7 +142,12 @@ public abstract class Sheet : Group
     protected virtual void TouchBeside() => Leave();
 
     /// <summary>The button by which one leaves.</summary>
-    protected Button MakeCross(string? name = null) => new(icon: "close", name: name, clicked: Leave);
+    protected Button MakeCross(string? name = null)
+    {
+        var cross = new Button(icon: "close", name: name, clicked: Leave);
+        crosses.Add(cross);
+        return cross;
+    }
 
     protected override void SwitchedOn()
     {
