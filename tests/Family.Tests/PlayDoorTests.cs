@@ -110,4 +110,31 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
         Assert.InRange(computer.Game.Game.Clock.RealTime - start, 4, 12);
         Assert.Equal(3, computer.Progress.Status.Crowns);
     }
+
+    /// <summary>The answer that was too late for the door is still worth something: the child goes on with what it has, before it earns more.</summary>
+    [Fact]
+    public void WhatASlowCloudHasComesWhileTheChildPlays()
+    {
+        using var here = new FamilyComputer(fixture.Services) { IsInHurry = true };
+        here.LogIn("Eva Lind");
+        here.LetPlay("child-emil");
+        using var there = new FamilyComputer(fixture.Services);
+        there.LogIn("Eva Lind");
+        there.LetPlay("child-emil");
+        there.Earn(30);
+        var synchronizer = there.Services.Get<ProfileSynchronizerManager>().GetOrCreate(there.Children.Get("child-emil")!);
+        there.Await(() => !synchronizer.IsSynchronizing, "the cloud");
+        there.Game.Play(() => synchronizer.Synchronize());
+        Assert.Equal(SynchronizationState.Synchronized, synchronizer.State);
+        here.Restart();
+        here.Game.Load("Title");
+        (fixture.Services.Switches.Trouble, fixture.Services.Switches.Delay) = (Trouble.Slow, TimeSpan.FromSeconds(3));
+        here.Tap("play");
+        here.WaitForScene("BeachChapter");
+        Assert.NotEqual(30, here.Progress.Status.Crowns);
+        fixture.Mend();
+        here.Game.UntilOutside(
+            () => here.Game.Game.Scenes.Find(nameof(ProfileContext)) is not null && here.Progress.Status.Crowns == 30, 20, "the crowns");
+        here.WaitForScene("BeachChapter");
+    }
 }

@@ -6,6 +6,7 @@ namespace Pawnhollow;
 /// The one door into play: behind the cover every scene passes it, no matter what asks for the scene. A child who begins to play gets first what
 /// it has reached on other devices, and waits for that a few seconds at most. One who plays already is not held up; only when it is known that
 /// the cloud has something better, the child takes that over on its way to the next part of the world, where it sees nothing of it.
+/// After a cloud that was too slow for the door it does so at once: all that it earns until then would have to make room.
 /// </summary>
 public sealed class PlayDoor(CurrentProfile current, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ProfileFiles files,
     StoryBookmark bookmark, WorldSettings worlds, Game game, Routines routines, PlayDoorSettings? settings = null) : ISceneGate
@@ -13,7 +14,11 @@ public sealed class PlayDoor(CurrentProfile current, ISyncProfileManager sync, P
     /// <summary>The scene from which a child begins to play. It belongs to the child, who does not play in it yet.</summary>
     public const string Title = "Title";
 
+    /// <summary>So long a cloud that was too slow is left alone before it is asked again, in seconds.</summary>
+    private const double BetweenTries = 1;
+
     private readonly double patience = (settings ?? new PlayDoorSettings()).Patience;
+    private Routine? late;
 
     /// <summary>Whether the child is in the story or in a match now.</summary>
     public bool IsPlaying(IProfile child) => game.Scenes.Find(nameof(ProfileContext)) is { } context && context.Services.Get<IProfile>().Equals(child)
@@ -47,20 +52,50 @@ public sealed class PlayDoor(CurrentProfile current, ISyncProfileManager sync, P
     /// <summary>Whatever fails, or takes too long, the child plays with what is here.</summary>
     private async Task Fetch(IProfile child, double until)
     {
+        late?.Stop();
         using var end = new CancellationTokenSource();
-        var work = routines.Run(async () =>
-        {
-            try
-            {
-                await sync.Synchronize(child, end.Token);
-            }
-            catch (Exception exception) when (exception is not RoutineStoppedException)
-            {
-                game.Log.Info($"{child} plays with what is here: {exception.GetBaseException().Message}");
-            }
-        });
+        var work = routines.Run(() => Ask(child, end.Token));
         await Until(() => !work.IsRunning || game.Clock.RealTime > until);
+        var isLate = work.IsRunning;
         end.Cancel();
         await work.EvenIfStopped();
+        if (isLate) late = routines.Run(() => FetchLate(child));
+    }
+
+    /// <summary>False when it was given up, or another caller has asked anew, so that nothing is known.</summary>
+    private async Task<bool> Ask(IProfile child, CancellationToken token = default)
+    {
+        try
+        {
+            await sync.Synchronize(child, token);
+            return true;
+        }
+        catch (Exception exception) when (exception is not RoutineStoppedException)
+        {
+            game.Log.Info($"{child} plays with what is here: {exception.GetBaseException().Message}");
+            return exception.GetBaseException() is not OperationCanceledException;
+        }
+    }
+
+    /// <summary>
+    /// Asks on while the child plays. If the cloud has something better, the game begins again with it, but not before the cloud is quick enough:
+    /// else the child would be interrupted in vain.
+    /// </summary>
+    private async Task FetchLate(IProfile child)
+    {
+        await Until(() => IsPlaying(child) && game.Display.Cover is null);
+        bool isDone;
+        do
+        {
+            await RealSeconds(BetweenTries);
+            await Until(() => !synchronizers.GetOrCreate(child).IsSynchronizing);
+            var start = game.Clock.RealTime;
+            var isAnswered = await Ask(child);
+            isDone = isAnswered && (!IsBehind(child) || game.Clock.RealTime - start < patience / 2);
+        }
+        while (IsPlaying(child) && !isDone);
+        // From a film or a match the child comes through the door by itself.
+        if (IsPlaying(child) && IsBehind(child) && game.Display.Cover is null && game.Scenes.Active is { } active && worlds.Find(active.Name) is not null)
+            _ = current.ChangeTo(child, active.Name);
     }
 }
