@@ -16,11 +16,23 @@ public sealed class GivenUpTests(ServicesFixture fixture) : IClassFixture<Servic
 {
     private const string Pupil = "pupil-mia";
 
+    /// <summary>The children of all families before the test, which adds and deletes some.</summary>
+    private readonly Child[] before = fixture.Services.Town.Ask(all => all.Children.ToArray());
+
     private Switches Switches => fixture.Services.Switches;
 
     private Town Town => fixture.Services.Town;
 
-    public void Dispose() => fixture.Mend();
+    public void Dispose()
+    {
+        fixture.Mend();
+        Town.Change(all =>
+        {
+            all.Children.Clear();
+            all.Children.AddRange(before);
+            return true;
+        });
+    }
 
     [Theory]
     [InlineData("add a child", false)]
