@@ -8,6 +8,12 @@ public sealed class WebPages(ServiceAddresses addresses, Browser browser, Screen
     /// <summary>On which teachers and parents look after their classes.</summary>
     public string Classes => addresses.School.Host + "/classes";
 
+    /// <summary>On which a user changes what the school knows of him.</summary>
+    public string Account => addresses.School.Host + "/users/edit";
+
+    /// <summary>What teachers can do with the game; empty where nobody has written it.</summary>
+    public string TeacherGuide => addresses.School.TeacherGuide;
+
     public async Task Open(string address)
     {
         if (!browser.Open(address)) await screens.Ask(new Question("Pebblecap.Dialog.SomethingWrong.Message") { Detail = address, Guests = ["queen", "pawn"] });

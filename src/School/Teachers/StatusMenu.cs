@@ -34,7 +34,6 @@ public sealed class StatusMenu : Menu
     [Inject] private readonly LoginQuestions questions = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
     [Inject] private readonly ClassCodes codes = null!;
-    [Inject] private readonly ServiceAddresses addresses = null!;
     [Inject] private readonly WebPages pages = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
@@ -135,11 +134,11 @@ public sealed class StatusMenu : Menu
             yield return ("computer", "Pebblecap.StatusMenu.Classes", false,
                 () => OpenPage("Pebblecap.StatusMenu.ClassManagementDialogMessage", "Open Class Management", pages.Classes));
             yield return ("profile", "Pebblecap.StatusMenu.Account", false,
-                () => OpenPage("Pebblecap.StatusMenu.AccountManagementDialogMessage", "Open Account Management", addresses.School.Host + "/users/edit"));
-            if (addresses.School.TeacherGuide.Length > 0)
+                () => OpenPage("Pebblecap.StatusMenu.AccountManagementDialogMessage", "Open Account Management", pages.Account));
+            if (pages.TeacherGuide.Length > 0)
             {
                 yield return ("guide", "Pebblecap.StatusMenu.Guide", false,
-                    () => OpenPage("Pebblecap.StatusMenu.TeacherGuideDialogMessage", "Open Teacher Guide", addresses.School.TeacherGuide));
+                    () => OpenPage("Pebblecap.StatusMenu.TeacherGuideDialogMessage", "Open Teacher Guide", pages.TeacherGuide));
             }
         }
         if (login.LoggedIn) yield return ("leave", "Pebblecap.Login.LogOut", !isOpen, LogOut);
