@@ -31,18 +31,14 @@ internal sealed class GameLoop(Window window, Game game)
         TaskScheduler.UnobservedTaskException += hear;
         window.Show(game);
         using var lostScreen = new LostScreen(game);
-        using var loudspeakers = Loudspeakers.Find(game.Log);
-        if (loudspeakers is not null)
-        {
-            game.Sounds.Device = loudspeakers;
-            game.Paused += loudspeakers.Pause;
-        }
+        using var loudspeakers = new LoudspeakerSearch(game, tells => Loudspeakers.Find(game.Log, tells));
         window.Redraw = Step;
         while (!window.IsClosed && !game.WantsToQuit && !mustEnd)
         {
             var start = Stopwatch.GetTimestamp();
             window.Listen();
             Step();
+            loudspeakers.Look();
             // A card with a screen waits by itself; without one the frames would follow each other without a breath.
             var frameTime = game.Scenes.Loaded.Count == 0 ? FirstFrames : window.IsSeen ? window.FrameTime : UnseenFrame;
             var left = frameTime - Stopwatch.GetElapsedTime(start).TotalSeconds;
@@ -50,7 +46,6 @@ internal sealed class GameLoop(Window window, Game game)
         }
         window.Close();
         TaskScheduler.UnobservedTaskException -= hear;
-        game.Sounds.Device = new SilentDevice(game.Clock);
     }
 
     /// <summary>A frame that fails is a line in the log, and the child plays on. If nothing works any more, that is the end.</summary>

@@ -1,17 +1,23 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Pawnhollow.Engine;
 using SDL;
 
 namespace Pawnhollow.Desktop;
 
 /// <summary>Plays sounds with the sound card of this machine. Files are read and decoded on a thread of their own.</summary>
-internal sealed unsafe class Loudspeakers : ISoundDevice, IDisposable
+internal sealed unsafe partial class Loudspeakers : ILoudspeakers
 {
     /// <summary>Leaves room for several sounds at once, whose sum would be cut off at full strength.</summary>
     private const float Strength = 0.7f;
 
     private const int MillisecondsBetweenLooks = 50;
 
+    /// <summary>So many looks after the end all that was heard has faded.</summary>
+    private const int LastLooks = 3;
+
     private readonly SDL_AudioDeviceID device;
+    private readonly SDL_AudioDeviceID[] devices = Devices();
     private readonly Log log;
     private readonly Thread reader;
     private readonly AutoResetEvent wake = new(false);
@@ -27,56 +33,70 @@ internal sealed unsafe class Loudspeakers : ISoundDevice, IDisposable
         reader.Start();
     }
 
-    /// <summary>Null on a machine without a sound card: the game plays on in silence.</summary>
-    public static Loudspeakers? Find(Log log)
+    /// <summary>Also false when others of this machine have gone: it does not tell which of them is heard.</summary>
+    public bool AreThere => !devices.Except(Devices()).Any();
+
+    /// <summary>Null while the machine has none.</summary>
+    /// <param name="log">Hears of sounds that can't be played.</param>
+    /// <param name="tells">Whether it hears, too, why there are none.</param>
+    public static Loudspeakers? Find(Log log, bool tells)
     {
-        if (SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+        if (SDL3.SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0 || SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
         {
+            if (SDL3.SDL_GetCurrentAudioDriver() == "alsa") SetErrorHandler(&Ignore);
             var device = SDL3.SDL_OpenAudioDevice(SDL3.SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, null);
             if (device != 0) return new Loudspeakers(device, log);
         }
-        log.Info($"There is no sound: {SDL3.SDL_GetError()}");
+        if (tells) log.Info($"There is no sound until loudspeakers are found: {SDL3.SDL_GetError()}");
         return null;
     }
 
-    public IPlayingSound Play(Sound sound, float volume, float balance, bool loop)
+    public IPlayingSound Play(Sound sound, float volume, float balance, bool loop, double from)
     {
-        var voice = new Voice(device, sound, volume, balance, loop);
+        var voice = new Voice(device, sound, volume, balance, loop, from);
         lock (voices) voices.Add(voice);
         wake.Set();
         return voice;
     }
 
-    /// <summary>Holds everything where it is, such as while the window is put away.</summary>
     public void Pause(bool value)
     {
         if (value) SDL3.SDL_PauseAudioDevice(device);
         else SDL3.SDL_ResumeAudioDevice(device);
     }
 
-    /// <summary>Takes some hundredths of a second.</summary>
-    public static void FadeOut(Action<float> turnDown)
-    {
-        for (var share = 0.75f; share >= 0; share -= 0.25f)
-        {
-            turnDown(share);
-            Thread.Sleep(8);
-        }
-    }
-
     public void Dispose()
     {
-        FadeOut(share => SDL3.SDL_SetAudioDeviceGain(device, Strength * share));
-        SDL3.SDL_CloseAudioDevice(device);
+        lock (voices)
+        {
+            foreach (var voice in voices) voice.Stop(Sound.ShortFade);
+        }
         isClosed = true;
         wake.Set();
         reader.Join();
+        SDL3.SDL_CloseAudioDevice(device);
         wake.Dispose();
+    }
+
+    /// <summary>Otherwise each look of a Linux computer without a sound card would write eight lines to the terminal.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Ignore(byte* file, int line, byte* function, int error, byte* format)
+    {
+    }
+
+    [LibraryImport("libasound.so.2", EntryPoint = "snd_lib_error_set_handler")]
+    private static partial int SetErrorHandler(delegate* unmanaged[Cdecl]<byte*, int, byte*, int, byte*, void> handler);
+
+    private static SDL_AudioDeviceID[] Devices()
+    {
+        using var all = SDL3.SDL_GetAudioPlaybackDevices();
+        return all is null ? [] : [.. Enumerable.Range(0, all.Count).Select(number => all[number])];
     }
 
     private void Feed()
     {
-        while (!isClosed)
+        var lastLooks = 0;
+        while (!isClosed || (voices.Count > 0 && lastLooks++ < LastLooks))
         {
             Voice[] now;
             lock (voices) now = [.. voices];

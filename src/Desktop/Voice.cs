@@ -4,13 +4,14 @@ using SDL;
 namespace Pawnhollow.Desktop;
 
 /// <summary>One sound on its way to the loudspeakers.</summary>
-internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float volume, float balance, bool loop) : IPlayingSound
+internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float volume, float balance, bool loop, double from)
+    : IPlayingSound
 {
     /// <summary>So many seconds are ready before they are heard; a slow moment of the machine makes no gap.</summary>
     private const double Ahead = 0.5;
 
-    /// <summary>What loops has no beginning, so that it is led in; without this there would be a click.</summary>
-    private const double FadeIn = 0.03;
+    /// <summary>So many moments are equally loud while it fades: too few to hear a step.</summary>
+    private const int FadeStep = 8;
 
     private readonly Lock gate = new();
     private SoundReader? reader;
@@ -18,6 +19,8 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
     private float[] samples = [];
     private bool hasBegun;
     private bool isComplete;
+    private bool isFading;
+    private double fadeTime;
     private volatile bool hasEnded;
 
     public Sound Sound => sound;
@@ -42,24 +45,34 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
     public bool HasEnded => hasEnded;
 
     /// <summary>Its thread lets it fade and puts it away, within a moment.</summary>
-    public void Stop() => hasEnded = true;
+    public void Stop(double fade)
+    {
+        if (hasEnded) return;
+        fadeTime = fade;
+        hasEnded = true;
+    }
 
-    /// <summary>Reads as much as is needed for the next moment. False when the sound is over.</summary>
+    /// <summary>Reads as much as is needed for the next moment. False when nothing more can be heard.</summary>
     public bool Feed()
     {
-        if (hasEnded || sound.Length <= 0) return false;
+        if (sound.Length <= 0) return false;
+        if (hasEnded)
+        {
+            if (stream is null) return false;
+            if (!isFading) Fade();
+            isFading = true;
+            return SDL3.SDL_GetAudioStreamAvailable(stream) > 0;
+        }
         reader ??= Open();
         var moment = reader.Channels * sizeof(float);
         while (!isComplete && SDL3.SDL_GetAudioStreamQueued(stream) < Ahead * reader.Rate * moment) Read();
         return !isComplete || SDL3.SDL_GetAudioStreamAvailable(stream) > 0;
     }
 
-    /// <summary>Puts it away. What can still be heard fades first, so that it ends without a click.</summary>
+    /// <summary>Puts it away.</summary>
     public void Close()
     {
         hasEnded = true;
-        if (stream is not null && SDL3.SDL_GetAudioStreamDevice(stream) != 0 && SDL3.SDL_GetAudioStreamAvailable(stream) > 0)
-            Loudspeakers.FadeOut(share => SDL3.SDL_SetAudioStreamGain(stream, Volume * share));
         lock (gate)
         {
             if (stream is not null) SDL3.SDL_DestroyAudioStream(stream);
@@ -69,10 +82,46 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
         reader = null;
     }
 
+    /// <summary>
+    /// Takes back what is ready to be heard, and gives it again, softer and softer. It has the form of the sound card already, so that it
+    /// goes on where the last samples ended.
+    /// </summary>
+    private void Fade()
+    {
+        SDL_AudioSpec format;
+        SDL3.SDL_LockAudioStream(stream);
+        try
+        {
+            SDL3.SDL_FlushAudioStream(stream);
+            SDL3.SDL_GetAudioStreamFormat(stream, null, &format);
+            var moment = format.channels * ((int)format.format & 0xff) / 8;
+            var ready = new byte[SDL3.SDL_GetAudioStreamAvailable(stream)];
+            var faded = new byte[Math.Min(ready.Length, (int)(fadeTime * format.freq) * moment)];
+            fixed (byte* from = ready, to = faded)
+            {
+                SDL3.SDL_GetAudioStreamData(stream, (nint)from, ready.Length);
+                for (var at = 0; at < faded.Length; at += FadeStep * moment)
+                {
+                    var length = (uint)Math.Min(FadeStep * moment, faded.Length - at);
+                    SDL3.SDL_MixAudio(to + at, from + at, format.format, length, 1 - at / (float)faded.Length);
+                }
+                SDL3.SDL_SetAudioStreamFormat(stream, &format, null);
+                SDL3.SDL_SetAudioStreamGain(stream, 1);
+                SDL3.SDL_PutAudioStreamData(stream, (nint)to, faded.Length);
+                SDL3.SDL_FlushAudioStream(stream);
+            }
+        }
+        finally
+        {
+            SDL3.SDL_UnlockAudioStream(stream);
+        }
+    }
+
     private SoundReader Open()
     {
         var opened = sound.Read();
         samples = new float[opened.Rate / 10 * opened.Channels];
+        opened.Skip((long)(from * opened.Rate));
         var format = new SDL_AudioSpec { format = SDL3.SDL_AUDIO_F32, channels = opened.Channels, freq = opened.Rate };
         lock (gate)
         {
@@ -103,9 +152,10 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
             var (left, right) = (Math.Min(1 - balance, 1), Math.Min(1 + balance, 1));
             for (var i = 0; i < read; i += 2) (samples[i], samples[i + 1]) = (samples[i] * left, samples[i + 1] * right);
         }
-        if (loop && !hasBegun)
+        // What loops has no beginning, nor has what began elsewhere, so that it is led in.
+        if (!hasBegun && (loop || from > 0))
         {
-            var length = (int)(FadeIn * reader.Rate) * reader.Channels;
+            var length = (int)(Sound.ShortFade * reader.Rate) * reader.Channels;
             for (var i = 0; i < Math.Min(length, read); i++) samples[i] *= i / (float)length;
         }
         hasBegun = true;

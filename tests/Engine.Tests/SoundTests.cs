@@ -74,6 +74,44 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void HeadphonesThatComeLateLetOneHearWhatPlays()
+    {
+        Headphones? pluggedIn = null;
+        var length = game.Game.Content.Get<Sound>("effects/knock").Length;
+        using var search = new LoudspeakerSearch(game.Game, _ => pluggedIn);
+        var music = new SoundSource("effects/knock") { Loop = true, PlaysFromStart = true };
+        game.Add(music);
+        Wait(5);
+        var first = pluggedIn = new Headphones(game.Game.Clock);
+        Wait(2);
+        var (name, from) = Assert.Single(first.Heard);
+        Assert.Equal("effects/knock", name);
+        Assert.InRange(from, 0, length);
+        game.Game.Sounds.Play("tests/coin");
+        Assert.Equal("tests/coin", first.Heard[^1].Name);
+
+        first.AreThere = false;
+        pluggedIn = null;
+        Wait(2);
+        game.Game.Sounds.Play("tests/coin");
+        Wait(1);
+        Assert.True(music.IsPlaying);
+        game.Game.SetPaused(true);
+        pluggedIn = new Headphones(game.Game.Clock);
+        Wait(2);
+        // The coin was over before anybody could hear it.
+        Assert.Equal("effects/knock", Assert.Single(pluggedIn.Heard).Name);
+        Assert.True(pluggedIn.ArePaused);
+        game.Do(() => music.Thing.Active = false);
+        Assert.False(music.IsPlaying);
+
+        void Wait(double seconds)
+        {
+            for (var end = game.Game.Clock.RealTime + seconds; game.Game.Clock.RealTime < end; search.Look()) game.Step();
+        }
+    }
+
+    [Fact]
     public void WhatHappensOnTheLeftIsHeardThereAndSofterOutOfView()
     {
         game.Add(new Camera());

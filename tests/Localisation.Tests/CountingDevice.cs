@@ -5,9 +5,9 @@ internal sealed class CountingDevice(ISoundDevice device) : ISoundDevice
 {
     public List<string> Played { get; } = [];
 
-    public IPlayingSound Play(Sound sound, float volume, float balance, bool loop)
+    public IPlayingSound Play(Sound sound, float volume, float balance, bool loop, double from)
     {
         Played.Add(sound.Name);
-        return device.Play(sound, volume, balance, loop);
+        return device.Play(sound, volume, balance, loop, from);
     }
 }

@@ -16,5 +16,7 @@ public interface IPlayingSound
     /// <summary>It came to its end, or was stopped.</summary>
     bool HasEnded { get; }
 
-    void Stop();
+    /// <summary>Ends it. What can still be heard fades, so that there is no click.</summary>
+    /// <param name="fade">How many seconds that takes.</param>
+    void Stop(double fade = Sound.ShortFade);
 }

@@ -8,5 +8,6 @@ public interface ISoundDevice
     /// <param name="volume">From 0 to 1.</param>
     /// <param name="balance">From -1, only on the left, to 1, only on the right.</param>
     /// <param name="loop">Over and over, without a seam.</param>
-    IPlayingSound Play(Sound sound, float volume, float balance, bool loop);
+    /// <param name="from">How many seconds of it have passed already.</param>
+    IPlayingSound Play(Sound sound, float volume, float balance, bool loop, double from = 0);
 }

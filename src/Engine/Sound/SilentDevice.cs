@@ -12,17 +12,17 @@ public sealed class SilentDevice(Clock clock) : ISoundDevice
     /// <summary>All that was played, the last at the end.</summary>
     public IReadOnlyList<IPlayingSound> Played => played;
 
-    public IPlayingSound Play(Sound sound, float volume, float balance, bool loop)
+    public IPlayingSound Play(Sound sound, float volume, float balance, bool loop, double from = 0)
     {
         if (played.Count == LongestMemory) played.RemoveAt(0);
-        var playing = new Playing(sound, clock, balance, loop) { Volume = volume };
+        var playing = new Playing(sound, clock, balance, loop, from) { Volume = volume };
         played.Add(playing);
         return playing;
     }
 
-    private sealed class Playing(Sound sound, Clock clock, float balance, bool isLoop) : IPlayingSound
+    private sealed class Playing(Sound sound, Clock clock, float balance, bool isLoop, double from) : IPlayingSound
     {
-        private readonly double end = isLoop ? double.PositiveInfinity : clock.RealTime + sound.Length;
+        private readonly double end = isLoop ? double.PositiveInfinity : clock.RealTime + sound.Length - from;
         private bool wasStopped;
 
         public Sound Sound => sound;
@@ -35,6 +35,6 @@ public sealed class SilentDevice(Clock clock) : ISoundDevice
 
         public bool HasEnded => wasStopped || clock.RealTime >= end;
 
-        public void Stop() => wasStopped = true;
+        public void Stop(double fade) => wasStopped = true;
     }
 }

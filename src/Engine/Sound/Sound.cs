@@ -3,6 +3,9 @@ namespace Pawnhollow.Engine;
 /// <summary>Something to hear: an effect, the sea, a piece of music. Get it from the catalogue, by its path below assets/sounds.</summary>
 public sealed class Sound
 {
+    /// <summary>In seconds: as short as a fade can be without a click.</summary>
+    public const double ShortFade = 0.03;
+
     private readonly Func<Stream>? open;
 
     /// <summary>Fails when the file is missing or damaged, and says so.</summary>

@@ -1,10 +1,12 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>Plays all sounds of the game, those of each folder as loud as the child wants to hear them.</summary>
-internal sealed class SoundMixer
+internal sealed class SoundMixer(Clock clock)
 {
     private readonly Dictionary<string, float> volumes = [];
     private readonly List<Mixed> playing = [];
+
+    private double Now => clock.RealTime;
 
     public float VolumeOf(string folder) => volumes.GetValueOrDefault(folder, 1);
 
@@ -12,6 +14,12 @@ internal sealed class SoundMixer
     {
         volumes[folder] = Math.Clamp(volume, 0, 1);
         foreach (var one in playing) one.Mix();
+    }
+
+    /// <summary>Lets all that plays be heard from another device, from where it is.</summary>
+    public void MoveTo(ISoundDevice device)
+    {
+        foreach (var one in playing) one.MoveTo(device);
     }
 
     public IPlayingSound Play(ISoundDevice device, string folder, Sound sound, float volume, float balance, bool loop)
@@ -24,6 +32,9 @@ internal sealed class SoundMixer
 
     private sealed class Mixed(SoundMixer mixer, string folder, IPlayingSound heard, float volume) : IPlayingSound
     {
+        private readonly double start = mixer.Now;
+        private IPlayingSound heard = heard;
+
         public Sound Sound => heard.Sound;
 
         public float Volume
@@ -42,7 +53,15 @@ internal sealed class SoundMixer
 
         public bool HasEnded => heard.HasEnded;
 
-        public void Stop() => heard.Stop();
+        public void Stop(double fade) => heard.Stop(fade);
+
+        public void MoveTo(ISoundDevice device)
+        {
+            if (HasEnded) return;
+            var passed = mixer.Now - start;
+            heard.Stop();
+            heard = device.Play(Sound, volume * mixer.VolumeOf(folder), Balance, IsLoop, IsLoop && Sound.Length > 0 ? passed % Sound.Length : passed);
+        }
 
         public void Mix() => heard.Volume = volume * mixer.VolumeOf(folder);
     }

@@ -27,6 +27,18 @@ public abstract class SoundReader : IDisposable
     /// <summary>The next samples from -1 to 1, those of all channels in turn. 0 at the end.</summary>
     public abstract int Read(Span<float> samples);
 
+    /// <summary>Leaves out the next moments.</summary>
+    public void Skip(long moments)
+    {
+        var unheard = new float[Rate * Channels];
+        for (var left = moments * Channels; left > 0;)
+        {
+            var read = Read(unheard.AsSpan(0, (int)Math.Min(left, unheard.Length)));
+            if (read == 0) return;
+            left -= read;
+        }
+    }
+
     /// <summary>Back to the first moment.</summary>
     public abstract void Rewind();
 

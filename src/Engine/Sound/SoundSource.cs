@@ -41,6 +41,9 @@ public sealed class SoundSource : Component
     /// <summary>Over and over, without a seam.</summary>
     public bool Loop { get; set; }
 
+    /// <summary>How many seconds it takes to fall silent before its end. Music needs more of them than the creaking of a gate.</summary>
+    public double FadeTime { get; init; } = Sound.ShortFade;
+
     /// <summary>Begins by itself whenever the object wakes.</summary>
     public bool PlaysFromStart { get; set; }
 
@@ -66,7 +69,7 @@ public sealed class SoundSource : Component
 
     public void Stop()
     {
-        main?.Stop();
+        main?.Stop(FadeTime);
         main = null;
     }
 

@@ -17,20 +17,29 @@ public sealed class Sounds
     private readonly Game game;
     private readonly string folder;
     private readonly ConcurrentDictionary<string, Lazy<Sound?>> sounds = new();
-    private readonly SoundMixer mixer = new();
+    private readonly SoundMixer mixer;
 
     internal Sounds(Game game)
     {
         this.game = game;
         folder = Path.Combine(game.Settings.AssetsFolder, "sounds");
+        mixer = new SoundMixer(game.Clock);
         Device = new SilentDevice(game.Clock);
         game.Content.AddLoader(Find, name => PathOf(name) + string.Join(" or ", Endings));
         game.Content.AddStandIn(Sound.Silence);
         game.Input.Sounded += PlayIfThere;
     }
 
-    /// <summary>Where it is heard. The window brings loudspeakers; without them there is silence.</summary>
-    public ISoundDevice Device { get; set; }
+    /// <summary>Where it is heard. The window brings loudspeakers; without them there is silence. What plays moves along to another one.</summary>
+    public ISoundDevice Device
+    {
+        get;
+        set
+        {
+            field = value;
+            mixer.MoveTo(value);
+        }
+    }
 
     /// <summary>How loud the sounds of a folder are heard, such as "music", from 0 to 1.</summary>
     public float VolumeOf(string folder) => mixer.VolumeOf(folder);

@@ -6,6 +6,9 @@ namespace Pawnhollow.Framework;
 /// </summary>
 public sealed class AudioPlayer : Component
 {
+    /// <summary>In seconds: so softly one piece of music makes room for the next.</summary>
+    public const double FadeTime = 0.5;
+
     [Inject(Optional = true)] private AudioSystem? audio = null;
     private SoundSource? source;
     private float soundVolume = 1;
@@ -42,7 +45,7 @@ public sealed class AudioPlayer : Component
         }
     } = 1;
 
-    private SoundSource Source => source ??= Thing.With(new SoundSource());
+    private SoundSource Source => source ??= Thing.With(new SoundSource { FadeTime = FadeTime });
 
     /// <summary>Plays one sound over and over, without a seam.</summary>
     public void Loop(AudioEvent sound)

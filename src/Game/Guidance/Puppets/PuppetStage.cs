@@ -208,7 +208,7 @@ public sealed class PuppetStage : Element
         music?.Thing.Destroy();
         music = null;
         if (name.Length == 0) return;
-        music = new SoundSource($"music/{name}") { Volume = 0.6f, Loop = true, PlaysFromStart = true };
+        music = new SoundSource($"music/{name}") { Volume = 0.6f, Loop = true, PlaysFromStart = true, FadeTime = AudioPlayer.FadeTime };
         Thing.Add(new Thing("Music of the play", music));
     }
 
