@@ -116,6 +116,22 @@ public sealed class VersusTests
         Assert.Equal((false, true), (player.Settings.White.IsHuman, player.View.IsTurned));
     }
 
+    /// <summary>A child whose touch is not answered touches again.</summary>
+    [Fact]
+    public void ASquareAnswersInTheNextFrameAndSoDoesTheRival()
+    {
+        using var player = new MatchPlayer();
+        player.Begin("rival-pawn");
+        player.Game.Tap(player.View.CellOf(BoardHelper.SquareIndexFromName("e2")));
+        player.Game.Wait(0.5);
+        var before = player.Game.Heard.Count();
+        player.Game.Tap(player.View.CellOf(BoardHelper.SquareIndexFromName("e4")));
+        player.Game.Step(1);
+        Assert.Equal(["effects/move"], player.Game.Heard.Skip(before));
+        player.Game.Until(() => player.Match.Board!.AllGameMoves.Count == 2);
+        Assert.Contains("effects/answer", player.Game.Heard.Skip(before));
+    }
+
     /// <summary>Two who change seats in the middle of a turn see the flowers where that piece can go now.</summary>
     [Fact]
     public void FlowersGoAlongWhenTheBoardTurnsBelowThem()

@@ -67,6 +67,6 @@ public sealed class Versus : SceneTemplate
         var tests = new MultiplayerDebugSystem(start);
         scene.Add(new Thing("Match", services.Get<MultiplayerController>(), services.Get<HumanVsHumanPlayStyle>(), start,
             tests, new Debugger("Match", "match", () => new MultiplayerDebugMenu(tests)) { DisplayPriority = 95 },
-            new CheckSounds(), new GameAnalyticsController(), new KeyTaker(Key.Escape, start.Escape)));
+            new MatchSounds(), new GameAnalyticsController(), new KeyTaker(Key.Escape, start.Escape)));
     }
 }

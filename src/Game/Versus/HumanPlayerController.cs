@@ -74,6 +74,7 @@ public sealed class HumanPlayerController : PlayerController
             Select(board, square);
             return null;
         }
+        audio?.PlayAtCamera("effects/move");
         if (!ways[0].IsPromotion) return ways[0];
         var kind = await promotion.Promote(view, ways[0]);
         if (kind is null) Reset();

@@ -1,13 +1,21 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Lets one hear that a king is in check or mated: otherwise when it is that of a child who plays against a rival.</summary>
-internal sealed class CheckSounds : Component
+/// <summary>
+/// Lets one hear that a rival moves, and that a king is in check or mated: otherwise when it is that of a child who plays against a rival.
+/// </summary>
+internal sealed class MatchSounds : Component
 {
     [Inject] private readonly MultiplayerController controller = null!;
     [Inject] private readonly MultiplayerSettings settings = null!;
 
     protected override void Created()
     {
+        controller.MoveMade += played =>
+        {
+            var isWhite = !played.Board.IsWhiteToMove;
+            if (!settings.Side(isWhite).IsHuman) Game.Sounds.Play("effects/answer");
+            return Task.CompletedTask;
+        };
         controller.PlayerSwitched += board =>
         {
             if (board.IsInCheck()) Game.Sounds.Play(IsOwn(board.IsWhiteToMove) ? "effects/danger" : "effects/check");
