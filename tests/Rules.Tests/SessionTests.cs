@@ -93,6 +93,26 @@ public sealed class SessionTests
         game.Game.Until(() => steps[^1] == "play");
     }
 
+    /// <summary>In one frame, or while the first one is still set up or set down.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(20)]
+    public void OfSeveralThatAreLaunchedWhileOneIsPlayedOnlyTheLastBegins(int framesBetween)
+    {
+        using var game = Start(new Ruler(steps) { SetDownTime = 1 });
+        game.Game.Step(5);
+        for (var i = 0; i < 3; i++)
+        {
+            game.Game.Do(() => Controller(game).LaunchSession());
+            game.Game.Step(framesBetween);
+        }
+        game.Game.Wait(2);
+        Assert.Equal(["set up", "set down", "set up"], steps);
+        game.Tap(1, 0);
+        game.Game.Until(() => steps[^1] == "play");
+    }
+
     [Fact]
     public void BoardsHandPlayOver()
     {

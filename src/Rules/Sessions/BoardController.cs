@@ -11,7 +11,9 @@ public sealed class BoardController : Component
     [Inject(Optional = true)] private AudioSystem? audio = null;
 
     private BoardRuler[] rulers = [];
-    private int sessions;
+    private int launches;
+
+    /// <summary>The session that was launched last, or the end of one that was forced down.</summary>
     private Routine? playing;
     private IDisposable? rest;
 
@@ -51,11 +53,14 @@ public sealed class BoardController : Component
         rest = null;
     }
 
-    /// <summary>Begins a session: set-up, turns, set-down. It goes on by itself, and one that is still played ends before it.</summary>
+    /// <summary>
+    /// Begins a session: set-up, turns, set-down. It goes on by itself. One that is still played ends before it, and of several that wait for that
+    /// only the last one is played.
+    /// </summary>
     public void LaunchSession()
     {
-        var before = playing;
-        playing = Run(() => Session(before));
+        var (before, number) = (playing, ++launches);
+        playing = Run(() => Session(before, number));
     }
 
     /// <summary>Asks the session to end after this turn.</summary>
@@ -65,14 +70,14 @@ public sealed class BoardController : Component
     public void ForceDownPlaySession()
     {
         StopRoutines();
-        _ = Run(TidyUp);
+        playing = Run(TidyUp);
     }
 
     /// <summary>The same for one who waits for it, such as a door through which the child leaves.</summary>
     public Task SetDown()
     {
-        StopRoutines();
-        return TidyUp();
+        ForceDownPlaySession();
+        return playing!.EvenIfStopped();
     }
 
     protected override void Started()
@@ -83,14 +88,14 @@ public sealed class BoardController : Component
 
     protected override void Destroyed() => ResumePlaySession();
 
-    private async Task Session(Routine? before)
+    private async Task Session(Routine? before, int number)
     {
-        if (before is not null && CurrentState is State.SettingUp or State.Playing)
+        if (before is { IsRunning: true })
         {
             SetDownPlaySession();
             await Until(() => !before.IsRunning);
         }
-        sessions++;
+        if (number != launches) return;
         Enabled = true;
         await SetUp();
         await Play();
@@ -119,13 +124,12 @@ public sealed class BoardController : Component
         }
     }
 
-    /// <summary>From then on taps count no more, unless a newer session has begun meanwhile.</summary>
+    /// <summary>From then on taps count no more.</summary>
     private async Task TidyUp()
     {
-        var session = sessions;
         CurrentState = State.SettingDown;
         foreach (var ruler in rulers) await Take(ruler, ruler.SetDown);
-        if (session == sessions) Enabled = false;
+        Enabled = false;
     }
 
     /// <summary>Runs a step of a ruler. Whatever goes wrong in it, the child can play on.</summary>
