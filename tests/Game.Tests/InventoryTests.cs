@@ -44,6 +44,25 @@ public sealed class InventoryTests
         Assert.Equal(expected.TrimStart(), FormattableString.Invariant($"{told}= {inventory.GetItemAmount(item)} in{places}").TrimStart());
     }
 
+    /// <summary>A child never pays for what it has already.</summary>
+    [Theory]
+    [InlineData(true, 0, true)]
+    [InlineData(true, 1, false)]
+    [InlineData(false, 0, true)]
+    [InlineData(false, 1, false)]
+    public void ASingleThingIsExchangedOnce(bool kept, int held, bool expected)
+    {
+        var coins = new ItemType("Coins") { Multiplicity = 9 };
+        var hats = new ItemType("Hats") { Multiplicity = 1, Stackable = false, Zeroable = kept };
+        var (coin, hat) = (new Item("coin", coins), new Item("hat", hats));
+        var inventory = new Inventory("Test", new InventoryLayer("Coins", coins, new Slot(1, 1)), new InventoryLayer("Hats", hats, new Slot(2, 1)));
+        inventory.AddItem(coin, 5);
+        if (held > 0) inventory.AddItem(hat, held);
+        Assert.Equal(expected, inventory.CanExchange([(coin, 2)], [(hat, 1)]));
+        if (!expected) Assert.Throws<ArgumentException>(() => inventory.Exchange([(coin, 2)], [(hat, 1)]));
+        Assert.Equal((5, held), (inventory.Count(coin), inventory.Count(hat)));
+    }
+
     [Fact]
     public void ARefusalSaysWhatAndWhere()
     {

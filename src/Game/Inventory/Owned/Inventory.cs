@@ -39,7 +39,9 @@ public sealed class Inventory
 
     public void RemoveItem(Item item, int amount) => GetSupportedLayer(item).RemoveItem(item, amount);
 
-    /// <summary>Takes some things and gives others: all of it, or nothing when any of it is refused.</summary>
+    /// <summary>
+    /// Takes some things and gives others: all of it, or nothing when any of it is refused, or given in vain since the child has it already.
+    /// </summary>
     public void Exchange(IReadOnlyList<(Item Item, int Amount)> taken, IReadOnlyList<(Item Item, int Amount)> given)
     {
         // What a copy bears, the inventory itself bears too.
@@ -125,7 +127,12 @@ public sealed class Inventory
     private void Change(IReadOnlyList<(Item Item, int Amount)> taken, IReadOnlyList<(Item Item, int Amount)> given)
     {
         foreach (var (item, amount) in taken) RemoveItem(item, amount);
-        foreach (var (item, amount) in given) AddItem(item, amount);
+        foreach (var (item, amount) in given)
+        {
+            var before = Count(item);
+            AddItem(item, amount);
+            if (Count(item) == before) throw new ArgumentException($"{Name}: {item.Name} is there already, and there can be only one");
+        }
     }
 
     private InventoryLayer GetSupportedLayer(Item item) => layers.Find(layer => layer.Supports(item))
