@@ -60,6 +60,18 @@ public sealed class TraderTests : IDisposable
     }
 
     [Fact]
+    public void EachKindOfFriendComesBackByItself()
+    {
+        Jail(Rook).Open = true;
+        Jail(Knight).Open = true;
+        Jail(Knight);
+        game.Add(new Thing("Restore", new RestorePieceLoss()));
+        game.Step();
+        Assert.Equal((1, 1), (Inventory.Count(Rook), Inventory.Count(Knight)));
+        game.ExpectNoFailures();
+    }
+
+    [Fact]
     public void JailsWithDifferentFriendsCanNotBeCountedTogether()
     {
         var restore = new RestorePieceLoss { JailDoors = [Jail(Rook), Jail(Knight)] };

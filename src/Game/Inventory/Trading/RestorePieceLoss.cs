@@ -10,17 +10,13 @@ public sealed class RestorePieceLoss : Component
 
     public int MinPieceCountAtLevelStart { get; init; }
 
-    /// <summary>With prisoners of one kind. Without a choice, all jails of the scene.</summary>
+    /// <summary>With prisoners of one kind. Without a choice, all jails of the scene, each kind by itself.</summary>
     public IReadOnlyList<BoardJail>? JailDoors { get; init; }
 
     public void AddPiecesIfJailsAreOpen()
     {
-        var jails = JailDoors ?? [.. Thing.Scene.All<BoardJail>(asleepToo: true)];
-        if (jails.Count == 0) return;
-        var piece = jails[0].PieceItem;
-        if (jails.FirstOrDefault(jail => jail.PieceItem != piece) is { } other)
-            throw new InvalidOperationException($"Multiple pieces but of different types {piece} {other.PieceItem}");
-        ChangeAmount(MinPieceCountAtLevelStart + jails.Count(jail => jail.Open), piece);
+        if (JailDoors is not null) AddPieces(JailDoors);
+        else foreach (var same in Thing.Scene.All<BoardJail>(asleepToo: true).GroupBy(jail => jail.PieceItem).ToArray()) AddPieces([.. same]);
     }
 
     /// <summary>Who has more keeps it.</summary>
@@ -31,4 +27,13 @@ public sealed class RestorePieceLoss : Component
     }
 
     protected override void Started() => AddPiecesIfJailsAreOpen();
+
+    private void AddPieces(IReadOnlyList<BoardJail> jails)
+    {
+        if (jails.Count == 0) return;
+        var piece = jails[0].PieceItem;
+        if (jails.FirstOrDefault(jail => jail.PieceItem != piece) is { } other)
+            throw new InvalidOperationException($"Multiple pieces but of different types {piece} {other.PieceItem}");
+        ChangeAmount(MinPieceCountAtLevelStart + jails.Count(jail => jail.Open), piece);
+    }
 }
