@@ -35,6 +35,46 @@ public sealed class WorldStageTests
         game.Game.ExpectNoFailures();
     }
 
+    /// <summary>
+    /// The rook finds a coin, buys a knight for it and is caught, all on one square. The coin is spent and the knight is the child's: who has
+    /// more coins gives one back.
+    /// </summary>
+    [Theory]
+    [InlineData(0, "0 coins, 1 knights, 0 on the board")]
+    [InlineData(2, "1 coins, 1 knights, 1 on the board")]
+    public void WhoIsCaughtKeepsWhatItHasPaidFor(int coinsBefore, string expected)
+    {
+        var (coins, pieces) = (new ItemType("Coins") { Multiplicity = 99 }, new ItemType("Pieces") { Multiplicity = 9 });
+        var (coin, knight) = (new Item("coin", coins), new Item("knight", pieces));
+        var system = new InventorySystem(new InventorySystemSettings(new Inventory("Empty",
+            new InventoryLayer("Coins", coins, new Slot(1, 1)), new InventoryLayer("Pieces", pieces, new Slot(1, 1)))));
+        using var game = new BoardGame(BoardGame.Read("...../K.o.q/.....", "World"), game =>
+        {
+            game.Services.Bind(system);
+            var items = new BoardPieceItemSystem();
+            game.Services.Bind(items).As<ITreasurer>();
+            game.Scenes.Home.Add(new Thing("Items", items));
+        });
+        var find = game.PieceAt(2, 1);
+        game.Game.Do(() =>
+        {
+            if (coinsBefore > 0) system.Inventory.AddItem(coin, coinsBefore);
+            find.Thing.Add(new BoardPieceItem { Item = coin });
+            var trader = new BoardTrader { Payments = [new TradeRequirement(coin, 1)], Sells = [new TradeOutput(knight)], TradeMultiplicity = 1 };
+            var plate = new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Cell = find.Cell };
+            game.Scene.Add(new Thing("Trader", trader));
+            game.Board.Thing.Add(new Thing("Plate", plate, new BoardTradingSpot { Trader = trader }) { Position = find.Cell.Centre });
+            game.Board.AddPiece(plate);
+            game.Board.Controller!.Switcher.SwitchPiece("r");
+        });
+        game.Teach(game.PieceAt(4, 1), new BehaviorAggressive());
+        game.Walk(new Cell(2, 1));
+        Assert.Equal(new Cell(0, 1), game.Leader.Cell);
+        Assert.Equal(expected,
+            $"{system.Inventory.Count(coin)} coins, {system.Inventory.Count(knight)} knights, {(find.IsAwake ? 1 : 0)} on the board");
+        game.Game.ExpectNoFailures();
+    }
+
     /// <summary>The queen minds only who stands below her row. Dark berries lie where she looks before the king takes his next step.</summary>
     [Fact]
     public void WhoeverWatchesABoardWarnsTheChildAsSoonAsItComesThere()

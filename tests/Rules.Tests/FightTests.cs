@@ -47,6 +47,29 @@ public sealed class FightTests
         game.Game.ExpectNoFailures();
     }
 
+    /// <summary>The rook takes a pawn there. Both are back, it has never moved, and it is still the child's turn.</summary>
+    [Fact]
+    public void AFighterWhoStopsOnSpikesComesBackAndMayMoveAgain()
+    {
+        using var game = Enter("R.^.k|...p.|M..#.", 0);
+        var (rook, pawn, spikes) = (Find(game, "black", "r"), Find(game, "white", "p"), new Cell(3, 2));
+        pawn.Cell = spikes;
+        Move(game, rook.Cell, spikes);
+        Assert.Equal((new Cell(1, 2), false, false), (rook.Cell, rook.IsTrapped, rook.HasMoved));
+        Assert.Equal((spikes, true), (pawn.Cell, game.Find("Arena").ContainsPiece(pawn)));
+        Assert.All([rook, pawn], piece => Assert.Equal((true, 1f), (piece.IsAwake, piece.Thing.Scale.X)));
+        game.Game.ExpectNoFailures();
+    }
+
+    /// <summary>The night king can only go onto the spikes, so he stays where he is.</summary>
+    [Fact]
+    public void TheOtherSideKnowsWhereTheSpikesAre()
+    {
+        using var game = Enter("...#|M.#^|..#k", 1);
+        Assert.Equal(new Cell(4, 0), Find(game, "white", "k").Cell);
+        game.Game.ExpectNoFailures();
+    }
+
     [Fact]
     public void APawnBecomesAQueenOnItsSquare()
     {

@@ -57,6 +57,61 @@ public sealed class WorldTests
         game.Game.ExpectNoFailures();
     }
 
+    /// <summary>The rook takes the pawn. The knight changes places with him, and the queen catches him there.</summary>
+    [Fact]
+    public void WhatWasTakenNeverComesBackUnderSomebodyWhoHasGoneThere()
+    {
+        using var game = Play("K.p..|.....|..n.q");
+        var (pawn, knight, queen) = (game.PieceAt(2, 2), game.PieceAt(2, 0), game.PieceAt(4, 0));
+        knight.Type = new BoardPieceType("Sleepwalker", 1);
+        game.Teach(knight, new Act(() => (knight.Cell, game.Leader.Cell) = (game.Leader.Cell, knight.Cell)));
+        game.Teach(queen, new BehaviorAggressive());
+        game.Game.Do(() => game.Board.Controller!.Switcher.SwitchPiece("r"));
+        game.Walk(new Cell(2, 2));
+        Assert.Equal("0,2 2,2 2,0 4,0", $"{game.Leader.Cell} {pawn.Cell} {knight.Cell} {queen.Cell}");
+        Assert.True(pawn.IsAwake && game.Board.ContainsPiece(pawn));
+        game.Game.ExpectNoFailures();
+    }
+
+    /// <summary>One waits behind another, and one that asks nobody has to step aside.</summary>
+    [Fact]
+    public void TwoWhoWalkNeverStandOnOneSquare()
+    {
+        using var game = Play("n.b..|.....|K....");
+        var (knight, bishop) = (game.PieceAt(0, 2), game.PieceAt(2, 2));
+        game.Teach(knight, new Follow(new Cell(2, 2)));
+        game.Walk(new Cell(1, 0));
+        Assert.Equal(new Cell(0, 2), knight.Cell);
+        game.Teach(bishop, new Act(() => bishop.Cell = game.Leader.Cell));
+        game.Walk(new Cell(2, 0));
+        Assert.Equal((new Cell(2, 0), 1), (game.Leader.Cell, (bishop.Cell - game.Leader.Cell).Steps));
+        game.Game.Until(() => bishop.Thing.WorldPosition == bishop.Cell.Centre);
+        game.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void WhoCanNotBeTakenIsNoPlaceToStandOn()
+    {
+        using var game = Play("K.r");
+        game.PieceAt(2, 0).Eatable = false;
+        game.Walk(new Cell(1, 0));
+        game.Walk(new Cell(2, 0));
+        Assert.Equal(new Cell(1, 0), game.Leader.Cell);
+        Assert.Single(game.Board.Controller!.Switcher.PlayerMoves);
+    }
+
+    /// <summary>Both look along a row. Who was caught by one knows the other one too, but not the rook.</summary>
+    [Fact]
+    public void WhoWasCaughtKnowsAllOfThatKind()
+    {
+        using var game = Play("....q|....r|K....|....q");
+        foreach (var (x, y) in new[] { (4, 3), (4, 2), (4, 0) })
+            game.PieceAt(x, y).MoveProviders = [new() { Directions = [new(-1, 0)] }];
+        foreach (var (x, y) in new[] { (4, 3), (4, 2), (4, 0) }) game.Teach(game.PieceAt(x, y), new BehaviorLookout());
+        game.Walk(new Cell(1, 0));
+        Assert.Equal((true, false, true), (game.PieceAt(4, 3).IsKnown, game.PieceAt(4, 2).IsKnown, game.PieceAt(4, 0).IsKnown));
+    }
+
     /// <summary>Spikes that hear of passers, too, catch only who stops on them.</summary>
     [Theory]
     [InlineData(3, 3)]
@@ -101,6 +156,20 @@ public sealed class WorldTests
         game.Walk(new Cell(1, 0));
         game.Walk(new Cell(1, 1));
         Assert.Equal((new Cell(1, 1), false, true), (game.Leader.Cell, hidden.AreOut, standing.AreOut));
+        game.Game.ExpectNoFailures();
+    }
+
+    /// <summary>They change as he sets off, and change back: he stands on hidden ones again.</summary>
+    [Fact]
+    public void SpikesStandAsBeforeWhenTheKingIsCaughtElsewhere()
+    {
+        using var game = Play("^..v|K...|...q");
+        var (under, other) = (game.PieceAt(0, 2).Thing.Get<Spikes>(), game.PieceAt(3, 2).Thing.Get<Spikes>());
+        game.Walk(new Cell(0, 2));
+        Assert.Equal((new Cell(0, 2), false, true), (game.Leader.Cell, under.AreOut, other.AreOut));
+        game.Teach(game.PieceAt(3, 0), new BehaviorAggressive());
+        game.Walk(new Cell(1, 2));
+        Assert.Equal((new Cell(0, 2), false, true), (game.Leader.Cell, under.AreOut, other.AreOut));
         game.Game.ExpectNoFailures();
     }
 
@@ -165,6 +234,11 @@ public sealed class WorldTests
     }
 
     private static BoardGame Play(string drawing) => new(BoardGame.Read(drawing.Replace('|', '/'), "World"));
+
+    private sealed class Follow(Cell to) : BoardPieceBehavior
+    {
+        public override Task<BoardMove?> Behave(BoardPiece piece, Board board) => Walk(piece, board, to);
+    }
 
     private sealed class Act(Action what) : BoardPieceBehavior
     {

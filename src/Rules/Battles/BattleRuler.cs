@@ -188,11 +188,29 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
             return;
         }
         _ = Tell(new PlayMoment.SetsOff(piece));
+        var undoable = new UndoableMove(BoardMove.Of(piece, BattleBoard, to), walks);
+        var moves = BattleBoard.Controller!.Switcher;
+        moves.AddMove(undoable.Move);
         LastPieceCaught = await walks.UpdateInteractors(piece, piece.Cell, to);
         if (LastPieceCaught.Alive() is { } prey) prey.Thing.Active = false;
-        LastPlayerPosition = to.Centre;
-        if (subRuler.MatchIsOver(BattleBoard)) await Win();
-        else await UpdateBoard();
+        // Who has won needn't come out of a trap any more.
+        if (subRuler.MatchIsOver(BattleBoard))
+        {
+            LastPlayerPosition = to.Centre;
+            await Win();
+            return;
+        }
+        if (piece.IsTrapped || piece.Cell == undoable.Move.From)
+        {
+            LastPieceCaught = null;
+            moves.RemoveMove(undoable.Move);
+            await undoable.ComeOutOfTrap();
+            await undoable.Undo();
+            GiveTurn();
+            return;
+        }
+        LastPlayerPosition = piece.Cell.Centre;
+        await UpdateBoard();
     }
 
     private async Task Win()

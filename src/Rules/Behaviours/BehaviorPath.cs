@@ -17,7 +17,7 @@ public sealed class BehaviorPath : BoardPieceBehavior
     {
         var index = FindNext(piece, board);
         if (index < 0) return null;
-        var move = await Walk(piece, board, Path[index]);
+        if (await Walk(piece, board, Path[index]) is not { } move) return null;
         next = (index + 1) % Path.Count;
         return move;
     }

@@ -18,9 +18,10 @@ public abstract class BoardPieceBehavior : Component
     /// <summary>The cell after this one, or so many further, on a way that leads round and round.</summary>
     protected static Cell After(Cell cell, IReadOnlyList<Cell> path, int steps = 1) => path[(path.ToList().IndexOf(cell) + steps) % path.Count];
 
-    /// <summary>Walks to a cell to which the way is free.</summary>
-    protected static async Task<BoardMove> Walk(BoardPiece piece, Board board, Cell to)
+    /// <summary>Walks to a cell, or waits when another creature stands there. The child's piece can be caught there.</summary>
+    protected static async Task<BoardMove?> Walk(BoardPiece piece, Board board, Cell to)
     {
+        if (piece.FindNeighbour(to) is { } other && other != board.Controller?.Switcher.CurrentPiece) return null;
         var from = piece.Cell;
         await piece.Walk(to);
         return new BoardMove(piece, board, from, to);

@@ -139,7 +139,7 @@ public class BoardMaker(Catalogue content)
         };
         if (plan.Name.Length > 0) thing.Name = plan.Name;
         var piece = thing.Find<BoardPiece>();
-        if (piece is not null) piece.Cell = plan.Cell;
+        if (piece is not null) (piece.Cell, piece.Kind) = (plan.Cell, plan.Template);
         thing.Position = piece is null ? Middle(plan) : plan.Cell.Centre;
         if (plan.Id > 0) things[plan.Id] = thing;
         return thing;

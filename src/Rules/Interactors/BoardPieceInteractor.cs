@@ -19,6 +19,9 @@ public class BoardPieceInteractor : BoardPieceSensor
     /// <summary>The piece to which it belongs.</summary>
     public BoardPiece? BoardPiece => Thing.FindAbove<BoardPiece>();
 
+    /// <summary>Whether a piece that stops here now finds itself back where it came from.</summary>
+    public virtual bool IsTrap => false;
+
     /// <summary>Another piece takes the one to which this belongs.</summary>
     public virtual Task OnEaten(BoardPiece piece, Board board) => Eaten.Raise(this);
 

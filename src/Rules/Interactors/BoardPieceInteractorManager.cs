@@ -8,12 +8,17 @@ namespace Pawnhollow.Rules;
 /// </summary>
 public sealed class BoardPieceInteractorManager(Board board)
 {
+    private Walk? last;
+
+    /// <summary>Those to whose cells the last walk has led, or over which it has passed.</summary>
+    public IReadOnlyCollection<BoardPieceInteractor> Met => last?.Met ?? [];
+
     /// <summary>Walks the piece there and waits for the reactions. Returns who was taken.</summary>
     public async Task<BoardPiece?> UpdateInteractors(BoardPiece piece, Cell from, Cell to)
     {
         var others = board.GetPieces();
         if (board.Controller?.Switcher.CurrentPiece is { } leader) others.Remove(leader);
-        var walk = new Walk(piece, board, others, from);
+        var walk = last = new Walk(piece, board, others, from);
         await walk.Exit(from, passing: false);
         var way = CellsBetween(from, to);
         var move = ChessUtils.MovePieces(piece, board, from, to);
@@ -28,6 +33,9 @@ public sealed class BoardPieceInteractorManager(Board board)
         await walk.Enter(to, passing: false);
         return prey;
     }
+
+    /// <summary>The piece stands again where its last walk began. Those to whom it had come notice that it is gone.</summary>
+    public Task GoBack() => last?.GoBack() ?? Task.CompletedTask;
 
     /// <summary>The cells after the first that a straight walk in steps of one cell meets, with the last one at the end.</summary>
     public static Queue<Cell> CellsBetween(Cell from, Cell to)
@@ -53,11 +61,16 @@ public sealed class BoardPieceInteractorManager(Board board)
     private static Vector2 ToVector(Cell cell) => new(cell.X, cell.Y);
 
     /// <summary>One walk, with those who may react to it.</summary>
-    private sealed class Walk(BoardPiece piece, Board board, List<BoardPiece> others, Cell current)
+    private sealed class Walk(BoardPiece piece, Board board, List<BoardPiece> others, Cell start)
     {
+        private readonly Cell home = start;
+        private Cell current = start;
+
         private readonly HashSet<BoardPieceInteractor> entered = [];
         private readonly HashSet<BoardPieceInteractor> exited = [];
         private readonly Dictionary<BoardPieceInteractor, bool> sensing = [];
+
+        public IReadOnlyCollection<BoardPieceInteractor> Met => entered;
 
         /// <summary>Goes on to the next cell and lets everybody react while the piece walks.</summary>
         public void Pass(Cell to)
@@ -79,6 +92,16 @@ public sealed class BoardPieceInteractorManager(Board board)
             await Exit(from, passing: true);
             await EnterSensor(from, to);
             await Enter(to, passing: true);
+        }
+
+        /// <summary>Leaves the cell to which it has led. Nobody hears of the piece where it began: it never meant to leave there.</summary>
+        public async Task GoBack()
+        {
+            var from = current;
+            current = home;
+            await Exit(from, passing: false);
+            await ExitSensor(from, home);
+            await EnterSensor(from, home);
         }
 
         /// <param name="passing">Only those react over which a piece can pass; otherwise everybody on the cell.</param>

@@ -8,12 +8,17 @@ public sealed class BoardSimulator : IBoard
 {
     private readonly IReadOnlySet<Cell> cells;
     private readonly List<BoardPieceSimulator> pieces;
+    private readonly HashSet<Cell> traps = [];
 
     /// <summary>Copies everybody who is awake on the board and on those inside it, but for promotion squares.</summary>
     public BoardSimulator(Board board) : this(board.Self.Navigable ? board.Self.Cells : new HashSet<Cell>(),
         board.GetPieces(includeSubBoards: true).Where(piece => piece.PieceName != "promotion")
             .Select(piece => new BoardPieceSimulator(piece)))
     {
+        foreach (var piece in board.GetPieces(includeSubBoards: true, BoardPieceType.Interactive))
+        {
+            if (piece.Interactors.Any(one => one.IsTrap)) traps.Add(piece.Cell);
+        }
     }
 
     public BoardSimulator(IReadOnlySet<Cell> cells, IEnumerable<BoardPieceSimulator> pieces)
@@ -35,6 +40,9 @@ public sealed class BoardSimulator : IBoard
             if (piece.Cell == cell) occupants.Add(piece, false);
         }
     }
+
+    /// <summary>Whether a piece that stops there would find itself back where it came from.</summary>
+    public bool IsTrap(Cell cell) => traps.Contains(cell);
 
     /// <summary>The copy of a piece; none when it was asleep or stood elsewhere.</summary>
     public BoardPieceSimulator? Find(BoardPiece piece) => pieces.Find(copy => copy.Source == piece);

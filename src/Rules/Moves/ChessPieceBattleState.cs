@@ -14,7 +14,7 @@ public sealed class ChessPieceBattleState
     /// <summary>For a king in check: who can end that, itself too, and by moving where.</summary>
     public Dictionary<BoardPieceSimulator, List<Cell>> Savers { get; } = [];
 
-    /// <summary>Its legal moves: those that don't leave its king attacked.</summary>
+    /// <summary>Its legal moves: those that don't leave its king attacked, and don't end in a trap.</summary>
     public List<Cell> AvailableMoves { get; } = [];
 
     /// <summary>Legal moves after which no enemy attacks it.</summary>

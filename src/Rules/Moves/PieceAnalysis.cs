@@ -45,7 +45,7 @@ public static class PieceAnalysis
         var savers = new Dictionary<BoardPieceSimulator, List<Cell>>();
         foreach (var mate in board.Pieces.Where(piece => piece.Team == king.Team && piece.Type == king.Type).ToArray())
         {
-            var moves = mate.ComputeMoves(board).FindAll(move => !PieceWillBeUnderAttack(mate, move, board, king));
+            var moves = mate.ComputeMoves(board).FindAll(move => !board.IsTrap(move) && !PieceWillBeUnderAttack(mate, move, board, king));
             if (moves.Count > 0) savers.Add(mate, moves);
         }
         return savers;
@@ -68,6 +68,7 @@ public static class PieceAnalysis
         state.Hunters.AddRange(PieceIsUnderAttack(piece, board));
         foreach (var move in moves)
         {
+            if (board.IsTrap(move)) continue;
             using var trial = board.Try(piece, move);
             if (king is not null && PieceIsUnderAttack(king, board).Any()) continue;
             state.AvailableMoves.Add(move);

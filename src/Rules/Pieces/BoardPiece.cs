@@ -15,6 +15,9 @@ public sealed class BoardPiece : Component, IBoardPiece
 
     public string PieceName { get; set; } = "";
 
+    /// <summary>What maps call it, such as "meadow/guard". Those of one kind behave alike.</summary>
+    public string Kind { get; internal set; } = "";
+
     public string Team { get; set; } = "";
 
     /// <summary>Where it stands. The rules keep it; see <see cref="UpdatePositionFromCell"/> and its counterpart.</summary>

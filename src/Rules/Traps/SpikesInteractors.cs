@@ -9,6 +9,8 @@ public sealed class SpikesInteractors : BoardPieceInteractor, IThreat
     public bool Threatens(Visit visit, Board board) => BoardPiece is { } piece && visit.Cell == piece.Cell
         && Spikes.AreOut != piece.Behaviors.SubBehaviors.Exists(behavior => behavior is BehaviorSpikes);
 
+    public override bool IsTrap => Spikes.AreOut;
+
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
         if (!Spikes.AreOut || piece.Cell != BoardPiece?.Cell)

@@ -24,6 +24,9 @@ public sealed class SpringBack : BoardPieceInteractor, IThreat
     public bool Threatens(Visit visit, Board board) =>
         visit.Cell == BoardPiece?.Cell && (Minds?.Invoke(visit) ?? IsTight != TakesTurn(visit.From));
 
+    /// <summary>Those who mind whence a piece comes can't say.</summary>
+    public override bool IsTrap => IsTight && Minds is null;
+
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
         await base.OnEnter(piece, board);

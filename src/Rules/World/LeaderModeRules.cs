@@ -8,6 +8,9 @@ namespace Pawnhollow.Rules;
 /// </summary>
 public sealed class LeaderModeRules : BoardRuler
 {
+    /// <summary>Of a piece that finds no room where it lands, in units.</summary>
+    private const float HeightOfToss = 1;
+
     [Inject] private PlayerPieceSystem players = null!;
     [Inject] private BoardPieceEnemySystem enemies = null!;
     [Inject(Optional = true)] private ITreasurer? treasurer = null;
@@ -15,9 +18,6 @@ public sealed class LeaderModeRules : BoardRuler
     private Board board = null!;
     private BoardPieceInteractorManager walks = null!;
     private BoardPiece? leader;
-
-    /// <summary>Before the move that is played now: whether the piece had ever moved, and what lay about to be picked up.</summary>
-    private (bool HadMoved, (BoardPiece Piece, Board Container)[] Finds) before;
 
     /// <summary>How many seconds the others wait with their turns while something that the child found flies to its place.</summary>
     public double PatienceWithItems { get; init; } = 5;
@@ -30,10 +30,9 @@ public sealed class LeaderModeRules : BoardRuler
         walks = new BoardPieceInteractorManager(board);
         var piece = TakeLeader(session.Switcher);
         session.Switcher.PieceSwitched += SelectPiece;
-        SelectPiece(piece);
         // It may come back from a battle.
         Validate(piece.Thing.WorldPosition);
-        PlayerTurn = true;
+        GiveTurn(piece);
         await Frame();
         Invite();
     }
@@ -73,8 +72,15 @@ public sealed class LeaderModeRules : BoardRuler
         Show(piece);
         piece.UpdatePositionFromCell();
         if (!board.ContainsPiece(piece)) board.AddPiece(piece);
-        SelectPiece(piece);
+        GiveTurn(piece);
+    }
+
+    /// <summary>The child may go on. By then everybody has a square of their own, whoever has moved them.</summary>
+    private void GiveTurn(BoardPiece piece)
+    {
+        Footing.KeepApart(board, piece);
         PlayerTurn = true;
+        SelectPiece(piece);
     }
 
     /// <summary>The child's piece, on this board and on no other.</summary>
@@ -109,11 +115,8 @@ public sealed class LeaderModeRules : BoardRuler
 
     private async Task Move(BoardController session, BoardPiece piece, Cell to)
     {
-        var prey = ChessUtils.FindPrey(piece, board, to);
-        var move = new BoardMove(
-            piece, board, piece.Cell, to, prey, prey is null ? null : board.GetContainer(prey, includeSubBoards: false));
-        before = (piece.HasMoved, [.. board.GetPieces().Where(one => one.Thing.Find<IFind>() is { Picked: false })
-            .Select(one => (one, board.GetContainer(one, includeSubBoards: false)!))]);
+        var move = BoardMove.Of(piece, board, to);
+        var undoable = new UndoableMove(move, walks);
         session.Switcher.AddMove(move);
         // A child who stops playing in the middle of a move comes back to where it began.
         Validate(move.From.Centre);
@@ -124,19 +127,21 @@ public sealed class LeaderModeRules : BoardRuler
         StartInteractivePieces(piece);
 
         await walks.UpdateInteractors(piece, move.From, to);
+        // Who can't be taken, and does nothing about it, is no place to stand on.
+        if (piece is { IsTrapped: false } && piece.Cell == to && !piece.HasRoom(to)) await piece.TossBack(move.From, HeightOfToss);
         // What it met has swallowed it, or has sent it back.
         if (piece.IsTrapped || piece.Cell == move.From)
         {
             session.Switcher.RemoveMove(move);
-            await ComeOutOfTrap(move);
+            await ComeOutOfTrap(undoable);
             return;
         }
-        if (prey.Alive() is { } taken) taken.Thing.Active = false;
+        if (move.Prey.Alive() is { } taken) taken.Thing.Active = false;
         // A cell can lead to another board by itself; then no piece here takes a turn any more.
         if (session.CurrentState != BoardController.State.Playing) return;
         if (next == board)
         {
-            await UpdateBoard(session, move);
+            await UpdateBoard(session, undoable);
             return;
         }
         _ = Tell(new PlayMoment.Chosen(null));
@@ -152,22 +157,14 @@ public sealed class LeaderModeRules : BoardRuler
         to.LaunchSession();
     }
 
-    private async Task ComeOutOfTrap(BoardMove move)
+    private async Task ComeOutOfTrap(UndoableMove undoable)
     {
-        var piece = move.Piece;
-        foreach (var trap in board.GetPieces(move.To)) trap.IsKnown = true;
-        piece.Cell = move.From;
-        piece.UpdatePositionFromCell();
-        StartInteractivePieces(piece);
-        if (piece.IsTrapped)
-        {
-            await Seconds(0.75);
-            await piece.PopUp(0.75);
-            piece.IsTrapped = false;
-        }
-        await GiveBack(move);
-        PlayerTurn = true;
-        SelectPiece(piece);
+        var move = undoable.Move;
+        var isOut = undoable.ComeOutOfTrap();
+        StartInteractivePieces(move.Piece);
+        await isOut;
+        await undoable.Undo();
+        GiveTurn(move.Piece);
     }
 
     /// <summary>Things such as traps react as the piece sets off, and it does not wait for them.</summary>
@@ -177,8 +174,9 @@ public sealed class LeaderModeRules : BoardRuler
     }
 
     /// <summary>All others take a turn, until one catches the child's piece.</summary>
-    private async Task UpdateBoard(BoardController session, BoardMove move)
+    private async Task UpdateBoard(BoardController session, UndoableMove undoable)
     {
+        var move = undoable.Move;
         var turns = new Stack<(BoardPiece Piece, Cell From)>();
         var patience = Game.Clock.Time + PatienceWithItems;
         foreach (var enemy in Witnesses.Alerted(board, move.Piece, interactive: false))
@@ -189,34 +187,34 @@ public sealed class LeaderModeRules : BoardRuler
             turns.Push((enemy, enemy.Cell));
             if ((await enemy.TakeTurn(board)).Any(step => step.To == move.Piece.Cell))
             {
-                await PlayerEaten(move, turns);
+                await PlayerEaten(undoable, turns);
                 session.Moves.Clear();
                 break;
             }
             _ = Tell(new PlayMoment.Arrives(enemy));
         }
+        GiveTurn(move.Piece);
         enemies.RefreshEnemiesPositions();
         Validate(move.Piece.Thing.WorldPosition);
-        PlayerTurn = true;
-        SelectPiece(move.Piece);
         // By then creatures have seen where it has got to, and show what they threaten from there.
         await Frame();
         Invite();
     }
 
     /// <summary>The last of these turns caught the child's piece: both go back, and with them what the piece has just taken.</summary>
-    private async Task PlayerEaten(BoardMove move, Stack<(BoardPiece Piece, Cell From)> turns)
+    private async Task PlayerEaten(UndoableMove undoable, Stack<(BoardPiece Piece, Cell From)> turns)
     {
+        var move = undoable.Move;
         var piece = move.Piece;
         var (hunter, home) = turns.Pop();
-        hunter.IsKnown = true;
+        GetToKnow(hunter);
         if (hunter.Thing.Find<ICatcher>() is { } catcher)
         {
             await MakeRoom(turns, move.From);
             await catcher.Catch(piece, move.From);
             piece.Cell = move.From;
             piece.UpdatePositionFromCell();
-            await GiveBack(move);
+            await Undo(undoable, turns);
             return;
         }
         _ = Tell(new PlayMoment.Caught(piece));
@@ -228,11 +226,26 @@ public sealed class LeaderModeRules : BoardRuler
         await piece.PopUp(0.5);
         _ = Tell(new PlayMoment.GoesBack(piece));
         await piece.Walk(move.From);
-        await GiveBack(move);
+        await Undo(undoable, turns);
         await Seconds(0.5);
     }
 
-    /// <summary>A piece that stands where the child's returns walks back in its turn.</summary>
+    /// <summary>Whoever looks out for the child's piece there in the same way is known with it.</summary>
+    private void GetToKnow(BoardPiece hunter)
+    {
+        hunter.IsKnown = true;
+        foreach (var fellow in board.GetContainer(hunter)?.Pieces.Where(one => one.Kind == hunter.Kind) ?? []) fellow.IsKnown = true;
+    }
+
+    /// <summary>Traps are again as they were, and whoever has come to where a piece stood that was taken makes room for it.</summary>
+    private async Task Undo(UndoableMove undoable, Stack<(BoardPiece Piece, Cell From)> turns)
+    {
+        StartInteractivePieces(undoable.Move.Piece);
+        if (undoable.Move.Prey is { } prey) await MakeRoom(turns, prey.Cell);
+        await undoable.Undo();
+    }
+
+    /// <summary>A piece that stands where another one returns walks back in its turn.</summary>
     private static async Task MakeRoom(Stack<(BoardPiece Piece, Cell From)> turns, Cell place)
     {
         while (turns.Any(turn => turn.Piece.Cell == place))
@@ -240,23 +253,6 @@ public sealed class LeaderModeRules : BoardRuler
             var (enemy, from) = turns.Pop();
             await enemy.Walk(from);
         }
-    }
-
-    /// <summary>Puts back on the board what was taken with a move that doesn't count, and takes from the child what it brought.</summary>
-    private async Task GiveBack(BoardMove move)
-    {
-        move.Piece.HasMoved = before.HadMoved;
-        var taken = before.Finds.Where(find => find.Piece.Thing.Find<IFind>() is { Picked: true }).ToList();
-        if (move is { Prey: { } prey, BoardContainer: { } home } && !taken.Contains((prey, home))) taken.Add((prey, home));
-        await All(taken.Where(one => one.Piece.IsAlive).Select(one => GiveBack(one.Piece, one.Container)));
-    }
-
-    private static async Task GiveBack(BoardPiece piece, Board container)
-    {
-        // The game can end while it pops up, and then it lies there at the next start, to be found again.
-        foreach (var interactor in piece.Interactors.ToArray()) interactor.TakeBack();
-        await piece.PopUp(0.5);
-        if (!container.ContainsPiece(piece)) container.AddPiece(piece);
     }
 
     private void SelectPiece(BoardPiece piece)

@@ -41,7 +41,7 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICatcher, IThreat
             return move;
         }
         if (!IsFriendly) return new BoardMove(piece, board, piece.Cell, next);
-        await HopOver(next, Ahead(2));
+        await HopOver(next, FindRoom(2));
         return null;
     }
 
@@ -62,7 +62,7 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICatcher, IThreat
         {
             if (!IsFriendly) return;
             hasHopped = true;
-            await HopOver(crab.Cell, Ahead(1));
+            await HopOver(crab.Cell, FindRoom(1));
         };
     }
 
@@ -82,6 +82,9 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICatcher, IThreat
     }
 
     private Cell Ahead(int steps) => After(crab.Cell, Path, steps);
+
+    /// <summary>The first free square on its way, from so many steps ahead on.</summary>
+    private Cell FindRoom(int steps) => Enumerable.Range(steps, Path.Count).Select(Ahead).FirstOrDefault(crab.HasRoom, crab.Cell);
 
     /// <summary>Ends with the pinch itself. The crown comes back while the child plays on.</summary>
     private async Task Pinch(BoardPiece king)

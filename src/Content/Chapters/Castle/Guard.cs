@@ -33,7 +33,7 @@ public sealed class Guard : BoardPieceBehavior, ICatcher, IThreat
         var seen = piece.ComputeMoves(board).Select(cell => ChessUtils.FindPrey(piece, board, cell)).FirstOrDefault(prey => prey is not null);
         if (seen is not null) return new BoardMove(piece, board, piece.Cell, seen.Cell);
         var next = piece.Cell + Ahead;
-        if (board.GetPiece(next, includeSubBoards: true, BoardPieceType.Chess) is null) March(piece, next);
+        if (piece.HasRoom(next)) March(piece, next);
         if (piece.Cell == (isOnWayBack ? Beat.Start : Beat.End)) isOnWayBack = !isOnWayBack;
         if (isBlind) _ = animator.Play("Look");
         isBlind = false;

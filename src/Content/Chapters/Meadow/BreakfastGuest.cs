@@ -22,7 +22,7 @@ public sealed class BreakfastGuest : BoardPieceBehavior, ICompanion
     public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
     {
         var next = Next;
-        var move = await Walk(piece, board, next);
+        if (await Walk(piece, board, next) is not { } move) return null;
         foreach (var clover in Thing.Parent!.AllBelow<Clover>().ToArray())
         {
             clover.Grow();

@@ -5,7 +5,7 @@ namespace Pawnhollow.Content;
 
 /// <summary>
 /// Carries a piece that stops on it to the other end of its run. On the way the piece picks up what lies there. At the end the sledge waits for
-/// the way back.
+/// the way back. Where somebody stands in its way, it waits.
 /// </summary>
 public sealed class Sledge : BoardPieceInteractor, ICarrier, ISaveCallbackReceiver
 {
@@ -26,16 +26,31 @@ public sealed class Sledge : BoardPieceInteractor, ICarrier, ISaveCallbackReceiv
     /// <summary>Whether it stands at the other end.</summary>
     [Stored("isAtEnd")] public bool IsAtEnd { get; private set; }
 
+    /// <summary>It has carried the piece that stopped on it last.</summary>
+    private bool hasRidden;
+
     private Cell OtherEnd => IsAtEnd ? Course.Start : Course.End;
 
-    public Cell? Carry(Visit visit, Board board) => visit.Cell == sledge.Cell ? OtherEnd : null;
+    public Cell? Carry(Visit visit, Board board) =>
+        visit.Cell == sledge.Cell && board.Controller?.Switcher.CurrentPiece?.HasRoom(OtherEnd) != false ? OtherEnd : null;
 
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
         await base.OnEnter(piece, board);
+        hasRidden = false;
         if (board.Controller?.Switcher.PlayerMoves is not [.., var move] || move.Piece != piece || move.To != sledge.Cell) return;
+        if (!piece.HasRoom(OtherEnd)) return;
         await Ride(piece, board, sledge.Cell, OtherEnd);
-        IsAtEnd = !IsAtEnd;
+        (IsAtEnd, hasRidden) = (!IsAtEnd, true);
+    }
+
+    /// <summary>The piece is back where it came from, and finds the sledge where it found it before.</summary>
+    public override void TakeBack()
+    {
+        if (!hasRidden) return;
+        (IsAtEnd, hasRidden) = (!IsAtEnd, false);
+        sledge.Cell = IsAtEnd ? Course.End : Course.Start;
+        _ = Run(() => Thing.MoveInWorld(sledge.Cell.Centre, RideTime, Ease.QuadInOut));
     }
 
     public void OnBeforeSave()

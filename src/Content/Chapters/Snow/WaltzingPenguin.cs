@@ -52,17 +52,17 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICatcher, IThreat
         belly.Return = async (piece, from) =>
         {
             await CarryBack(piece, from);
-            // Who walked into one shall find the square free the next time.
-            foreach (var dancer in Dancers.ToArray()) dancer.Dance(dancer.Next);
+            // Who walked into one shall find the square free the next time. Round one who stands in their way nobody dances.
+            if (Dancers.All(dancer => dancer.Next != from)) foreach (var dancer in Dancers.ToArray()) dancer.Dance(dancer.Next);
         };
     }
 
     protected override void Step() => penguin.DisplayHint = penguin.IsKnown && !IsResting;
 
-    /// <summary>Play does not wait for it. Two never stand on one square.</summary>
+    /// <summary>Play does not wait for it.</summary>
     private void Dance(Cell next)
     {
-        if (Dancers.Any(other => other.penguin.Cell == next)) return;
+        if (!penguin.HasRoom(next)) return;
         penguin.Cell = next;
         dance?.Stop();
         dance = Run(async () =>

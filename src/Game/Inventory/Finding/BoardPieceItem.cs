@@ -14,11 +14,10 @@ public sealed class BoardPieceItem : BoardPieceInteractor, IFind
     /// <summary>Whether it belongs to the winner of the battle on its board, however that is won, and can't be taken before.</summary>
     public bool IsPrize { get; init; }
 
+    /// <summary>What the child has spent in the same move stays away, as what it got for that stays with the child.</summary>
     public override void TakeBack()
     {
-        if (!Picked || Item is null) return;
-        Picked = false;
-        itemSystem?.RemoveInventoryItem(Item, 1);
+        if (Picked && Item is not null && itemSystem?.TakeBack(Item) != false) Picked = false;
     }
 
     public override async Task OnEnter(BoardPiece piece, Board board)

@@ -33,14 +33,14 @@ public sealed class BoardPieceItemSpawner : BoardPieceInteractor
         return base.OnEaten(piece, board);
     }
 
-    /// <summary>The next capture gives it again.</summary>
+    /// <summary>The next capture gives it again, unless the child has spent it already.</summary>
     public override void TakeBack()
     {
         if (lastGiven is not { } item) return;
         lastGiven = null;
+        if (!boardPieceItemSystem.TakeBack(item)) return;
         if (item == SpawnItem) ItemSpawnCount--;
         else ItemFallingBackSpawnCount--;
-        boardPieceItemSystem.RemoveInventoryItem(item, 1);
     }
 
     private Item? Next()

@@ -137,6 +137,9 @@ public class BoardPieceItemSystem : Component, ITreasurer
     /// <summary>False, and a line in the log, when the child does not have it.</summary>
     public bool RemoveInventoryItem(Item item, int amount) => Change(item, () => inventorySystem.Inventory.RemoveItem(item, amount));
 
+    /// <summary>Takes one back that was given for a move that doesn't count. False when the child has spent it in the same move.</summary>
+    public bool TakeBack(Item item) => inventorySystem.Inventory.Count(item) > 0 && RemoveInventoryItem(item, 1);
+
     protected override void Created() => Thing.Add(sky.Thing);
 
     private ExpectedItems Take(Item item, int amount)

@@ -1,0 +1,121 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Two who walk never stand on one square, whoever moves them: on every board that ships, whatever the child moves, and as what.</summary>
+public sealed class OneToASquareTests
+{
+    private const int MovesInARow = 8;
+
+    [Theory]
+    [MemberData(nameof(Guidebook.Names), MemberType = typeof(Guidebook))]
+    public void WhereverTheChildsPieceGoesEverybodyHasASquareOfTheirOwn(string chapter)
+    {
+        var (games, rows) = LongRun.IsWanted ? (20, 20) : (1, 8);
+        Parallel.For(LongRun.FirstSeed, LongRun.FirstSeed + games, new ParallelOptions { MaxDegreeOfParallelism = 4 }, seed =>
+        {
+            using var child = Guidebook.All[chapter].Open();
+            var walk = new RandomWalk(child, new Random(seed));
+            foreach (var board in child.Scene.Find<BoardTrail>()!.Boards)
+            {
+                for (var row = 0; row < rows; row++) walk.Play(board, MovesInARow);
+            }
+            foreach (var battle in child.Scene.All<BattleRuler>().Where(battle => !battle.IsFinalBattle)) walk.Fight(battle, MovesInARow);
+            child.Game.ExpectNoFailures();
+        });
+    }
+
+    private sealed class RandomWalk(ChapterPlayer child, Random random)
+    {
+        private readonly Board world = child.Scene.Find<Board>()!;
+
+        /// <summary>From where one comes to other chapters, into a house where nobody lives, and into the last fight.</summary>
+        private readonly HashSet<Cell> gates = [.. child.Scene.All<BoardPieceInteractor>()
+            .Where(one => one is BoardWorldTransitioner or BoardTransitioner or InteractorLaunchBattle).Select(one => one.BoardPiece!.Cell)];
+
+        private readonly List<string> moves = [];
+
+        /// <summary>Begins somewhere on a board and stays there.</summary>
+        public void Play(Board board, int count)
+        {
+            var squares = board.WithInner.Where(one => one is { Interior: false, Ruler: not BattleRuler })
+                .SelectMany(one => one.Navigation).Except(gates).ToHashSet();
+            Begin(squares);
+            for (var i = 0; i < count; i++)
+            {
+                child.Game.Do(() => world.Controller!.Switcher.SwitchPiece("kkkqrbnp"[random.Next(8)].ToString()));
+                if (Pick(child.Leader.ComputeMoves(world).Where(squares.Contains)) is not { } to) continue;
+                Note($"{child.Leader.PieceName} {child.Leader.Cell}-{to}");
+                child.Game.Do(() => world.Touch(to.Centre));
+                child.Game.Step(2);
+                Until(() => child.CanGo);
+                Look(world.GetPieces());
+            }
+        }
+
+        /// <summary>Steps onto the field from outside, and gives up after some moves.</summary>
+        public void Fight(BattleRuler battle, int count)
+        {
+            var field = battle.BattleBoard;
+            var outside = world.Cells.Where(cell => field.Navigation.Any(inside => (inside - cell).Steps == 1)).Except(gates);
+            Begin(outside);
+            child.Game.Do(() => world.Controller!.Switcher.SwitchPiece("k"));
+            if (Pick(child.Leader.ComputeMoves(world).Where(field.Navigation.Contains)) is not { } entry) return;
+            Note($"{child.Leader.Cell}-{entry} into {field.Thing.Name}");
+            child.Game.Do(() => world.Touch(entry.Centre));
+            Until(() => battle is { IsFought: true, PlayerTurn: true });
+            for (var i = 0; i < count && battle.IsFought; i++)
+            {
+                var all = battle.GetSide(player: true).SelectMany(piece => piece.ComputeMoves(field).Select(to => (piece.Cell, To: to))).ToArray();
+                if (all.Length == 0) break;
+                var (from, to) = random.GetItems(all, 1)[0];
+                Note($"{from}-{to}");
+                child.Game.Do(() => field.Touch(from.Centre));
+                child.Game.Step(3);
+                child.Game.Do(() => field.Touch(to.Centre));
+                child.Game.Step(3);
+                Until(() => child.CanGo || battle is { IsFought: true, PlayerTurn: true });
+                Look(field.GetPieces());
+            }
+            child.Game.Do(battle.Leave);
+            Until(() => child.CanGo);
+            Look(world.GetPieces());
+        }
+
+        private void Begin(IEnumerable<Cell> squares)
+        {
+            moves.Clear();
+            if (Pick(squares.Where(cell => world.GetPieces(cell, includeSubBoards: true).Count == 0)) is not { } start) return;
+            child.Game.Do(() =>
+            {
+                child.Leader.Thing.WorldPosition = start.Centre;
+                child.Leader.UpdateCellFromPosition();
+            });
+            child.Game.Step(2);
+        }
+
+        private void Look(IEnumerable<BoardPiece> pieces)
+        {
+            var shared = pieces.Where(piece => piece.Type != BoardPieceType.Interactive)
+                .GroupBy(piece => piece.Cell).FirstOrDefault(square => square.Count() > 1);
+            if (shared is null) return;
+            child.Game.Save($"one-to-a-square-{child.Scene.Name}");
+            Assert.Fail($"{string.Join(" and ", shared.Select(piece => piece.Thing.Name))} stand on {shared.Key} after {string.Join(", ", moves)}");
+        }
+
+        /// <summary>Cards and crowns may come in between.</summary>
+        private void Until(Func<bool> condition)
+        {
+            child.Game.Until(() => condition() || child.IsSomethingOpen, 30, $"the turn after {string.Join(", ", moves)}");
+            while (child.IsSomethingOpen)
+            {
+                child.EndCelebration();
+                child.Game.Until(() => condition() || child.IsSomethingOpen, 30, $"the turn after {string.Join(", ", moves)}");
+            }
+        }
+
+        private void Note(string move) => moves.Add(move);
+
+        private Cell? Pick(IEnumerable<Cell> cells) => cells.ToArray() is { Length: > 0 } some ? random.GetItems(some, 1)[0] : null;
+    }
+}
