@@ -5,6 +5,31 @@ namespace Pawnhollow.Tests;
 
 public sealed class PromotionTests
 {
+    /// <summary>The other side begins, and its pawn has only one way to go.</summary>
+    [Fact]
+    public void AMapSaysWhosePawnBecomesWhat()
+    {
+        var legend = new BoardLegend().Ground('.', "beach/sand").Thing('K', "Leader").Thing('M', "black k").Thing('p', "white p")
+            .Thing('+', "Promotion", plan => plan.With("team", "white").With("piece", "r"))
+            .Thing('-', "Promotion", plan => plan.With("piece", "king"));
+        using var game = new TestGame(AllContent.Install);
+        var scene = game.Load(new BoardScene(legend.Read("Beach", "...\n.K.\n..-") with
+        {
+            Rules = "World",
+            SubBoards = [legend.Read("Battle", "...p\nM..+", new Cell(3, 1)) with { Rules = "Battle" }],
+        }));
+        Assert.Contains("\"piece\" is \"king\"; a pawn can become q, r, b or n.", game.TakeFailure());
+        var ruler = scene.Find<BattleRuler>()!;
+        game.Wait(0.5);
+        game.Tap(new Cell(2, 1));
+        game.Wait(1);
+        game.Tap(new Cell(3, 1));
+        game.Until(() => ruler.IsFought && ruler.PlayerTurn, 20);
+        Assert.Equal("r", Assert.Single(ruler.GetSide(player: false)).PieceName);
+        game.Save("promotion-3-night-rook");
+        game.ExpectNoFailures();
+    }
+
     [Fact]
     public void APawnBecomesAQueenUntilTheBattleIsOver()
     {

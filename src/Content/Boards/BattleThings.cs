@@ -10,7 +10,7 @@ public static class BattleThings
         // "out = false" lets them start hidden, "asleep" keeps them as they are.
         foreach (var landscape in Landscapes.Names)
             content.Add<ThingTemplate>($"{landscape}/spikes", placement => Spikes(landscape, placement.Plan.Settings));
-        content.Add<ThingTemplate>("Promotion", _ => PromotionSquare(content));
+        content.Add<ThingTemplate>("Promotion", PromotionSquare);
         content.Add<ThingTemplate>("Crown", _ => Crown(content.Find<Item>("crown")));
         content.Add<ThingTemplate>("Rabbit", placement => Rabbit(placement.Plan.Waypoints));
         content.Add<ThingTemplate>("Battle entry", BattleEntry);
@@ -44,27 +44,41 @@ public static class BattleThings
         Standing.Body(new Puppet($"{landscape}/things/spikes"), new Animator()),
     };
 
-    /// <summary>A small sign on it turns from a pawn into a queen and back. A piece that stands there hides it.</summary>
-    private static Thing PromotionSquare(Catalogue content) => new("promotion",
-        new BoardPiece { Type = BoardPieceType.Interactive, PieceName = "promotion", Walkable = true },
-        new BoardSpriteRenderer { Layer = BoardLayer.GroundOver },
-        new InteractorPromotion
-        {
-            PieceConfPromotion = content.Get<BoardPieceConfig>($"{ChessPieces.BlackTeam} q"),
-            AudioEventPromotion = new AudioEvent("effects/promotion"),
-            Particles = Effects.Sparks,
-        })
+    /// <summary>
+    /// A pawn of its "team" becomes a "piece" there. A small sign on it turns from the one into the other and back. A piece that stands there hides
+    /// it.
+    /// </summary>
+    private static Thing PromotionSquare(Placement placement)
     {
-        new Thing("Body", new Sprite("markers/promotion")),
-        new Thing("Sign", new PawnPromotion(Figure("pawn"), Figure("queen")), new BoardObjectRenderer { Layer = BoardLayer.Pieces })
+        var settings = placement.Plan.Settings;
+        var (team, piece) = (settings.Text("team", ChessPieces.BlackTeam), settings.Text("piece", "q"));
+        if (team is not (ChessPieces.BlackTeam or ChessPieces.WhiteTeam))
+            throw new MapException($"\"team\" is \"{team}\"; it can be {ChessPieces.BlackTeam}, the child's, or {ChessPieces.WhiteTeam}.");
+        if (piece is not ("q" or "r" or "b" or "n")) throw new MapException($"\"piece\" is \"{piece}\"; a pawn can become q, r, b or n.");
+        var colours = team == ChessPieces.WhiteTeam ? "night" : null;
+        var sign = new PawnPromotion(Figure("pawn", colours), Figure(ChessPieces.Kinds[piece], colours));
+        return new Thing("promotion",
+            new BoardPiece { Type = BoardPieceType.Interactive, PieceName = "promotion", Walkable = true },
+            new BoardSpriteRenderer { Layer = BoardLayer.GroundOver },
+            new InteractorPromotion
+            {
+                AllowedTeam = team,
+                PieceConfPromotion = placement.Content.Get<BoardPieceConfig>($"{team} {piece}"),
+                AudioEventPromotion = new AudioEvent("effects/promotion"),
+                Particles = Effects.Sparks,
+            })
         {
-            Position = Standing.Feet + new Vector2(0, 0.05f),
-        },
-    };
+            new Thing("Body", new Sprite("markers/promotion")),
+            new Thing("Sign", sign, new BoardObjectRenderer { Layer = BoardLayer.Pieces })
+            {
+                Position = Standing.Feet + new Vector2(0, 0.05f),
+            },
+        };
+    }
 
-    private static Thing Figure(string piece)
+    private static Thing Figure(string piece, string? colours)
     {
-        var figure = Standing.Puppet($"pieces/{piece}", null, ChessPieceAnimator.States(), new ChessPieceAnimator());
+        var figure = Standing.Puppet($"pieces/{piece}", colours, ChessPieceAnimator.States(), new ChessPieceAnimator());
         (figure.Position, figure.Scale) = (default, new Vector2(0.5f));
         return figure;
     }
