@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Rings for a piece that stops below it or runs past. With each bell of its board a part of the drawbridge comes down. Where there is none, the
-/// last one lets all of them play what the child has rung, and a little bell falls out.
+/// Rings for a piece that stops below it or runs past. From then on it is golden and wears a bow. With each bell of its board a part of the
+/// drawbridge comes down. Where there is none, the others ask for their turn, and the last one lets all of them play what the child has rung, and
+/// a little bell falls out.
 /// </summary>
 public sealed class Bell : BoardPieceInteractor, IWayOn
 {
@@ -12,9 +13,13 @@ public sealed class Bell : BoardPieceInteractor, IWayOn
     private const double Pause = 0.8;
     private const double BetweenNotes = 0.3;
 
+    /// <summary>Between two bells that ask for their turn.</summary>
+    private const double BetweenWishes = 0.12;
+
     [Inject(Optional = true)] private readonly BoardPieceItemSystem? items = null;
     [Parent] private readonly Board board = null!;
     [Child] private readonly Animator animator = null!;
+    [Child] private readonly Puppet puppet = null!;
 
     /// <summary>Its place in the scale, from 1 to 8.</summary>
     public required int Note { get; init; }
@@ -34,9 +39,20 @@ public sealed class Bell : BoardPieceInteractor, IWayOn
         if (!HasRung)
         {
             HasRung = true;
+            Show();
+            foreach (var star in this.board.Thing.AllBelow<BellStar>()) star.Fill(this);
             Answer([.. Carillon]);
         }
         return base.OnEnter(piece, board);
+    }
+
+    protected override void Started() => Show();
+
+    private void Show()
+    {
+        puppet.Show("silver", !HasRung);
+        puppet.Show("golden", HasRung);
+        puppet.Show("bow", HasRung);
     }
 
     private void Answer(Bell[] bells)
@@ -50,7 +66,11 @@ public sealed class Bell : BoardPieceInteractor, IWayOn
             if (rung >= bridge.Length) _ = board.Run(() => PlayChord(bells, isWhole: rung == bells.Length));
             return;
         }
-        if (rung < bells.Length) return;
+        if (rung < bells.Length)
+        {
+            _ = board.Run(() => AskForTurns(bells));
+            return;
+        }
         var bell = Game.Content.Get<Item>("bell");
         var isNew = items?.AddInventoryItem(bell, 1) == true;
         _ = board.Run(async () =>
@@ -79,6 +99,17 @@ public sealed class Bell : BoardPieceInteractor, IWayOn
         await Seconds(Pause);
         foreach (var bell in bells.Where(bell => bell.HasRung)) bell.Ring();
         foreach (var listener in board.Thing.AllBelow<MusicLover>()) listener.Listen(isWhole);
+    }
+
+    /// <summary>Those that have yet to ring sway a little, one after the other.</summary>
+    private static async Task AskForTurns(Bell[] bells)
+    {
+        await Seconds(Pause);
+        foreach (var bell in bells.Where(bell => !bell.HasRung))
+        {
+            _ = bell.Shake(0.4, 0.04f);
+            await Seconds(BetweenWishes);
+        }
     }
 
     private static async Task PlayTune(Bell[] bells)

@@ -9,6 +9,10 @@ public static class CastleThings
     public static void AddTo(Catalogue content)
     {
         content.Add<ThingTemplate>("castle/bell", Bell);
+        content.Add<ThingTemplate>("castle/star", _ => new Thing("Star", new BoardObjectRenderer { Layer = BoardLayer.GroundOver }, new BellStar())
+        {
+            new Thing("Body", new Puppet("castle/things/star"), new Animator()) { Position = Standing.Feet },
+        });
         content.Add<ThingTemplate>("castle/drawbridge", Drawbridge);
         content.Add<ThingTemplate>("castle/contrary-spikes", ContrarySpikes);
         content.Add<ThingTemplate>("castle/guard", Guard);
@@ -79,7 +83,8 @@ public static class CastleThings
         {
             Standing.Puppet("castle/guard", null, new Animator(
                 new("Idle", "idle"), new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" },
-                new("Shut", "shut") { Then = "Blind" }, new("Blind"), new("Look", "look") { Then = "Idle" }), new ChessPieceAnimator()),
+                new("Shut", "shut") { Then = "Blind" }, new("Blind"), new("Look", "look") { Then = "Idle" }, new("Caught", "caught")),
+                new ChessPieceAnimator()),
         };
     }
 
@@ -90,7 +95,8 @@ public static class CastleThings
         piece.Type = Content.Sleepwalker.Kind;
         return new Thing("Sleepwalker", piece, new BoardObjectRenderer(), behavior, new BoardPieceEnemy(), new Saver(placement.StoredName))
         {
-            Standing.Puppet("castle/ghost", null, new Animator(new("Idle", "idle"), new("Boo", "boo") { Then = "Idle" }),
+            Standing.Puppet("castle/ghost", null, new Animator(
+                new("Idle", "idle"), new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" }, new("Boo", "boo") { Then = "Idle" }),
                 new ChessPieceAnimator()),
         };
     }
@@ -103,7 +109,7 @@ public static class CastleThings
         var piece = EveryLandscape.Creature(placement, behavior);
         (piece.Eatable, piece.MoveProviders) = (true, [ChessRules.King]);
         var body = Standing.Puppet("castle/mouse", null, new Animator(
-            new("Idle", "idle"), new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" }), new ChessPieceAnimator());
+            new("Idle", "idle"), new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" }, new("Caught", "caught")), new ChessPieceAnimator());
         body.Child("Body")!.Add(new Thing("Item", new Sprite($"items/{item.Name}") { Origin = item.Foot })
         {
             Position = new Vector2(0.3f, 0.2f),

@@ -43,4 +43,5 @@
  <tile id="39" class="castle/flag-day"/>
  <tile id="40" class="castle/flag-night"/>
  <tile id="41" class="castle/swan"/>
+ <tile id="42" class="castle/star"/>
 </tileset>

@@ -1,0 +1,36 @@
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// A star in the floor with a dent for each of eight bells, which points to it. A bell that rings fills its dent with gold, and the last one the
+/// middle too.
+/// </summary>
+public sealed class BellStar : Component
+{
+    [Parent] private readonly Board board = null!;
+    [Child] private readonly Puppet puppet = null!;
+
+    /// <summary>Called when a bell rings for the first time.</summary>
+    public void Fill(Bell bell)
+    {
+        Show();
+        var way = bell.BoardPiece!.Cell - Cell.At(Thing.WorldPosition);
+        var ray = new Cell(Math.Sign(way.X), Math.Sign(way.Y));
+        Thing.Scene.Burst((Cell.At(Thing.WorldPosition) + ray).Centre, new Particles("effects/gleam")
+        {
+            Layer = "Gameplay",
+            Burst = 10,
+            Speed = (0.4f, 1.1f),
+            Life = (0.5f, 0.9f),
+            Size = (0.3f, 0.6f),
+        });
+    }
+
+    protected override void Started() => Show();
+
+    private void Show()
+    {
+        var bells = board.Thing.AllBelow<Bell>().ToArray();
+        foreach (var bell in bells) puppet.Show($"ray-{bell.Note}", bell.HasRung);
+        puppet.Show("hub", Array.TrueForAll(bells, bell => bell.HasRung));
+    }
+}
