@@ -43,9 +43,9 @@ internal static class Band
         // The horn of a lighthouse: round and sleepy, not a warning.
         new("horn", 43, 62, 0, s => Blown.Play(s, 0.09, [1, 0.7, 0.4, 0.16, 0.07, 0.03, 0.015], 0, (700, 0.02, 2)), Held: true),
 
-        new("king", 50, 62, 0, new Voice(0.85, 0.9, 0.015, 0.009, 0.10).Hum),
+        new("king", 50, 62, 0, new Voice(0.85, 0.9, 0.015, 0.009, 0.10, 0.9).Hum),
         new("queen", 62, 74, 0, new Voice(1.18, 0.95, 0.02, 0.008, 0.06).Hum),
-        new("rook", 43, 55, 0, new Voice(0.76, 0.7, 0.015, 0.005, 0.14).Hum),
+        new("rook", 43, 55, 0, new Voice(0.76, 0.7, 0.015, 0.005, 0.14, 0.8).Hum),
         new("bishop", 52, 67, 0, new Voice(0.93, 0.7, 0.02, 0.009, 0.75).Hum),
         new("knight", 55, 69, 0, new Voice(1.05, 1.1, 0.025, 0.0, 0.05).Hum),
         new("pawn", 69, 81, 0, new Voice(1.3, 0.9, 0.02, 0.005, 0.08).Hum),

@@ -8,7 +8,8 @@ namespace Pawnhollow.Sound;
 /// <param name="Air">How much breath can be heard.</param>
 /// <param name="Sway">How far it trembles on long notes.</param>
 /// <param name="Glide">The part of the note which a glide to another pitch takes.</param>
-internal sealed record Voice(double Size, double Lips, double Air, double Sway, double Glide)
+/// <param name="Dark">How much softer each higher partial is. Of deep voices a small loudspeaker gives nothing else.</param>
+internal sealed record Voice(double Size, double Lips, double Air, double Sway, double Glide, double Dark = 1.85)
 {
     private const int Partials = 28;
 
@@ -48,7 +49,7 @@ internal sealed record Voice(double Size, double Lips, double Air, double Sway, 
     private double Loudness(int partial, double hertz, double open)
     {
         if (hertz > 7000) return 0;
-        return Math.Pow(partial, -1.85) * (Peak(hertz, Size * (250 + 80 * open), 250)
+        return Math.Pow(partial, -Dark) * (Peak(hertz, Size * (250 + 80 * open), 250)
             + (0.2 + 1.2 * open) * Peak(hertz, Size * (1000 + 200 * open), 115)
             + (0.1 + 0.3 * open) * Peak(hertz, Size * 3350, 1100));
     }

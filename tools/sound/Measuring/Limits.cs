@@ -9,6 +9,9 @@ internal sealed record Limits(double Loudness, bool Loops, double Seconds, doubl
 {
     private const double Peak = -1.5;
 
+    /// <summary>What a small loudspeaker may swallow of an effect, in decibels.</summary>
+    private const double Depth = 4;
+
     public Review Check(Stereo sound)
     {
         double loudness = Loops ? Sound.Loudness.Whole(sound) : Sound.Loudness.Loudest(sound), peak = Signal.Decibels(sound.Peak);
@@ -26,6 +29,7 @@ internal sealed record Limits(double Loudness, bool Loops, double Seconds, doubl
         review.Expect(peak < Peak, $"peak over {Peak} dB");
         review.Expect(sound.Seconds <= Seconds, $"longer than {Seconds} s");
         review.Expect(sharpness <= Sharpness, $"more than {Sharpness} % above 5 kHz");
+        if (!Loops) review.Expect(SmallLoudspeaker.Swallows(sound) <= Depth, $"more than {Depth} dB softer without what lies below 250 Hz");
         review.Expect(middle < 0.001, "does not swing around zero");
         review.Expect(edge < (Loops ? jump / 4 : 0.002),
             Loops ? "its end does not meet its beginning" : "does not begin and end in silence");

@@ -1,0 +1,36 @@
+namespace Pawnhollow.Sound;
+
+/// <summary>The loudspeaker of a tablet or a cheap laptop, which gives nothing of deep sounds but what rings above them.</summary>
+internal static class SmallLoudspeaker
+{
+    /// <summary>The pitch below which it is silent.</summary>
+    private const double Lowest = 250;
+
+    /// <summary>How much softer it makes the loudest moment of a sound, in decibels.</summary>
+    public static double Swallows(Stereo sound)
+    {
+        var heard = new Stereo(sound.Length);
+        foreach (var (from, to) in sound.Sides.Zip(heard.Sides))
+        {
+            from.CopyTo(to, 0);
+            // Together the two cut sharply, and without a bump above.
+            Cut(to, 0.5412);
+            Cut(to, 1.3066);
+        }
+        return Loudness.Loudest(sound) - Loudness.Loudest(heard);
+    }
+
+    private static void Cut(float[] side, double peak)
+    {
+        var width = Math.Tan(Math.PI * Lowest / Signal.Rate);
+        var whole = 1 + width / peak + width * width;
+        double x1 = 0, x2 = 0, y1 = 0, y2 = 0;
+        for (var i = 0; i < side.Length; i++)
+        {
+            double x = side[i];
+            var y = (x - 2 * x1 + x2 - 2 * (width * width - 1) * y1 - (1 - width / peak + width * width) * y2) / whole;
+            (x2, x1, y2, y1) = (x1, x, y1, y);
+            side[i] = (float)y;
+        }
+    }
+}
