@@ -39,7 +39,7 @@ public static class Belongings
             RendererTemplate = $"pieces/{kind.Value}",
             Meeting = Meetings.IndexOf(kind.Key, StringComparison.Ordinal),
         })];
-        var ways = new CardCategory("ways");
+        var ways = new CardCategory("ways") { Colour = new SKColor(0x33, 0x70, 0x5f) };
 
         Item[] items =
         [
@@ -66,6 +66,7 @@ public static class Belongings
                 Category = ways,
                 Order = order,
                 Piece = piece,
+                AudioClip = new AudioEvent("effects/hum-" + piece.Name),
                 Meeting = piece.Meeting,
             })),
             .. new[] { "royal", "gardener", "pirate", "stargazer", "bee", "winter", "ghost" }.Select(name => Lying(content, new Outfit($"outfit-{name}", outfits)

@@ -19,16 +19,22 @@ public sealed class CardView : Element
 
     private readonly Group board = new Group("Board").Sized(0, 0).At(Anchor.TopLeft, 180, 375.5f);
     private readonly Image picture = new Image().Fill(-8, -8, -12, -14);
-    private readonly Tag plate = new Tag("", 20, name: "Label").At(Anchor.Top, 0, 186);
-    private readonly Label text = new Label(fontSize: 20, name: "Description") { FontName = "HollowRound-Medium", SmallestSize = 14 }
-        .Sized(312, 46).At(Anchor.Bottom, 0, 4);
+    private readonly Image ribbon = new Image("label", "Ribbon") { IsFree = true }.Fill();
+    private readonly Label category = new(fontSize: 24, name: "Category") { Colour = InterfaceColours.Cream };
+    private readonly Row title;
+    private readonly Tag plate = new Tag("", 24, name: "Label").At(Anchor.Top, 0, 186);
+    private readonly Label text = new Label(fontSize: 24, name: "Description") { FontName = "HollowRound-Medium", SmallestSize = 14 }
+        .Sized(324, 56).At(Anchor.Bottom, 0, 1);
     private readonly Row badges = new Row(8).At(Anchor.TopRight, 20, 20);
     private readonly TouchArea touches = new();
     private bool isHurried;
 
+    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+
     public CardView(string name = "Card") : base(name)
     {
-        this.Sized(360, 576).Holding(picture, board, plate, text, badges).With(touches);
+        title = new Row(0, "Title").Holding(ribbon, category).Padded(18, 5).At(Anchor.Top, 0, -20);
+        this.Sized(360, 576).Holding(picture, board, title, plate, text, badges).With(touches);
         touches.Clicked += _ => isHurried = true;
     }
 
@@ -42,6 +48,12 @@ public sealed class CardView : Element
         }
     }
 
+    /// <summary>Lets the child hear whose card it is.</summary>
+    public void TriggerSound()
+    {
+        if (IsActive) audio?.PlayAtCamera(Card?.AudioClip);
+    }
+
     protected override void SwitchedOn() => Refresh();
 
     private void Refresh()
@@ -51,8 +63,9 @@ public sealed class CardView : Element
         board.Thing.ClearChildren();
         badges.Thing.ClearChildren();
         picture.Picture = Card is null ? null : Game.Content.Get<Picture>(Card.Body + "-large");
-        plate.Thing.Active = Card is not null;
-        (plate.Text, text.Text) = (Card?.Label ?? "", Card?.Description ?? "");
+        title.Thing.Active = plate.Thing.Active = Card is not null;
+        (category.Text, plate.Text, text.Text) = (Card?.Category.Label ?? "", Card?.Label ?? "", Card?.Description ?? "");
+        ribbon.Tint = Card?.Category.Colour ?? ribbon.Tint;
         if (Card is not { } card) return;
         if (card.Power > 0) badges.Add(new Tag($"{card.Power}"));
         if (card.PieceCounter > 0) badges.Add(new Tag($"{card.PieceCounter}"));

@@ -16,6 +16,8 @@ public sealed class CardViewer : InventoryItemTypeViewer
     {
         cardView.Card = item as Card;
         cardView.Thing.Active = item is not null;
-        if (item is not null) Bump(cardView);
+        if (item is null) return;
+        Bump(cardView);
+        cardView.TriggerSound();
     }
 }

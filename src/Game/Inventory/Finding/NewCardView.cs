@@ -9,7 +9,11 @@ public sealed class NewCardView : Sheet
     public CardView CardView { get; } = new CardView("New").At(Anchor.Middle, 0, 40);
 
     /// <summary>It is there from the start: the card itself has just flown to its place.</summary>
-    protected override Task Come() => Task.CompletedTask;
+    protected override Task Come()
+    {
+        CardView.TriggerSound();
+        return Task.CompletedTask;
+    }
 
     protected override Task Go() => Task.CompletedTask;
 }
