@@ -35,6 +35,17 @@ public sealed class MatchChoiceTests : IDisposable
         Assert.Equal(("outfit-gardener", "outfit-royal"), Coats());
     }
 
+    /// <summary>Two kings in one coat could not be told apart.</summary>
+    [Theory]
+    [InlineData("royal", "outfit-bee")]
+    [InlineData("bee", "outfit-royal")]
+    public void AKingDoesNotComeInTheCoatOfTheChild(string own, string expected)
+    {
+        settings.SetOutfit(isWhite: true, Outfit(own));
+        settings.Challenger = settings.Challengers[^1];
+        Assert.Equal(expected, settings.Black.Outfit.Name);
+    }
+
     [Fact]
     public void WithAFriendTheFirstOneBeginsAgain()
     {

@@ -37,6 +37,8 @@ public sealed class BagTests : IDisposable
         game.Tap(new System.Numerics.Vector2(740, 150));
         game.Wait(0.5);
         game.Save("bag-2-cards");
+        Assert.Contains(scene.All<Label>(), label => label.Text == "How we move");
+        Assert.Contains("effects/hum-king", game.Heard);
         game.Tap("OutfitItemType");
         game.Wait(0.6);
         game.Save("bag-3-outfits");
@@ -118,23 +120,6 @@ public sealed class BagTests : IDisposable
         game.Tap("close");
         game.Wait(0.5);
         Assert.False(scene.Services.Get<InventoryMenuView>().IsOpen);
-        game.ExpectNoFailures();
-    }
-
-    [Fact]
-    public void RivalsAndPlacesIntroduceThemselves()
-    {
-        var content = game.Game.Content;
-        var rivals = new ChallengerViewer(content.Get<ItemType>(Matches.Challengers), 3).Sized(360, 552).At(Anchor.Left, 100);
-        var places = new BattleArenaViewer(content.Get<ItemType>(Matches.Arenas)).Sized(360, 552).At(Anchor.Right, 100);
-        game.Add(new Canvas("Match", 20) { new Veil(), rivals, places }.Thing);
-        game.Do(() => (rivals.Item, places.Item) = (content.Get<Item>("rival-knight"), content.Get<Item>("arena-snow")));
-        game.Wait(0.4);
-        game.Do(() => places.Item = content.Get<Item>("arena-meadow"));
-        game.Wait(1.5);
-        game.Save("match-viewers");
-        Assert.Equal([0.5f, 0.2f, 0.3f], rivals.Thing.AllBelow<Slider>().Select(stat => stat.Value));
-        Assert.Contains("Night knight", rivals.Thing.AllBelow<Tag>().Select(tag => tag.Text));
         game.ExpectNoFailures();
     }
 

@@ -102,6 +102,30 @@ public sealed class VersusTests
         player.Game.Save($"match-{arena}-promoted");
     }
 
+    /// <summary>Both can be kings, so the sign of the rival and the hand of the child go along.</summary>
+    [Fact]
+    public void AChildSeesWhichSideIsItsOwn()
+    {
+        using var player = new MatchPlayer();
+        player.Game.Tap("rival-king");
+        player.Game.Wait(0.6);
+        Assert.Equal((true, "child-left"), Look());
+        player.Game.Tap("swap");
+        player.Game.Wait(0.6);
+        Assert.Equal((false, "child-right"), Look());
+        player.Game.Tap("friend");
+        player.Game.Wait(0.6);
+        Assert.DoesNotContain(player.Game.Game.Scenes.Active!.All<Label>(), label => label.Text == "Night king");
+
+        (bool IsOnRight, string Button) Look()
+        {
+            var scene = player.Game.Game.Scenes.Active!;
+            var name = Assert.Single(scene.All<Label>(), label => label.Text == "Night king");
+            var button = scene.All<Button>().Single(button => button.Thing.Name == "swap");
+            return (name.ScreenPosition.X > 640, button.Icon!.Split('#')[1]);
+        }
+    }
+
     /// <summary>A child has two hands, and the two kings need a moment to hop past each other.</summary>
     [Fact]
     public void WhoeverBeginsWhileTheTwoChangeSidesHasChangedThem()

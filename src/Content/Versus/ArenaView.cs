@@ -19,7 +19,7 @@ internal sealed class ArenaView : Group
 
     private readonly Group behind = new("Behind");
     private readonly Group inFront = new("In front");
-    private readonly Veil veil = new(name: "Veil") { Colour = InterfaceColours.Cream };
+    private readonly Veil veil = new(name: "Veil");
     private BattleArena arena = null!;
     private Routine? changing;
     private DecorationView[] creatures = [];
@@ -69,10 +69,11 @@ internal sealed class ArenaView : Group
         foreach (var one in inFront.Elements.OfType<DecorationView>()) one.Appear(after: Game.Random.Float(0, LongestDelay));
     }
 
-    /// <summary>The whole world becomes another one behind a veil of paper.</summary>
+    /// <summary>The whole world becomes another one behind a veil in the colour of where the child wants to play.</summary>
     private async Task Change(BattleArena chosen)
     {
         await Until(Game.Display.Pictures.Load([.. ArenaLand.FirstSeen(Landscapes.Of(chosen).Name)]));
+        veil.Colour = chosen.Colour;
         await veil.FadeTo(1, ChangingTime / 2);
         Show(chosen);
         await veil.FadeTo(0, ChangingTime / 2);

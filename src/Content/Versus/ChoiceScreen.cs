@@ -16,15 +16,20 @@ internal sealed class ChoiceScreen : Group
     /// <summary>What is free beside the ladder at least, on both sides together.</summary>
     private const float Margin = 50;
 
-    private static readonly Spot WideSide = new(5, 0.94f), SquareSide = new(3.85f, 0.9f, 0.81f), UprightSide = new(2.15f, 0.5f);
+    private static readonly Spot WideSide = new(5, 0.94f), SquareSide = new(3.85f, 1.08f, 0.72f), UprightSide = new(2.15f, 0.5f);
+
+    /// <summary>Where the sign of a rival points at his head.</summary>
+    private static readonly Spot WideSign = new(5, -2.85f), SquareSign = new(3.85f, -1.62f, 0.92f), UprightSign = new(2.15f, -3.24f, 0.94f);
 
     private readonly MultiplayerSettings settings;
     private readonly Tabletop table = [];
     private readonly Friend[] figures = [new("king", FigureSize), new("king", FigureSize)];
     private readonly Image[] coats = [new(), new()];
+    private readonly ChallengerViewer[] rivals = [new(), new()];
     private readonly List<(Image Ring, Func<bool> IsChosen)> rings = [];
     private readonly Image ladder = new Image("interface/match#frame-large", "Rivals").Sized(LadderWidth, 150);
     private readonly List<RivalStep> steps = [];
+    private readonly Button swap;
     private bool isSwapping;
 
     /// <param name="settings">What is chosen.</param>
@@ -35,15 +40,15 @@ internal sealed class ChoiceScreen : Group
         this.settings = settings;
         this.Holding(table, new Button(icon: "home", clicked: leave).At(Anchor.TopLeft, 28, 27));
         for (var i = 0; i < 2; i++) AddSide(isWhite: i == 0);
+        swap = new Button(name: "swap", clicked: () => _ = Run(Swap));
         table.Holding(
             new Image("interface/match#frame-small", "Arenas").Sized(528, 130)
                 .Holding(new Row(22, "Places").Holding(settings.Arenas.Select(MakeArena)).At(Anchor.Middle, 0, 3))
-                .Stand(new(0, -3.39f), new(0, -3.39f), new(0, -5.36f), Anchor.Middle),
+                .Stand(new(0, -3.39f), new(0, -3.8f, 0.82f), new(0, -5.68f), Anchor.Middle),
             new Button("gold-button", icon: "play", name: "start", clicked: () => _ = Run(() => Begin(start))).Sized(152, 160)
                 .Stand(new(0, -0.72f), new(0, -0.72f, 0.9f), new(0, 2.65f), Anchor.Middle),
-            new Button(icon: "swap", clicked: () => _ = Run(Swap))
-                .Stand(new(0, 1), new(0, 0.88f), new(0, 4.35f), Anchor.Middle),
-            ladder.Stand(new(0, 2.91f), new(0, 2.98f), new(0, 6.62f), Anchor.Middle));
+            swap.Stand(new(0, 1), new(0, 0.88f), new(0, 4.35f), Anchor.Middle),
+            ladder.Stand(new(0, 2.91f), new(0, 3.16f), new(0, 6.62f), Anchor.Middle));
         FillLadder();
     }
 
@@ -90,6 +95,7 @@ internal sealed class ChoiceScreen : Group
         table.Holding(
             new Image("pad-waits", "Pad").Stand(At(WideSide) with { Size = 1.12f }, At(SquareSide), At(UprightSide), Anchor.Middle),
             figures[isWhite ? 0 : 1].Stand(At(WideSide), At(SquareSide), At(UprightSide)),
+            rivals[isWhite ? 0 : 1].Stand(At(WideSign), At(SquareSign), At(UprightSign)),
             new Button("interface/match#coat", name: isWhite ? "coat left" : "coat right", clicked: () => settings.SetNextOutfit(isWhite))
                 .Holding(coat.Sized(52, 52).At(Anchor.Middle, 0, 4))
                 .Stand(new(side * 7.02f, 0.93f), new(side * 5.35f, 1.2f), new(side * 3.3f, 1.4f), Anchor.Middle));
@@ -142,6 +148,9 @@ internal sealed class ChoiceScreen : Group
         figure.Become(side.Drawing, skin.Colours, skin.Outfit);
         figure.Look(left: !isWhite);
         coats[isWhite ? 0 : 1].Picture = Game.Content.Get<Picture>(side.Outfit.Body + (skin.Colours is { } colours ? "@" + colours : ""));
+        rivals[isWhite ? 0 : 1].Challenger = side.Challenger;
+        // The hand of the child points at its own side.
+        swap.Icon = "interface/match#" + (settings.IsHumanWhite ? "child-left" : "child-right");
         ShowChosen();
         if (!Thing.IsAwake || isSwapping) return;
         figure.Appear();

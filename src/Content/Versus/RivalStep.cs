@@ -22,10 +22,8 @@ internal sealed class RivalStep : Control
     public RivalStep(Challenger rival, float height, Action chosen) : base(rival.Name)
     {
         (this.height, this.chosen, Rival) = (height, chosen, rival);
-        figure = new Thing("Figure", new Puppet(rival.RendererTemplate) { Colours = "night" }, new Animator(), new Blinking())
-        {
-            Scale = Puppet.ScaleOnScreen(FigureSize),
-        };
+        figure = rival.ItemTemplate!();
+        figure.Scale = Puppet.ScaleOnScreen(FigureSize);
         Add(figure);
     }
 

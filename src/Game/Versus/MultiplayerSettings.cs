@@ -93,8 +93,15 @@ public sealed class MultiplayerSettings
         SideChanged.Raise(false);
     }
 
-    private MatchSide SideOf(Challenger? challenger) =>
-        challenger is null ? child : new MatchSide(challenger, challenger.Outfit ?? child.Outfit);
+    /// <summary>He wears what he brings along. Only one who looks like the child finds something else when the child wears the same.</summary>
+    private MatchSide SideOf(Challenger? challenger)
+    {
+        if (challenger is null) return child;
+        var own = Side(IsHumanWhite);
+        var side = new MatchSide(challenger, challenger.Outfit ?? own.Outfit);
+        return side.Drawing != own.Drawing || side.Outfit != own.Outfit ? side
+            : side with { Outfit = Outfits.FirstOrDefault(outfit => outfit != own.Outfit) ?? own.Outfit };
+    }
 
     private void Set(bool isWhite, MatchSide side)
     {

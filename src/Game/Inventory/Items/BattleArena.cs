@@ -8,6 +8,7 @@ public sealed class BattleArena(string name, ItemType itemType) : Item(name, ite
     /// <summary>The squares of its board.</summary>
     public required BoardCellTile Tile { get; init; }
 
+    /// <summary>That of its ground, as one remembers it.</summary>
     public SKColor Colour { get; init; } = SKColors.White;
 
     /// <summary>A small picture of it.</summary>

@@ -1,0 +1,56 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Content;
+
+/// <summary>
+/// Introduces a rival who is chosen: signs that fill show how good he is at attacking, at defending and at looking ahead, and those who
+/// read find his name above. Its tail points at him.
+/// </summary>
+internal sealed class ChallengerViewer : Group
+{
+    private const float NameWidth = 212;
+    private const float SkillSize = 50;
+    private const double FillingTime = 0.5;
+
+    private static readonly string[] Skills = ["interface/match#attacks", "interface/match#defends", "interface/match#looks-ahead"];
+
+    private readonly Label name = new Label(name: "Name") { SmallestSize = 22 }.Sized(NameWidth, 32);
+    private readonly Image[] skills = [.. Skills.Select(skill => new Image(skill) { Filled = 0, FillFrom = FillFrom.Bottom }.Fill())];
+
+    public ChallengerViewer() : base("Rival")
+    {
+        var signs = Skills.Zip(skills, (skill, filled) =>
+            new Group().Sized(SkillSize, SkillSize).Holding(new Image(skill + "-missing").Fill(), filled));
+        this.Sized(0, 0).Add(new Bubble(new Column(2).Holding(name, new Row(14).Holding(signs))).At(Anchor.Bottom));
+        Thing.Active = false;
+    }
+
+    /// <summary>Without one it is not there.</summary>
+    public Challenger? Challenger
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Thing.Active = value is not null;
+            Introduce();
+        }
+    }
+
+    protected override void SwitchedOn() => Introduce();
+
+    private void Introduce()
+    {
+        StopRoutines();
+        if (Challenger is not { } rival || !IsActive) return;
+        name.Says(rival.Name + ".label");
+        _ = Run(() => All(skills.Zip(rival.Stats, Fill)));
+    }
+
+    private static async Task Fill(Image skill, float to)
+    {
+        var from = skill.Filled;
+        await RealTween(FillingTime, Ease.QuadIn, t => skill.Filled = from + (to - from) * t);
+    }
+}
