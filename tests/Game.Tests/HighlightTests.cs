@@ -77,6 +77,17 @@ public sealed class HighlightTests
         Assert.Equal(expected, string.Join(", ", places.Select(place => $"{Number(place.X)} {Number(place.Y)}")));
     }
 
+    /// <summary>A rook flies over spikes that are out, and can't stop there.</summary>
+    [Fact]
+    public void AWayLeadsOverWhatThePieceFliesOver()
+    {
+        using var game = new BoardGame(BoardGame.Read("K...", "World"));
+        game.Game.Step(3);
+        game.Game.Do(() => game.Board.Controller!.Switcher.SwitchPiece("r"));
+        var markers = Leader.ComputeCells(game.Leader, game.Board, forbidden: new HashSet<Cell> { new(1, 0), new(2, 0) });
+        Assert.Equal("spot 2.9 0 0 1, link 3 0 0 1, link 2 0 0 1, link 1 0 0 1", string.Join(", ", markers.Select(marker => Describe(marker, game.Leader))));
+    }
+
     [Fact]
     public void AWayIntoAnotherBoardHasAMarkOfItsOwn()
     {

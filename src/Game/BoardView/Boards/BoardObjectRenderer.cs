@@ -52,6 +52,9 @@ public class BoardObjectRenderer : Component, IOnLayer
     /// <summary>All that is drawn of it.</summary>
     public IReadOnlyList<Visual> Visuals => visuals;
 
+    /// <summary>What stands on a board that nobody has reached yet can't be seen.</summary>
+    public bool IsSeen => Opacity > 0;
+
     private float Opacity => Alpha * Nearness * (LayerRenderer?.Alpha ?? 1);
 
     /// <summary>Looks for its parts again, after its body has changed.</summary>

@@ -79,7 +79,9 @@ public sealed class Shoreline : Visual
     /// <summary>All land with the shallow water around it.</summary>
     public SKPath Shallows { get; }
 
-    public override SKRect Bounds => Shallows.Bounds;
+    /// <summary>A pond may reach beyond all land that has squares.</summary>
+    public override SKRect Bounds =>
+        Ponds is null ? Shallows.Bounds : SKRect.Union(Shallows.Bounds, SKRect.Inflate(Ponds.Bounds, WetWidth, WetWidth));
 
     protected override void Draw(SKCanvas canvas)
     {

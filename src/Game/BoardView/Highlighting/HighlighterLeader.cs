@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Pawnhollow;
 
 /// <summary>
@@ -31,6 +33,7 @@ public sealed class HighlighterLeader : BoardHighlighter
         }
         var cells = Reach(piece, board, AttackPattern, forbidden);
         var hasWay = LinksSteps || cells.Exists(cell => !cell.IsBeside);
+        var linked = cells.Select(cell => cell.Cell).Append(piece.Cell).ToHashSet();
         foreach (var cell in cells)
         {
             AddNewBoard(markers, cell);
@@ -42,11 +45,20 @@ public sealed class HighlighterLeader : BoardHighlighter
             {
                 if (!cell.IsOutside && HasSpot(cell))
                     AddSpot(markers, SpotOf(cell), Lift(cell, spot), SpotColor, cell.Angle);
-                if (hasWay) AddLink(markers, Link, cell.IsDiagonal ? spot : cell.Place, cell.StepLength, LinkColor, cell.Angle);
+                if (hasWay)
+                {
+                    AddWay(markers, cell, spot);
+                    // Where it flies over something, and can't stop, the way goes on.
+                    foreach (var crossed in cell.Crossed.TakeWhile(linked.Add).Select(one => new MarkedCell(piece, board, one)))
+                        AddWay(markers, crossed, crossed.Before(Lead));
+                }
             }
             AddPrey(markers, cell);
             if (!hideFreeCells && cell.IsOverSomething) AddSpot(markers, FreeCellOver, Lift(cell, spot), SpotColor, cell.Angle);
         }
         return markers;
     }
+
+    private void AddWay(List<BoardHighlightInfo> markers, MarkedCell cell, Vector2 spot) =>
+        AddLink(markers, Link, cell.IsDiagonal ? spot : cell.Place, cell.StepLength, LinkColor, cell.Angle);
 }

@@ -11,7 +11,7 @@ internal sealed class MarkedCell
 
     public MarkedCell(BoardPiece piece, Board board, Cell cell)
     {
-        way = cell - piece.Cell;
+        (Cell, way) = (cell, cell - piece.Cell);
         Place = cell.Centre;
         var line = Place - piece.Cell.Centre;
         Direction = line == default ? default : Vector2.Normalize(line);
@@ -22,6 +22,12 @@ internal sealed class MarkedCell
         IsBehindSomebody = board.GetPiece(cell + new Cell(0, -1), true, BoardPieceType.Chess) is not null;
         Prey = ChessUtils.FindPrey(piece, board, cell);
     }
+
+    public Cell Cell { get; }
+
+    /// <summary>What lies between it and the piece on a straight way, the nearest to it first.</summary>
+    public IEnumerable<Cell> Crossed => way.IsStraight
+        ? Enumerable.Range(1, Math.Max(way.Steps - 1, 0)).Select(back => Cell - new Cell(Math.Sign(way.X), Math.Sign(way.Y)) * back) : [];
 
     /// <summary>The middle of the cell.</summary>
     public Vector2 Place { get; }
@@ -60,7 +66,7 @@ internal sealed class MarkedCell
         Prey is null && !IsPromotion && (occupant is { Walkable: true, Traversable: false } || FlowerHeight is not null);
 
     /// <summary>Who hides the cell wears its flower so high above the middle, in units; null when it lies on the ground.</summary>
-    public float? FlowerHeight => look is { WearsFlower: true } ? look.FlowerHeight : null;
+    public float? FlowerHeight => look is { WearsFlower: true, IsSeen: true } ? look.FlowerHeight : null;
 
     /// <summary>Something lies there that the child sees and can pick up, or become.</summary>
     public bool HasItem => IsPromotion || occupant?.Thing.Find<BoardPieceItem>() is not null && look is not { Alpha: 0 };
