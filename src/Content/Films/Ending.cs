@@ -43,6 +43,7 @@ public static class Ending
             ["terrace"] = Terrace.Castle,
             ["table"] = () => new Sheen { Colour = new(0xb4, 0x70, 0x55) }.Fill(-2000, -2000, -2000, -2000),
         },
+        Middle = 1120,
         Cast = Cast(),
         Scenes =
         [

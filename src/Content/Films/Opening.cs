@@ -76,11 +76,11 @@ public static class Opening
             // One in each land, and with each a crown.
             new(3.4)
             {
-                Backdrop = "lands", TurnsPage = true, Light = SKColors.White, Only = [],
+                Backdrop = "lands", Middle = 1280, TurnsPage = true, Light = SKColors.White, Only = [],
                 Cues =
                 [
-                    .. Fall("rook", -530, 150, 0.1, 0), .. Fall("knight", -180, 225, 0.5, 1), .. Fall("pawn", -80, 205, 0.65, null),
-                    .. Fall("bishop", 150, 285, 1, 2), .. Fall("queen", 380, 380, 1.4, 3), .. Fall("villain", 552, 490, 1.9, 4),
+                    .. Fall("rook", -545, 130, 0.1, 0), .. Fall("knight", -180, 192, 0.5, 1), .. Fall("pawn", -68, 172, 0.65, null),
+                    .. Fall("bishop", 116, 264, 1, 2), .. Fall("queen", 380, 380, 1.4, 3), .. Fall("villain", 552, 490, 1.9, 4),
                     new(2.5) { Sound = "thud" },
                 ],
             },

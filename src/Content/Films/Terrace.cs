@@ -48,8 +48,8 @@ public static class Terrace
             lands.Add(new Cutout($"films/lands#lands-{land}").At(Anchor.Middle, -640, 360));
         (string Thing, float X, float Y, float Size)[] things =
         [
-            ("beach/things/palm-1", -600, -225, 0.9f), ("beach/things/sandcastle", -430, -250, 0.8f), ("meadow/things/tree-1", -240, -165, 0.8f),
-            ("snow/things/fir-1", 60, -110, 0.8f), ("snow/things/fir-2", 230, -140, 0.7f), ("castle/things/ball-tree", 300, -40, 0.7f),
+            ("beach/things/palm-1", -600, -228, 0.9f), ("beach/things/sandcastle", -500, -322, 0.8f), ("meadow/things/tree-1", -206, -176, 0.8f),
+            ("snow/things/fir-1", 52, -128, 0.8f), ("snow/things/fir-2", 212, -136, 0.7f), ("castle/things/ball-tree", 326, -28, 0.7f),
         ];
         foreach (var (thing, x, y, size) in things) lands.Add(new Cutout(thing).Scaled(size).At(Anchor.Middle, x, y));
         return lands;

@@ -18,6 +18,9 @@ public sealed record PuppetScene(double Seconds)
     /// <summary>The colour of the light on the land; white by day.</summary>
     public SKColor? Light { get; init; }
 
+    /// <summary>How much of its width every window shows, where that is not the <see cref="PuppetPlay.Middle"/> of the play.</summary>
+    public float? Middle { get; init; }
+
     /// <summary>Where one looks, seen from the middle of the stage, and how near.</summary>
     public (float X, float Y, float Zoom)? View { get; init; }
 

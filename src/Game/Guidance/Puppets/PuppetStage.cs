@@ -35,6 +35,7 @@ public sealed class PuppetStage : Element
 
     private SoundSource? music;
     private Routine? looking;
+    private float? middle;
 
     /// <param name="play">What is played.</param>
     public PuppetStage(PuppetPlay play) : base("Stage")
@@ -79,12 +80,13 @@ public sealed class PuppetStage : Element
 
     protected override void LateStep()
     {
-        var width = Canvas?.Size.X ?? play.Middle;
-        Thing.Scale = new Vector2(Math.Min(1, width / play.Middle));
+        var seen = middle ?? play.Middle;
+        Thing.Scale = new Vector2(Math.Min(1, (Canvas?.Size.X ?? seen) / seen));
     }
 
     private void Begin(PuppetScene scene)
     {
+        middle = scene.Middle;
         if (scene.Backdrop is { } backdrop) ShowBackdrop(backdrops, backdrop);
         if (scene.LiesOn is { } under) _ = Run(() => LieDown(under));
         if (scene.Only is { } there)
