@@ -61,6 +61,9 @@ public sealed class InventoryItemCounterView : Element
     /// <summary>How many places there are when nothing lies in them.</summary>
     public int Places { get; init; } = 5;
 
+    /// <summary>Whether rolls make the tray longer than it usually is.</summary>
+    public bool IsLong => Width > width;
+
     /// <summary>Where the last one lies, which leaves first.</summary>
     public Element LastPlace => PlaceOf(Math.Max(Amount, 1));
 

@@ -15,12 +15,14 @@ public sealed class ShopMenuView : Sheet
     /// <summary>How far the button to pay can go to either side, so that it stays below the counter.</summary>
     private const float PayingReach = 242;
 
+    private readonly Group stall = new("Stall");
     private readonly Group goods = new("Goods");
     private readonly Group till = new Group("Till").Sized(0, 0).At(Anchor.Middle, 0, 70);
     private readonly Image tray = new Image("tray").Sized(198, 78);
     private readonly Button pay;
     private readonly Seller seller;
     private PriceView? price;
+    private bool isPurseLong;
     private ShopGoodView? chosen;
 
     [Inject] private readonly InventorySystem inventorySystem = null!;
@@ -34,20 +36,16 @@ public sealed class ShopMenuView : Sheet
             .Holding(tray.At(Anchor.Left, 14, 3), new Image("interface/icons#swap-ink").Sized(54, 54).At(Anchor.Right, 12, 3));
         Haze.Colour = new SKColor(0xff, 0xea, 0xc0, 150);
         Page.Holding(
-            new Group("Stall")
-            {
+            stall.Holding(
                 new Image("interface/shop#shop-posts").At(Anchor.Middle, 0, -4),
                 new Group("Seller") { seller }.Sized(0, 0).At(Anchor.Middle, 0, -86),
                 new Image("interface/shop#shop-awning").At(Anchor.Middle, 0, 286),
                 new Image("panel") { Solid = true }.Sized(780, 268).At(Anchor.Middle, 0, -114),
                 goods,
-                new Group("Under the counter") { pay }.Sized(0, 0).For(
-                    wide: foot => foot.At(Anchor.Middle, 0, -230),
-                    upright: foot => foot.At(Anchor.Middle, 0, -330)),
-                till,
-            }.Sized(0, 0).For(
-                wide: stall => stall.Scaled(1).At(Anchor.Middle, 24, 0),
-                square: stall => stall.Scaled(0.9f).At(Anchor.Middle, 0, -44),
+                new Group("Under the counter") { pay }.Sized(0, 0).At(Anchor.Middle, 0, -230),
+                till).Sized(0, 0).For(
+                wide: stall => isPurseLong ? Low(stall) : stall.Scaled(1).At(Anchor.Middle, 24, 0),
+                square: Low,
                 upright: stall => stall.Scaled(0.84f).At(Anchor.Middle, 0, -170)),
             MakeCross().At(Anchor.TopRight, 28, 27));
     }
@@ -57,9 +55,14 @@ public sealed class ShopMenuView : Sheet
     /// <summary>The child can't leave while something is on its way.</summary>
     protected override bool MayLeave => !Goods.Any(good => good.Trader.Trading);
 
+    /// <summary>Its awning begins below the purse.</summary>
+    private static Group Low(Group stall) => stall.Scaled(0.9f).At(Anchor.Middle, 0, -50);
+
     /// <summary>Lays out the goods and waits until the child goes.</summary>
     public async Task Open(IReadOnlyList<ShopOffer> offers)
     {
+        isPurseLong = Game.Scenes.All<InventoryItemCounterView>().Any(counter => counter.IsLong);
+        stall.Rearrange();
         goods.Thing.ClearChildren();
         var shown = screens.Show(this);
         for (var i = 0; i < offers.Count; i++)
