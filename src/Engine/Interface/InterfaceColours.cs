@@ -12,7 +12,7 @@ public static class InterfaceColours
     public static readonly SKColor Cream = new(0xff, 0xf6, 0xe0);
 
     /// <summary>On paper, where something is wrong.</summary>
-    public static readonly SKColor Coral = new(0xc4, 0x4c, 0x48);
+    public static readonly SKColor Coral = new(0xbd, 0x45, 0x40);
 
     public static readonly SKColor TracingPaper = new(0xff, 0xf3, 0xd8, 143);
 }

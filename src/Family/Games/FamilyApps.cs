@@ -9,7 +9,7 @@ public static class FamilyApps
     {
         Add(new("pawnhollow", TivoroAppType.Chess)
         {
-            LearnMoreButtonColor = new SKColor(0x3f, 0x81, 0x73),
+            LearnMoreButtonColor = new SKColor(0x3c, 0x7a, 0x6d),
             AgeSpan = "5–9",
             Friends = [new("pieces/rook", 212, 398, 0.4f), new("pieces/queen", 398, 400, 0.42f), new("pieces/king", 304, 428, 0.62f), new("pieces/pawn", 462, 424, 0.42f)],
             Moving = [new("flag", 320, 139, () => new Fluttering())],
@@ -18,26 +18,26 @@ public static class FamilyApps
         });
         Add(new("letterbrook", TivoroAppType.Letterbrook)
         {
-            LearnMoreButtonColor = new SKColor(0x4a, 0x8d, 0xb3),
+            LearnMoreButtonColor = new SKColor(0x3a, 0x78, 0x99),
             AgeSpan = "4–8",
             Friends = [new("apps/duckling", 474, 434, 0.72f)],
         });
         Add(new("tallyburrow", TivoroAppType.Tallyburrow)
         {
-            LearnMoreButtonColor = new SKColor(0xcf, 0x70, 0x3c),
+            LearnMoreButtonColor = new SKColor(0xad, 0x59, 0x2b),
             AgeSpan = "4–7",
             Friends = [new("apps/acorn", 226, 438, 0.72f)],
         });
         Add(new("cogmeadow", TivoroAppType.Cogmeadow)
         {
-            LearnMoreButtonColor = new SKColor(0x74, 0xa2, 0x52),
+            LearnMoreButtonColor = new SKColor(0x57, 0x79, 0x3d),
             AgeSpan = "6–9",
             Friends = [new("apps/robot", 226, 438, 0.72f)],
             Moving = [new("sails", 320, 168, () => new Turning(14))],
         });
         Add(new("brushcove", TivoroAppType.Brushcove)
         {
-            LearnMoreButtonColor = new SKColor(0xd9, 0x6f, 0x8a),
+            LearnMoreButtonColor = new SKColor(0xcb, 0x39, 0x5e),
             AgeSpan = "4–9",
             Friends = [new("apps/fox", 354, 444, 0.72f)],
         });
