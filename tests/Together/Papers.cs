@@ -3,7 +3,7 @@ using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Looks whether all words on a sheet fit the paper, the button or the board on which they stand.</summary>
+/// <summary>Looks whether all words on a sheet fit the paper, the button or the board on which they stand, and can be read.</summary>
 internal static class Papers
 {
     /// <summary>A frame is broader than this, in canvas units.</summary>
@@ -36,6 +36,7 @@ internal static class Papers
             var beyond = Math.Max(Math.Abs(found.Place.MidX) + (found.Place.Width - found.Paper.Size.X) / 2, Math.Abs(found.Place.MidY) + (found.Place.Height - found.Paper.Size.Y) / 2);
             if (beyond > Tolerance) yield return $"\"{label.Text}\" sticks out of {found.Paper.Thing.Name} by {beyond:0}";
         }
+        foreach (var word in Letters.FindUnreadable(sheet)) yield return word;
     }
 
     private static bool IsOn(Element line, Image paper)
@@ -44,7 +45,7 @@ internal static class Papers
         return Math.Abs(middle.X) + line.Size.X / 2 <= paper.Size.X / 2 && Math.Abs(middle.Y) + line.Size.Y / 2 <= paper.Size.Y / 2;
     }
 
-    private static bool IsSeen(Element element)
+    public static bool IsSeen(Element element)
     {
         for (var thing = element.Thing; thing is not null; thing = thing.Parent)
         {
@@ -58,7 +59,7 @@ internal static class Papers
     {
         var (lines, size) = (label.LineCount, label.UsedSize);
         var wide = label.PreferredWidth * size / label.FontSize;
-        return new Vector2(lines > 1 ? Math.Min(wide, label.Size.X) : wide, lines * size);
+        return new Vector2(lines > 1 || label.IsCut ? Math.Min(wide, label.Size.X) : wide, lines * size);
     }
 
     /// <summary>Where the words of a label are, seen from the middle of a paper and in its units.</summary>

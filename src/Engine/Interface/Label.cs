@@ -22,6 +22,19 @@ public sealed class Label : Element
     /// <summary>Where it is set, the letters shrink down to this size until the text fits its rectangle.</summary>
     public float SmallestSize { get => settings.SmallestSize; set => settings.SmallestSize = value; }
 
+    /// <summary>What does not even fit in its smallest size ends with three dots: right for names, which can be as long as any, and for nothing else.</summary>
+    public bool EndsInDots { get => settings.EndsInDots; set => settings.EndsInDots = value; }
+
+    /// <summary>Whether it shows less than its text, and three dots.</summary>
+    public bool IsCut
+    {
+        get
+        {
+            settings.Lay(Size.X, Size.Y);
+            return settings.IsCut;
+        }
+    }
+
     /// <summary>The size of the letters as they are drawn now.</summary>
     public float UsedSize
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using SkiaSharp;
 
 namespace Pawnhollow.Engine;
@@ -13,6 +14,8 @@ internal sealed class TextSettings(Func<Game> game)
     public float FontSize { get; set => Set(ref field, value); } = 26;
 
     public float SmallestSize { get; set => Set(ref field, value); }
+
+    public bool EndsInDots { get; set => Set(ref field, value); }
 
     public Font? Font { get; set => Set(ref field, value); }
 
@@ -31,6 +34,9 @@ internal sealed class TextSettings(Func<Game> game)
     /// <summary>The size that it was given to fit.</summary>
     public float UsedSize { get; private set; }
 
+    /// <summary>Whether that was too little, so that dots stand for its end.</summary>
+    public bool IsCut { get; private set; }
+
     /// <summary>Something changed that changes how much room it takes.</summary>
     public Action? Changed { get; init; }
 
@@ -42,21 +48,30 @@ internal sealed class TextSettings(Func<Game> game)
         var fitsAnyway = SmallestSize <= 0 && laidFor.Width == float.MaxValue && block is not null && MathF.Ceiling(block.Width) <= width;
         if (block is not null && (laidFor == room || fitsAnyway)) return block;
         laidFor = room;
-        UsedSize = FontSize;
-        block = LayAt(UsedSize, width);
-        while (SmallestSize > 0 && UsedSize > SmallestSize && (MathF.Floor(block.Height) > height || MathF.Floor(block.Width) > width))
+        (UsedSize, IsCut) = (FontSize, false);
+        var shown = Text;
+        block = LayAt(shown, UsedSize, width);
+        while (SmallestSize > 0 && UsedSize > SmallestSize && IsTooLarge(block))
         {
             UsedSize = Math.Max(UsedSize - 1, SmallestSize);
-            block = LayAt(UsedSize, width);
+            block = LayAt(shown, UsedSize, width);
         }
-        if (IsEven && block.LineCount > 1) block = LayAt(UsedSize, width, isEven: true);
+        var signs = EndsInDots && SmallestSize > 0 && IsTooLarge(block) ? new StringInfo(Text) : null;
+        for (var most = (signs?.LengthInTextElements ?? 0) - 1; most > 0 && IsTooLarge(block); most--)
+        {
+            (shown, IsCut) = (signs!.SubstringByTextElements(0, most).TrimEnd() + "…", true);
+            block = LayAt(shown, UsedSize, width);
+        }
+        if (IsEven && block.LineCount > 1) block = LayAt(shown, UsedSize, width, isEven: true);
         return block;
+
+        bool IsTooLarge(TextBlock laid) => MathF.Floor(laid.Height) > height || MathF.Floor(laid.Width) > width;
     }
 
-    private TextBlock LayAt(float size, float width, bool isEven = false)
+    private TextBlock LayAt(string text, float size, float width, bool isEven = false)
     {
         var style = Style with { Size = size };
-        return TextBlock.Lay(IsRich ? RichText.Read(Text, style, Bolder) : [(Text, style)], width == float.MaxValue ? null : width, isEven);
+        return TextBlock.Lay(IsRich ? RichText.Read(text, style, Bolder) : [(text, style)], width == float.MaxValue ? null : width, isEven);
 
         Font Bolder(Font font) => game().Content.Find<Font>(font.Name.Replace("Medium", "Bold").Replace("Regular", "Bold")) ?? font;
     }

@@ -15,7 +15,7 @@ public sealed class GameItem : Element, ILocaleHandler
 
     private readonly LaunchpadAppItem app;
     private readonly Image icon = new(name: "icon");
-    private readonly Label title = new(fontSize: 30) { Align = TextAlign.Left, SmallestSize = 18 };
+    private readonly Label title = new(fontSize: 30) { Align = TextAlign.Left, SmallestSize = 24 };
 
     [Inject] private readonly TivoroAppsIconsHolder icons = null!;
     [Inject] private readonly AppSwitch appSwitch = null!;
@@ -40,8 +40,8 @@ public sealed class GameItem : Element, ILocaleHandler
         base.Created();
         icon.Picture = icons[app.AppType];
         var isDownloaded = appSwitch.IsHere(app);
-        var line = new Label(fontSize: 24) { Align = TextAlign.Left, SmallestSize = 15, FontName = "HollowRound-Medium", Colour = isDownloaded ? Green : Brown };
-        Add((isDownloaded ? line.Says("purchase_menu_view_included_apps_downloaded") : line.Says("launchpad_menu_age", app.AgeSpan)).Fill(120, 56, 96, 14));
+        var line = new Label(fontSize: 24) { Align = TextAlign.Left, SmallestSize = 22, FontName = "HollowRound-Medium", Colour = isDownloaded ? Green : Brown };
+        Add((isDownloaded ? line.Says("purchase_menu_view_included_apps_downloaded") : line.Says("launchpad_menu_age", app.AgeSpan)).Fill(118, 56, 86, 14));
         if (appSwitch.CanOpen(app)) Add(new Button(isDownloaded ? "round-button" : "gold-button", isDownloaded ? "play" : "download", clicked: Open).At(Anchor.Right, 12, 0));
     }
 

@@ -19,7 +19,7 @@ public sealed class IslandsView : Group
     private const float Large = 124;
     private const float LargeGap = 52;
     private const float Small = 104;
-    private const float SmallGap = 36;
+    private const float SmallGap = 64;
     private const int Many = 5;
 
     /// <summary>Where the islands lie: the one of this game first, then the others in the order of the games. X is a share of the width.</summary>
@@ -130,7 +130,7 @@ public sealed class IslandsView : Group
         var row = new Row(gap, "Children") { Padding = new SKRect(30, 0, 30, 50) };
         foreach (var child in children)
         {
-            var face = new FaceButton(child.Family.EmoteId, width: ring, name: $"child {child.Id}") { Says = child.Nickname };
+            var face = new FaceButton(child.Family.EmoteId, width: ring, name: $"child {child.Id}") { Says = child.Nickname, RoomForName = ring + gap - 8 };
             face.Clicked += () => _ = Run(() => Choose(child, face));
             row.Add(face);
         }

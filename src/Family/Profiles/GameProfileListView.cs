@@ -26,6 +26,12 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
     /// <summary>So much is seen of the next one that does not fit.</summary>
     private const float Peep = 30;
 
+    /// <summary>What lies before the lawn at its ends, in a window that is higher than wide.</summary>
+    public float RoomAbove { get; init; }
+
+    /// <inheritdoc cref="RoomAbove"/>
+    public float RoomBelow { get; init; }
+
     private readonly List<(string Id, ChildFlower Flower)> flowers = [];
     private IReadOnlyList<ListedChild> children = [];
     private string? last;
@@ -57,6 +63,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
         Thing.ClearChildren();
         flowers.Clear();
         var isUpright = shape == ScreenShape.Upright;
+        var free = isUpright ? Height - RoomAbove - RoomBelow : Height;
         var count = children.Count + (added is null ? 0 : 1);
         var ring = children.Count > FewChildren ? 132f : shape == ScreenShape.Square ? 148 : 172;
         var room = Width - 2 * Side;
@@ -68,9 +75,9 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
         }
         // More than two lines of them would stand on each other.
         var stands = !isUpright || count <= 4;
-        var high = !stands ? ring * 1.7f : isUpright ? Math.Min(Height / 2 - 30, HighestOfTwo) : Height - 30;
+        var high = !stands ? ring * 1.7f : isUpright ? Math.Min(free / 2 - 30, HighestOfTwo) : free - 30;
         var lawn = new Grid(isUpright ? 2 : count, 0) { CentresRest = true }.Padded(Side, 10);
-        if (isUpright && stands) lawn.Padding = lawn.Padding with { Top = Height - 10 - (count + 1) / 2 * high };
+        if (isUpright) lawn.Padding = lawn.Padding with { Top = RoomAbove + (stands ? free - 10 - (count + 1) / 2 * high : 10), Bottom = RoomBelow + 10 };
         foreach (var (id, face, name) in children)
         {
             var isLast = id == last;
@@ -86,7 +93,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
         var area = new ScrollArea(lawn, sideways: !isUpright, bar: false);
         Add(area);
         var place = flowers.FindIndex(one => one.Id == last);
-        if (place >= 0) _ = Run(() => Find(area, isUpright ? (place / 2 + 0.5f) * high - Height / 2 : Side + (place + 0.5f) * apart - Width / 2));
+        if (place >= 0) _ = Run(() => Find(area, isUpright ? (place / 2 + 0.5f) * high - free / 2 : Side + (place + 0.5f) * apart - Width / 2));
 
         void Plant(string id, ChildFlower flower)
         {

@@ -18,14 +18,15 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
     protected override void Created()
     {
         base.Created();
-        var list = new GameProfileListView(Choose, added);
+        // In a high window the lawn can be pushed up under the sign, so that no face is cut off in the open sky.
+        var list = new GameProfileListView(Choose, added) { RoomAbove = 170, RoomBelow = below + 40 };
         this.Holding(
+            list.For(one => one.Fill(0, 116, 0, below), upright: one => one.Fill()),
             new Image("interface/children#vine").Sized(16, 60).At(Anchor.Top, -96, -12),
             new Image("interface/children#vine").Sized(16, 60).At(Anchor.Top, 96, -12),
             new Image("tray", "Sign").Sized(400, 78).At(Anchor.Top, 0, 34).Holding(
                 new Label(fontSize: 38) { Colour = InterfaceColours.Cream, SmallestSize = 16 }.Says("who-plays").Sized(340, 56).At(Anchor.Middle, 0, 2)),
-            new Button(icon: "back", clicked: back).At(Anchor.TopLeft, 28, 27),
-            list.For(one => one.Fill(0, 116, 0, below), upright: one => one.Fill(0, 170, 0, below + 40)));
+            new Button(icon: "back", clicked: back).At(Anchor.TopLeft, 28, 27));
         subscription = children.Subscribe(_ =>
             list.Show([.. children.Select(child => child.ToListed())], care.Current?.Id, children.Count >= children.Capacity));
     }

@@ -39,7 +39,7 @@ public sealed class NewChild : Sheet<IProfile?>
         name.Changed += _ => next.IsBud = !name.IsGood;
         name.WhenEntered(next.Activate);
         paper.Holding(new Image("frame-message") { Solid = true }.Fill(), title.High(56).At(Anchor.Top, 0, 52).FillWidth(60, 60), step.Fill(0, 128, 0, 30),
-            next.For(one => one.At(Anchor.BottomRight, -12, -36), upright: one => one.At(Anchor.BottomRight, 16, -36)));
+            next.For(one => one.At(Anchor.BottomRight, -12, -36), one => one.At(Anchor.BottomRight, -12, -76), one => one.At(Anchor.BottomRight, 16, -36)));
         Page.Holding(
             Garden.MakeSheet(), new Veil().Faded(0.5f),
             child.For(one => one.Scaled(1).At(Anchor.BottomLeft, 44, 90), one => one.Scaled(0.8f).At(Anchor.BottomLeft, -16, 90),

@@ -36,8 +36,8 @@ public sealed class ProfileDetailsDialog : Dialog<ChildWish?>
     [
         new Row(22, "Details")
         {
-            name.Wide(390),
-            new Column(0, "Years") { age.Sized(150, 72), new Label(fontSize: 22) { FontName = "HollowRound-Medium" }.Says("age").Sized(150, 40) },
+            name.Wide(424),
+            new Column(0, "Years") { age.Sized(116, 72), new Label(fontSize: 24) { FontName = "HollowRound-Medium" }.Says("age").Sized(116, 40) },
         },
     ];
 

@@ -75,8 +75,8 @@ public sealed class FaceButton : Element
     protected override void Resized()
     {
         picture.Sized(Width * FaceShare, Width * FaceShare).At(Anchor.Middle, 0, Width * 5 / Drawn);
-        paper.Widest = Math.Max(Width * 1.24f, RoomForName);
-        paper.FontSize = Math.Clamp(Width * 0.18f, 20, 28);
+        paper.Widest = Math.Max(Width * 1.28f, RoomForName);
+        paper.FontSize = Math.Clamp(Width * 0.18f, 22, 28);
         paper.At(Anchor.Bottom, 0, -Width * 0.14f);
     }
 }

@@ -13,7 +13,7 @@ public sealed class NameField : Element
     private const float WordsHigh = 34;
 
     private readonly TextField entry;
-    private readonly Label words = new(fontSize: 22) { FontName = "HollowRound-Medium", SmallestSize = 16 };
+    private readonly Label words = new(fontSize: 24) { FontName = "HollowRound-Medium", SmallestSize = 22 };
     private readonly string before;
     private readonly IReadOnlyList<string> others;
 

@@ -7,7 +7,7 @@ namespace Pawnhollow.Framework;
 /// </summary>
 public sealed class NamePaper : Element
 {
-    private const float Sides = 15;
+    private const float Sides = 10;
     private const float High = 37;
     private const float Narrowest = 64;
 
@@ -22,7 +22,7 @@ public sealed class NamePaper : Element
     private readonly Group window = new("Window") { Clips = true, Touchable = false };
     private double bornAt;
 
-    public NamePaper() : base("Name") => this.Holding(ground.Fill(), window.Fill(Sides - 3, 0, Sides - 3, 0).Holding(label.At(Anchor.Middle, 0, 2)));
+    public NamePaper() : base("Name") => this.Holding(ground.Fill(), window.Fill(Sides - 2, 0, Sides - 2, 0).Holding(label.At(Anchor.Middle, 0, 2)));
 
     public string Text
     {

@@ -10,8 +10,12 @@ namespace Pawnhollow.Framework;
 public sealed class NumberWordsGate : ParentalGateView
 {
     private const int CodeDigitCount = 4;
-    private const float PlaceWide = 112;
-    private const float BetweenPlaces = 120;
+
+    /// <summary>They lie in two rows, since numbers are long words in some languages.</summary>
+    private const int PlacesInRow = 2;
+    private const float PlaceWide = 190;
+    private const float PlaceHigh = 84;
+    private const float Gap = 12;
 
     /// <summary>So long one sees that it was right.</summary>
     private const double Pause = 0.5;
@@ -19,20 +23,20 @@ public sealed class NumberWordsGate : ParentalGateView
     private static readonly SKColor Right = new(0x4e, 0x82, 0x3c);
 
     private readonly int[] code = new int[CodeDigitCount];
-    private readonly Label[] words = [.. Enumerable.Range(0, CodeDigitCount).Select(_ => new Label(fontSize: 30) { SmallestSize = 14 })];
+    private readonly Label[] words = [.. Enumerable.Range(0, CodeDigitCount).Select(_ => new Label(fontSize: 30) { SmallestSize = 24 })];
     private readonly Image[] places = [.. Enumerable.Range(0, CodeDigitCount).Select(_ => new Image("interface/children#digit-rest"))];
     private readonly DigitPad pad;
     private int entered;
 
-    public NumberWordsGate() : base("parents_gate_digits", new Vector2(900, 480), new Vector2(664, 800))
+    public NumberWordsGate() : base("parents_gate_digits", new Vector2(900, 480), new Vector2(664, 820))
     {
         pad = new DigitPad(Check) { Touchable = false };
         for (var i = 0; i < CodeDigitCount; i++)
         {
-            places[i].Sized(PlaceWide, 104).Holding(words[i].Sized(PlaceWide - 12, 90).At(Anchor.Middle));
-            Paper.Add(InColumn(places[i], (i - (CodeDigitCount - 1) / 2f) * BetweenPlaces, 224));
+            places[i].Sized(PlaceWide, PlaceHigh).Holding(words[i].Sized(PlaceWide - 12, PlaceHigh - 12).At(Anchor.Middle));
+            Paper.Add(InColumn(places[i], (i % PlacesInRow - (PlacesInRow - 1) / 2f) * (PlaceWide + Gap), 214 + i / PlacesInRow * (PlaceHigh + Gap)));
         }
-        Paper.Add(pad.For(keys => keys.At(Anchor.TopRight, 50, 56), upright: keys => keys.At(Anchor.Top, 0, 376)));
+        Paper.Add(pad.For(keys => keys.At(Anchor.TopRight, 50, 56), upright: keys => keys.At(Anchor.Top, 0, 420)));
     }
 
     protected override async Task Come()

@@ -21,7 +21,7 @@ public sealed class CloudStateView(Func<Safety> safety, Action touched, string n
 
     private readonly Image ground = new() { Touchable = false };
     private readonly Image sign = new() { Touchable = false };
-    private readonly Label words = new(fontSize: 22) { Touchable = false, SmallestSize = 14, Align = TextAlign.Left };
+    private readonly Label words = new(fontSize: 22) { Touchable = false, SmallestSize = 22, Align = TextAlign.Left };
     private readonly TouchArea touches = new();
     private Safety? shown;
 

@@ -131,7 +131,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
             }
             ShowCount();
         };
-        var name = new Label(pupil.UserName, 30) { SmallestSize = 18, Align = TextAlign.Left }.Faded(isHere ? 0.5f : 1);
+        var name = new Label(pupil.UserName, 30) { SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }.Faded(isHere ? 0.5f : 1);
         var note = new Label(fontSize: 22).Faded(0.5f).Says(isHere ? "Pebblecap.Profiles.Import.AlreadyHere" : "Pebblecap.Profiles.Full");
         if (!isHere) rows.Add((box, name, note));
         // The whole row can be touched, since a class is thirty of them.

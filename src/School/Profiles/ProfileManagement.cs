@@ -120,10 +120,10 @@ public sealed class ProfileManagement : Sheet
         foreach (var group in child.Groups.Take(3)) tags.Add(ClassTag.Make(group.Name, Math.Min(child.Groups.Count, 3)));
         var row = new Image("paper", "row " + child.Id).Holding(
             new FaceButton(child.Avatar, width: 62, name: "face " + child.Id) { Touchable = false }.At(Anchor.Left, 20, 2),
-            new Label(child.Nickname, 30) { SmallestSize = 16, Align = TextAlign.Left }.For(
-                one => one.Sized(240, 50).At(Anchor.Left, 98, 2), one => one.Sized(272, 40).At(Anchor.Left, 98, 18),
+            new Label(child.Nickname, 30) { SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }.For(
+                one => one.Sized(240, 56).At(Anchor.Left, 98, 2), one => one.Sized(272, 40).At(Anchor.Left, 98, 18),
                 one => one.Sized(184, 42).At(Anchor.Left, 98, 18)),
-            tags.For(one => one.At(Anchor.Left, 350, 2), one => one.Scaled(0.8f).At(Anchor.Left, 98, -17)),
+            tags.For(one => one.At(Anchor.Left, 350, 2), one => one.At(Anchor.Left, 98, -18)),
             new Button(icon: "edit", clicked: () => _ = Run(() => Edit(child)), name: "edit " + child.Id).Sized(60, 63).At(Anchor.Right, 126, 0),
             new Button(icon: "trash", clicked: () => _ = Run(() => Delete(child)), name: "delete " + child.Id).Sized(60, 63).At(Anchor.Right, 36, 0));
         if (!child.IsOnline || mode.IsOffline) return row;

@@ -12,5 +12,5 @@ internal static class ClassTag
     {
         new Image("label") { IsFree = true, Tint = new SkiaSharp.SKColor(0xf4, 0xe2, 0xc8) }.Fill(),
         new Label(NameRule.Shorten(name, Room / count), 22),
-    }.Padded(14, 6);
+    }.Padded(12, 3);
 }

@@ -12,9 +12,9 @@ public sealed class MainMenuController : Group
     private readonly Flower flower;
     private readonly WayToMatch match;
     private readonly Image name = new("paper", "Name");
-    private readonly Label nickname = new(fontSize: 38) { SmallestSize = 16 };
+    private readonly Label nickname = new(fontSize: 38) { SmallestSize = 22, EndsInDots = true };
     private readonly Group tray = new("Tray");
-    private readonly Image board = new("panel") { Solid = true };
+    private readonly Image board = new("interface/school#board") { Solid = true };
     private readonly Cutout stalk = Garden.MakeStalk();
     private readonly Group friends = new("Friends") { Touchable = false };
     private readonly Image hand = new("markers/hand", "hand") { Touchable = false };
@@ -53,11 +53,11 @@ public sealed class MainMenuController : Group
                 one => one.Sized(296, 78).At(Anchor.TopRight, 128, 27), upright: one => one.Sized(270, 78).At(Anchor.TopRight, 128, 27)),
             menu.At(Anchor.TopRight, 28, 27),
             flower.For(one => one.On(640, 258 + Lower), upright: one => Put(one, 0, 525, 350)),
-            name.Holding(nickname.Fill(14, 6, 14, 10)).For(
+            name.Holding(nickname.Fill(12, 3, 12, 7)).For(
                 one => one.Sized(NameWidth, 66).On(640, 412 + Lower), upright: one => Put(one.Sized(NameWidth, 66), 0, 425, 580)),
             previous.For(one => one.On(468, 411 + Lower), upright: one => Put(one, -180, 420, 576)),
             next.For(one => one.On(812, 411 + Lower), upright: one => Put(one, 180, 420, 576)),
-            board.For(one => Fit(one, 10, 110, 1184, 2), one => Fit(one, 8, 102, 904, 2), one => Fit(one, 5, 116, 664, 5))
+            board.For(one => Fit(one, 9, 126, 1184, 2), one => Fit(one, 7, 122, 904, 2), one => Fit(one, 5, 123, 664, 5))
                 .Holding(tray.Fill(24, 20, 24, 28)),
             hand.For(one => one.Sized(130, 214).At(Anchor.TopLeft, 62, 166), upright: one => one.Sized(78, 128).At(Anchor.TopLeft, 46, 156)));
         Thing.Add(new KeyTaker(Key.Escape, () => _ = Run(AskToQuit)));
@@ -69,7 +69,7 @@ public sealed class MainMenuController : Group
     /// <summary>A long name takes all the room between the arrows.</summary>
     private float NameWidth => nickname.Text.Length > 12 ? 250 : 180;
 
-    private int Few => Canvas?.Shape switch { ScreenShape.Wide => 10, ScreenShape.Square => 8, _ => 15 };
+    private int Few => Canvas?.Shape switch { ScreenShape.Wide => 9, ScreenShape.Square => 7, _ => 15 };
 
     /// <summary>By name, whatever their classes are.</summary>
     private IReadOnlyList<IProfile> All => [.. children.OrderBy(child => child.Nickname, StringComparer.CurrentCulture)];
@@ -130,7 +130,7 @@ public sealed class MainMenuController : Group
             return;
         }
         var cells = All.Select(one => Cell(one, one.Equals(child))).ToArray();
-        var grid = new Grid(gap: 0) { LineGap = 4 }.For(one => Across(one, 10, 110), one => Across(one, 8, 102), one => Across(one, 5, 116));
+        var grid = new Grid(gap: 0) { LineGap = 4 }.For(one => Across(one, 9, 126), one => Across(one, 7, 122), one => Across(one, 5, 123));
         var list = new LongList(cells, grid) { Offset = offset };
         tray.Add(list);
         // The chosen child is seen, however many there are.
@@ -161,12 +161,13 @@ public sealed class MainMenuController : Group
 
     private Group Cell(IProfile child, bool isChosen) => new Group(child.Id + " cell").Holding(
         new FaceButton(child.Avatar, () => Choose(child), Ring, "child " + child.Id) { IsChosen = isChosen }.At(Anchor.Top, 0, 4),
-        new Label(NameRule.Shorten(child.Nickname, 10), 22)
+        new Label(child.Nickname, 22)
         {
             Colour = isChosen ? new SkiaSharp.SKColor(0xff, 0xe9, 0xa0) : InterfaceColours.Cream,
-            SmallestSize = 14,
+            SmallestSize = 22,
+            EndsInDots = true,
             Touchable = false,
-        }.High(28).At(Anchor.Bottom).FillWidth(4, 4));
+        }.High(28).At(Anchor.Bottom).FillWidth(2, 2));
 
     private void Turn(int by)
     {

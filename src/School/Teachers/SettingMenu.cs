@@ -40,12 +40,12 @@ public sealed class SettingMenu : Menu
         if (addresses.Diagnostics.Length > 0)
             rows.Add(Line("mail", "Pebblecap.DiagnosticsReporter.ButtonTitle", Further("report", () => report.Send("Sent from " + Game.Scenes.Active!.Name))));
         if (resetProgression is not null && sessions.Current is { } session) rows.Add(StartAgain(session.Profile));
-        rows.Add(new Label(fontSize: 20) { FontName = "HollowRound-Medium" }.Says("Pebblecap.Settings.Version", app.FullVersion ?? app.Version ?? "")
+        rows.Add(new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Says("Pebblecap.Settings.Version", app.FullVersion ?? app.Version ?? "")
             .Named("version").With(new TouchArea(), new ExceptionThrower()));
         var cross = MakeCross().At(Anchor.TopRight, -28, -22);
         cross.IsFree = true;
         rows.Add(cross);
-        Page.Add(rows.Wide(Wide).For(one => one.At(Anchor.Middle), upright: one => one.Scaled(664 / Wide).At(Anchor.Middle)));
+        Page.Add(rows.Wide(Wide).For(one => one.Scaled(1), upright: one => one.Scaled(664 / Wide)).At(Anchor.Middle));
     }
 
     private static Group Line(string icon, string text, Element control) => new Group(text + " line").High(68).Wide(Wide - 104).Holding(

@@ -68,7 +68,7 @@ public sealed class StatusMenu : Menu
         grid = new Grid(gap: 0) { CentresRest = true };
         foreach (var (icon, text, isLocked, clicked) in Entries()) grid.Add(Entry(icon, text, isLocked, clicked));
         board.Holding(
-            new Image("panel") { Solid = true }.Fill(),
+            new Image("interface/school#board") { Solid = true }.Fill(),
             new Image("paper").High(106).At(Anchor.Top, 0, Side).FillWidth(Side, Side).Holding(Header()),
             grid.At(Anchor.Top, 0, 150),
             MakeCross().At(Anchor.TopRight, -28, -22));
@@ -100,7 +100,7 @@ public sealed class StatusMenu : Menu
             yield return new Row(14, "User")
             {
                 new Image($"interface/icons#{IconOf(userTypes.UserType)}-ink").Sized(40, 40),
-                new Label(NameRule.Shorten(user.UserName), 26) { SmallestSize = 14 }.For(
+                new Label(user.UserName, 26) { SmallestSize = 22, EndsInDots = true }.For(
                     one => one.Sized(Math.Min(one.PreferredWidth, 190), 40), upright: one => one.Sized(Math.Min(one.PreferredWidth, 130), 40)),
                 new StatusLamp(),
             }.At(Anchor.Right, 30, 0);
@@ -115,7 +115,7 @@ public sealed class StatusMenu : Menu
         if (child.Nickname.Length + child.Groups.Take(2).Sum(group => group.Name.Length) <= ShortNames)
             return new Row(20, "Names") { new Label(child.Nickname, 38), classes };
         return new Group("Names").Holding(
-            new Label(child.Nickname, 32) { SmallestSize = 16, Align = TextAlign.Left }.Fill(0, 8, 0, 44), classes.Scaled(0.8f).At(Anchor.BottomLeft, 0, 10))
+            new Label(child.Nickname, 32) { SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }.Fill(0, 8, 0, 44), classes.At(Anchor.BottomLeft, 0, 10))
             .For(one => one.Sized(isAlone ? 640 : 344, 92), upright: one => one.Sized(isAlone ? 450 : 188, 92));
     }
 
@@ -147,7 +147,7 @@ public sealed class StatusMenu : Menu
 
     private Group Entry(string icon, string text, bool isLocked, Func<Task> clicked)
     {
-        var label = new Label(fontSize: 22) { Colour = InterfaceColours.Cream, SmallestSize = 16, Touchable = false }.Says(text);
+        var label = new Label(fontSize: 22) { Colour = InterfaceColours.Cream, SmallestSize = 22, Touchable = false }.Says(text);
         words.Add(label);
         var entry = new Group(text + " entry").Holding(
             new Button(icon: icon, clicked: () => _ = Run(clicked), name: text).Sized(ButtonSize, ButtonSize * 1.05f).At(Anchor.Top, 0, 10),

@@ -42,9 +42,9 @@ public sealed class UserTray : Group
     {
         user.Thing.ClearChildren();
         user.Add(new Image("interface/icons#" + StatusMenu.IconOf(userTypes.UserType)).Sized(40, 40));
-        if (who is null) user.Add(new Label(fontSize: 22) { Colour = InterfaceColours.Cream, SmallestSize = 14 }.Says("Pebblecap.StatusMenu.NobodyLoggedIn")
+        if (who is null) user.Add(new Label(fontSize: 26) { Colour = InterfaceColours.Cream, SmallestSize = 22 }.Says("Pebblecap.StatusMenu.NobodyLoggedIn")
             .For(one => one.Sized(190, 40), upright: one => one.Sized(164, 40)));
-        else user.Add(new Label(NameRule.Shorten(who.UserName), 26) { Colour = InterfaceColours.Cream, SmallestSize = 14, Align = TextAlign.Left }
+        else user.Add(new Label(who.UserName, 26) { Colour = InterfaceColours.Cream, SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }
             .For(one => one.Sized(140, 40), upright: one => one.Sized(114, 40)));
     }
 }

@@ -27,6 +27,14 @@ public sealed class AuthenticationBenefitsDialog : Dialog<AuthenticationChoice>
     }
 
     private static Image MakeCard((string Text, string Picture) benefit) => new Image("interface/children#line-rest").Sized(220, 168).Holding(
-        new Image(benefit.Picture) { KeepsShape = true }.Sized(100, 80).At(Anchor.Top, 0, 22),
-        new Label(fontSize: 24) { FontName = "HollowRound-Medium", SmallestSize = 15 }.Says(benefit.Text).Sized(200, 44).At(Anchor.Bottom, 0, 14));
+        new Image(benefit.Picture) { KeepsShape = true }.Sized(100, 80).For(one => one.At(Anchor.Top, 0, 22), upright: one => one.At(Anchor.Top, 0, 8)),
+        new Label { FontName = "HollowRound-Medium" }.Says(benefit.Text).For(
+            one => Write(one, 24).Sized(200, 44).At(Anchor.Bottom, 0, 14), upright: one => Write(one, 29).Sized(208, 74).At(Anchor.Bottom, 0, 6)));
+
+    /// <summary>Where the whole dialog is smaller, its letters are larger.</summary>
+    private static Label Write(Label label, float size)
+    {
+        label.FontSize = size;
+        return label;
+    }
 }

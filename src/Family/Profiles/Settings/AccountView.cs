@@ -11,6 +11,9 @@ public sealed class AccountView : Group
     /// <summary>So much of the paper lies under its frame.</summary>
     private const float Edge = 8;
 
+    /// <summary>So few lines stand in the middle of the paper, where there is nothing else.</summary>
+    private const int Few = 3;
+
     private readonly Action refresh;
 
     [Inject] private readonly AccountNavigator navigator = null!;
@@ -30,19 +33,27 @@ public sealed class AccountView : Group
     {
         base.Created();
         var (hasAccount, version) = (menu.HasAccount, new Label(fontSize: 22) { FontName = "HollowRound-Medium", Align = TextAlign.Right });
+        version.Says("version", app.Version ?? "");
         // Where parents can't have an account, nothing promises one.
-        var (beside, below) = backend.HasAccounts ? (154, 238) : (123, 104);
+        var (beside, below) = backend.HasAccounts ? (162, 240) : (123, 104);
         var name = hasAccount ? new Label(login.AccountName, 32) : new Label(fontSize: 32).Says("account-none-title");
+        var lines = MakeLines().ToArray();
+        if (!backend.HasAccounts && lines.Length <= Few)
+        {
+            // So little would look lost in a corner of the paper.
+            Add(new Column(26, "Page") { name.Wide(600) }.Holding(lines.Select(line => line.Sized(390, 70))).Holding(version).At(Anchor.Middle));
+            return;
+        }
         this.Holding(
             name.For(one => Line(one, 34, 46)),
             new Label(fontSize: 25) { FontName = "HollowRound-Medium" }.Faded(backend.HasAccounts ? 1 : 0).With(new SafetyText())
-                .For(one => Line(one, 80, 36), upright: one => Line(one, 84, 70)),
+                .For(one => Line(one, 76, 56), upright: one => Line(one, 84, 70)),
             new Row(22, "Ways in") { Align = Anchor.Left }.Holding(MakeAnswers(hasAccount))
-                .For(one => one.At(Anchor.TopLeft, Side, 130), upright: one => one.At(Anchor.TopLeft, Side, 170)),
-            version.Says("version", app.Version ?? "").Sized(240, 32).For(
+                .For(one => one.At(Anchor.TopLeft, Side, 140), upright: one => one.At(Anchor.TopLeft, Side, 170)),
+            version.Sized(240, 32).For(
                 one => one.At(Anchor.TopRight, Side, beside), upright: one => one.At(Anchor.BottomRight, Side, 30)),
             // Those that find no room on the paper are pushed, and the first of them peeps in.
-            new ScrollArea(new Grid(2, 16, "Lines") { LineGap = 10, Align = Anchor.TopLeft }.Holding(MakeLines()).For(
+            new ScrollArea(new Grid(2, 16, "Lines") { LineGap = 10, Align = Anchor.TopLeft }.Holding(lines).For(
                 one => Columns(one, 2, 390), one => Columns(one, 2, 320), one => Columns(one, 1, 536)), bar: false)
                 .For(one => one.Fill(Side, below, 0, Edge), upright: one => one.Fill(Side, below + (backend.HasAccounts ? 52 : 0), 0, Edge + 56)));
         _ = Run(async () =>
@@ -53,7 +64,7 @@ public sealed class AccountView : Group
 
     private static Label Line(Label label, float top, float high)
     {
-        (label.Align, label.SmallestSize) = (TextAlign.Left, 16);
+        (label.Align, label.SmallestSize) = (TextAlign.Left, 22);
         return label.High(high).At(Anchor.TopLeft, Side, top).FillWidth(Side, Side);
     }
 

@@ -44,11 +44,11 @@ public sealed class JoinClassMenu : ScreenController<bool>
             new Friend("pawn", 0.62f).StandAt((202, 68), (202, 68), (210, 112)),
             new Friend("pawn", 0.62f).StandAt((298, 84), (290, 84), (290, 134)),
             codeInput.For(one => one.Sized(862, 222).Scaled(1).On(589, 239), one => one.Sized(862, 222).Scaled(0.84f).On(594, 239),
-                one => one.Sized(730, 222).Scaled(0.92f).At(Anchor.Top, 0, 150)),
-            Drawn.Paper(ClassCodeMessage, 34).For(one => one.On(589, 101), one => one.On(594, 108), one => one.At(Anchor.Top, 0, 90)),
-            join.For(one => one.On(990, 240), one => one.On(984, 240), one => one.At(Anchor.Top, 0, 470)));
+                one => one.Sized(730, 222).Scaled(0.92f).At(Anchor.Top, 0, 190)),
+            Drawn.Paper(ClassCodeMessage, 34).For(one => one.On(589, 101), one => one.On(594, 108), one => one.At(Anchor.Top, 0, 130)),
+            join.For(one => one.On(990, 240), one => one.On(984, 240), one => one.At(Anchor.Top, 0, 500)));
         if (mayLeave)
-            Add(new Button(icon: "back", clicked: () => Complete(false)).For(one => one.At(Anchor.TopLeft, 28, 27), upright: one => one.At(Anchor.TopLeft, 20, 6)));
+            Add(new Button(icon: "back", clicked: () => Complete(false)).At(Anchor.TopLeft, 28, 27));
     }
 
     private static Image Tile() => new Image("interface/school#code-place-full").Sized(24, 32);
