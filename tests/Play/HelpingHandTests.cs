@@ -34,6 +34,22 @@ public sealed class HelpingHandTests : IDisposable
         Assert.Equal(0, Hand.Opacity);
     }
 
+    [Fact]
+    public void ItComesSoonToAChildWhoTouchesOnePlaceInVain()
+    {
+        child.Walk("9,17");
+        for (var touches = 0; touches < 3; touches++)
+        {
+            Game.Wait(1);
+            Game.Tap(new Vector2(640, 100));
+        }
+        Game.Wait(2.5);
+        Assert.Equal(1, Hand.Opacity);
+        Game.Tap(new Vector2(300, 400));
+        Game.Wait(7);
+        Assert.Equal(0, Hand.Opacity);
+    }
+
     [Theory]
     [InlineData("8,16")]
     [InlineData("13,15")]

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// Brings the hand when a child has touched nothing for a while: it glides to what could be touched next, taps there and leaves. A
-/// touch sends it away at once. During a lesson it rests.
+/// Brings the hand when a child has touched nothing for a while, and sooner when it has touched one place again and again: it glides to
+/// what could be touched next, taps there and leaves. A touch sends it away at once. During a lesson it rests.
 /// </summary>
 /// <param name="hand">The hand itself.</param>
 /// <param name="find">Where in the world something is to be touched, if anywhere.</param>
@@ -15,9 +15,20 @@ public sealed class HelpingHand(TutoHand hand, Func<Vector2?> find) : Component
     private const double BetweenTaps = 0.25;
     private const double FadeOutTime = 0.3;
 
+    /// <summary>Who touches one place so often without getting on needs help, and soon.</summary>
+    private const int TouchesInVain = 3;
+
+    /// <summary>In seconds, for a child who touches in vain.</summary>
+    private const double ShortPatience = 2;
+
+    /// <summary>So near to each other two touches mean the same place, in units.</summary>
+    private const float SamePlace = 0.6f;
+
     [Inject(Optional = true)] private readonly TutorialManager? tutorials = null;
 
     private double touched;
+    private Vector2 place;
+    private int touchesThere;
     private bool isResting;
 
     /// <summary>Seconds without a touch after which it comes.</summary>
@@ -46,10 +57,17 @@ public sealed class HelpingHand(TutoHand hand, Func<Vector2?> find) : Component
         }
         if (!isResting && Game.Input.TouchesBegan == 0 && !Game.Input.Touches.Any()) return;
         isResting = false;
+        if (Game.Input.TouchesBegan > 0 && Game.Input.Touches.FirstOrDefault() is { } touch) Count(touch.WorldPosition);
         StopRoutines();
         hand.Reset();
         _ = hand.Show(false, 0.1);
         Begin();
+    }
+
+    private void Count(Vector2 point)
+    {
+        touchesThere = Vector2.Distance(point, place) < SamePlace ? touchesThere + 1 : 1;
+        place = point;
     }
 
     private void Begin()
@@ -61,7 +79,8 @@ public sealed class HelpingHand(TutoHand hand, Func<Vector2?> find) : Component
 
     private async Task Help()
     {
-        await Until(() => Game.Clock.Time - touched >= Patience);
+        var patience = touchesThere < TouchesInVain ? Patience : ShortPatience;
+        await Until(() => Game.Clock.Time - touched >= patience);
         while (true)
         {
             if (find() is { } target)
