@@ -75,6 +75,8 @@ internal sealed unsafe partial class Loudspeakers : ILoudspeakers
         wake.Set();
         reader.Join();
         SDL3.SDL_CloseAudioDevice(device);
+        // Whoever looks for others begins anew, also where the system would not tell that they have come back.
+        SDL3.SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         wake.Dispose();
     }
 

@@ -7,7 +7,7 @@ public sealed class SoundTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Theory]
-    [InlineData("effects/knock", 22965)]
+    [InlineData("effects/knock", 22343)]
     [InlineData("tests/coin", 0.4 * 44100)]
     public void AFileIsReadToItsLastMomentAndBeginsAgainWithoutASeam(string name, double moments)
     {

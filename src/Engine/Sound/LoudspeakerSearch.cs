@@ -32,20 +32,25 @@ public sealed class LoudspeakerSearch : IDisposable
         if (game.Clock.RealTime < nextLook) return;
         nextLook = game.Clock.RealTime + SecondsBetweenLooks;
         if (found is { AreThere: true }) return;
-        var gone = found;
+        Leave();
         found = find(!isKnownSilent);
         isKnownSilent = found is null;
-        if (found is not null) game.Sounds.Device = found;
-        else if (gone is not null) game.Sounds.Device = new SilentDevice(game.Clock);
-        gone?.Dispose();
-        if (isPaused) found?.Pause(true);
+        if (found is null) return;
+        game.Sounds.Device = found;
+        if (isPaused) found.Pause(true);
     }
 
     public void Dispose()
     {
         game.Paused -= Pause;
+        Leave();
+    }
+
+    private void Leave()
+    {
+        if (found is null) return;
         game.Sounds.Device = new SilentDevice(game.Clock);
-        found?.Dispose();
+        found.Dispose();
     }
 
     private void Pause(bool value)

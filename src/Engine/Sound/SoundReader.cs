@@ -30,10 +30,10 @@ public abstract class SoundReader : IDisposable
     /// <summary>Leaves out the next moments.</summary>
     public void Skip(long moments)
     {
-        var unheard = new float[Rate * Channels];
+        Span<float> unheard = stackalloc float[1024 * Channels];
         for (var left = moments * Channels; left > 0;)
         {
-            var read = Read(unheard.AsSpan(0, (int)Math.Min(left, unheard.Length)));
+            var read = Read(unheard[..(int)Math.Min(left, unheard.Length)]);
             if (read == 0) return;
             left -= read;
         }
