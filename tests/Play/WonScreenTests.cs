@@ -96,4 +96,17 @@ public sealed class WonScreenTests
         child.Walk("8,15");
         game.ExpectNoFailures();
     }
+
+    [Theory]
+    [InlineData("SnowChapter", "bishop")]
+    [InlineData("MeadowChapter", "knight")]
+    public void WhoWasFreedLastCelebratesTheEnd(string chapter, string friend)
+    {
+        using var child = Guidebook.All[chapter].Open();
+        child.Game.Do(child.Scene.Find<CrownFeast>()!.CelebrateEnd);
+        child.Game.Wait(4);
+        child.Game.Save("end-" + chapter);
+        Assert.NotNull(child.Game.Game.Input.Find(friend));
+        child.Game.ExpectNoFailures();
+    }
 }

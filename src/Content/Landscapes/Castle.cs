@@ -14,6 +14,7 @@ public static class Castle
         Decorations = ["ball-tree", "barrel", "fountain", "lamp", "swan", "rock-2"],
         NextBoard = [("ball-tree", -76, 92, 0.72f), ("lamp", 84, 88, 0.72f), ("door", 0, 62, 1)],
         Horizon = "snow",
+        NewestFriend = "queen",
         ArenaColour = new(0xd8, 0xcf, 0xc4),
         Arena = new()
         {

@@ -30,6 +30,9 @@ public sealed record Landscape(string Name)
     /// <summary>What stands round the board of a match.</summary>
     public required ArenaDecor Arena { get; init; }
 
+    /// <summary>Of all pieces that the child has freed by the end of its chapter, the one that came last.</summary>
+    public string NewestFriend { get; init; } = "rook";
+
     /// <summary>The colour behind its small picture where a match is chosen.</summary>
     public required SKColor ArenaColour { get; init; }
 

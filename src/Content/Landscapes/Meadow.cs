@@ -17,6 +17,7 @@ public static class Meadow
             "tree-1", "tree-2", "bush-1", "bush-2", "tulips-1", "tulips-2", "tuft", "log", "mushroom", "beehive", "boat", "rock-2", "reeds",
         ],
         Horizon = "castle",
+        NewestFriend = "knight",
         ArenaColour = new(0xb7, 0xd0, 0x7a),
         Arena = new()
         {

@@ -33,6 +33,7 @@ public static class Snow
         Hill = "won-hill-snow",
         NextBoard = [("fir-1", -78, 96, 0.62f), ("fir-2", 84, 104, 0.62f), ("door", 0, 62, 1)],
         Horizon = "mountains",
+        NewestFriend = "bishop",
         ArenaColour = new(0xd6, 0xe8, 0xf0),
         Arena = new()
         {

@@ -32,7 +32,7 @@ public sealed class WonScreen : Sheet
     private readonly Friend king = new("king", 1.08f);
     private readonly Group hill = new("Hill");
     private readonly Group next = new("Next board");
-    private readonly Friend[] friends;
+    private Friend[] friends = [];
     private readonly Flower goOn;
     private Action? openMap;
     private bool isEnd;
@@ -47,12 +47,6 @@ public sealed class WonScreen : Sheet
     public WonScreen() : base("Won screen")
     {
         goOn = new Flower(() => Lead(toMap: false), name: "go on from here") { IsBud = true };
-        friends =
-        [
-            new Friend("rook", 0.92f).StandAt((-420, 58), (-380, 50), (-268, 74)),
-            new Friend("people/rabbit", 1.04f, habit: "ears").StandAt((250, 80), (250, 80), (180, 196)),
-            new Friend("pawn", 0.92f, "night").StandAt((410, 54), (384, 54), (276, 78)),
-        ];
         feast.Holding(
             hill.For(hill => hill.At(Anchor.Bottom, -640, 720),
                 upright: hill => hill.At(Anchor.Bottom, -640, 946)),
@@ -61,8 +55,7 @@ public sealed class WonScreen : Sheet
             new Cutout("screens/won#won-way").For(way => way.At(Anchor.Bottom).Faded(1), upright: way => way.Faded(0)),
             new Cutout("screens/won#won-way-upright").For(way => way.Faded(0), upright: way => way.At(Anchor.Bottom).Faded(1)),
             next.For(board => board.At(Anchor.Bottom, 282, 64), upright: board => board.At(Anchor.Bottom, 173, 173)),
-            king.For(one => one.At(Anchor.Bottom, -250, 80), upright: one => one.At(Anchor.Bottom, -180, 196)))
-            .Holding(friends);
+            king.For(one => one.At(Anchor.Bottom, -250, 80), upright: one => one.At(Anchor.Bottom, -180, 196)));
         Page.Holding(
             rays.For(all => all.At(Anchor.Top, 0, 150), all => all.At(Anchor.Top, 30, 150), all => all.At(Anchor.Top, 0, 262)),
             feast,
@@ -96,6 +89,13 @@ public sealed class WonScreen : Sheet
         hill.Add(new Cutout("screens/won#" + landscape.Hill).At(Anchor.Middle));
         if (landscape.NextBoard.Count > 0) FillBoard(landscape);
         else next.Add(new Cutout("screens/won#won-next").At(Anchor.Middle));
+        friends =
+        [
+            new Friend(landscape.NewestFriend, 0.92f).StandAt((-420, 58), (-380, 50), (-268, 74)),
+            new Friend("people/rabbit", 1.04f, habit: "ears").StandAt((250, 80), (250, 80), (180, 196)),
+            new Friend("pawn", 0.92f, "night").StandAt((410, 54), (384, 54), (276, 78)),
+        ];
+        feast.Holding(friends);
         // They have come as they are.
         foreach (var friend in (Friend[])[king, .. friends]) friend.Thing.Add(new BoardPieceOutfitter { UseEnemySkin = friend == friends[^1] });
     }

@@ -21,6 +21,7 @@ public sealed class JumpingFish : Component
     private const float Size = 0.7f;
 
     [Self] private readonly Puppet puppet = null!;
+    [Inject(Optional = true)] private readonly Horizon? horizon = null;
 
     private int leaps;
 
@@ -42,9 +43,12 @@ public sealed class JumpingFish : Component
         {
             // Each has times of its own, and leaves the dice of the game alone.
             await Seconds(float.Lerp(Shortest, Longest, Noise.At(start.X + 0.37f, start.Y + leaps++ * 1.71f)));
-            if (Game.Display.Camera?.Sees(start) == true) await Leap(start);
+            if (Game.Display.Camera?.Sees(start) == true && !WouldLeapIntoTheSky(start)) await Leap(start);
         }
     }
+
+    /// <summary>There the horizon would cut it.</summary>
+    private bool WouldLeapIntoTheSky(Vector2 start) => start.Y + Height + Size > horizon?.Line;
 
     private async Task Leap(Vector2 start)
     {
